@@ -5,10 +5,15 @@ import {type Plugin, type PreviewServer, runnerImport, type ViteDevServer} from 
 import {VitePWA} from 'vite-plugin-pwa';
 import {defineConfig} from 'vitest/config';
 import {testBrowser} from './browser.ts';
+import packageJson from './package.json' with {type: 'json'};
 
 // Packages written for React Native keep their browser variants in files ending .web.js.
 const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.jsx', '.json'];
-const define = {__DEV__: JSON.stringify(process.env.NODE_ENV !== 'production'), global: 'globalThis'};
+const define = {
+  __DEV__: JSON.stringify(process.env.NODE_ENV !== 'production'),
+  __APP_VERSION__: JSON.stringify(packageJson.version),
+  global: 'globalThis',
+};
 
 /** Puts the practice server beside the app, on the app's own origin, in development and for the built app. */
 async function serve({middlewares}: ViteDevServer | PreviewServer) {

@@ -1,0 +1,30 @@
+import {Platform} from 'react-native';
+
+/** What is built into the app. A real organisation sets these when it builds; see the README. */
+const built = import.meta.env;
+const origin = globalThis.location?.origin ?? '';
+const address = (value: string | undefined, practicePath: string) =>
+  (value || origin + practicePath).replace(/\/+$/, '');
+
+export const API_BASE_URL = address(built.VITE_API_BASE_URL, '/api');
+export const ML_BASE_URL = address(built.VITE_ML_BASE_URL, '/ml');
+export const ADMIN_BASE_URL = address(built.VITE_ADMIN_BASE_URL, '/admin');
+
+/** The product's own web address, shown to members when an update can't be opened. */
+export const WEB_ADDRESS: string = built.VITE_WEB_ADDRESS || 'quillmere.example';
+
+export const APP_VERSION: string = __APP_VERSION__;
+export const USER_AGENT = `Quillmere-Mobile/${APP_VERSION}`;
+export const userAgentHeader = () => `${USER_AGENT} (android ${Platform.Version})`;
+
+/** 2.3.1 is 2301. The installed package's own build number, where there is one, comes before it. */
+export function versionCodeOf(versionName: string, buildNumber?: string) {
+  const installed = Number.parseInt(buildNumber ?? '', 10);
+  if (installed > 0) return installed;
+  const [major = 0, minor = 0, patch = 0] = (versionName.split('-')[0] ?? '')
+    .split('.')
+    .map(part => Number.parseInt(part, 10) || 0);
+  return major * 1000 + minor * 100 + patch;
+}
+
+export const APP_VERSION_CODE = versionCodeOf(APP_VERSION, built.VITE_BUILD_NUMBER);

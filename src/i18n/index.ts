@@ -1,0 +1,32 @@
+import {useMemo} from 'react';
+import './common';
+import './nav';
+import type {PluralKey, TextKey} from './keys';
+import {currentLang, dateLocaleOf, useLangStore} from './language';
+import {type Lang, pick, pickPlural, type TextValues} from './lookup';
+import {EN, SW} from './tables';
+
+export type {PluralKey, TextKey} from './keys';
+export {currentLang, dateLocaleOf, isLang, langOf, useLangStore} from './language';
+export {type Lang, pick, pickPlural, type TextValues} from './lookup';
+export {addTexts, EN, SW, type TextsLike} from './tables';
+
+const lookupsFor = (lang: Lang) => ({
+  lang,
+  t: (key: TextKey, values?: TextValues) => pick(lang, key, EN, SW, values),
+  tn: (key: PluralKey, count: number, values?: TextValues) => pickPlural(lang, key, count, EN, SW, values),
+  dateLocale: dateLocaleOf(lang),
+});
+
+export type Translate = ReturnType<typeof lookupsFor>['t'];
+
+/** The lookups for a screen, which redraws when the language changes. */
+export function useT() {
+  const lang = useLangStore(state => state.lang);
+  return useMemo(() => lookupsFor(lang), [lang]);
+}
+
+/** For code outside screens: the language at the moment of the call. */
+export const tr = (key: TextKey, values?: TextValues) => pick(currentLang(), key, EN, SW, values);
+export const trn = (key: PluralKey, count: number, values?: TextValues) =>
+  pickPlural(currentLang(), key, count, EN, SW, values);

@@ -1,0 +1,14 @@
+import type {CommonTexts} from './common';
+import type {NavTexts} from './nav';
+
+/** One line for each text table of the app. Only types are imported here, so no table loads because of it. */
+type AllTexts = CommonTexts & NavTexts;
+
+export type TextKey = keyof AllTexts;
+
+/** The base of a plural family, which stands in the tables as base.one and base.other. */
+export type PluralKey = TextKey extends infer Key
+  ? Key extends `${infer Base}.other`
+    ? Base
+    : never
+  : never;

@@ -1,0 +1,42 @@
+import {create} from 'zustand';
+import {createJSONStorage, persist} from 'zustand/middleware';
+import {AsyncStorage} from '../platform/AsyncStorage';
+import type {Lang} from './lookup';
+
+interface LanguageState {
+  lang: Lang;
+  /** A language chosen on this phone has not reached the member's profile yet. */
+  pending: boolean;
+  setLang: (lang: Lang, options?: {fromProfile?: boolean}) => void;
+  markSynced: () => void;
+}
+
+export const isLang = (value: unknown): value is Lang => value === 'en' || value === 'sw';
+
+/** Reads the many ways in which profiles name a language. */
+export function langOf(value: unknown): Lang {
+  const word = String(value ?? '')
+    .trim()
+    .toLowerCase();
+  return /^sw([-_]|$)/.test(word) || word === 'kiswahili' || word === 'swahili' ? 'sw' : 'en';
+}
+
+export const dateLocaleOf = (lang: string) => (lang === 'sw' ? 'sw-KE' : 'en-KE');
+
+export const useLangStore = create<LanguageState>()(
+  persist(
+    set => ({
+      lang: 'en',
+      pending: false,
+      setLang: (lang, options) => set({lang: isLang(lang) ? lang : 'en', pending: !options?.fromProfile}),
+      markSynced: () => set({pending: false}),
+    }),
+    {
+      name: 'quillmere-lang',
+      storage: createJSONStorage(() => AsyncStorage),
+      partialize: ({lang, pending}) => ({lang, pending}),
+    },
+  ),
+);
+
+export const currentLang = () => useLangStore.getState().lang;

@@ -1,0 +1,16 @@
+import type {TextTable} from './lookup';
+
+export const EN: Record<string, string> = {};
+export const SW: Record<string, string> = {};
+
+/** The Swahili table of an English one: the same keys, so that a missing or misspelt one doesn't compile. */
+export type TextsLike<English extends TextTable> = {readonly [Key in keyof English]: string};
+
+/**
+ * Makes a feature's texts known to the lookup. Each table is imported by the screens that show it and
+ * so loads with them: all tables together weigh as much as the code.
+ */
+export function addTexts<English extends TextTable>(en: English, sw: TextsLike<English>) {
+  Object.assign(EN, en);
+  Object.assign(SW, sw);
+}
