@@ -7,5 +7,6 @@ interface ImportMetaEnv {
   readonly VITE_ML_BASE_URL?: string;
   readonly VITE_ADMIN_BASE_URL?: string;
   readonly VITE_WEB_ADDRESS?: string;
+  readonly VITE_STORE_LISTING_URL?: string;
   readonly VITE_BUILD_NUMBER?: string;
 }

@@ -1,8 +1,9 @@
+import type {AppTexts} from '../app/texts';
 import type {CommonTexts} from './common';
 import type {NavTexts} from './nav';
 
 /** One line for each text table of the app. Only types are imported here, so no table loads because of it. */
-type AllTexts = CommonTexts & NavTexts;
+type AllTexts = CommonTexts & NavTexts & AppTexts;
 
 export type TextKey = keyof AllTexts;
 

@@ -1,0 +1,209 @@
+import type {BottomTabBarProps} from '@react-navigation/bottom-tabs';
+import {
+  getFocusedRouteNameFromRoute,
+  type NavigationState,
+  type PartialState,
+} from '@react-navigation/native';
+import {useEffect} from 'react';
+import {AppState, Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
+import {useSafeAreaInsets} from 'react-native-safe-area-context';
+import {useAuthStore} from '../core/session';
+import {useShellStore} from '../core/shellStore';
+import {type Translate, useT} from '../i18n';
+import {color, font, Icon, type IconName, radius, size, type} from '../ui';
+import {FULL_SCREEN_ROUTES} from './routeGroups';
+import type {TabRoutes} from './routes';
+import {type TabBadge, tabBadge} from './tabBadges';
+
+type Tab = keyof TabRoutes;
+
+const TABS: Record<
+  Tab,
+  {icon: IconName; label: 'nav.home' | 'nav.elections' | 'nav.identity' | 'nav.profile'}
+> = {
+  Home: {icon: 'nav-home', label: 'nav.home'},
+  Elections: {icon: 'nav-elections', label: 'nav.elections'},
+  Identity: {icon: 'nav-identity', label: 'nav.identity'},
+  Profile: {icon: 'nav-profile', label: 'nav.profile'},
+};
+const isTab = (name: string): name is Tab => name in TABS;
+
+export function tabBarHiddenFor(route: {
+  name: string;
+  state?: NavigationState | PartialState<NavigationState>;
+}) {
+  return FULL_SCREEN_ROUTES.has(getFocusedRouteNameFromRoute(route) ?? '');
+}
+
+export function AppTabBar({state, navigation}: BottomTabBarProps) {
+  useFreshBadges(state.index);
+  const {t, tn} = useT();
+  const insets = useSafeAreaInsets();
+  const {width} = useWindowDimensions();
+  const electionsToVote = useShellStore(shell => shell.electionsToVote);
+  const identityStepsLeft = useShellStore(shell => shell.identityStepsLeft);
+  const kycStatus = useAuthStore(session => session.user?.kycStatus);
+
+  const selected = state.routes[state.index];
+  if (!selected || tabBarHiddenFor(selected)) return null;
+
+  const cellWidth = (width - insets.left - insets.right - 16) / 4 - 8;
+  const labelFit = {
+    letterSpacing: cellWidth >= 78 ? type.tabFresh.letterSpacing : 0.2,
+    fontSize: cellWidth >= 70 ? 12 : 11,
+  };
+  const sides = {paddingLeft: insets.left + 8, paddingRight: insets.right + 8};
+
+  return (
+    <View accessibilityRole="tablist" style={[styles.bar, sides]}>
+      {state.routes.map((route, index) => {
+        if (!isTab(route.name)) return null;
+        const {icon, label} = TABS[route.name];
+        const isSelected = index === state.index;
+        const badge = tabBadge(route.name, {electionsToVote, identityStepsLeft, kycStatus});
+        const press = () => {
+          const event = navigation.emit({type: 'tabPress', target: route.key, canPreventDefault: true});
+          if (!isSelected && !event.defaultPrevented) navigation.navigate(route.name, route.params);
+        };
+        return (
+          <Pressable
+            key={route.key}
+            accessibilityRole="tab"
+            accessibilityState={{selected: isSelected}}
+            accessibilityLabel={spokenLabel(route.name, t(label), badge, t, tn)}
+            onPress={press}
+            onLongPress={() => navigation.emit({type: 'tabLongPress', target: route.key})}
+            android_ripple={
+              isSelected ? undefined : {color: 'rgba(16,24,32,0.08)', borderless: true, radius: 38}
+            }
+            style={styles.cell}
+          >
+            <TabFace
+              icon={icon}
+              label={t(label)}
+              badge={badge}
+              selected={isSelected}
+              bottomPadding={Math.max(insets.bottom, 12)}
+              labelFit={labelFit}
+            />
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+/** Keeps the unread count and the giving flag fresh while the tabs are shown. */
+function useFreshBadges(selectedIndex: number) {
+  const {refreshUnread, refreshGiving} = useShellStore.getState();
+  useEffect(() => {
+    refreshGiving(true);
+    refreshUnread(true);
+    const foreground = AppState.addEventListener('change', state => {
+      if (state !== 'active') return;
+      refreshUnread();
+      refreshGiving();
+    });
+    return () => foreground.remove();
+  }, [refreshUnread, refreshGiving]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of tab is what asks again
+  useEffect(() => {
+    refreshUnread();
+    refreshGiving();
+  }, [selectedIndex]);
+}
+
+function spokenLabel(
+  tab: Tab,
+  label: string,
+  {count, dot}: TabBadge,
+  t: Translate,
+  tn: ReturnType<typeof useT>['tn'],
+) {
+  if (dot) return t('nav.a11y.stepsToDo', {tab: label});
+  if (count === null) return label;
+  return tab === 'Identity'
+    ? tn('nav.a11y.steps', count, {tab: label})
+    : t('nav.a11y.toVote', {tab: label, count});
+}
+
+interface TabFaceProps {
+  icon: IconName;
+  label: string;
+  badge: TabBadge;
+  selected: boolean;
+  bottomPadding: number;
+  labelFit: {letterSpacing: number; fontSize: number};
+}
+
+function TabFace({icon, label, badge, selected, bottomPadding, labelFit}: TabFaceProps) {
+  const tint = selected ? color.ink : color.ink3;
+  const ring = {borderColor: selected ? color.brand : color.white};
+  return (
+    <View
+      style={[
+        styles.face,
+        {minHeight: size.tabBarFresh + bottomPadding, paddingBottom: bottomPadding},
+        selected && styles.selected,
+      ]}
+    >
+      <View>
+        <Icon name={icon} size={size.tabIconFresh} color={tint} />
+        {badge.count !== null && (
+          <View style={[styles.count, ring]}>
+            <Text style={styles.countText}>{badge.count > 99 ? '99+' : badge.count}</Text>
+          </View>
+        )}
+        {badge.dot && <View style={[styles.dot, ring]} />}
+      </View>
+      <Text numberOfLines={1} style={[type.tabFresh, labelFit, {color: tint}]}>
+        {label}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: 'row',
+    backgroundColor: color.white,
+    borderTopWidth: 1,
+    borderTopColor: color.line,
+    shadowColor: color.ink,
+    shadowOpacity: 0.06,
+    shadowRadius: 18,
+    shadowOffset: {width: 0, height: -6},
+    elevation: 8,
+  },
+  cell: {flex: 1, minWidth: 0, marginHorizontal: 4},
+  face: {alignItems: 'center', justifyContent: 'center', gap: 5},
+  selected: {
+    backgroundColor: color.brand,
+    borderTopLeftRadius: radius.tabBlock,
+    borderTopRightRadius: radius.tabBlock,
+  },
+  count: {
+    position: 'absolute',
+    top: -7,
+    left: 15,
+    height: 22,
+    minWidth: 22,
+    paddingHorizontal: 5,
+    borderRadius: 11,
+    borderWidth: 2,
+    backgroundColor: color.ink,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  countText: {fontFamily: font.extrabold, fontSize: 12, lineHeight: 14, color: color.white},
+  dot: {
+    position: 'absolute',
+    top: -2,
+    right: -4,
+    width: 12,
+    height: 12,
+    borderRadius: 6,
+    borderWidth: 2,
+    backgroundColor: color.signal,
+  },
+});

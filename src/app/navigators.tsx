@@ -1,0 +1,77 @@
+import {createBottomTabNavigator} from '@react-navigation/bottom-tabs';
+import {createStackNavigator} from '@react-navigation/stack';
+import type {ComponentType} from 'react';
+import {givingInApp} from '../core/distribution';
+import {TabBarContext} from '../ui';
+import {AppTabBar} from './AppTabBar';
+import {
+  AUTH_SCREENS,
+  FULL_SCREEN_ROUTES,
+  KYC_SCREENS,
+  STATION_SCREENS,
+  sharedScreens,
+  TAB_SCREENS,
+} from './routeGroups';
+import type {ScreenName, TabRoutes} from './routes';
+import {screenFor} from './ScreenLoader';
+
+const noHeader = {headerShown: false} as const;
+
+/** A stack of the named routes. Made once when the scripts load, so that screens keep their state across redraws. */
+function stackNavigator(names: readonly ScreenName[], pick: (name: ScreenName) => ComponentType = screenFor) {
+  const Stack = createStackNavigator<Record<string, undefined>>();
+  const routes = names.map(name => ({name, component: pick(name)}));
+  return function StackOfScreens() {
+    return (
+      <Stack.Navigator screenOptions={noHeader}>
+        {routes.map(({name, component}) => (
+          <Stack.Screen
+            key={name}
+            name={name}
+            component={component}
+            // A ballot on the station's tablet ends with its receipt, not with a swipe.
+            options={{gestureEnabled: name !== 'StationBallot'}}
+          />
+        ))}
+      </Stack.Navigator>
+    );
+  };
+}
+
+/** In the tabs, a full-screen route has no tab bar below it and keeps clear of the phone's edge itself. */
+function screenInTab(name: ScreenName) {
+  const Content = screenFor(name);
+  if (!FULL_SCREEN_ROUTES.has(name)) return Content;
+  return function FullScreen(props: object) {
+    return (
+      <TabBarContext.Provider value={true}>
+        <Content {...props} />
+      </TabBarContext.Provider>
+    );
+  };
+}
+
+const shared = sharedScreens(givingInApp());
+const tabStacks = {
+  Home: stackNavigator([...TAB_SCREENS.Home, ...shared], screenInTab),
+  Elections: stackNavigator([...TAB_SCREENS.Elections, ...shared], screenInTab),
+  Identity: stackNavigator([...TAB_SCREENS.Identity, ...shared], screenInTab),
+  Profile: stackNavigator([...TAB_SCREENS.Profile, ...shared], screenInTab),
+};
+
+export const AuthNavigator = stackNavigator(AUTH_SCREENS);
+export const KYCNavigator = stackNavigator(KYC_SCREENS);
+export const StationNavigator = stackNavigator(STATION_SCREENS);
+
+const Tabs = createBottomTabNavigator<TabRoutes>();
+
+export function MainNavigator() {
+  return (
+    <Tabs.Navigator screenOptions={noHeader} tabBar={AppTabBar}>
+      <Tabs.Screen name="Home" component={tabStacks.Home} />
+      <Tabs.Screen name="Elections" component={tabStacks.Elections} />
+      <Tabs.Screen name="Identity" component={tabStacks.Identity} />
+      <Tabs.Screen name="Profile" component={tabStacks.Profile} />
+    </Tabs.Navigator>
+  );
+}

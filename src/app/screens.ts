@@ -1,0 +1,10 @@
+import type {ComponentType} from 'react';
+import type {WithoutScreen} from './placeholders';
+import type {ScreenName} from './routes';
+
+type Load = () => Promise<ComponentType>;
+
+/** The screen behind each route, loaded when it's first opened. */
+export const screens: Record<Exclude<ScreenName, WithoutScreen>, Load> = {
+  Login: () => import('../account/LoginScreen').then(account => account.LoginScreen),
+};

@@ -1,0 +1,25 @@
+import type {TabRoutes} from './routes';
+
+type Tab = keyof TabRoutes;
+
+interface BadgeInputs {
+  electionsToVote: number | null;
+  identityStepsLeft: number | null;
+  kycStatus: string | undefined;
+}
+
+export interface TabBadge {
+  /** A number above 0, or none. */
+  count: number | null;
+  dot: boolean;
+}
+
+const IDENTITY_SETTLED = ['VERIFIED', 'APPROVED', 'PENDING_REVIEW', 'PENDING'];
+
+/** What waits for the member behind a tab. */
+export function tabBadge(tab: Tab, {electionsToVote, identityStepsLeft, kycStatus}: BadgeInputs): TabBadge {
+  const identityWanted = tab === 'Identity' && !IDENTITY_SETTLED.includes(kycStatus ?? '');
+  const waiting = tab === 'Elections' ? electionsToVote : identityWanted ? identityStepsLeft : null;
+  const count = waiting && waiting > 0 ? waiting : null;
+  return {count, dot: identityWanted && count === null};
+}

@@ -1,0 +1,24 @@
+/** The one failure of a server call. */
+export class ApiError extends Error {
+  name = 'ApiError';
+
+  constructor(
+    /** Meant for the member. */
+    message: string,
+    /** The HTTP status, or 0 when no answer came. */
+    public readonly status: number,
+    /** The server's word for what went wrong, or "network", "timeout" or "unauthorized" from the client. */
+    public readonly code: string | null = null,
+  ) {
+    super(message);
+  }
+}
+
+/** The member may not see this; it hasn't failed. */
+export const isRefused = (error: unknown) => error instanceof ApiError && error.status === 403;
+
+export const unreachable = () =>
+  new ApiError('Could not reach Quillmere. Check your connection and try again.', 0, 'network');
+
+export const sessionEnded = () =>
+  new ApiError('Your session has ended. Please sign in again.', 401, 'unauthorized');

@@ -1,0 +1,21 @@
+import {buildConstant} from './buildConstants';
+
+/** How the app came to this phone: through the app store, or directly. */
+type Distribution = 'play' | 'direct';
+
+let known: Distribution | null = null;
+
+export function appDistribution(): Distribution {
+  if (!known) {
+    const told = buildConstant('distribution');
+    known = typeof told === 'string' && told.trim().toLowerCase() === 'play' ? 'play' : 'direct';
+  }
+  return known;
+}
+
+// The store allows neither gifts to organisations nor updates past itself.
+export const givingInApp = () => appDistribution() !== 'play';
+export const selfUpdatesInApp = () => appDistribution() !== 'play';
+
+/** The app's own page in the store app. */
+export const PLAY_LISTING_URL: string = import.meta.env.VITE_STORE_LISTING_URL ?? '';

@@ -1,0 +1,93 @@
+import {type AnyRecord, isRecord} from '../core/readers';
+
+export const GIVING_MODES = ['OFF', 'DEMO', 'SANDBOX', 'LIVE'] as const;
+export type GivingMode = (typeof GIVING_MODES)[number];
+
+export interface Appeal {
+  id: string;
+  title: string;
+  slug: string;
+  description: string;
+  status: string;
+  suggestedAmounts: number[];
+  targetKes: number | null;
+  raisedKes: number | null;
+  donors: number | null;
+}
+
+export interface GivingOrg {
+  name: string;
+  logoUrl: string | null;
+  brand: {primary: string | null; secondary: string | null};
+}
+
+export interface MemberAppeals {
+  org: GivingOrg | null;
+  mode: GivingMode;
+  appeals: Appeal[];
+}
+
+const recordOf = (value: unknown): AnyRecord => (isRecord(value) ? value : {});
+const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
+const textOrNull = (value: unknown) => (typeof value === 'string' && value.trim() ? value : null);
+const present = <Value>(value: Value | null): value is Value => value !== null;
+
+/** A whole amount or count; texts may group their thousands with commas. */
+export function kesOrNull(value: unknown): number | null {
+  const text = typeof value === 'string' ? value.replaceAll(',', '').trim() : null;
+  if (text !== null && !/^[-+]?(\d+\.?\d*|\.\d+)(e[-+]?\d+)?$/i.test(text)) return null;
+  const number = text === null ? value : Number(text);
+  return typeof number === 'number' && Number.isFinite(number) ? Math.round(number) : null;
+}
+
+export function modeOf(value: unknown): GivingMode {
+  const word = typeof value === 'string' ? value.toUpperCase() : '';
+  return GIVING_MODES.find(mode => mode === word) ?? 'LIVE';
+}
+
+function readOrg(value: unknown): GivingOrg | null {
+  const {name, logoUrl, brand} = recordOf(value);
+  const title = textOrNull(name);
+  if (!title) return null;
+  const {primary, secondary} = recordOf(brand);
+  return {
+    name: title,
+    logoUrl: textOrNull(logoUrl),
+    brand: {primary: textOrNull(primary), secondary: textOrNull(secondary)},
+  };
+}
+
+function readAppeal(value: unknown): Appeal | null {
+  const appeal = recordOf(value);
+  const slug = textOrNull(appeal.slug);
+  const id = textOrNull(appeal.id) ?? textOrNull(appeal.appealId) ?? slug;
+  const title = textOrNull(appeal.title);
+  if (!id || !title) return null;
+  return {
+    id,
+    title,
+    slug: slug ?? id,
+    description: textOrNull(appeal.description) ?? '',
+    status: textOrNull(appeal.status) ?? 'OPEN',
+    suggestedAmounts: listOf(appeal.suggestedAmounts).map(kesOrNull).filter(present),
+    targetKes: kesOrNull(appeal.targetKes),
+    raisedKes: kesOrNull(appeal.raisedKes),
+    donors: kesOrNull(appeal.donors),
+  };
+}
+
+/** The open appeals of the member's organisation. */
+export function readMemberAppeals(answer: unknown): MemberAppeals {
+  const {org, mode, appeals} = recordOf(answer);
+  return {
+    org: readOrg(org),
+    mode: modeOf(mode),
+    appeals: listOf(appeals)
+      .map(readAppeal)
+      .filter(present)
+      .filter(appeal => appeal.status === 'OPEN'),
+  };
+}
+
+export const canGive = (appeals: MemberAppeals | null) =>
+  appeals !== null && appeals.mode !== 'OFF' && appeals.appeals.length > 0;
