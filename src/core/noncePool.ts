@@ -1,0 +1,22 @@
+/** The server takes a nonce for a little longer than this. */
+const NONCE_LIFETIME_MS = 240_000;
+
+let pool: {keyId: string; nonce: string; at: number}[] = [];
+
+/** Keeps a one-time nonce that the server gave for a key. */
+export function rememberNonce(keyId: string, nonce: string | null | undefined) {
+  if (nonce) pool.push({keyId, nonce, at: Date.now()});
+}
+
+/** The oldest nonce of a key that is still good. It leaves the pool in the same step, so nobody shares it. */
+export function takeNonce(keyId: string): string | null {
+  const youngEnough = Date.now() - NONCE_LIFETIME_MS;
+  const found = pool.find(entry => entry.keyId === keyId && entry.at > youngEnough);
+  const isStale = (entry: (typeof pool)[number]) => entry.keyId === keyId && entry.at <= youngEnough;
+  pool = pool.filter(entry => entry !== found && !isStale(entry));
+  return found?.nonce ?? null;
+}
+
+export function forgetNonces() {
+  pool = [];
+}
