@@ -1,0 +1,44 @@
+import {type ColorValue, Text, type TextProps, type TextStyle, View} from 'react-native';
+import {spokenAs} from './spokenAs';
+import {color as colors, type} from './theme';
+
+interface TxtProps extends TextProps {
+  variant?: keyof typeof type;
+  color?: ColorValue;
+  align?: TextStyle['textAlign'];
+}
+
+export function Txt({variant = 'body', color = colors.ink, align, style, ...text}: TxtProps) {
+  return <Text {...text} style={[type[variant], {color}, align && {textAlign: align}, style]} />;
+}
+
+interface OnSurface extends TextProps {
+  onInk?: boolean;
+  color?: ColorValue | null;
+}
+
+/** The small upper-case line above a title. */
+export function Eyebrow({onInk = false, color, style, ...text}: OnSurface) {
+  const usual = onInk ? colors.mint : colors.brandDeep;
+  return <Text {...text} style={[type.eyebrow, {color: color ?? usual}, style]} />;
+}
+
+const FIGURES = {xl: type.figureXL, l: type.figureL, m: type.figureM, s: type.figureS};
+
+interface FigureProps extends OnSurface {
+  size?: keyof typeof FIGURES;
+  caption?: string;
+}
+
+/** A large number, read together with its caption. */
+export function Figure({size = 'l', onInk = false, color, caption, style, ...text}: FigureProps) {
+  const usual = onInk ? colors.mint : colors.ink;
+  const figure = <Text {...text} style={[FIGURES[size], {color: color ?? usual}, style]} />;
+  if (!caption) return figure;
+  return (
+    <View {...spokenAs(text.accessibilityLabel)} style={{gap: 6}}>
+      {figure}
+      <Text style={[type.chip, {color: onInk ? colors.onInk64 : colors.ink3}]}>{caption}</Text>
+    </View>
+  );
+}

@@ -1,0 +1,5 @@
+/** The one place from which screens take the theme and the kit. */
+export {ICON_NAMES, Icon, type IconName} from './Icon';
+export {TabBarContext, useTabBarHidden} from './TabBarContext';
+export {Eyebrow, Figure, Txt} from './Txt';
+export {color, em, font, radius, size, space, type} from './theme';

@@ -1,0 +1,6 @@
+/**
+ * Makes a group one element for screen readers, which say the label in place of what is inside.
+ * Without a label they read the contents as they stand.
+ */
+export const spokenAs = (label: string | undefined) =>
+  label ? ({accessible: true, accessibilityRole: 'image', accessibilityLabel: label} as const) : undefined;
