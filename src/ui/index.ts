@@ -1,4 +1,6 @@
 /** The one place from which screens take the theme and the kit. */
+export {ActionButton} from './ActionButton';
+export {Button} from './Button';
 export {ICON_NAMES, Icon, type IconName} from './Icon';
 export {TabBarContext, useTabBarHidden} from './TabBarContext';
 export {Eyebrow, Figure, Txt} from './Txt';

@@ -1,0 +1,34 @@
+import {type ButtonLook, PushButton, type PushButtonProps} from './PushButton';
+import {color, size, type} from './theme';
+
+const outlined = (borderColor: string) => ({borderWidth: 2, borderColor});
+
+const LOOKS = {
+  ink: {face: color.ink, label: color.white},
+  green: {face: color.brand, label: color.ink},
+  line: {face: color.white, border: outlined(color.ink), label: color.ink},
+  lineOnGreen: {border: outlined(color.ink), label: color.ink},
+  lineOnInk: {border: outlined('rgba(255,255,255,0.6)'), label: color.white},
+} satisfies Record<string, ButtonLook>;
+
+const DISABLED = {face: color.fog2, label: color.ink3};
+
+interface ActionButtonProps extends PushButtonProps {
+  variant?: keyof typeof LOOKS;
+  /** The least height; a label of two lines may need more. */
+  height?: number;
+}
+
+/** The large button of a screen's main call to action. */
+export function ActionButton({variant = 'ink', height = size.buttonL, ...button}: ActionButtonProps) {
+  return (
+    <PushButton
+      {...button}
+      look={button.disabled ? DISABLED : LOOKS[variant]}
+      shape={{minHeight: height, paddingHorizontal: 22, gap: 10}}
+      labelStyle={type.buttonL}
+      iconSize={22}
+      ripple="rgba(255,255,255,0.14)"
+    />
+  );
+}
