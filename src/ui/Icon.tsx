@@ -1,5 +1,6 @@
 import {Path, Svg} from 'react-native-svg';
 import {GLYPHS} from './glyphs';
+import {spokenDrawing} from './spokenAs';
 import {color as colors} from './theme';
 
 export type IconName = keyof typeof GLYPHS;
@@ -25,12 +26,9 @@ export function Icon({
   testID,
 }: IconProps) {
   const [path, ownWidth = 2.1]: readonly [string, number?] = GLYPHS[name];
-  const spoken = accessibilityLabel
-    ? ({accessible: true, accessibilityRole: 'image', accessibilityLabel} as const)
-    : {'aria-hidden': true};
   return (
     <Svg
-      {...spoken}
+      {...spokenDrawing(accessibilityLabel)}
       testID={testID}
       width={size}
       height={size}

@@ -1,0 +1,38 @@
+import {G, Path, Svg} from 'react-native-svg';
+import {BRAND_LOCKUP} from './brandArtwork';
+import {spokenDrawing} from './spokenAs';
+import {color} from './theme';
+
+interface BrandLockupProps {
+  height?: number;
+  /** Colour of the wordmark. */
+  word?: string;
+  /** Colour of the shield. */
+  shield?: string;
+  /** Empty where the name stands beside the mark anyway: screen readers then skip it. */
+  accessibilityLabel?: string;
+}
+
+/** The product's shield and name on one line. */
+export function BrandLockup({
+  height = 24,
+  word = color.white,
+  shield = color.brand,
+  accessibilityLabel = 'Quillmere',
+}: BrandLockupProps) {
+  return (
+    <Svg
+      {...spokenDrawing(accessibilityLabel)}
+      width={Math.round(height * BRAND_LOCKUP.aspect)}
+      height={height}
+      viewBox={BRAND_LOCKUP.viewBox}
+    >
+      <Path d={BRAND_LOCKUP.shield} fill={shield} />
+      {BRAND_LOCKUP.letters.map(({x, y, d}) => (
+        <G key={x} x={x} y={y}>
+          <Path d={d} fill={word} />
+        </G>
+      ))}
+    </Svg>
+  );
+}

@@ -1,0 +1,125 @@
+import type {ReactElement, ReactNode, Ref} from 'react';
+import {
+  type RefreshControlProps,
+  ScrollView,
+  StatusBar,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import {useSafeAreaInsets} from 'react-native-safe-area-context';
+import {OnInkContext} from './OnInkContext';
+import {sheetCorners, TONES, type Tone} from './Sheet';
+import {useTabBarHidden} from './TabBarContext';
+import {color, space} from './theme';
+
+interface ScreenProps {
+  children?: ReactNode;
+  tone?: Tone;
+  header?: ReactNode;
+  /** Stays in view below the content. */
+  footer?: ReactNode;
+  scroll?: boolean;
+  /** Whether the app's tab bar lies below this screen. Screens that also stand outside the tabs say so. */
+  tabBar?: boolean;
+  /** The content lies on a light sheet before an ink backdrop; an ink screen has none. */
+  sheet?: boolean;
+  padded?: boolean;
+  gap?: number;
+  refreshControl?: ReactElement<RefreshControlProps>;
+  contentContainerStyle?: StyleProp<ViewStyle>;
+  style?: StyleProp<ViewStyle>;
+  manageStatusBar?: boolean;
+  scrollRef?: Ref<ScrollView>;
+  testID?: string;
+}
+
+/** The frame of every full screen: safe area, status bar, header, content and footer. */
+export function Screen({
+  children,
+  tone = 'fog',
+  header,
+  footer,
+  scroll = true,
+  tabBar,
+  sheet = true,
+  padded = true,
+  gap,
+  refreshControl,
+  contentContainerStyle,
+  style,
+  manageStatusBar = true,
+  scrollRef,
+  testID,
+}: ScreenProps) {
+  const insets = useSafeAreaInsets();
+  const tabBarHidden = useTabBarHidden();
+  const onSheet = sheet && tone !== 'ink';
+  const dark = onSheet || tone === 'ink';
+  const frame = dark ? color.ink : TONES[tone];
+  const aboveTabBar = tabBar ?? !tabBarHidden;
+
+  const contentStyle = [
+    {
+      paddingHorizontal: padded ? space.gutter : 0,
+      paddingTop: onSheet ? space.sheetTop : 2,
+      paddingBottom: space.xxl,
+      gap: gap ?? (onSheet ? space.sheetGap : space.section),
+    },
+    contentContainerStyle,
+  ];
+
+  return (
+    <View
+      testID={testID}
+      style={[
+        styles.fill,
+        {backgroundColor: frame, paddingLeft: insets.left, paddingRight: insets.right},
+        style,
+      ]}
+    >
+      {manageStatusBar && (
+        <StatusBar barStyle={dark ? 'light-content' : 'dark-content'} backgroundColor={frame} />
+      )}
+      <View style={{paddingTop: insets.top}}>
+        <OnInkContext.Provider value={dark}>{header}</OnInkContext.Provider>
+      </View>
+      <View
+        style={[
+          styles.fill,
+          {backgroundColor: TONES[tone], paddingBottom: aboveTabBar ? 0 : insets.bottom},
+          onSheet && sheetCorners,
+          onSheet && !header && {marginTop: space.xs},
+        ]}
+      >
+        {scroll ? (
+          <ScrollView
+            ref={scrollRef}
+            style={styles.fill}
+            contentContainerStyle={[styles.grow, contentStyle]}
+            showsVerticalScrollIndicator={false}
+            keyboardShouldPersistTaps="handled"
+            refreshControl={refreshControl}
+          >
+            {children}
+          </ScrollView>
+        ) : (
+          <View style={[styles.fill, contentStyle]}>{children}</View>
+        )}
+        {footer && <View style={styles.footer}>{footer}</View>}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: {flex: 1},
+  grow: {flexGrow: 1},
+  footer: {
+    paddingHorizontal: space.gutter,
+    paddingTop: space.s,
+    paddingBottom: space.l,
+    gap: space.s,
+  },
+});
