@@ -96,7 +96,7 @@ export const color = {
 
   // The rosette behind heroes.
   guilloche: 'rgba(95,227,192,0.10)',
-} as const;
+};
 
 /** The font faces by family name, as fonts.css declares them. Each has its weight, so no style sets one. */
 export const font = {
@@ -110,7 +110,7 @@ export const font = {
   mono: 'IBMPlexMono-Regular',
   monoMedium: 'IBMPlexMono-Medium',
   monoSemibold: 'IBMPlexMono-SemiBold',
-} as const;
+};
 
 /** A letter spacing in points: the font size times a factor, in either order. */
 export const em = (a: number, b: number) => Math.round(a * b * 100) / 100;
@@ -221,7 +221,7 @@ export const space = {
   sheetGap: 12,
   sheetTop: 16,
   card: 14,
-} as const;
+};
 
 /** Corner radii; 999 gives fully rounded ends. */
 export const radius = {
@@ -241,7 +241,7 @@ export const radius = {
   action: 28,
   tabBlock: 22,
   full: 999,
-} as const;
+};
 
 /** Fixed sizes of controls and marks. */
 export const size = {
@@ -270,4 +270,4 @@ export const size = {
   icon: 22,
   avatar: 40,
   perf: 14,
-} as const;
+};

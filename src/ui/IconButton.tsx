@@ -1,0 +1,103 @@
+import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {Icon, type IconName} from './Icon';
+import {useOnInk} from './OnInkContext';
+import {color as colors, radius, size, type} from './theme';
+
+interface IconButtonProps {
+  icon: IconName;
+  accessibilityLabel?: string;
+  onPress?: () => void;
+  onInk?: boolean;
+  /** Outlined or not; outlined on ink unless it says otherwise. */
+  shape?: 'bar' | 'plain';
+  dot?: boolean;
+  /** A count in place of the dot, when it is above 0. */
+  badge?: number;
+  /** Colour of the ring around dot and count: the face on which the button sits. */
+  dotRing?: string;
+  disabled?: boolean;
+  color?: string;
+  testID?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function IconButton({
+  icon,
+  accessibilityLabel,
+  onPress,
+  onInk: explicitOnInk,
+  shape,
+  dot = false,
+  badge = 0,
+  dotRing,
+  disabled = false,
+  color,
+  testID,
+  style,
+}: IconButtonProps) {
+  const onInk = useOnInk(explicitOnInk);
+  const outlined = (shape ?? (onInk ? 'bar' : 'plain')) === 'bar';
+  const outline = {borderWidth: 1, borderColor: onInk ? colors.onInkButtonLine : colors.outlineSoft};
+  const ring = {borderColor: dotRing ?? (onInk ? colors.ink : colors.fog)};
+  const opacity = (pressed: boolean) => (disabled ? 0.4 : pressed ? 0.7 : 1);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={accessibilityLabel}
+      accessibilityState={{disabled}}
+      disabled={disabled}
+      onPress={onPress}
+      hitSlop={4}
+      android_ripple={{
+        color: onInk ? 'rgba(255,255,255,0.16)' : 'rgba(16,24,32,0.10)',
+        borderless: true,
+        radius: 22,
+      }}
+      testID={testID}
+      style={({pressed}) => [styles.box, outlined && outline, {opacity: opacity(pressed)}, style]}
+    >
+      <Icon name={icon} size={20} strokeWidth={1.9} color={color ?? (onInk ? colors.white : colors.ink)} />
+      {badge > 0 ? (
+        <View style={[styles.badge, ring]}>
+          <Text style={styles.count}>{badge > 99 ? '99+' : badge}</Text>
+        </View>
+      ) : (
+        dot && <View style={[styles.dot, ring]} />
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    width: size.touch,
+    height: size.touch,
+    borderRadius: radius.barButton,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  badge: {
+    position: 'absolute',
+    top: 2,
+    right: 0,
+    height: 18,
+    minWidth: 18,
+    paddingHorizontal: 4,
+    borderRadius: 9,
+    borderWidth: 2,
+    backgroundColor: colors.signal,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  count: {...type.tabLabelOn, fontSize: 11, lineHeight: 13, color: colors.ink},
+  dot: {
+    position: 'absolute',
+    top: 9,
+    right: 10,
+    width: 10,
+    height: 10,
+    borderRadius: 5,
+    borderWidth: 2,
+    backgroundColor: colors.signal,
+  },
+});

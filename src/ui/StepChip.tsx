@@ -1,0 +1,39 @@
+import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {useT} from '../i18n';
+import {useOnInk} from './OnInkContext';
+import {spokenAs} from './spokenAs';
+import {color, radius, type} from './theme';
+
+/** One step of several, counted from 1. */
+export interface Step {
+  current: number;
+  total: number;
+  suffix?: string;
+}
+
+interface StepChipProps extends Step {
+  onInk?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function StepChip({current, total, suffix, onInk: explicitOnInk, style}: StepChipProps) {
+  const {t} = useT();
+  const onInk = useOnInk(explicitOnInk);
+  const text = t('nav.kit.stepChip', {current, total});
+  const spoken = suffix
+    ? t('nav.kit.stepOfSuffix', {current, total, suffix})
+    : t('nav.kit.stepOf', {current, total});
+  return (
+    <View {...spokenAs(spoken)} style={[styles.chip, onInk ? styles.onInk : styles.onLight, style]}>
+      <Text numberOfLines={1} style={[type.tag, {color: onInk ? color.white : color.ink}]}>
+        {suffix ? `${text} · ${suffix.toUpperCase()}` : text}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chip: {borderWidth: 1, borderRadius: radius.tag, paddingHorizontal: 9, paddingVertical: 3},
+  onInk: {borderColor: color.onInkButtonLine, backgroundColor: color.onInkFill},
+  onLight: {borderColor: color.ink},
+});
