@@ -1,5 +1,7 @@
 /** The one place from which screens take the theme and the kit. */
 export {ActionButton} from './ActionButton';
+export {ActionHero} from './ActionHero';
+export {BallotBoxIllustration} from './BallotBoxIllustration';
 export {BrandLockup} from './BrandLockup';
 export {Button} from './Button';
 export {EmptyState} from './EmptyState';
@@ -8,6 +10,7 @@ export {Guilloche} from './Guilloche';
 export {ICON_NAMES, Icon, type IconName} from './Icon';
 export {IconButton} from './IconButton';
 export {OnInkContext, useOnInk} from './OnInkContext';
+export {Pill} from './Pill';
 export {Screen} from './Screen';
 export {Sheet} from './Sheet';
 export {Skeleton, SkeletonCard} from './Skeleton';
