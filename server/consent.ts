@@ -1,0 +1,52 @@
+import {badRequest, bodyOf, ok} from './frame/answers';
+import {isoIn} from './frame/clock';
+import type {Family} from './frame/server';
+import {type SampleName, sampleId} from './sample/people';
+
+export interface Consents {
+  requiredVersion: string;
+  byMember: Record<string, {version: string; purposes: string[]; acceptedAt: string}>;
+}
+
+const NEEDED = ['membership_register', 'identity_verification', 'elections_and_receipts'];
+const PURPOSES = [...NEEDED, 'organisation_messages'];
+const VERSION = '2026-11';
+
+export const sampleConsents = (memberIds: string[]): Consents => {
+  const undecided: SampleName = 'imani';
+  const agreed = {version: VERSION, purposes: PURPOSES, acceptedAt: '2026-02-11T08:45:00.000Z'};
+  return {
+    requiredVersion: VERSION,
+    byMember: Object.fromEntries(
+      memberIds.filter(id => id !== sampleId(undecided)).map(id => [id, {...agreed}]),
+    ),
+  };
+};
+
+/** What each member has agreed to. The organisation can ask everybody again with a new version. */
+export const consent: Family = ({api}, world) => {
+  const {consents} = world;
+
+  api.get('/users/me/consent', context => {
+    const {requiredVersion, byMember} = consents;
+    return ok(context, {current: byMember[context.var.member.profile.id] ?? null, requiredVersion});
+  });
+
+  api.post('/users/me/consent', async context => {
+    const {version, purposes} = await bodyOf(context);
+    if (version !== consents.requiredVersion)
+      throw badRequest(`Version ${consents.requiredVersion} is needed.`);
+    const agreed = PURPOSES.filter(purpose => Array.isArray(purposes) && purposes.includes(purpose));
+    if (!NEEDED.every(purpose => agreed.includes(purpose))) {
+      throw badRequest('The first three purposes are needed.');
+    }
+    const record = {version: consents.requiredVersion, purposes: agreed, acceptedAt: isoIn(world)};
+    consents.byMember[context.var.member.profile.id] = record;
+    return ok(context, {current: record});
+  });
+
+  api.post('/users/me/consent/withdraw', context => {
+    delete consents.byMember[context.var.member.profile.id];
+    return ok(context, {current: null});
+  });
+};

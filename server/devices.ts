@@ -1,0 +1,66 @@
+import {asNumber, asText} from '../src/core/readers';
+import {badRequest, bodyOf, ok} from './frame/answers';
+import {isoIn} from './frame/clock';
+import type {Family} from './frame/server';
+
+/** One installation of the app, as its heartbeats tell. */
+export interface Device {
+  deviceId: string;
+  /** Who was signed in at the last heartbeat. */
+  memberId: string | null;
+  pushToken: string | null;
+  model: string;
+  appVersionName: string;
+  seenAt: string;
+}
+
+/** The newest build of the app, as the organisation offers it for download. */
+export interface Release {
+  versionName: string;
+  versionCode: number;
+  /** Older builds may no longer vote. */
+  minSupportedVersionCode: number;
+  releaseNotes: string;
+}
+
+/** Installations of the app, and its updates. */
+export const devices: Family = ({api}, world) => {
+  api.post('/public/app/devices/heartbeat', async context => {
+    const heartbeat = await bodyOf(context);
+    const deviceId = asText(heartbeat.deviceId);
+    if (!deviceId || heartbeat.platform !== 'ANDROID') throw badRequest('deviceId and platform are needed.');
+    const known = world.devices.find(device => device.deviceId === deviceId);
+    // A heartbeat that says nothing of the push token leaves it; an empty one withdraws it.
+    const pushToken =
+      heartbeat.pushToken === undefined ? (known?.pushToken ?? null) : asText(heartbeat.pushToken) || null;
+    const device: Device = {
+      deviceId,
+      memberId: context.var.member?.profile.id ?? null,
+      pushToken,
+      model: asText(heartbeat.model),
+      appVersionName: asText(heartbeat.appVersionName),
+      seenAt: isoIn(world),
+    };
+    if (known) Object.assign(known, device);
+    else world.devices.push(device);
+    return ok(context, {received: true});
+  });
+
+  api.get('/public/app/update-check', context => {
+    const installed = asNumber(context.req.query('versionCode'));
+    if (installed === null || !context.req.query('platform'))
+      throw badRequest('platform and versionCode are needed.');
+    const {release} = world;
+    const isOlder = release !== null && installed < release.versionCode;
+    return ok(context, {
+      updateAvailable: isOlder,
+      updateRequired: isOlder && installed < release.minSupportedVersionCode,
+      latestVersionName: release?.versionName ?? null,
+      latestVersionCode: release?.versionCode ?? null,
+      minSupportedVersionCode: release?.minSupportedVersionCode ?? 0,
+      downloadUrl: isOlder ? new URL('/practice#update', context.req.url).href : null,
+      sizeBytes: isOlder ? 31_457_280 : null,
+      releaseNotes: release?.releaseNotes ?? null,
+    });
+  });
+};

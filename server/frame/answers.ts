@@ -1,0 +1,40 @@
+import type {Context} from 'hono';
+import type {ContentfulStatusCode} from 'hono/utils/http-status';
+import {type AnyRecord, isRecord} from '../../src/core/readers';
+
+/** A request that the server turns down. Throw it from anywhere; the caller gets it as an error answer. */
+export class Refusal extends Error {
+  constructor(
+    public readonly status: ContentfulStatusCode,
+    /** What the app decides by. */
+    public readonly code: string,
+    /** Meant for the member. */
+    message: string,
+    public readonly more: {details?: unknown; headers?: Record<string, string>} = {},
+  ) {
+    super(message);
+  }
+}
+
+export const ok = (context: Context, data: unknown) => context.json({success: true, data});
+
+export function refused(context: Context, {status, code, message, more}: Refusal) {
+  const error = {code, message, details: more.details};
+  return context.json({success: false, error}, status, more.headers);
+}
+
+export const badRequest = (message: string) => new Refusal(400, 'bad_request', message);
+export const notFound = (message = 'There is nothing at this address.') =>
+  new Refusal(404, 'not_found', message);
+
+/** The JSON object that came with a request. An empty body stands for an empty object. */
+export async function bodyOf(context: Context): Promise<AnyRecord> {
+  const text = await context.req.text();
+  try {
+    const body: unknown = JSON.parse(text || '{}');
+    if (isRecord(body)) return body;
+  } catch {
+    // Told below.
+  }
+  throw badRequest('The request is not a JSON object.');
+}

@@ -1,0 +1,11 @@
+import type {World} from '../world';
+
+export const SECOND = 1000;
+export const MINUTE = 60 * SECOND;
+export const HOUR = 60 * MINUTE;
+export const DAY = 24 * HOUR;
+
+/** The world's own time, which the practice page and tests can move ahead. */
+export const nowIn = (world: World) => Date.now() + world.aheadMs;
+
+export const isoIn = (world: World, laterMs = 0) => new Date(nowIn(world) + laterMs).toISOString();

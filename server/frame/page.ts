@@ -1,0 +1,78 @@
+import {Hono} from 'hono';
+import {html} from 'hono/html';
+import type {HtmlEscapedString} from 'hono/utils/html';
+import {pageScript, pageStyle} from './pageLook';
+
+export type Html = HtmlEscapedString | Promise<HtmlEscapedString>;
+type Form = Record<string, string>;
+
+/**
+ * The page on which a person plays the other side: the desk, the officers, the phone company.
+ * It shows the world as it is and redraws what changes.
+ */
+export class Page {
+  readonly routes = new Hono();
+  private sections: {title: string; draw: () => Html}[] = [];
+
+  constructor() {
+    this.routes.get('/', context => context.html(this.whole()));
+    this.routes.get('/sections', async context => context.json(await Promise.all(this.drawn())));
+  }
+
+  /** Adds a section. Its forms post to "/practice/do/" and the name of an action. */
+  section(title: string, draw: () => Html) {
+    this.sections.push({title, draw});
+  }
+
+  /** Does what a form on the page asks for. */
+  action(name: string, run: (form: Form) => void | Promise<void>) {
+    this.routes.post(`/do/${name}`, async context => {
+      await run((await context.req.parseBody()) as Form);
+      return context.redirect('/practice', 303);
+    });
+  }
+
+  private drawn = () => this.sections.map(async ({draw}) => String(await draw()));
+
+  private async whole() {
+    const bodies = await Promise.all(this.sections.map(({draw}) => draw()));
+    return html`<!doctype html>
+<html lang="en">
+  <head>
+    <meta charset="utf-8">
+    <meta name="viewport" content="width=device-width, initial-scale=1">
+    <title>Quillmere practice</title>
+    <link rel="icon" href="data:,">
+    <style>${pageStyle}</style>
+  </head>
+  <body>
+    <header>
+      <h1>The other side</h1>
+      <p>
+        Here you are everybody but the member: the organisation, the phone company, the weather.
+        Open <a href="/" target="quillmere">the app</a> beside this page. All people are invented.
+      </p>
+      <nav>${this.sections.map(({title}, index) => html`<a href="#s${index}">${title}</a>`)}</nav>
+    </header>
+    <main>
+      ${this.sections.map(
+        ({title}, index) => html`<section aria-labelledby="s${index}">
+          <h2 id="s${index}">${title}</h2>
+          <div data-section>${bodies[index]}</div>
+        </section>`,
+      )}
+    </main>
+    <script>${pageScript}</script>
+  </body>
+</html>`;
+  }
+}
+
+/** A button that does something at once. */
+export const button = (label: string, action: string, values: Record<string, string | number> = {}) =>
+  html`<form method="post" action="/practice/do/${action}">
+    ${Object.entries(values).map(
+      ([name, value]) => html`<input type="hidden" name="${name}" value="${String(value)}">`,
+    )}
+    <button>${label}</button>
+  </form>`;

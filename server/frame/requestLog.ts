@@ -1,0 +1,43 @@
+import {asJson} from '../../src/core/readers';
+import type {World} from '../world';
+import {isoIn} from './clock';
+
+export interface LoggedRequest {
+  at: string;
+  method: string;
+  /** With the server's base path: "/api/users/me". */
+  path: string;
+  query: string;
+  headers: Record<string, string>;
+  /** A JSON body, read. Forms with files are not kept. */
+  body: unknown;
+  /** Missing until the request is answered. */
+  status?: number;
+}
+
+export type Answering = (request: Request) => Promise<Response>;
+
+const KEPT = 500;
+
+export const logging =
+  (world: World, answer: Answering): Answering =>
+  async request => {
+    const {pathname, search} = new URL(request.url);
+    if (pathname.startsWith('/practice')) return answer(request);
+    const entry: LoggedRequest = {
+      at: isoIn(world),
+      method: request.method,
+      path: pathname,
+      query: search,
+      headers: Object.fromEntries(request.headers),
+      body: undefined,
+    };
+    world.requests.push(entry);
+    if (world.requests.length > KEPT) world.requests.shift();
+    if (/json/.test(request.headers.get('Content-Type') ?? '')) {
+      entry.body = asJson(await request.clone().text());
+    }
+    const response = await answer(request);
+    entry.status = response.status;
+    return response;
+  };

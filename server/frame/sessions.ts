@@ -1,0 +1,71 @@
+import type {MiddlewareHandler} from 'hono';
+import type {Member} from '../members';
+import type {World} from '../world';
+import {Refusal} from './answers';
+import {MINUTE, nowIn} from './clock';
+import type {Known} from './server';
+
+/** One sign-in of one member on one phone. */
+export interface Session {
+  id: string;
+  memberId: string;
+  accessToken: string;
+  accessEndsAt: number;
+  /** Good for one refresh, which gives the next. */
+  refreshToken: string;
+}
+
+const newTokens = (world: World) => ({
+  accessToken: `access-${crypto.randomUUID()}`,
+  accessEndsAt: nowIn(world) + world.settings.accessTokenMinutes * MINUTE,
+  refreshToken: `refresh-${crypto.randomUUID()}`,
+});
+
+export function openSession(world: World, member: Member): Session {
+  const session = {id: crypto.randomUUID(), memberId: member.profile.id, ...newTokens(world)};
+  world.sessions.push(session);
+  return session;
+}
+
+export function renewSession(world: World, refreshToken: unknown): Session {
+  const session = world.sessions.find(known => known.refreshToken === refreshToken);
+  if (!session) throw new Refusal(401, 'refresh_refused', 'Your session has ended. Please sign in again.');
+  return Object.assign(session, newTokens(world));
+}
+
+export function endSessions(world: World, which: (session: Session) => boolean) {
+  world.sessions = world.sessions.filter(session => !which(session));
+}
+
+export const tokensOf = ({accessToken, refreshToken}: Session) => ({accessToken, refreshToken});
+
+/** Under /auth/ these three need a session; the other paths there are for people who have none. */
+const SESSION_PATHS_UNDER_AUTH = ['/api/auth/change-password', '/api/auth/logout', '/api/auth/pin'];
+const isOpen = (path: string) =>
+  path.startsWith('/api/public/') ||
+  (path.startsWith('/api/auth/') && !SESSION_PATHS_UNDER_AUTH.includes(path));
+
+/** Every path wants a good access token, unless it is open to people who have not signed in. */
+export const authenticate =
+  (world: World): MiddlewareHandler<Known> =>
+  async (context, next) => {
+    const {path} = context.req;
+    const token = context.req.header('Authorization')?.replace(/^Bearer /, '');
+    const session = world.sessions.find(({accessToken}) => accessToken === token);
+    const member = world.members.find(({profile}) => profile.id === session?.memberId);
+    if (session && member && session.accessEndsAt > nowIn(world)) {
+      context.set('session', session);
+      context.set('member', member);
+    } else if (!isOpen(path) || (token && !path.startsWith('/api/auth/'))) {
+      throw new Refusal(401, 'unauthorized', 'Please sign in.');
+    }
+    return next();
+  };
+
+/** Turns down members whose role is not among those named. */
+export const only =
+  (...roles: string[]): MiddlewareHandler<Known> =>
+  async (context, next) => {
+    if (roles.includes(context.var.member.profile.role ?? '')) return next();
+    throw new Refusal(403, 'forbidden', 'Insufficient permissions for this action.');
+  };

@@ -1,0 +1,80 @@
+import type {World} from '../world';
+import {SECOND} from './clock';
+import type {Answering} from './requestLog';
+
+/** What can go wrong between a phone and its server. */
+export const TROUBLES = [
+  ['slow', 'The answer takes {seconds} seconds'],
+  ['silent', 'No answer ever comes'],
+  ['cut', 'The line breaks before the server gets the request'],
+  ['lost', 'The server does it, but the answer is lost'],
+  ['stalled', 'The answer begins and never ends'],
+  ['401', '401: the access token is not accepted'],
+  ['403', '403: not allowed'],
+  ['429', '429: too many requests'],
+  ['503', '503: the server is overloaded'],
+] as const;
+
+export interface Trouble {
+  kind: (typeof TROUBLES)[number][0];
+  /** Paths that begin with this, such as "/api/auth"; all of them when empty. */
+  path: string;
+  /** How many more requests it meets; Infinity until it is switched off. */
+  left: number;
+  seconds: number;
+}
+
+const refusals: Partial<Record<Trouble['kind'], {code: string; message: string}>> = {
+  401: {code: 'unauthorized', message: 'Please sign in.'},
+  403: {code: 'forbidden', message: 'Insufficient permissions for this action.'},
+  429: {code: 'too_many_requests', message: 'Too many requests.'},
+  503: {code: 'unavailable', message: 'Quillmere is busy. Try again in a few minutes.'},
+};
+
+function nextTrouble(world: World, path: string): Trouble | undefined {
+  const trouble = world.troubles.find(known => path.startsWith(known.path));
+  if (trouble) trouble.left -= 1;
+  world.troubles = world.troubles.filter(({left}) => left > 0);
+  return trouble;
+}
+
+/** The first half of an answer; after it the line breaks, or nothing more comes. */
+async function half(answer: Response, after: 'break' | 'silence') {
+  const whole = new Uint8Array(await answer.arrayBuffer());
+  const body = new ReadableStream({
+    start: stream => stream.enqueue(whole.slice(0, Math.ceil(whole.length / 2))),
+    pull: async stream => {
+      // The break comes a moment later, so that the first half is on its way by then.
+      await new Promise(resolve => after === 'break' && setTimeout(resolve, 20));
+      stream.error(new TypeError('The line broke.'));
+    },
+  });
+  return new Response(body, {status: answer.status, headers: answer.headers});
+}
+
+/** Lets the troubles that are switched on happen. The practice page itself is spared. */
+export const troubled =
+  (world: World, answer: Answering): Answering =>
+  async request => {
+    const {pathname} = new URL(request.url);
+    const trouble = pathname.startsWith('/practice') ? undefined : nextTrouble(world, pathname);
+    if (!trouble) return answer(request);
+    switch (trouble.kind) {
+      case 'slow':
+        await new Promise(resolve => setTimeout(resolve, trouble.seconds * SECOND));
+        return answer(request);
+      case 'silent':
+        return new Promise(() => {});
+      case 'cut':
+        return half(Response.json({}), 'break');
+      case 'lost':
+        return half(await answer(request), 'break');
+      case 'stalled':
+        return half(await answer(request), 'silence');
+      default:
+        return Response.json(
+          {success: false, error: refusals[trouble.kind]},
+          {status: Number(trouble.kind), headers: {'Retry-After': String(trouble.seconds)}},
+        );
+    }
+  };

@@ -1,0 +1,29 @@
+import type {UserProfile} from '../src/core/UserProfile';
+import type {World} from './world';
+
+export interface Member {
+  /** What the app is told of her. */
+  profile: UserProfile;
+  pin: string | null;
+  password: string | null;
+  /** Only an active member can sign in. */
+  state: 'ACTIVE' | 'AWAITING_APPROVAL' | 'SUSPENDED';
+  /** When she deleted her account; it can still be taken back for a while. */
+  deletedAt: number | null;
+}
+
+const plainEmail = (email: unknown) =>
+  String(email ?? '')
+    .trim()
+    .toLowerCase();
+
+export const memberById = (world: World, id: unknown) => world.members.find(({profile}) => profile.id === id);
+export const memberByPhone = (world: World, phone: unknown) =>
+  world.members.find(({profile}) => phone && profile.phone === phone);
+export const memberByEmail = (world: World, email: unknown) =>
+  world.members.find(({profile}) => profile.email && plainEmail(profile.email) === plainEmail(email));
+export const organisationOf = (world: World, {profile}: Member) =>
+  world.organisations.find(({id}) => id === profile.organizationId);
+
+/** Platform staff sign in with e-mail and password only. */
+export const mayHavePin = ({profile}: Member) => profile.userType !== 'PLATFORM_STAFF';

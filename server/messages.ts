@@ -1,0 +1,39 @@
+import {html} from 'hono/html';
+import {isoIn} from './frame/clock';
+import type {Family} from './frame/server';
+import type {World} from './world';
+
+/** An SMS or e-mail that the organisation's systems have sent. */
+export interface Message {
+  kind: 'SMS' | 'E-mail';
+  to: string;
+  text: string;
+  /** Where a link in it leads. */
+  link?: string;
+  at: string;
+}
+
+export const sendSms = (world: World, to: string, text: string) =>
+  world.messages.push({kind: 'SMS', to, text, at: isoIn(world)});
+
+export const sendEmail = (world: World, to: string, text: string, link?: string) =>
+  world.messages.push({kind: 'E-mail', to, text, link, at: isoIn(world)});
+
+/** What members would find on their phones and in their mail. */
+export const messages: Family = ({page}, world) => {
+  const drawn = ({kind, to, text, link, at}: Message) =>
+    html`<li>
+      <small>${at.slice(11, 16)} · ${kind} to ${to}</small><br>
+      ${text} ${link && html`<a href="${link}" target="_blank">Open the link</a>`}
+    </li>`;
+
+  page.section('SMS and e-mails', () =>
+    world.messages.length === 0
+      ? html`<p>Codes and letters show here as they are sent.</p>`
+      : html`<ul>${world.messages.slice(-5).reverse().map(drawn)}</ul>
+          <details>
+            <summary>All ${world.messages.length}</summary>
+            <ul>${world.messages.toReversed().map(drawn)}</ul>
+          </details>`,
+  );
+};

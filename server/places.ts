@@ -1,0 +1,45 @@
+import {notFound, ok} from './frame/answers';
+import type {Family} from './frame/server';
+import {CONSTITUENCIES, COUNTIES} from './sample/places';
+
+const three = (number: number) => String(number).padStart(3, '0');
+
+// Upper case, as the official lists have it.
+const place = (code: string, name: string) => ({code, name: name.toUpperCase()});
+
+const counties = COUNTIES.map((name, index) => ({
+  code: three(index + 1),
+  name,
+  constituencies: Object.entries(CONSTITUENCIES[name] ?? {}).map(([constituency, wards], place) => ({
+    code: `${three(index + 1)}-${place + 1}`,
+    name: constituency,
+    wards: wards ? wards.split(', ') : [],
+  })),
+}));
+const constituencies = counties.flatMap(county => county.constituencies);
+
+/** Counties, constituencies and wards, for the forms that ask where a member votes. */
+export const places: Family = ({api}) => {
+  api.get('/public/geo/counties', context =>
+    ok(
+      context,
+      counties.map(({code, name}) => place(code, name)),
+    ),
+  );
+  api.get('/public/geo/counties/:code/constituencies', context => {
+    const county = counties.find(({code}) => code === context.req.param('code'));
+    if (!county?.constituencies.length) throw notFound();
+    return ok(
+      context,
+      county.constituencies.map(({code, name}) => place(code, name)),
+    );
+  });
+  api.get('/public/geo/constituencies/:code/wards', context => {
+    const constituency = constituencies.find(({code}) => code === context.req.param('code'));
+    if (!constituency?.wards.length) throw notFound();
+    return ok(
+      context,
+      constituency.wards.map((name, index) => place(`${constituency.code}-${index + 1}`, name)),
+    );
+  });
+};

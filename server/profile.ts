@@ -1,0 +1,52 @@
+import {badRequest, bodyOf, ok, Refusal} from './frame/answers';
+import type {Family} from './frame/server';
+
+/** What a member may change herself. */
+const OWN = [
+  'fullName',
+  'dateOfBirth',
+  'gender',
+  'nationality',
+  'nationalId',
+  'phone',
+  'county',
+  'constituency',
+  'subCounty',
+  'ward',
+  'preferredLanguage',
+];
+const LOCKED_ONCE_VERIFIED = ['fullName', 'dateOfBirth', 'nationalId'];
+
+/** The member's own record. */
+export const profile: Family = ({api}, world) => {
+  api.get('/users/me', context => ok(context, context.var.member.profile));
+
+  api.patch('/users/me', async context => {
+    const changes = await bodyOf(context);
+    const {profile} = context.var.member;
+    const changed = (field: string) => field in changes && changes[field] !== profile[field];
+    const unknown = Object.keys(changes).find(field => !OWN.includes(field));
+    if (unknown) throw badRequest(`${unknown} can't be changed here.`);
+    if (changed('preferredLanguage') && !['en', 'sw'].includes(String(changes.preferredLanguage))) {
+      throw badRequest('preferredLanguage must be en or sw.');
+    }
+    if (['VERIFIED', 'APPROVED'].includes(profile.kycStatus ?? '') && LOCKED_ONCE_VERIFIED.some(changed)) {
+      throw new Refusal(
+        409,
+        'identity_locked',
+        'Your name, ID number and date of birth are locked once your identity is verified.',
+      );
+    }
+    const takenBySomebodyElse = (field: string) =>
+      changed(field) &&
+      changes[field] &&
+      world.members.some(other => other.profile !== profile && other.profile[field] === changes[field]);
+    if (takenBySomebodyElse('phone')) {
+      throw new Refusal(409, 'phone_taken', 'This phone number belongs to another account.');
+    }
+    if (takenBySomebodyElse('nationalId')) {
+      throw new Refusal(409, 'national_id_taken', 'This ID number belongs to another account.');
+    }
+    return ok(context, Object.assign(profile, changes));
+  });
+};

@@ -1,0 +1,86 @@
+import {afterEach} from 'vitest';
+import {createServer} from './app';
+import {nowIn} from './frame/clock';
+import type {Trouble} from './frame/trouble';
+import {type SampleName, sampleId} from './sample/people';
+
+const ofPracticeServer = /^\/(api|ml|admin|practice)(\/|$)/;
+const realFetch = globalThis.fetch;
+let signedIn = false;
+
+/** A fetch that can be given up, also while its body is still coming, as a real one can. */
+async function fetchFrom(server: ReturnType<typeof createServer>, request: Request): Promise<Response> {
+  const {signal} = request;
+  signal.throwIfAborted();
+  const givenUp = new Promise<never>((_, reject) => {
+    signal.addEventListener('abort', () => reject(signal.reason));
+  });
+  const answer = await Promise.race([server.fetch(request), givenUp]);
+  const body = answer.body?.pipeThrough(new TransformStream(), {signal});
+  return new Response(body, answer);
+}
+
+/**
+ * Puts a fresh practice server in place of the network, for its own paths, until the test ends.
+ * Every test that needs the server calls this first.
+ */
+export function practice() {
+  const server = createServer();
+  const {world} = server;
+  globalThis.fetch = async (input, init) => {
+    const request = new Request(input, init);
+    return ofPracticeServer.test(new URL(request.url).pathname)
+      ? fetchFrom(server, request)
+      : realFetch(request);
+  };
+
+  return {
+    server,
+    world,
+
+    /** What the app has sent to a path such as "/api/auth/refresh", oldest first. */
+    requestsTo: (path: string, method?: string) =>
+      world.requests.filter(request => request.path === path && (!method || request.method === method)),
+
+    /** Makes the next requests go wrong: one, unless told otherwise. */
+    trouble: (kind: Trouble['kind'], {path = '', times = 1, seconds = 1} = {}) => {
+      world.troubles.push({kind, path, left: times, seconds});
+    },
+    endTrouble: () => {
+      world.troubles = [];
+    },
+
+    /** Every access token handed out so far is too old from now on. */
+    expireAccessTokens: () => {
+      for (const session of world.sessions) session.accessEndsAt = nowIn(world);
+    },
+
+    /** Signs a sample member in, on the server and in the app. */
+    signInAs: async (name: SampleName) => {
+      const member = world.members.find(({profile}) => profile.id === sampleId(name))!;
+      const {email, phone} = member.profile;
+      const [path, credentials] = member.pin
+        ? ['login-pin', {phone, pin: member.pin}]
+        : ['login', {email, password: member.password}];
+      const answer = await server.fetch(
+        new Request(new URL(`/api/auth/${path}`, location.origin), {
+          method: 'POST',
+          body: JSON.stringify(credentials),
+        }),
+      );
+      const {data} = await answer.json();
+      const {useAuthStore} = await import('../src/core/session');
+      useAuthStore.getState().login(data.user, data.accessToken, data.refreshToken);
+      signedIn = true;
+      return member;
+    },
+  };
+}
+
+afterEach(async () => {
+  globalThis.fetch = realFetch;
+  if (!signedIn) return;
+  signedIn = false;
+  const {useAuthStore} = await import('../src/core/session');
+  useAuthStore.getState().logout();
+});
