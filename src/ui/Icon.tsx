@@ -30,6 +30,7 @@ export function Icon({
     <Svg
       {...spokenDrawing(accessibilityLabel)}
       testID={testID}
+      style={{flexShrink: 0}}
       width={size}
       height={size}
       viewBox="0 0 24 24"

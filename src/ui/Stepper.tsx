@@ -36,7 +36,6 @@ export function Stepper({steps, current, onInk, accessibilityLabel, style}: Step
   const label = accessibilityLabel ?? t('nav.kit.steps');
   return (
     <View
-      accessible
       accessibilityRole="progressbar"
       accessibilityLabel={`${label}: step ${now} of ${steps.length}, ${steps[current] ?? ''}`}
       accessibilityValue={{min: 0, max: steps.length, now}}
