@@ -149,7 +149,10 @@ async function follow(mine: Connection): Promise<'broken' | 'long'> {
 const refusal = (status: number) => new ApiError('Live updates are not available.', status);
 
 const isRefusal = (error: unknown) =>
-  error instanceof ApiError && error.status >= 400 && error.status < 500 && ![408, 429].includes(error.status);
+  error instanceof ApiError &&
+  error.status >= 400 &&
+  error.status < 500 &&
+  ![408, 429].includes(error.status);
 
 /** A stream that says nothing for too long has been lost on the way, whatever the phone thinks. */
 function heard(mine: Connection) {
@@ -206,7 +209,10 @@ function watch() {
     if (!session.isAuthenticated) {
       clearTimeout(retryTimer);
       close();
-    } else if (session.accessToken && (session.accessToken !== before.accessToken || !before.isAuthenticated)) {
+    } else if (
+      session.accessToken &&
+      (session.accessToken !== before.accessToken || !before.isAuthenticated)
+    ) {
       close();
       plan();
     }

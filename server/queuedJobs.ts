@@ -1,0 +1,52 @@
+import type {Context} from 'hono';
+import type {ContentfulStatusCode} from 'hono/utils/http-status';
+import {asNumber, asText} from '../src/core/readers';
+import {bodyOf, notFound, ok, Refusal} from './frame/answers';
+import {isoIn} from './frame/clock';
+import type {Family, Known} from './frame/server';
+
+/** A job of the app's queue, as it came in. */
+export interface QueuedJob {
+  id: string;
+  /** The sender's own word for it. */
+  name: string;
+  memberId: string;
+  /** The job that it belongs to. */
+  parentId?: string;
+  files: {field: string; name: string; size: number}[];
+  at: string;
+}
+
+async function fieldsAndFiles(context: Context) {
+  if (!context.req.header('Content-Type')?.startsWith('multipart/')) {
+    return {fields: await bodyOf(context), files: []};
+  }
+  const parts = [...(await context.req.formData())];
+  const texts = parts.filter(([, value]) => typeof value === 'string');
+  const files = parts.flatMap(([field, value]) =>
+    typeof value === 'string' ? [] : [{field, name: value.name, size: value.size}],
+  );
+  return {fields: Object.fromEntries(texts), files};
+}
+
+/** Takes any job, so that it can be counted what arrives through bad connections. It has no place in the app. */
+export const queuedJobs: Family = ({api}, world) => {
+  const take = async (context: Context<Known>, parentId?: string) => {
+    const {fields, files} = await fieldsAndFiles(context);
+    const refuse = asNumber(fields.refuse);
+    if (refuse) throw new Refusal(refuse as ContentfulStatusCode, 'refused', 'This is not accepted.');
+    if (parentId && !world.queuedJobs.some(({id}) => id === parentId)) throw notFound();
+    const job: QueuedJob = {
+      id: crypto.randomUUID(),
+      name: asText(fields.name),
+      memberId: context.var.member.profile.id,
+      parentId,
+      files,
+      at: isoIn(world),
+    };
+    world.queuedJobs.push(job);
+    return ok(context, {job: {id: job.id}});
+  };
+  api.post('/queued-jobs', context => take(context));
+  api.post('/queued-jobs/:parentId/parts', context => take(context, context.req.param('parentId')));
+};

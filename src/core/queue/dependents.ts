@@ -1,0 +1,43 @@
+import {type QueueEntries, type QueueEntry, refuse, waitsForParent, withJob} from './QueueJob';
+
+/** The value at a dotted path of an answer. */
+export const valueAt = (answer: unknown, path: string): unknown =>
+  path
+    .split('.')
+    .reduce<unknown>(
+      (value, name) => (typeof value === 'object' && value ? Reflect.get(value, name) : undefined),
+      answer,
+    );
+
+/** Gives jobs that wait for another what they need of its answer, and refuses those that can't get it. */
+export function settleDependents(entries: QueueEntries): QueueEntries {
+  const byId = new Map(entries.map(entry => [entry.job.id, entry]));
+  let changed = true;
+  // A refusal runs down a whole chain, so passes are made until one finds nothing to do.
+  while (changed) {
+    changed = false;
+    for (const [id, entry] of byId) {
+      if (!waitsForParent(entry) || entry.job.rejected) continue;
+      const settled = settle(entry, byId.get(entry.job.after!.jobId));
+      if (settled === entry) continue;
+      byId.set(id, settled);
+      changed = true;
+    }
+  }
+  return [...byId.values()];
+}
+
+function settle(entry: QueueEntry, parent: QueueEntry | undefined): QueueEntry {
+  const refused = (reason: string) => ({...refuse(entry, reason), afterDone: true});
+  if (!parent) return refused('What this belongs to is no longer on this phone. Please send it again.');
+  if (parent.job.rejected) return refused(parent.job.error || 'Could not send. Please try again.');
+  if (parent.job.status !== 'received') return entry;
+
+  const {idPath, placeholder} = entry.job.after!;
+  const value = valueAt(parent.job.response, idPath);
+  if (typeof value !== 'number' && (typeof value !== 'string' || !value)) {
+    return refused('Could not link this to what it belongs to. Please send it again.');
+  }
+  const path = entry.job.path.replaceAll(placeholder, () => encodeURIComponent(value));
+  return {...withJob(entry, {path}), afterDone: true, nextAt: 0};
+}

@@ -1,0 +1,69 @@
+import {ApiError, sessionEnded} from '../ApiError';
+import {apiClient} from '../apiClient';
+import {wentUnsigned} from '../appKey';
+import {growingDelay} from '../backoff';
+import {isFinalRefusal} from '../finalRefusal';
+import {type FilePart, multipart} from '../multipart';
+import {sessionNumber} from '../session';
+import {type QueueEntry, type QueueFile, withJob} from './QueueJob';
+
+const BACKOFF_START_MS = 5000;
+const BACKOFF_MAX_MS = 300_000;
+/** A signed job is given up at this many refused signatures. */
+const SIGNATURE_RETRIES = 5;
+
+/** A form carries texts only: records and lists go as JSON, and what has no value stays out. */
+export function stringFields(fields: Record<string, unknown>): Record<string, string> {
+  const present = Object.entries(fields).filter(([, value]) => value !== undefined && value !== null);
+  return Object.fromEntries(
+    present.map(([name, value]) => [name, typeof value === 'object' ? JSON.stringify(value) : String(value)]),
+  );
+}
+
+function fileParts(files: QueueFile[]) {
+  const parts: Record<string, FilePart[]> = {};
+  for (const {field, ...file} of files) parts[field] = [...(parts[field] ?? []), file];
+  return parts;
+}
+
+/** Sends a job in the session in which it was picked, so that it can't go out under another member's name. */
+export async function sendJob({job, idempotencyKey}: QueueEntry, session: number): Promise<unknown> {
+  const {path, signed, files} = job;
+  if (!files.length) {
+    if (session !== sessionNumber()) throw sessionEnded();
+    return apiClient.call('POST', path, job.fields, {sign: signed, idempotencyKey});
+  }
+  const fields = stringFields(job.fields);
+  const form = await multipart({...fields, ...fileParts(files)});
+  const digestSpec = {fields, files: files.map(({field, uri}) => ({fieldname: field, uri}))};
+  if (session !== sessionNumber()) throw sessionEnded();
+  return apiClient.uploadFile(path, form, signed ? digestSpec : undefined, idempotencyKey);
+}
+
+export const received = (entry: QueueEntry, answer: unknown): QueueEntry => ({
+  ...withJob(entry, {status: 'received', response: answer ?? null, error: null}),
+  receivedAt: Date.now(),
+});
+
+/** What a failed send makes of a job: another try later, or the end when the server would refuse it again. */
+export function notReceived(entry: QueueEntry, error: unknown): QueueEntry {
+  const message = (error instanceof Error && error.message) || 'Could not send. It will try again.';
+  const failed = withJob(entry, {status: 'failed', error: message});
+  const later = {
+    ...failed,
+    nextAt: Date.now() + growingDelay(entry.job.attempts, BACKOFF_START_MS, BACKOFF_MAX_MS),
+  };
+
+  if (entry.job.signed && refusesSignature(error)) {
+    // Without a key, a nonce or the line to get them, the signature was never tried.
+    if (wentUnsigned(entry.job.path)) return later;
+    const signRefusals = (entry.signRefusals ?? 0) + 1;
+    if (signRefusals < SIGNATURE_RETRIES) return {...later, signRefusals};
+  }
+  return isFinalRefusal(error) ? withJob(failed, {rejected: true}) : later;
+}
+
+const refusesSignature = (error: unknown) =>
+  error instanceof ApiError &&
+  error.status === 403 &&
+  (error.code === 'identity_app_only' || error.code === 'app_signature_invalid');

@@ -1,0 +1,16 @@
+import {AppState} from 'react-native';
+import {onBackOnline} from '../../platform/Network';
+import {useAuthStore} from '../session';
+import {wakeAll} from './worker';
+
+/** The moments at which a send that failed a while ago is worth another try. */
+export function watchForChances() {
+  AppState.addEventListener('change', state => {
+    if (state === 'active') void wakeAll();
+  });
+  onBackOnline(wakeAll);
+  useAuthStore.subscribe((session, before) => {
+    const signedIn = session.isAuthenticated && !before.isAuthenticated;
+    if (signedIn || (session.isAuthenticated && session.user?.id !== before.user?.id)) void wakeAll();
+  });
+}
