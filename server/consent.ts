@@ -1,3 +1,4 @@
+import {html} from 'hono/html';
 import {badRequest, bodyOf, ok} from './frame/answers';
 import {isoIn} from './frame/clock';
 import type {Family} from './frame/server';
@@ -24,7 +25,7 @@ export const sampleConsents = (memberIds: string[]): Consents => {
 };
 
 /** What each member has agreed to. The organisation can ask everybody again with a new version. */
-export const consent: Family = ({api}, world) => {
+export const consent: Family = ({api, page}, world) => {
   const {consents} = world;
 
   api.get('/users/me/consent', context => {
@@ -49,4 +50,16 @@ export const consent: Family = ({api}, world) => {
     delete consents.byMember[context.var.member.profile.id];
     return ok(context, {current: null});
   });
+
+  page.action('consent-version', ({version}) => {
+    if (version?.trim()) consents.requiredVersion = version.trim();
+  });
+  page.section(
+    'Consent',
+    () => html`<p>Members agree to version <code>${consents.requiredVersion}</code>. After a change everybody is asked again at the next sign-in or start.</p>
+      <form method="post" action="/practice/do/consent-version">
+        <label>New version <input name="version" placeholder="2027-01" required></label>
+        <button>Ask everybody again</button>
+      </form>`,
+  );
 };

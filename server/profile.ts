@@ -1,5 +1,7 @@
 import {badRequest, bodyOf, ok, Refusal} from './frame/answers';
+import {nowIn} from './frame/clock';
 import type {Family} from './frame/server';
+import {endSessions} from './frame/sessions';
 
 /** What a member may change herself. */
 const OWN = [
@@ -48,5 +50,13 @@ export const profile: Family = ({api}, world) => {
       throw new Refusal(409, 'national_id_taken', 'This ID number belongs to another account.');
     }
     return ok(context, Object.assign(profile, changes));
+  });
+
+  // Kept for a while: signing in again takes it back.
+  api.delete('/users/me', context => {
+    const {member} = context.var;
+    member.deletedAt = nowIn(world);
+    endSessions(world, ({memberId}) => memberId === member.profile.id);
+    return ok(context, {});
   });
 };

@@ -6,20 +6,20 @@ import {endSessions, openSession, renewSession, tokensOf} from './frame/sessions
 import {type Member, memberByEmail, memberByPhone} from './members';
 import type {World} from './world';
 
-/** Wrong PINs and passwords in a row, by the phone number or address they were tried with. */
+/** Wrong PINs and passwords in a row, by what they were tried for. */
 export type FailedSignIns = Record<string, {count: number; blockedUntil: number}>;
 
 const TRIES = 5;
 const KEPT_AFTER_DELETION_MS = 30 * DAY;
 
-function checkNotBlocked(world: World, name: string) {
+export function checkNotBlocked(world: World, name: string) {
   const leftMs = (world.failedSignIns[name]?.blockedUntil ?? 0) - nowIn(world);
   if (leftMs <= 0) return;
   const headers = {'Retry-After': String(Math.ceil(leftMs / SECOND))};
   throw new Refusal(429, 'too_many_tries', 'Too many wrong tries.', {headers});
 }
 
-function noteFailure(world: World, name: string) {
+export function noteFailure(world: World, name: string) {
   const count = (world.failedSignIns[name]?.count ?? 0) + 1;
   const blocked = count >= TRIES;
   world.failedSignIns[name] = {

@@ -1,9 +1,16 @@
+import {sampleBiometrics} from './biometrics';
+import type {Code} from './codes';
 import {sampleConsents} from './consent';
+import type {DataRequest} from './dataRequests';
 import type {Device, Release} from './devices';
+import {sampleElections, sampleVotes} from './elections';
 import type {LoggedRequest} from './frame/requestLog';
 import type {Session} from './frame/sessions';
 import type {Trouble} from './frame/trouble';
 import type {Message} from './messages';
+import type {PasswordLink} from './passwords';
+import type {PinReset} from './pins';
+import type {QueuedJob} from './queuedJobs';
 import {sampleOrganisations} from './sample/organisations';
 import {sampleMembers} from './sample/people';
 import type {FailedSignIns} from './signIn';
@@ -24,9 +31,17 @@ export function createWorld() {
     consents: sampleConsents(members.map(({profile}) => profile.id)),
     sessions: [] as Session[],
     failedSignIns: {} as FailedSignIns,
+    codes: [] as Code[],
+    pinResets: [] as PinReset[],
+    passwordLinks: [] as PasswordLink[],
+    dataRequests: [] as DataRequest[],
+    biometrics: sampleBiometrics(members),
+    elections: sampleElections(),
+    votes: sampleVotes(members),
     messages: [] as Message[],
     devices: [] as Device[],
     release: null as Release | null,
+    queuedJobs: [] as QueuedJob[],
     troubles: [] as Trouble[],
     requests: [] as LoggedRequest[],
   };

@@ -1,4 +1,4 @@
-import {Hono} from 'hono';
+import {type Context, Hono} from 'hono';
 import {html} from 'hono/html';
 import type {HtmlEscapedString} from 'hono/utils/html';
 import {pageScript, pageStyle} from './pageLook';
@@ -15,7 +15,7 @@ export class Page {
   private sections: {title: string; draw: () => Html}[] = [];
 
   constructor() {
-    this.routes.get('/', context => context.html(this.whole()));
+    this.routes.get('/', context => context.html(document('Quillmere practice', this.whole())));
     this.routes.get('/sections', async context => context.json(await Promise.all(this.drawn())));
   }
 
@@ -32,41 +32,49 @@ export class Page {
     });
   }
 
+  /** Adds a page of its own under "/practice", such as one that a link in an e-mail opens. */
+  sheet(path: string, title: string, draw: (context: Context) => Html) {
+    this.routes.get(path, async context => {
+      const body = await draw(context);
+      return context.html(document(title, html`<main><section><h1>${title}</h1>${body}</section></main>`));
+    });
+  }
+
   private drawn = () => this.sections.map(async ({draw}) => String(await draw()));
 
   private async whole() {
     const bodies = await Promise.all(this.sections.map(({draw}) => draw()));
-    return html`<!doctype html>
+    return html`<header>
+        <h1>The other side</h1>
+        <p>
+          Here you are everybody but the member: the organisation, the phone company, the weather.
+          Open <a href="/" target="quillmere">the app</a> beside this page. All people are invented.
+        </p>
+        <nav>${this.sections.map(({title}, index) => html`<a href="#s${index}">${title}</a>`)}</nav>
+      </header>
+      <main>
+        ${this.sections.map(
+          ({title}, index) => html`<section aria-labelledby="s${index}">
+            <h2 id="s${index}">${title}</h2>
+            <div data-section>${bodies[index]}</div>
+          </section>`,
+        )}
+      </main>
+      <script>${pageScript}</script>`;
+  }
+}
+
+const document = (title: string, body: Html) => html`<!doctype html>
 <html lang="en">
   <head>
     <meta charset="utf-8">
     <meta name="viewport" content="width=device-width, initial-scale=1">
-    <title>Quillmere practice</title>
+    <title>${title}</title>
     <link rel="icon" href="data:,">
     <style>${pageStyle}</style>
   </head>
-  <body>
-    <header>
-      <h1>The other side</h1>
-      <p>
-        Here you are everybody but the member: the organisation, the phone company, the weather.
-        Open <a href="/" target="quillmere">the app</a> beside this page. All people are invented.
-      </p>
-      <nav>${this.sections.map(({title}, index) => html`<a href="#s${index}">${title}</a>`)}</nav>
-    </header>
-    <main>
-      ${this.sections.map(
-        ({title}, index) => html`<section aria-labelledby="s${index}">
-          <h2 id="s${index}">${title}</h2>
-          <div data-section>${bodies[index]}</div>
-        </section>`,
-      )}
-    </main>
-    <script>${pageScript}</script>
-  </body>
+  <body>${body}</body>
 </html>`;
-  }
-}
 
 /** A button that does something at once. */
 export const button = (label: string, action: string, values: Record<string, string | number> = {}) =>

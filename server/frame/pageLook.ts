@@ -21,7 +21,7 @@ export const pageStyle = raw(`
   small { color: #56616a; }
   code { font: 600 0.95em ui-monospace, monospace; background: #eef1ec; border-radius: 5px; padding: 1px 5px; }
   form { display: inline-flex; flex-wrap: wrap; gap: 8px; align-items: end; margin: 0; }
-  label { display: grid; gap: 2px; font-size: 0.9rem; min-width: 0; max-width: 100%; }
+  label { display: grid; grid-template-columns: minmax(0, 1fr); gap: 2px; font-size: 0.9rem; max-width: 100%; }
   input[type=number] { width: 5em; }
   input, select, textarea { font: inherit; padding: 8px; border: 1px solid #8b959c; border-radius: 8px; max-width: 100%; }
   button { font: inherit; font-weight: 600; min-height: 40px; padding: 0 14px; border: 0; border-radius: 20px;

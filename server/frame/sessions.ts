@@ -37,6 +37,12 @@ export function endSessions(world: World, which: (session: Session) => boolean) 
   world.sessions = world.sessions.filter(session => !which(session));
 }
 
+/** Ends a member's other sign-ins, and lets the one that asks for it run out with its access token. */
+export function endOtherSessions(world: World, own: Session) {
+  endSessions(world, ({id, memberId}) => memberId === own.memberId && id !== own.id);
+  own.refreshToken = `ended-${crypto.randomUUID()}`;
+}
+
 export const tokensOf = ({accessToken, refreshToken}: Session) => ({accessToken, refreshToken});
 
 /** Under /auth/ these three need a session; the other paths there are for people who have none. */

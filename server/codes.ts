@@ -1,0 +1,58 @@
+import {Refusal} from './frame/answers';
+import {MINUTE, nowIn, SECOND} from './frame/clock';
+import {sendSms} from './messages';
+import type {World} from './world';
+
+/** A six-digit code that was asked for, whether or not an SMS went out with it. */
+export interface Code {
+  phone: string;
+  /** What it opens; a code for one thing is no use for another. */
+  purpose: string;
+  code: string;
+  /** Without an SMS the code opens nothing, even when it is guessed. */
+  sent: boolean;
+  at: number;
+  triesLeft: number;
+}
+
+const GOOD_FOR_MS = 10 * MINUTE;
+const MOST_IN_THAT_TIME = 4;
+
+const texts = {
+  en: (code: string) => `Your Quillmere code is ${code}. Do not give it to anybody.`,
+  sw: (code: string) => `Msimbo wako wa Quillmere ni ${code}. Usimpe mtu yeyote.`,
+};
+
+/**
+ * Makes a code and texts it. Where a phone has no account nothing is sent, but everything else is the
+ * same, so that the answer tells nobody who is a member.
+ */
+export function sendCode(
+  world: World,
+  purpose: string,
+  phone: string,
+  {language = 'en', really = true}: {language?: unknown; really?: boolean} = {},
+) {
+  const recent = world.codes.filter(sent => sent.phone === phone && sent.at > nowIn(world) - GOOD_FOR_MS);
+  if (recent.length >= MOST_IN_THAT_TIME) {
+    const waitMs = recent[0]!.at + GOOD_FOR_MS - nowIn(world);
+    const headers = {'Retry-After': String(Math.ceil(waitMs / SECOND))};
+    throw new Refusal(429, 'too_many_codes', 'Too many codes were sent to this phone.', {headers});
+  }
+  const code = String(crypto.getRandomValues(new Uint32Array(1))[0]! % 1_000_000).padStart(6, '0');
+  world.codes.push({phone, purpose, code, sent: really, at: nowIn(world), triesLeft: 5});
+  if (really) sendSms(world, phone, texts[language === 'sw' ? 'sw' : 'en'](code));
+}
+
+/** Uses up the latest code sent to this phone for this purpose, or throws. */
+export function checkCode(world: World, purpose: string, phone: unknown, code: unknown) {
+  const latest = world.codes.findLast(sent => sent.phone === phone && sent.purpose === purpose);
+  if (!latest || latest.triesLeft <= 0 || latest.at < nowIn(world) - GOOD_FOR_MS) {
+    throw new Refusal(400, 'code_expired', 'This code has expired. Ask for a new one.');
+  }
+  if (!latest.sent || latest.code !== code) {
+    latest.triesLeft -= 1;
+    throw new Refusal(400, 'code_wrong', 'That is not the code we texted. Check it and try again.');
+  }
+  latest.triesLeft = 0;
+}

@@ -1,0 +1,82 @@
+import {html} from 'hono/html';
+import {asText} from '../src/core/readers';
+import {bodyOf, ok, Refusal} from './frame/answers';
+import {MINUTE, nowIn} from './frame/clock';
+import type {Family} from './frame/server';
+import {endSessions} from './frame/sessions';
+import {memberByEmail, memberById} from './members';
+import {sendEmail} from './messages';
+import {checkNotBlocked, noteFailure} from './signIn';
+
+/** A link in an e-mail that lets a member choose a new password, once. */
+export interface PasswordLink {
+  token: string;
+  memberId: string;
+  endsAt: number;
+}
+
+const SHORTEST = 8;
+
+/** Changing the password in the app, and by a link that comes by e-mail. */
+export const passwords: Family = ({api, page}, world) => {
+  api.post('/auth/change-password', async context => {
+    const {member} = context.var;
+    const {currentPassword, newPassword} = await bodyOf(context);
+    const tries = `password:${member.profile.id}`;
+    checkNotBlocked(world, tries);
+    // Not a 401: that would say that the session has ended.
+    if (member.password === null || currentPassword !== member.password) {
+      noteFailure(world, tries);
+      throw new Refusal(400, 'wrong_credentials', 'Your current password is not right.');
+    }
+    if (asText(newPassword).length < SHORTEST) {
+      throw new Refusal(400, 'password_refused', 'Your new password needs at least 8 characters.');
+    }
+    if (newPassword === currentPassword) {
+      throw new Refusal(400, 'password_refused', 'Choose a password that you have not used before.');
+    }
+    member.password = asText(newPassword);
+    sendEmail(world, member.profile.email ?? '', 'Your Quillmere password was changed.');
+    return ok(context, {});
+  });
+
+  api.post('/auth/forgot-password', async context => {
+    const member = memberByEmail(world, (await bodyOf(context)).email);
+    if (member?.password) {
+      const token = crypto.randomUUID();
+      world.passwordLinks.push({token, memberId: member.profile.id, endsAt: nowIn(world) + 30 * MINUTE});
+      sendEmail(
+        world,
+        member.profile.email ?? '',
+        'You asked for a new Quillmere password. Choose it here.',
+        `/practice/new-password/${token}`,
+      );
+    }
+    // The same answer for everybody: it tells nobody who is a member.
+    return ok(context, {});
+  });
+
+  const linkOf = (token: string) =>
+    world.passwordLinks.find(link => link.token === token && link.endsAt > nowIn(world));
+
+  page.sheet('/new-password/:token', 'Choose a new password', context =>
+    linkOf(context.req.param('token') ?? '')
+      ? html`<form method="post">
+          <label>New password, at least ${SHORTEST} characters
+            <input name="password" type="password" minlength="${SHORTEST}" required autocomplete="new-password">
+          </label>
+          <button>Save</button>
+        </form>`
+      : html`<p>This link was used or has expired. Ask for a new one in the app.</p>`,
+  );
+  page.routes.post('/new-password/:token', async context => {
+    const link = linkOf(context.req.param('token'));
+    const member = memberById(world, link?.memberId);
+    const password = asText((await context.req.parseBody()).password);
+    if (!member || password.length < SHORTEST) return context.redirect(context.req.url, 303);
+    member.password = password;
+    world.passwordLinks = world.passwordLinks.filter(other => other !== link);
+    endSessions(world, ({memberId}) => memberId === member.profile.id);
+    return context.text('Your password is changed. Sign in with it in the app.');
+  });
+};
