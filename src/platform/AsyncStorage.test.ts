@@ -1,0 +1,13 @@
+import {expect, test} from 'vitest';
+import {AsyncStorage} from './AsyncStorage';
+
+test('texts are kept under their keys until they are removed', async () => {
+  expect(await AsyncStorage.getItem('walk list')).toBeNull();
+  await AsyncStorage.setItem('walk list', 'Mtaa wa Pili');
+  await AsyncStorage.setItem('empty', '');
+  expect(await AsyncStorage.getItem('walk list')).toBe('Mtaa wa Pili');
+  expect(await AsyncStorage.getItem('empty')).toBe('');
+  expect(await AsyncStorage.getAllKeys()).toEqual(expect.arrayContaining(['empty', 'walk list']));
+  await AsyncStorage.removeItem('walk list');
+  expect(await AsyncStorage.getItem('walk list')).toBeNull();
+});

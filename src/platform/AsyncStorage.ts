@@ -1,0 +1,23 @@
+import {createStore, del, get, keys, set} from 'idb-keyval';
+
+const texts = createStore('quillmere-storage', 'texts');
+
+let isKeepingAsked = false;
+
+/** A phone short of room deletes what sites have stored, unless they asked to keep it. */
+function askToKeep() {
+  if (isKeepingAsked) return;
+  isKeepingAsked = true;
+  navigator.storage?.persist?.().catch(() => {});
+}
+
+/** Plain storage for texts that are no secret. It lasts until the member clears the app's data. */
+export const AsyncStorage = {
+  getItem: async (key: string): Promise<string | null> => (await get<string>(key, texts)) ?? null,
+  setItem: (key: string, value: string): Promise<void> => {
+    askToKeep();
+    return set(key, value, texts);
+  },
+  removeItem: (key: string): Promise<void> => del(key, texts),
+  getAllKeys: (): Promise<string[]> => keys<string>(texts),
+};
