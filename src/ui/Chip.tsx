@@ -1,0 +1,65 @@
+import {type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle} from 'react-native';
+import {Icon, type IconName} from './Icon';
+import {spokenAs} from './spokenAs';
+import {color, radius, type} from './theme';
+
+const lined = (borderColor: string) => ({borderWidth: 1, borderColor});
+
+const TONES = {
+  outline: {face: color.white, border: lined(color.ink), text: color.ink},
+  ok: {face: color.okSoft, text: color.okInk},
+  warm: {face: color.warmSoft, text: color.warmInk},
+  grey: {face: color.greySoft, text: color.greyInk},
+  sample: {border: {...lined(color.sampleLine), borderStyle: 'dashed'}, text: color.slate},
+  brand: {face: color.brand, text: color.ink},
+  signal: {face: color.signal, text: color.ink},
+  ink: {face: color.ink, text: color.white},
+  mint: {face: color.mintOnInk, text: color.mint},
+  onInk: {border: lined(color.onInkButtonLine), text: color.onInkMuted},
+  neg: {face: color.white, border: lined(color.neg), text: color.neg},
+  soft: {face: color.fog, text: color.ink},
+} satisfies Record<string, {face?: string; border?: ViewStyle; text: string}>;
+
+interface ChipProps {
+  label: string;
+  tone?: keyof typeof TONES;
+  icon?: IconName;
+  /** The colour of a dot before everything else. */
+  dot?: string;
+  /** What screen readers say in place of the label. */
+  accessibilityLabel?: string;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+}
+
+/** A small tag in capitals. */
+export function Chip({label, tone = 'outline', icon, dot, accessibilityLabel, style, textStyle}: ChipProps) {
+  const {face, border, text}: {face?: string; border?: ViewStyle; text: string} = TONES[tone];
+  return (
+    <View
+      {...spokenAs(accessibilityLabel)}
+      style={[styles.chip, border, face && {backgroundColor: face}, style]}
+    >
+      {dot && <View style={[styles.dot, {backgroundColor: dot}]} />}
+      {icon && <Icon name={icon} size={11} strokeWidth={3.2} color={text} />}
+      <Text numberOfLines={1} style={[type.tag, styles.label, {color: text}, textStyle]}>
+        {label}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    maxWidth: '100%',
+    gap: 6,
+    paddingVertical: 3,
+    paddingHorizontal: 9,
+    borderRadius: radius.tag,
+  },
+  dot: {width: 7, height: 7, borderRadius: 3.5},
+  label: {flexShrink: 1},
+});

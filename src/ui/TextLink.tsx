@@ -1,0 +1,34 @@
+import {Pressable, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle} from 'react-native';
+import {size} from './theme';
+
+/** The link at the end of a heading. */
+export interface HeaderLink {
+  label: string;
+  onPress?: () => void;
+  accessibilityLabel?: string;
+}
+
+interface TextLinkProps extends HeaderLink {
+  textStyle: StyleProp<TextStyle>;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function TextLink({label, onPress, accessibilityLabel, textStyle, style}: TextLinkProps) {
+  return (
+    <Pressable
+      accessibilityRole="link"
+      accessibilityLabel={accessibilityLabel ?? label}
+      onPress={onPress}
+      style={[styles.link, style]}
+    >
+      <Text numberOfLines={1} style={textStyle}>
+        {label}
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Can be touched a little beyond the text, without taking room from its neighbours.
+  link: {minHeight: size.touch, justifyContent: 'center', paddingHorizontal: 8, marginHorizontal: -8},
+});
