@@ -1,0 +1,93 @@
+import type {ReactNode} from 'react';
+import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {spokenAs} from './spokenAs';
+import {color, type} from './theme';
+
+/** A value is a text, which the row sets in its own style, or a piece that is placed as it is. */
+interface LabelledValue {
+  label: string;
+  value?: ReactNode;
+  /** For numbers and codes. */
+  mono?: boolean;
+}
+
+const isText = (value: ReactNode) => typeof value === 'string' || typeof value === 'number';
+const isLong = (value: ReactNode) => String(value).length > 14;
+const spokenRow = ({label, value}: LabelledValue) =>
+  isText(value) ? spokenAs(`${label}: ${value}`) : undefined;
+const ruleUnder = (onInk: boolean) => ({
+  borderBottomWidth: 1,
+  borderBottomColor: onInk ? color.onInkLine : color.divider,
+});
+
+interface DetailRowProps extends LabelledValue {
+  divider?: boolean;
+  onInk?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** One line with its label and its value at the two ends. */
+export function DetailRow({divider = false, onInk = false, style, ...row}: DetailRowProps) {
+  const valueStyle = [
+    row.mono ? type.code : type.strongS,
+    styles.detailValue,
+    isLong(row.value) && styles.longValue,
+    {color: onInk ? color.white : color.ink},
+  ];
+  return (
+    <View {...spokenRow(row)} style={[styles.detail, divider && ruleUnder(onInk), style]}>
+      <Text style={[type.bodyS, styles.detailLabel, {color: onInk ? color.onInk64 : color.ink3}]}>
+        {row.label}
+      </Text>
+      {isText(row.value) ? <Text style={valueStyle}>{row.value}</Text> : row.value}
+    </View>
+  );
+}
+
+interface KeyValueProps {
+  rows: readonly LabelledValue[];
+  labelWidth?: number;
+  onInk?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A list of labels and values in two columns. */
+export function KeyValue({rows, labelWidth = 112, onInk = false, style}: KeyValueProps) {
+  const labelStyle = [type.kvLabel, {width: labelWidth, color: onInk ? color.onInkMuted : color.ink3}];
+  const valueColor = {color: onInk ? color.white : color.ink};
+  return (
+    <View style={style}>
+      {rows.map((row, index) => (
+        <View
+          key={`${row.label} ${index}`}
+          {...spokenRow(row)}
+          style={[styles.line, index < rows.length - 1 && ruleUnder(onInk)]}
+        >
+          <Text style={labelStyle}>{row.label}</Text>
+          {isText(row.value) ? (
+            <Text style={[row.mono ? styles.code : type.kvValue, styles.value, valueColor]}>{row.value}</Text>
+          ) : (
+            <View style={styles.value}>{row.value}</View>
+          )}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  detail: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 10,
+    paddingVertical: 9,
+  },
+  detailLabel: {flexShrink: 1},
+  // Dates, numbers and codes stay whole. A longer value gives way to the label, down to half the line.
+  detailValue: {textAlign: 'right'},
+  longValue: {flexShrink: 1000, minWidth: '50%'},
+  line: {flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 32, paddingVertical: 6},
+  value: {flex: 1, minWidth: 0},
+  code: {...type.code, fontSize: 13.5, lineHeight: 19},
+});
