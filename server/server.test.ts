@@ -1,13 +1,127 @@
-import {expect, test} from 'vitest';
+import {describe, expect, test} from 'vitest';
 import {practice} from './testing';
 
-const post = (path: string, body: object, headers?: Record<string, string>) =>
-  fetch(path, {method: 'POST', headers, body: JSON.stringify(body)});
+type Headers = Record<string, string>;
 
-test('a refresh token is good for one refresh', async () => {
-  practice();
-  const signedIn = await (await post('/api/auth/login-pin', {phone: '+254700000001', pin: '2638'})).json();
-  const {refreshToken} = signedIn.data;
-  expect((await post('/api/auth/refresh', {refreshToken})).status).toBe(200);
-  expect((await post('/api/auth/refresh', {refreshToken})).status).toBe(401);
+async function send(method: string, path: string, body: BodyInit | object, headers: Headers = {}) {
+  const isForm = body instanceof FormData;
+  const answer = await fetch(`/api${path}`, {method, headers, body: isForm ? body : JSON.stringify(body)});
+  const {data, error} = await answer.json();
+  return {status: answer.status, headers: answer.headers, data, error};
+}
+
+async function signIn(phone = '+254700000001') {
+  const {data} = await send('POST', '/auth/login-pin', {phone, pin: '2638'});
+  return {refreshToken: data.refreshToken, bearer: {Authorization: `Bearer ${data.accessToken}`}};
+}
+
+test('a refresh token is good for one refresh, and the new access token for a while', async () => {
+  const {expireAccessTokens} = practice();
+  const {refreshToken, bearer} = await signIn();
+  expireAccessTokens();
+  expect((await send('PATCH', '/users/me', {}, bearer)).status).toBe(401);
+  const renewed = await send('POST', '/auth/refresh', {refreshToken});
+  const renewedBearer = {Authorization: `Bearer ${renewed.data.accessToken}`};
+  expect((await send('PATCH', '/users/me', {}, renewedBearer)).status).toBe(200);
+  expect((await send('POST', '/auth/refresh', {refreshToken})).status).toBe(401);
+});
+
+describe('a request that comes again with its idempotency key', () => {
+  const ask = (bearer: Headers, type = 'ACCESS') =>
+    send('POST', '/privacy/me/requests', {type}, {...bearer, 'Idempotency-Key': 'one'});
+
+  test('is done once, also when both come at the same time or the answer got lost', async () => {
+    const {world, trouble} = practice();
+    const {bearer} = await signIn();
+    trouble('lost', {path: '/api/privacy'});
+    await expect(ask(bearer)).rejects.toThrow();
+    const [first, second] = await Promise.all([ask(bearer), ask(bearer)]);
+    expect(second.data).toEqual(first.data);
+    expect(world.dataRequests).toHaveLength(1);
+  });
+
+  test('may try again after an answer that was not final, but not ask for something else', async () => {
+    const {world, expireAccessTokens} = practice();
+    const {bearer} = await signIn();
+    expireAccessTokens();
+    expect((await ask(bearer)).status).toBe(401);
+    const {bearer: fresh} = await signIn();
+    expect((await ask(fresh)).status).toBe(200);
+    expect((await ask(fresh, 'DELETION')).status).toBe(422);
+    expect(world.dataRequests).toHaveLength(1);
+  });
+});
+
+describe('a signature', () => {
+  const base64 = (bytes: ArrayBuffer) => btoa(String.fromCharCode(...new Uint8Array(bytes)));
+  const sha256 = async (text: string) => {
+    const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text));
+    return [...new Uint8Array(digest)].map(byte => byte.toString(16).padStart(2, '0')).join('');
+  };
+
+  async function enrolledPhone() {
+    const {bearer} = await signIn();
+    const algorithm = {name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256'};
+    const {publicKey, privateKey} = await crypto.subtle.generateKey(algorithm, false, ['sign', 'verify']);
+    const {challenge} = (await send('POST', '/devices/attestation/challenge', {}, bearer)).data;
+    const chain = [base64(await crypto.subtle.exportKey('spki', publicKey))];
+    const {keyId, nonce} = (await send('POST', '/devices/attestation', {challenge, chain}, bearer)).data;
+    const signed = async (method: string, path: string, usedNonce: string, digest: string) => {
+      const payload = new TextEncoder().encode([method, path, usedNonce, digest].join('\n'));
+      const signature = base64(await crypto.subtle.sign(algorithm, privateKey, payload));
+      return {...bearer, 'X-QM-Key-Id': keyId, 'X-QM-Nonce': usedNonce, 'X-QM-Signature': signature};
+    };
+    return {bearer, keyId, nonce: nonce as string, signed};
+  }
+
+  const path = '/verification/sessions';
+  const body = {level: 'ENHANCED'};
+
+  test('is good once, and brings the nonce for the next', async () => {
+    practice();
+    const {nonce, signed} = await enrolledPhone();
+    const first = await signed('POST', path, nonce, await sha256(JSON.stringify(body)));
+    const answer = await send('POST', path, body, first);
+    expect(answer.status).toBe(200);
+    const again = await send('POST', path, body, first);
+    expect(again.error).toMatchObject({code: 'app_signature_invalid', details: {reason: 'bad-nonce'}});
+
+    const form = new FormData();
+    form.append('side', 'front');
+    form.append('file', new File(['a card'], 'front.jpg', {type: 'image/jpeg'}));
+    const digest = await sha256(
+      [`f:side:${await sha256('front')}`, `file:file:${await sha256('a card')}`].join('\n'),
+    );
+    const upload = `${path}/${answer.data.id}/document`;
+    const next = again.headers.get('X-QM-Next-Nonce')!;
+    expect((await send('POST', upload, form, await signed('POST', upload, next, digest))).status).toBe(200);
+  });
+
+  test.each([
+    ['covers the body', 'bad-signature', {}],
+    ['needs a key that is known', 'unknown-key', {'X-QM-Key-Id': 'another'}],
+    ['can’t be missing', undefined, {'X-QM-Signature': ''}],
+  ])('%s', async (_, reason, headers: Headers) => {
+    practice();
+    const {nonce, signed} = await enrolledPhone();
+    const answer = await send('POST', path, body, {
+      ...(await signed('POST', path, nonce, await sha256('something else'))),
+      ...headers,
+    });
+    expect(answer.status).toBe(403);
+    expect(answer.error.details?.reason).toBe(reason);
+  });
+
+  test('of a revoked key is refused', async () => {
+    const {world} = practice();
+    const {nonce, signed} = await enrolledPhone();
+    world.appKeys[0]!.revoked = true;
+    const answer = await send(
+      'POST',
+      path,
+      body,
+      await signed('POST', path, nonce, await sha256(JSON.stringify(body))),
+    );
+    expect(answer.error.details.reason).toBe('revoked');
+  });
 });

@@ -4,16 +4,22 @@ import {sampleConsents} from './consent';
 import type {DataRequest} from './dataRequests';
 import type {Device, Release} from './devices';
 import {sampleElections, sampleVotes} from './elections';
+import {sampleFiles} from './files';
+import type {Kept} from './frame/replay';
 import type {LoggedRequest} from './frame/requestLog';
 import type {Session} from './frame/sessions';
+import type {AppKey, Nonce} from './frame/signatures';
 import type {Trouble} from './frame/trouble';
+import type {LiveStream, Ticket} from './liveUpdates';
 import type {Message} from './messages';
 import type {PasswordLink} from './passwords';
 import type {PinReset} from './pins';
+import type {PushLine} from './push';
 import type {QueuedJob} from './queuedJobs';
 import {sampleOrganisations} from './sample/organisations';
 import {sampleMembers} from './sample/people';
 import type {FailedSignIns} from './signIn';
+import {sampleVerificationSessions} from './verification';
 
 /** Everything the practice server knows, as it stands when the server starts. */
 export function createWorld() {
@@ -23,6 +29,8 @@ export function createWorld() {
       accessTokenMinutes: 15,
       /** How long nobody may sign in after too many wrong tries. */
       blockedMinutes: 5,
+      /** Off, the server takes what should be signed without a signature too. */
+      wantsSignatures: true,
     },
     /** How far the world's time runs ahead of the real one. */
     aheadMs: 0,
@@ -40,6 +48,16 @@ export function createWorld() {
     votes: sampleVotes(members),
     messages: [] as Message[],
     devices: [] as Device[],
+    files: sampleFiles(),
+    verificationSessions: sampleVerificationSessions(),
+    pushLines: {} as Record<string, PushLine>,
+    /** Whose phone each was made for. */
+    attestationChallenges: {} as Record<string, string>,
+    appKeys: [] as AppKey[],
+    nonces: [] as Nonce[],
+    kept: {} as Record<string, Kept>,
+    tickets: [] as Ticket[],
+    liveStreams: [] as LiveStream[],
     release: null as Release | null,
     queuedJobs: [] as QueuedJob[],
     troubles: [] as Trouble[],

@@ -1,0 +1,63 @@
+import {html} from 'hono/html';
+import {asList, asText} from '../src/core/readers';
+import {badRequest, bodyOf, ok, Refusal} from './frame/answers';
+import {button} from './frame/page';
+import type {Family} from './frame/server';
+import {importPublicKey, newNonce} from './frame/signatures';
+import {memberById} from './members';
+
+/** Enrolling the key with which the app signs, and the nonces that it signs with. */
+export const appKeys: Family = ({api, page}, world) => {
+  api.post('/devices/attestation/challenge', context => {
+    const challenge = crypto.randomUUID();
+    world.attestationChallenges[challenge] = context.var.member.profile.id;
+    return ok(context, {challenge});
+  });
+
+  api.post('/devices/attestation', async context => {
+    const {challenge, chain} = await bodyOf(context);
+    const memberId = context.var.member.profile.id;
+    if (world.attestationChallenges[asText(challenge)] !== memberId) {
+      throw badRequest('This challenge was used, or belongs to somebody else.');
+    }
+    delete world.attestationChallenges[asText(challenge)];
+    const publicKey = asText(asList(chain)[0]);
+    await importPublicKey(publicKey).catch(() => {
+      throw badRequest('The chain holds no key that can be read.');
+    });
+    const keyId = crypto.randomUUID();
+    world.appKeys.push({keyId, memberId, publicKey, revoked: false});
+    return ok(context, {
+      keyId,
+      securityLevel: 'SOFTWARE',
+      hardwareBacked: false,
+      nonce: newNonce(world, keyId),
+    });
+  });
+
+  api.post('/devices/app-key/nonce', async context => {
+    const {keyId} = await bodyOf(context);
+    const key = world.appKeys.find(known => known.keyId === keyId);
+    if (!key || key.memberId !== context.var.member.profile.id) {
+      throw new Refusal(404, 'app_key_unknown', 'Quillmere does not know this key.');
+    }
+    if (key.revoked) throw new Refusal(403, 'app_key_revoked', 'This key was revoked.');
+    return ok(context, {nonce: newNonce(world, key.keyId)});
+  });
+
+  page.action('revoke-key', ({keyId}) => {
+    for (const key of world.appKeys) key.revoked ||= key.keyId === keyId;
+  });
+  page.section('App keys', () =>
+    world.appKeys.length === 0
+      ? html`<p>The app enrols a key when a member begins to verify her identity.</p>`
+      : html`<ul>
+          ${world.appKeys.map(
+            ({keyId, memberId, revoked}) => html`<li class="row">
+              ${memberById(world, memberId)?.profile.fullName} <code>${keyId.slice(0, 8)}</code>
+              ${revoked ? 'revoked' : button('Revoke', 'revoke-key', {keyId})}
+            </li>`,
+          )}
+        </ul>`,
+  );
+};

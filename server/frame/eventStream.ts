@@ -1,0 +1,38 @@
+import {SECOND} from './clock';
+
+/** One open answer to which events are written as they happen. */
+export interface EventStream {
+  response: Response;
+  send: (event: string, data: unknown) => void;
+  close: () => void;
+}
+
+const SIGN_OF_LIFE_MS = 25 * SECOND;
+
+export function openEventStream(onClosed: () => void): EventStream {
+  const encoder = new TextEncoder();
+  let controller: ReadableStreamDefaultController<Uint8Array>;
+  const write = (text: string) => controller.enqueue(encoder.encode(text));
+  const timer = setInterval(() => write(': still here\n\n'), SIGN_OF_LIFE_MS);
+  const closed = () => {
+    clearInterval(timer);
+    onClosed();
+  };
+  const body = new ReadableStream<Uint8Array>({
+    start: started => {
+      controller = started;
+      write(': welcome\n\n');
+    },
+    cancel: closed,
+  });
+  return {
+    response: new Response(body, {
+      headers: {'Content-Type': 'text/event-stream', 'Cache-Control': 'no-store'},
+    }),
+    send: (event, data) => write(`event: ${event}\ndata: ${JSON.stringify(data)}\n\n`),
+    close: () => {
+      closed();
+      controller.close();
+    },
+  };
+}

@@ -1,0 +1,50 @@
+import type {MiddlewareHandler} from 'hono';
+import type {World} from '../world';
+import {Refusal} from './answers';
+import type {Known} from './server';
+
+/** What was answered under an `Idempotency-Key`, or is being worked out. */
+export interface Kept {
+  /** The request that the key belongs to. */
+  request: string;
+  /** Nothing when the answer was not final: the same key may try again. */
+  answer: Promise<{status: number; type: string; body: ArrayBuffer} | null>;
+}
+
+const isFinal = (status: number) => status < 500 && ![401, 408, 429].includes(status);
+
+/** A request that comes again with its key gets the first answer again, and is not done twice. */
+export const replay =
+  (world: World): MiddlewareHandler<Known> =>
+  async (context, next) => {
+    const key = context.req.header('Idempotency-Key');
+    if (!key) return next();
+    const name = `${context.var.member?.profile.id} ${key}`;
+    const isForm = context.req.header('Content-Type')?.startsWith('multipart/');
+    const request = `${context.req.method} ${context.req.path} ${isForm ? '' : await context.req.text()}`;
+
+    for (let kept = world.kept[name]; kept; kept = world.kept[name]) {
+      if (kept.request !== request) {
+        throw new Refusal(422, 'idempotency_key_reused', 'This key was used for another request.');
+      }
+      const earlier = await kept.answer;
+      if (earlier) {
+        const headers = {'Content-Type': earlier.type, 'Idempotent-Replayed': 'true'};
+        return new Response(earlier.body, {status: earlier.status, headers});
+      }
+    }
+
+    let resolve: (answer: Awaited<Kept['answer']>) => void = () => {};
+    const answer: Kept['answer'] = new Promise(settle => {
+      resolve = settle;
+    });
+    world.kept[name] = {request, answer};
+    await next();
+    const {status, headers} = context.res;
+    if (!isFinal(status)) {
+      delete world.kept[name];
+      return resolve(null);
+    }
+    const body = await context.res.clone().arrayBuffer();
+    resolve({status, type: headers.get('Content-Type') ?? '', body});
+  };

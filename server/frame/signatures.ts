@@ -1,0 +1,110 @@
+import type {Context, MiddlewareHandler} from 'hono';
+import type {World} from '../world';
+import {Refusal} from './answers';
+import {MINUTE, nowIn} from './clock';
+import type {Known} from './server';
+
+/** A key that the app on one phone has enrolled for one member. */
+export interface AppKey {
+  keyId: string;
+  memberId: string;
+  /** The public half, as SPKI in Base64. */
+  publicKey: string;
+  revoked: boolean;
+}
+
+/** Good for one signature. */
+export interface Nonce {
+  nonce: string;
+  keyId: string;
+  endsAt: number;
+}
+
+/** What only the app on a member's own phone may send. */
+const SIGNED = [
+  /^POST \/verification\/sessions$/,
+  /^POST \/verification\/sessions\/[^/]+\/(document|selfie|liveness-nonce|liveness-proof|process)$/,
+  /^PATCH \/verification\/sessions\/[^/]+\/step-complete$/,
+];
+
+export function newNonce(world: World, keyId: string) {
+  const nonce = crypto.randomUUID();
+  world.nonces.push({nonce, keyId, endsAt: nowIn(world) + 5 * MINUTE});
+  return nonce;
+}
+
+function takeNonce(world: World, keyId: string, nonce: string | undefined) {
+  const found = world.nonces.find(known => known.nonce === nonce && known.keyId === keyId);
+  world.nonces = world.nonces.filter(known => known !== found && known.endsAt > nowIn(world));
+  return found !== undefined && found.endsAt > nowIn(world);
+}
+
+const bytesOf = (base64: string) => Uint8Array.from(atob(base64), character => character.charCodeAt(0));
+
+async function sha256(content: string | ArrayBuffer) {
+  const bytes = typeof content === 'string' ? new TextEncoder().encode(content) : content;
+  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', bytes));
+  return [...digest].map(byte => byte.toString(16).padStart(2, '0')).join('');
+}
+
+/** The digest that the signature covers: of the body's text or, for a form, of the list of its parts. */
+async function bodyDigest({req}: Context) {
+  if (!req.header('Content-Type')?.startsWith('multipart/')) return sha256(await req.text());
+  const parts = await Promise.all(
+    [...(await req.formData())].map(async ([name, value]) =>
+      typeof value === 'string'
+        ? `f:${name}:${await sha256(value)}`
+        : `file:${name}:${await sha256(await value.arrayBuffer())}`,
+    ),
+  );
+  return sha256(parts.sort().join('\n'));
+}
+
+export const importPublicKey = (spki: string) =>
+  crypto.subtle.importKey('spki', bytesOf(spki), {name: 'ECDSA', namedCurve: 'P-256'}, true, ['verify']);
+
+async function isSignedBy(key: AppKey, context: Context, nonce: string, signature: string) {
+  const path = context.req.path.replace(/^\/api/, '');
+  const payload = [context.req.method, path, nonce, await bodyDigest(context)].join('\n');
+  return crypto.subtle.verify(
+    {name: 'ECDSA', hash: 'SHA-256'},
+    await importPublicKey(key.publicKey),
+    bytesOf(signature),
+    new TextEncoder().encode(payload),
+  );
+}
+
+/** Why a signature is refused; the first three say that the key is of no use any more. */
+type Reason = 'unknown-key' | 'revoked' | 'wrong-account' | 'bad-nonce' | 'bad-signature';
+
+async function refusalOf(world: World, context: Context<Known>): Promise<Reason | null> {
+  const [keyId, nonce = '', signature = ''] = ['X-QM-Key-Id', 'X-QM-Nonce', 'X-QM-Signature'].map(name =>
+    context.req.header(name),
+  );
+  const key = world.appKeys.find(known => known.keyId === keyId);
+  if (!key) return 'unknown-key';
+  if (key.revoked) return 'revoked';
+  if (key.memberId !== context.var.member.profile.id) return 'wrong-account';
+  context.header('X-QM-Next-Nonce', newNonce(world, key.keyId));
+  if (!takeNonce(world, key.keyId, nonce)) return 'bad-nonce';
+  return (await isSignedBy(key, context, nonce, signature).catch(() => false)) ? null : 'bad-signature';
+}
+
+/** Turns down what should be signed and isn't, or not rightly. */
+export const checkSignature =
+  (world: World): MiddlewareHandler<Known> =>
+  async (context, next) => {
+    const request = `${context.req.method} ${context.req.path.replace(/^\/api/, '')}`;
+    if (!SIGNED.some(signed => signed.test(request)) || !world.settings.wantsSignatures) return next();
+    if (!context.req.header('X-QM-Signature')) {
+      throw new Refusal(
+        403,
+        'identity_app_only',
+        'This can only be done in the Quillmere app on your phone.',
+      );
+    }
+    const reason = await refusalOf(world, context);
+    if (!reason) return next();
+    const message = 'Quillmere could not tell that this came from your phone. Try again.';
+    throw new Refusal(403, 'app_signature_invalid', message, {details: {reason}});
+  };

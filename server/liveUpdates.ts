@@ -1,0 +1,69 @@
+import {asList, asText} from '../src/core/readers';
+import {bodyOf, ok, Refusal} from './frame/answers';
+import {isoIn, MINUTE, nowIn} from './frame/clock';
+import {type EventStream, openEventStream} from './frame/eventStream';
+import type {Family} from './frame/server';
+import type {Member} from './members';
+import type {World} from './world';
+
+/** Opens one stream, once. */
+export interface Ticket {
+  ticket: string;
+  channels: string[];
+  sessionId: string;
+  endsAt: number;
+}
+
+export interface LiveStream extends Pick<EventStream, 'send' | 'close'> {
+  channels: string[];
+  sessionId: string;
+}
+
+/** Who may listen to which channel, by the word before the colon. */
+const mayFollow: Record<string, (world: World, member: Member, id: string) => boolean> = {
+  user: (_, {profile}, id) => profile.id === id,
+  chat: () => true,
+  mon: (world, {profile}, id) =>
+    world.elections.some(
+      election => election.id === id && election.organizationId === profile.organizationId,
+    ),
+};
+
+/** Tells everybody who listens to a channel, such as `user:` and a member's id, what has just happened. */
+export function publish(world: World, channel: string, type: string, payload: unknown) {
+  for (const stream of [...world.liveStreams]) {
+    const isSignedIn = world.sessions.some(({id}) => id === stream.sessionId);
+    if (!isSignedIn) stream.close();
+    else if (stream.channels.includes(channel)) stream.send(type, {type, channel, at: isoIn(world), payload});
+  }
+}
+
+/** The event stream behind the open screens. */
+export const liveUpdates: Family = ({api}, world) => {
+  api.post('/realtime/ticket', async context => {
+    const {member, session} = context.var;
+    const wanted = asList((await bodyOf(context)).channels).map(asText);
+    const channels = wanted.filter(channel => {
+      const [kind = '', id = ''] = channel.split(/:(.*)/s);
+      return mayFollow[kind]?.(world, member, id) ?? false;
+    });
+    if (channels.length === 0) throw new Refusal(403, 'forbidden', 'None of these channels is yours.');
+    const ticket = crypto.randomUUID();
+    world.tickets.push({ticket, channels, sessionId: session.id, endsAt: nowIn(world) + MINUTE});
+    return ok(context, {ticket, channels});
+  });
+
+  api.get('/realtime/stream', context => {
+    const ticket = world.tickets.find(({ticket}) => ticket === context.req.query('ticket'));
+    world.tickets = world.tickets.filter(other => other !== ticket);
+    if (!ticket || ticket.endsAt < nowIn(world)) {
+      throw new Refusal(403, 'ticket_refused', 'This ticket was used or has expired.');
+    }
+    const {response, send, close} = openEventStream(() => {
+      world.liveStreams = world.liveStreams.filter(other => other !== stream);
+    });
+    const stream: LiveStream = {channels: ticket.channels, sessionId: ticket.sessionId, send, close};
+    world.liveStreams.push(stream);
+    return response;
+  });
+};

@@ -1,0 +1,95 @@
+import {html} from 'hono/html';
+import {openEventStream} from './frame/eventStream';
+import type {Family} from './frame/server';
+import type {World} from './world';
+
+/** A push message, in the form in which a phone gets it. */
+export interface PushMessage {
+  messageId: string;
+  notification: {title: string; body: string};
+  /** Where a tap leads: `screen`, and the id of what it shows. */
+  data: Record<string, string>;
+}
+
+/** One phone's line to the push service, by its token. What comes while it is closed waits. */
+export interface PushLine {
+  waiting: PushMessage[];
+  send?: (event: string, message: PushMessage) => void;
+}
+
+const lineOf = (world: World, token: string) => {
+  world.pushLines[token] ??= {waiting: []};
+  return world.pushLines[token];
+};
+
+/** Sends a push message to every phone of a member that takes them. */
+export function sendPush(
+  world: World,
+  memberId: string,
+  notification: PushMessage['notification'],
+  data: PushMessage['data'],
+) {
+  const tokens = world.devices.filter(device => device.memberId === memberId).map(({pushToken}) => pushToken);
+  const message = {messageId: crypto.randomUUID(), notification, data};
+  for (const token of new Set(tokens)) {
+    if (!token) continue;
+    const line = lineOf(world, token);
+    if (line.send) line.send('message', message);
+    else line.waiting.push(message);
+  }
+}
+
+const SCREENS = [
+  'chat',
+  'event',
+  'event.pass',
+  'volunteer',
+  'volunteer.lead',
+  'mon.assignment',
+  'mon.incident',
+];
+
+/** Stands in for the phone's push service, and lets a person send a message through it. */
+export const push: Family = ({page}, world) => {
+  page.routes.get('/push/:token', context => {
+    const line = lineOf(world, context.req.param('token'));
+    const stream = openEventStream(() => {
+      if (line.send === stream.send) line.send = undefined;
+    });
+    line.send = stream.send;
+    for (const message of line.waiting.splice(0)) stream.send('message', message);
+    return stream.response;
+  });
+
+  page.action('push', ({memberId = '', title = '', body = '', screen = '', target = '', id = ''}) =>
+    sendPush(world, memberId, {title, body}, {screen, kind: screen, ...(id && {[target]: id})}),
+  );
+
+  page.section('Push messages', () => {
+    const reachable = world.members.filter(({profile}) =>
+      world.devices.some(device => device.pushToken && device.memberId === profile.id),
+    );
+    if (reachable.length === 0) {
+      return html`<p>Nobody can get one yet: a member signs in first and allows alerts.</p>`;
+    }
+    return html`<form method="post" action="/practice/do/push">
+      <label>To
+        <select name="memberId">
+          ${reachable.map(({profile}) => html`<option value="${profile.id}">${profile.fullName}</option>`)}
+        </select>
+      </label>
+      <label>Title <input name="title" value="Mbuyu Alliance" required></label>
+      <label>Text <input name="body" value="You have a new message." required></label>
+      <label>Opens <select name="screen">${SCREENS.map(screen => html`<option>${screen}</option>`)}</select></label>
+      <label>Id of the
+        <select name="target">
+          <option value="conversationId">conversation</option>
+          <option value="eventId">event</option>
+          <option value="incidentId">incident</option>
+        </select>
+      </label>
+      <label>Id <input name="id"></label>
+      <button>Send</button>
+    </form>`;
+  });
+};
