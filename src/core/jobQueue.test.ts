@@ -81,7 +81,7 @@ describe('a job that belongs to another', () => {
   test('waits for it and takes its id from the answer', async () => {
     const {world, signInAs, trouble} = practice();
     await signInAs('amina');
-    trouble(503, {path: '/api/queued-jobs'});
+    trouble('503', {path: '/api/queued-jobs'});
     const parent = await enqueue(job('incident'));
     await enqueue(part('its photo', parent));
     await startQueue();
@@ -113,6 +113,7 @@ describe('a job that belongs to another', () => {
     entries[0].receivedAt -= 2 * KEEP_RECEIVED_MS;
     entries.push({
       ...entries[0],
+      idempotencyKey: 'its photo',
       job: {...entries[0].job, ...part('its photo', parent), id: 'job_1_photo', status: 'saved'},
     });
     await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(entries));
@@ -126,7 +127,7 @@ describe('a job that belongs to another', () => {
 
 describe('nothing that was saved is lost', () => {
   test('a job whose page was closed during the send goes out again, with the same key', async () => {
-    const {signInAs, requestsTo, trouble} = practice();
+    const {world, signInAs, requestsTo, trouble} = practice();
     await signInAs('amina');
     trouble('lost', {path: '/api/queued-jobs'});
     const id = await enqueue(job('turnout'));
@@ -142,6 +143,7 @@ describe('nothing that was saved is lost', () => {
     const keys = requestsTo('/api/queued-jobs').map(({headers}) => headers['idempotency-key']);
     expect(keys).toHaveLength(2);
     expect(new Set(keys).size).toBe(1);
+    expect(world.queuedJobs).toHaveLength(1);
   });
 
   test('what another window has saved stays and is sent too', async () => {
@@ -150,7 +152,11 @@ describe('nothing that was saved is lost', () => {
     const id = await enqueue(job('here'));
     await retryNow();
     const [here] = await stored();
-    const there = {...here, job: {...here.job, id: 'job_1_there', status: 'saved', fields: {name: 'there'}}};
+    const there = {
+      ...here,
+      idempotencyKey: 'there',
+      job: {...here.job, id: 'job_1_there', status: 'saved', fields: {name: 'there'}},
+    };
     await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify([here, there]));
 
     const newest = await enqueue(job('newest'));
@@ -180,7 +186,7 @@ describe('nothing that was saved is lost', () => {
   test('a photo that the phone has lost is asked for again', async () => {
     const {signInAs, trouble} = practice();
     await signInAs('amina');
-    trouble(503);
+    trouble('503');
     const id = await enqueue(job('form', {files: [await photo('form.jpg')]}));
     await startQueue();
     await deleteFolder(`qm-queue/${id}`);
@@ -197,7 +203,7 @@ describe('jobs are their member’s own', () => {
   test('they wait while somebody else is signed in', async () => {
     const {world, signInAs, trouble} = practice();
     const amina = await signInAs('amina');
-    trouble(503);
+    trouble('503');
     await enqueue(job('Amina’s'));
     await startQueue();
 

@@ -20,6 +20,7 @@ const PERMISSION = 'android.permission.POST_NOTIFICATIONS';
 let starting: Promise<void> | null = null;
 let isListening = false;
 let token: string | null = null;
+let reporting = Promise.resolve();
 
 const signedInUserId = () => {
   const {isAuthenticated, user} = useAuthStore.getState();
@@ -101,7 +102,6 @@ async function registerToken() {
     token = null;
     return;
   }
-  await Push.setAutoInitEnabled(true).catch(() => {});
   const fresh = await Push.getToken();
   if (!fresh || session !== sessionNumber() || !signedInUserId()) return;
   token = fresh;
@@ -113,12 +113,7 @@ async function withdrawToken() {
   const session = sessionNumber();
   const hadToken = token !== null;
   token = null;
-  try {
-    await Push.deleteToken();
-    if (session === sessionNumber()) await Push.setAutoInitEnabled(false);
-  } catch {
-    // The server is told all the same.
-  }
+  await Push.deleteToken().catch(() => {});
   // Somebody has signed in meanwhile. The token that went may have been hers, so she gets another.
   if (session !== sessionNumber()) return registerToken().catch(() => {});
   if (hadToken || (await lastSent()).token) await report('');
@@ -134,13 +129,20 @@ async function lastSent(): Promise<{token: string; userId: string | null}> {
 }
 
 /** Sees to it that the server has this token for this member; the empty text withdraws the one it has. */
-async function report(known: string) {
+function report(known: string): Promise<void> {
   setHeartbeatPushToken(known);
+  // One after the other, so that the same token isn't delivered twice.
+  reporting = reporting.then(() => deliver(known));
+  return reporting;
+}
+
+async function deliver(known: string) {
+  // A newer token has a report of its own.
+  if (heartbeatPushToken() !== known) return;
   const userId = signedInUserId();
   const sent = await lastSent();
   if (sent.token === known && (!known || sent.userId === userId)) return;
   const delivered = await sendHeartbeat({force: true});
-  // By now the heartbeat may have told of a newer token, which has a report of its own.
   if (!delivered || heartbeatPushToken() !== known || signedInUserId() !== userId) return;
   const value = known && JSON.stringify({token: known, userId});
   await AsyncStorage.setItem(SENT_TOKEN_KEY, value).catch(() => {});
