@@ -1,0 +1,42 @@
+/** A line of print that was recognised in a photo, and how far down it stands. */
+export interface TextLine {
+  text: string;
+  y?: number | null;
+}
+
+export type CodeLines = [string, string, string];
+
+const LINE_LENGTH = 30;
+const DIGIT_LIKE = '[0-9OQDILZSBGT]';
+/** The middle line when every filler in it was overlooked: two dates around the sex. */
+const TWO_DATES = new RegExp(`^${DIGIT_LIKE}{7}[MF<HN]${DIGIT_LIKE}{7}`);
+const FIRST_LINE = /^(ID|I<|AC|C<)/;
+
+/** The text in the alphabet of the code lines: capitals, digits, and "<" where nothing stands. */
+export const normaliseLine = (text: string) =>
+  text
+    .toUpperCase()
+    .replace(/\s/g, '')
+    .replace(/[^A-Z0-9]/g, '<');
+
+export const pad30 = (line: string) => line.slice(0, LINE_LENGTH).padEnd(LINE_LENGTH, '<');
+
+const looksLikeCode = (line: string) =>
+  line.length >= 24 && line.length <= 34 && (line.includes('<') || TWO_DATES.test(line));
+
+const linesOf = (input: string | readonly TextLine[]): readonly TextLine[] =>
+  typeof input === 'string' ? input.split('\n').map(text => ({text})) : input;
+
+/** Picks the three code lines out of everything that was read on a card's back. */
+export function findTd1Lines(input: string | readonly TextLine[]): CodeLines | null {
+  const candidates = linesOf(input)
+    .map(({text, y}, index) => ({line: normaliseLine(text), y: y ?? index}))
+    .filter(({line}) => looksLikeCode(line))
+    .sort((a, b) => a.y - b.y)
+    .map(({line}) => line);
+  const last = candidates.length - 3;
+  if (last < 0) return null;
+  const first = candidates.findIndex(line => FIRST_LINE.test(line));
+  const start = first >= 0 && first <= last ? first : last;
+  return candidates.slice(start, start + 3).map(pad30) as CodeLines;
+}

@@ -1,0 +1,27 @@
+import {expect, test} from 'vitest';
+import {mrzNameParts} from './mrzNames';
+
+test.each([
+  ['MWANGI<<JOHN<KAMAU<<<<<<<<<<<<', 'MWANGI', 'JOHN KAMAU'],
+  ['NDUNGU<WA<THIONGO<<MARY<<<<<<<', 'NDUNGU WA THIONGO', 'MARY'],
+  ['MWANGI', 'MWANGI', ''],
+  ['', '', ''],
+  // The two fillers between the names, read as a K and one filler, or as one filler.
+  ['MWANGIK<JOHN', 'MWANGI', 'JOHN'],
+  ['MALIK<JOHN', 'MALI', 'JOHN'],
+  ['MALIK<<JOHN', 'MALIK', 'JOHN'],
+  ['OTIENO<KJOHN', 'OTIENO', 'JOHN'],
+  ['OTIENO<KAMAU', 'OTIENO', 'KAMAU'],
+  // Fillers read as K around the given names.
+  ['MWANGI<<JOHN<<KKK<K<<', 'MWANGI', 'JOHN'],
+  ['MWANGI<<JOHNKKKK', 'MWANGI', 'JOHN'],
+  ['MWANGI<<KJOHN', 'MWANGI', 'JOHN'],
+  ['KIPRONO<<KELVIN', 'KIPRONO', 'KELVIN'],
+  ['KNJOROGE<<KM', 'KNJOROGE', 'KM'],
+  // Digits read for letters.
+  ['M0RAA<<8EATR1CE', 'MORAA', 'BEATRICE'],
+  ['MORAA93LUCY', 'MORAA', 'LUCY'],
+])('%s names "%s", "%s"', (line, surname, givenNames) => {
+  const names = mrzNameParts(line);
+  expect([names.surname, names.givenNames.join(' ')]).toEqual([surname, givenNames]);
+});
