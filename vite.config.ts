@@ -1,3 +1,4 @@
+import {existsSync} from 'node:fs';
 import {fileURLToPath} from 'node:url';
 import {getRequestListener} from '@hono/node-server';
 import {playwright} from '@vitest/browser-playwright';
@@ -7,6 +8,8 @@ import {defineConfig} from 'vitest/config';
 import {testBrowser} from './browser.ts';
 import packageJson from './package.json' with {type: 'json'};
 
+const file = (path: string) => fileURLToPath(new URL(path, import.meta.url));
+
 // Packages written for React Native keep their browser variants in files ending .web.js.
 const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.jsx', '.json'];
 const define = {
@@ -15,30 +18,66 @@ const define = {
   global: 'globalThis',
 };
 
+/** Without a real organisation's servers the app practises: with the server that stands in for them. */
+const practises = !process.env.VITE_API_BASE_URL;
+
 /** Puts the practice server beside the app, on the app's own origin, in development and for the built app. */
 async function serve({middlewares}: ViteDevServer | PreviewServer) {
   const {module} = await runnerImport<typeof import('./server/app.ts')>('./server/app.ts');
   const listen = getRequestListener(module.createServer().fetch, {overrideGlobalObjects: false});
   middlewares.use((request, response, next) =>
-    besideTheApp.test(request.url ?? '') ? listen(request, response) : next(),
+    isForPracticeServer(request.url ?? '') ? listen(request, response) : next(),
   );
 }
-const besideTheApp = /^\/(api|practice)\b/;
+const ofPracticeServer = /^\/(api|ml|admin|practice)(?=[/?]|$)/;
+/** The pages in the folder practice/ are files; everything else under these paths is the server's. */
+function isForPracticeServer(url: string) {
+  const page = /^\/practice\/([\w-]+)\//.exec(url)?.[1];
+  return ofPracticeServer.test(url) && !(page && existsSync(file(`practice/${page}`)));
+}
 const practiceServer: Plugin = {
   name: 'practice-server',
   configureServer: serve,
   configurePreviewServer: serve,
 };
 
+/** What members install. Engines and practice pages are fetched by those who open them. */
+const installable = VitePWA({
+  // A new version waits for the next start: nobody loses a page in the middle of a ballot.
+  registerType: 'prompt',
+  injectRegister: false,
+  manifest: {
+    id: '/',
+    name: 'Quillmere',
+    short_name: 'Quillmere',
+    description: 'Your organisation’s elections, on your phone.',
+    display: 'standalone',
+    background_color: '#101820',
+    theme_color: '#101820',
+    icons: [
+      {src: 'icons/192.png', sizes: '192x192', type: 'image/png'},
+      {src: 'icons/512.png', sizes: '512x512', type: 'image/png'},
+      {src: 'icons/maskable.png', sizes: '512x512', type: 'image/png', purpose: 'maskable'},
+    ],
+  },
+  workbox: {
+    globPatterns: ['**/*.{js,css,html,woff2}'],
+    globIgnores: ['practice/**', '**/*.worker-*.js', '**/worker-*.js'],
+    navigateFallbackDenylist: [ofPracticeServer],
+    runtimeCaching: [
+      {
+        urlPattern: /\/assets\/.*(worker.*\.js|\.(wasm|onnx|bin))$/,
+        handler: 'CacheFirst',
+        options: {cacheName: 'engines', expiration: {maxEntries: 40}},
+      },
+    ],
+  },
+});
+
 export default defineConfig({
   cacheDir: process.env.VITE_CACHE ?? 'node_modules/.vite',
   resolve: {
-    alias: [
-      {
-        find: /^react-native$/,
-        replacement: fileURLToPath(new URL('src/platform/react-native.ts', import.meta.url)),
-      },
-    ],
+    alias: [{find: /^react-native$/, replacement: file('src/platform/react-native.ts')}],
     extensions,
   },
   define,
@@ -49,16 +88,10 @@ export default defineConfig({
       transform: {define: {...define, 'process.env.NODE_ENV': '"development"'}},
     },
   },
-  plugins: [
-    practiceServer,
-    VitePWA({
-      // A new version waits until the app is closed: nobody loses a page in the middle of a ballot.
-      registerType: 'prompt',
-      manifest: {name: 'Quillmere', display: 'standalone'},
-      workbox: {globPatterns: ['**/*.{js,css,html,woff2}'], navigateFallbackDenylist: [besideTheApp]},
-    }),
-  ],
+  worker: {format: 'es'},
+  plugins: [practises && practiceServer, installable],
   test: {
+    include: ['{src,server,practice}/**/*.test.{ts,tsx}'],
     browser: {
       enabled: true,
       headless: true,

@@ -106,7 +106,6 @@ function useFreshBadges(selectedIndex: number) {
     });
     return () => foreground.remove();
   }, [refreshUnread, refreshGiving]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of tab is what asks again
   useEffect(() => {
     refreshUnread();
     refreshGiving();

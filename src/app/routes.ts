@@ -112,19 +112,19 @@ export type ScreenRoutes = HomeRoutes &
 
 export type ScreenName = keyof ScreenRoutes;
 
-export interface TabRoutes {
+export type TabRoutes = {
   Home: NavigatorScreenParams<HomeRoutes & ElectionRoutes & SharedRoutes> | undefined;
   Elections: NavigatorScreenParams<ElectionsRoutes & ElectionRoutes & SharedRoutes> | undefined;
   Identity: NavigatorScreenParams<IdentityRoutes & SharedRoutes> | undefined;
   Profile: NavigatorScreenParams<ProfileRoutes & {Receipts: undefined} & SharedRoutes> | undefined;
-}
+};
 
-export interface RootRoutes {
+export type RootRoutes = {
   Main: NavigatorScreenParams<TabRoutes> | undefined;
   KYCFlow: NavigatorScreenParams<IdentityRoutes> | undefined;
   Station: NavigatorScreenParams<StationRoutes & IdentityRoutes> | undefined;
   Auth: NavigatorScreenParams<AuthRoutes> | undefined;
-}
+};
 
 declare global {
   namespace ReactNavigation {

@@ -1,0 +1,28 @@
+import {StyleSheet, View} from 'react-native';
+import {useT} from '../i18n';
+import {color, radius, space, Txt} from '../ui';
+import './texts';
+
+/** Tells, for a moment, that the next back step leaves the app. */
+export function LeaveNote() {
+  const {t} = useT();
+  return (
+    <View pointerEvents="none" accessibilityLiveRegion="polite" style={styles.note}>
+      <Txt variant="bodyS" color={color.white}>
+        {t('app.leave')}
+      </Txt>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  note: {
+    position: 'absolute',
+    bottom: 96,
+    alignSelf: 'center',
+    paddingHorizontal: space.l,
+    paddingVertical: space.m,
+    borderRadius: radius.pill,
+    backgroundColor: color.ink,
+  },
+});

@@ -1,0 +1,39 @@
+import {useEffect, useRef} from 'react';
+import {AppState} from 'react-native';
+import {useAuthStore} from '../core/session';
+import {useShellStore} from '../core/shellStore';
+import {adoptProfileLanguage} from '../i18n/profileLanguage';
+import {sendHeartbeat, startForMember} from './startUp';
+
+/** What happens when a member signs in or out, when her language changes and when the app comes back. */
+export function useSessionEffects() {
+  const isAuthenticated = useAuthStore(session => session.isAuthenticated);
+  const profileLanguage = useAuthStore(session => session.user?.preferredLanguage);
+  const wasSignedIn = useRef(isAuthenticated);
+
+  useEffect(() => {
+    if (!isAuthenticated) {
+      useShellStore.getState().reset();
+      if (wasSignedIn.current) {
+        // Only a real sign-out forgets the identity check; the first pass of a start comes before the
+        // saved session has been read.
+      }
+    }
+    wasSignedIn.current = isAuthenticated;
+  }, [isAuthenticated]);
+
+  useEffect(() => {
+    if (isAuthenticated) startForMember();
+  }, [isAuthenticated]);
+
+  useEffect(() => {
+    if (isAuthenticated) adoptProfileLanguage(profileLanguage);
+  }, [isAuthenticated, profileLanguage]);
+
+  useEffect(() => {
+    const foreground = AppState.addEventListener('change', state => {
+      if (state === 'active') sendHeartbeat();
+    });
+    return () => foreground.remove();
+  }, []);
+}

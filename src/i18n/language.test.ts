@@ -1,0 +1,43 @@
+import {expect, test} from 'vitest';
+import {practice} from '../../server/testing';
+import {useAuthStore} from '../core/session';
+import {langOf, pick, pickPlural, tr, trn, useLangStore} from '.';
+import {adoptProfileLanguage, chooseLanguage} from './profileLanguage';
+
+const en = {'a.hello': 'Hello {name}', 'a.only': 'English', 'a.step.one': '{count} step', 'a.step.other': '{count} steps'};
+const sw = {'a.hello': 'Habari {name}', 'a.step.one': 'hatua {count}', 'a.step.other': 'hatua {count}'};
+
+test.each([
+  [pick('sw', 'a.hello', en, sw, {name: 'Asha {x}'}), 'Habari Asha {x}'],
+  [pick('sw', 'a.only', en, sw), 'English'],
+  [pick('sw', 'a.nowhere', en, sw), 'a.nowhere'],
+  [pick('en', 'a.hello', en, sw, {name: null}), 'Hello {name}'],
+  [pickPlural('en', 'a.step', 1, en, sw), '1 step'],
+  [pickPlural('en', 'a.step', 0, en, sw), '0 steps'],
+  [pickPlural('en', 'a.nowhere', 2, en, sw), 'a.nowhere.other'],
+])('%s', (text, expected) => expect(text).toBe(expected));
+
+test.each([
+  [' SW-ke ', 'sw'],
+  ['Kiswahili', 'sw'],
+  ['swedish', 'en'],
+  [null, 'en'],
+])('a profile that says %j means %s', (word, lang) => expect(langOf(word)).toBe(lang));
+
+test('a language chosen without a connection stays, and reaches the profile at the next sign-in', async () => {
+  const server = practice();
+  await chooseLanguage('sw');
+  expect(tr('nav.home')).toBe('Nyumbani');
+  expect(trn('nav.a11y.steps', 2, {tab: 'X'})).toBe('X, hatua 2 zimebaki');
+  expect(useLangStore.getState().pending).toBe(true);
+
+  const member = await server.signInAs('amina');
+  adoptProfileLanguage('en');
+  await expect.poll(() => member.profile.preferredLanguage).toBe('sw');
+  await expect.poll(() => useLangStore.getState().pending).toBe(false);
+  expect(useLangStore.getState().lang).toBe('sw');
+
+  adoptProfileLanguage('en');
+  expect(useLangStore.getState()).toMatchObject({lang: 'en', pending: false});
+  expect(useAuthStore.getState().isAuthenticated).toBe(true);
+});

@@ -1,0 +1,75 @@
+import {create} from 'zustand';
+import {apiClient} from '../core/apiClient';
+import {asRecord, isRecord} from '../core/readers';
+import {sessionNumber} from '../core/session';
+
+/** The member's unread chat messages: all, and those of each conversation that has any. */
+export interface ChatUnread {
+  total: number;
+  byConversation: Record<string, number>;
+}
+
+export interface UnreadCounts {
+  messages: {mine: number | null};
+  tickets: {mine: number | null};
+}
+
+interface UnreadState {
+  chat: ChatUnread | null;
+  tickets: number | null;
+  setChat: (chat: ChatUnread) => void;
+  setTickets: (tickets: number | null) => void;
+  markConversationRead: (conversationId: string) => void;
+  reset: () => void;
+}
+
+export const useChatUnread = create<UnreadState>()((set, get) => ({
+  chat: null,
+  tickets: null,
+  setChat: chat => set({chat}),
+  setTickets: tickets => set({tickets}),
+  markConversationRead: conversationId => {
+    const {chat} = get();
+    const rest = chat && clearUnread(chat, conversationId);
+    if (rest !== chat) set({chat: rest});
+  },
+  reset: () => set({chat: null, tickets: null}),
+}));
+
+export function clearUnread(unread: ChatUnread, conversationId: string): ChatUnread {
+  const {[conversationId]: read, ...byConversation} = unread.byConversation;
+  return read ? {total: Math.max(0, unread.total - read), byConversation} : unread;
+}
+
+export function asChatUnread(answer: unknown): ChatUnread | undefined {
+  if (!isRecord(answer) || typeof answer.total !== 'number') return undefined;
+  const counted = Object.entries(isRecord(answer.byConversation) ? answer.byConversation : {}).filter(
+    (entry): entry is [string, number] => typeof entry[1] === 'number' && entry[1] > 0,
+  );
+  return {total: Math.max(0, answer.total), byConversation: Object.fromEntries(counted)};
+}
+
+const countOf = (answer: unknown, kind: 'messages' | 'tickets') => {
+  const {mine} = asRecord(asRecord(answer)[kind]);
+  return typeof mine === 'number' ? mine : null;
+};
+
+/** Asks for chat and support counts side by side; one of the two is enough. */
+export async function readUnreadCounts(): Promise<UnreadCounts> {
+  const session = sessionNumber();
+  const [chatAnswer, supportAnswer] = await Promise.allSettled([
+    apiClient.call('GET', '/chat/unread'),
+    apiClient.getSupportUnreadCounts(),
+  ]);
+  const chat = chatAnswer.status === 'fulfilled' ? asChatUnread(chatAnswer.value) : undefined;
+  const support = supportAnswer.status === 'fulfilled' ? supportAnswer.value : undefined;
+  if (!chat && !support) {
+    throw chatAnswer.status === 'rejected' ? chatAnswer.reason : new Error('No unread counts');
+  }
+  const tickets = countOf(support, 'tickets');
+  if (session === sessionNumber()) {
+    if (chat) useChatUnread.getState().setChat(chat);
+    if (support) useChatUnread.getState().setTickets(tickets);
+  }
+  return {messages: {mine: chat ? chat.total : countOf(support, 'messages')}, tickets: {mine: tickets}};
+}
