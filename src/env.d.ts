@@ -9,4 +9,9 @@ interface ImportMetaEnv {
   readonly VITE_WEB_ADDRESS?: string;
   readonly VITE_STORE_LISTING_URL?: string;
   readonly VITE_BUILD_NUMBER?: string;
+  /** "play" for the build that the app store distributes. */
+  readonly VITE_DISTRIBUTION?: string;
+  /** The organisation of a build that is made for one. */
+  readonly VITE_ORG_SLUG?: string;
+  readonly VITE_PACKAGE_NAME?: string;
 }

@@ -1,0 +1,37 @@
+import {NativeModules as ofPackages} from 'react-native-web';
+import {QMDeviceModule} from './QMDeviceModule';
+import {QMSecureStoreModule} from './QMSecureStoreModule';
+
+type Operations = Record<string, (...given: never[]) => Promise<unknown>>;
+
+/** A module whose code is fetched at the first call. Its operations are there from the start, as on a phone. */
+function whenCalled<Module extends Operations>(
+  load: () => Promise<Module>,
+  names: (keyof Module & string)[],
+) {
+  const call =
+    (name: keyof Module) =>
+    async (...given: never[]) =>
+      (await load())[name]!(...given);
+  return Object.fromEntries(names.map(name => [name, call(name)])) as Module;
+}
+
+/** The app's own modules, each under the name that it has on a phone. */
+export const NativeModules = {
+  ...ofPackages,
+  QMDeviceModule,
+  QMSecureStoreModule,
+  QMAppKeyModule: whenCalled(
+    () => import('./QMAppKeyModule').then(loaded => loaded.QMAppKeyModule),
+    [
+      'generateKey',
+      'sign',
+      'getKeyStatus',
+      'generateStationKey',
+      'getStationKeyStatus',
+      'deleteStationKey',
+      'sha256Hex',
+      'sha256File',
+    ],
+  ),
+};

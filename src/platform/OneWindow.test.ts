@@ -1,0 +1,20 @@
+import {expect, test, vi} from 'vitest';
+
+/** Each window runs a copy of its own. */
+const openWindow = (name: string): Promise<typeof import('./OneWindow')> =>
+  import(/* @vite-ignore */ `./OneWindow.ts?${name}`);
+
+test('a second window learns that the app is open, and can take over from the first', async () => {
+  const [first, second] = [await openWindow('first'), await openWindow('second')];
+  const lost = {first: vi.fn(), second: vi.fn()};
+  expect(await first.claimWindow({onLost: lost.first})).toBe('held');
+  expect(await first.claimWindow({onLost: lost.first})).toBe('held');
+  expect(await second.claimWindow({onLost: lost.second})).toBe('elsewhere');
+  expect(lost.first).not.toHaveBeenCalled();
+
+  await second.takeOver();
+  await vi.waitFor(() => expect(lost.first).toHaveBeenCalledOnce());
+  expect(await first.claimWindow({onLost: lost.first})).toBe('elsewhere');
+  expect(await second.claimWindow({onLost: lost.second})).toBe('held');
+  expect(lost.second).not.toHaveBeenCalled();
+});

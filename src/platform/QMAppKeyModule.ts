@@ -1,0 +1,71 @@
+import {createStore, del, get, getMany, set} from 'idb-keyval';
+import {readFile} from './Files';
+
+/**
+ * The keys by which the server knows this app: one for the member, one for the polling station that this
+ * tablet may be. They can sign here but never be copied out.
+ *
+ * The server gets, as the attestation chain, two texts. The first is JSON: `challenge` as the server gave it,
+ * `publicKey` (SPKI in Base64) and `hardware`, which is false: no chip vouches for the key. The second is the
+ * key's own signature of the first.
+ *
+ * Every signature is ECDSA over P-256 with SHA-256: r and s, 32 bytes each, together in Base64.
+ */
+interface KeptKey {
+  alias: string;
+  key: CryptoKey;
+}
+type Owner = 'member' | 'station';
+
+const store = createStore('quillmere-app-keys', 'keys');
+const ECDSA = {name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256'};
+
+const base64 = (bytes: ArrayBuffer) => btoa(String.fromCharCode(...new Uint8Array(bytes)));
+const fromBase64 = (text: string) => Uint8Array.from(atob(text), character => character.charCodeAt(0));
+const utf8 = (text: string) => new TextEncoder().encode(text);
+const signWith = async (key: CryptoKey, bytes: BufferSource) =>
+  base64(await crypto.subtle.sign(ECDSA, key, bytes));
+
+/** Makes a key in place of the one before. */
+async function generate(owner: Owner, challenge: string) {
+  const {publicKey, privateKey} = await crypto.subtle.generateKey(ECDSA, false, ['sign', 'verify']);
+  const alias = `${owner}-${crypto.randomUUID()}`;
+  await set(owner, {alias, key: privateKey} satisfies KeptKey, store);
+  const statement = JSON.stringify({
+    challenge,
+    publicKey: base64(await crypto.subtle.exportKey('spki', publicKey)),
+    hardware: false,
+  });
+  return {alias, chain: [statement, await signWith(privateKey, utf8(statement))]};
+}
+
+async function statusOf(owner: Owner) {
+  const kept = await get<KeptKey>(owner, store);
+  return {exists: kept !== undefined, alias: kept?.alias ?? null};
+}
+
+async function sha256(bytes: BufferSource) {
+  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', bytes));
+  return Array.from(digest, byte => byte.toString(16).padStart(2, '0')).join('');
+}
+
+export const QMAppKeyModule = {
+  generateKey: (challenge: string) => generate('member', challenge),
+  getKeyStatus: () => statusOf('member'),
+
+  generateStationKey: (challenge: string) => generate('station', challenge),
+  getStationKeyStatus: () => statusOf('station'),
+  deleteStationKey: () => del('station', store),
+
+  /** Fails with the code "no_key" when the key is gone. */
+  async sign(alias: string, payloadBase64: string) {
+    const kept = await getMany<KeptKey>(['member', 'station'] satisfies Owner[], store);
+    const key = kept.find(held => held?.alias === alias)?.key;
+    if (!key) throw Object.assign(new Error('The key is no longer on this phone.'), {code: 'no_key'});
+    return signWith(key, fromBase64(payloadBase64));
+  },
+
+  /** In lower case, over the text's UTF-8 bytes. */
+  sha256Hex: (text: string) => sha256(utf8(text)),
+  sha256File: async (address: string) => sha256(await (await readFile(address)).arrayBuffer()),
+};
