@@ -58,7 +58,7 @@ export function IconButton({
     >
       <Icon name={icon} size={20} strokeWidth={1.9} color={color ?? (onInk ? colors.white : colors.ink)} />
       {badge > 0 ? (
-        <View style={[styles.badge, ring]}>
+        <View aria-hidden style={[styles.badge, ring]}>
           <Text style={styles.count}>{badge > 99 ? '99+' : badge}</Text>
         </View>
       ) : (

@@ -72,6 +72,7 @@ export function Screen({
 
   return (
     <View
+      role="main"
       testID={testID}
       style={[
         styles.fill,

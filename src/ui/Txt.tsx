@@ -31,13 +31,22 @@ interface FigureProps extends OnSurface {
 }
 
 /** A large number, read together with its caption. */
-export function Figure({size = 'l', onInk = false, color, caption, style, ...text}: FigureProps) {
+export function Figure({
+  size = 'l',
+  onInk = false,
+  color,
+  caption,
+  accessibilityLabel,
+  style,
+  ...text
+}: FigureProps) {
   const usual = onInk ? colors.mint : colors.ink;
-  const figure = <Text {...text} style={[FIGURES[size], {color: color ?? usual}, style]} />;
-  if (!caption) return figure;
+  const spoken = spokenAs(accessibilityLabel);
+  const look = [FIGURES[size], {color: color ?? usual}, style];
+  if (!caption) return <Text {...text} {...spoken} style={look} />;
   return (
-    <View {...spokenAs(text.accessibilityLabel)} style={{gap: 6}}>
-      {figure}
+    <View {...spoken} style={{gap: 6}}>
+      <Text {...text} style={look} />
       <Text style={[type.chip, {color: onInk ? colors.onInk64 : colors.ink3}]}>{caption}</Text>
     </View>
   );
