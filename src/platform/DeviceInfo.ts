@@ -1,0 +1,29 @@
+interface Hints {
+  platformVersion?: string;
+  model?: string;
+}
+type HintingNavigator = Navigator & {
+  userAgentData?: {getHighEntropyValues: (names: (keyof Hints)[]) => Promise<Hints>};
+};
+
+const UNKNOWN = 'unknown';
+
+let asked: Promise<Hints> | null = null;
+
+/** What the browser tells of the phone. Where it gives no hints, its name still has Android's version. */
+function hints(): Promise<Hints> {
+  asked ??=
+    (navigator as HintingNavigator).userAgentData?.getHighEntropyValues(['platformVersion', 'model']) ??
+    Promise.resolve({platformVersion: /Android ([\d.]+)/.exec(navigator.userAgent)?.[1]});
+  return asked;
+}
+
+/** Facts about the phone and the installed app; "unknown" where the browser keeps them to itself. */
+export const DeviceInfo = {
+  getSystemVersion: async () => (await hints()).platformVersion || UNKNOWN,
+  getModel: async () => (await hints()).model || UNKNOWN,
+  getManufacturer: async () => UNKNOWN,
+  getBrand: () => UNKNOWN,
+  getVersion: () => __APP_VERSION__,
+  getBuildNumber: () => import.meta.env.VITE_BUILD_NUMBER || UNKNOWN,
+};
