@@ -1,8 +1,10 @@
 import {existsSync} from 'node:fs';
 import {fileURLToPath} from 'node:url';
 import {getRequestListener} from '@hono/node-server';
+import basicSsl from '@vitejs/plugin-basic-ssl';
 import {playwright} from '@vitest/browser-playwright';
-import {type Plugin, type PreviewServer, runnerImport, type ViteDevServer} from 'vite';
+import compression from 'compression';
+import {type Connect, type Plugin, type PreviewServer, runnerImport, type ViteDevServer} from 'vite';
 import {VitePWA} from 'vite-plugin-pwa';
 import {defineConfig} from 'vitest/config';
 import {testBrowser} from './browser.ts';
@@ -30,15 +32,22 @@ async function serve({middlewares}: ViteDevServer | PreviewServer) {
   );
 }
 const ofPracticeServer = /^\/(api|ml|admin|practice)(?=[/?]|$)/;
-/** The pages in the folder practice/ are files; everything else under these paths is the server's. */
+/** The pages in the folder practice/ and their assets are files; all else under these paths is the server's. */
 function isForPracticeServer(url: string) {
-  const page = /^\/practice\/([\w-]+)\//.exec(url)?.[1];
-  return ofPracticeServer.test(url) && !(page && existsSync(file(`practice/${page}`)));
+  const folder = /^\/practice\/([\w-]+)\//.exec(url)?.[1];
+  const isFile = folder === 'assets' || (folder && existsSync(file(`practice/${folder}`)));
+  return ofPracticeServer.test(url) && !isFile;
 }
 const practiceServer: Plugin = {
   name: 'practice-server',
   configureServer: serve,
   configurePreviewServer: serve,
+};
+
+/** The built app is served as a real host would serve it, so that a phone on a weak line loads as little. */
+const compressed: Plugin = {
+  name: 'compressed',
+  configurePreviewServer: ({middlewares}) => void middlewares.use(compression() as Connect.NextHandleFunction),
 };
 
 /** What members install. Engines and practice pages are fetched by those who open them. */
@@ -89,14 +98,36 @@ export default defineConfig({
     },
   },
   worker: {format: 'es'},
-  plugins: [practises && practiceServer, installable],
+  plugins: [practises && practiceServer, compressed, process.env.HTTPS ? basicSsl() : null, installable],
   test: {
-    include: ['{src,server,practice}/**/*.test.{ts,tsx}'],
-    browser: {
-      enabled: true,
-      headless: true,
-      provider: playwright({launchOptions: {executablePath: process.env.VITEST ? testBrowser() : undefined}}),
-      instances: [{browser: 'chromium'}],
-    },
+    reporters: ['default', ['json', {outputFile: 'node_modules/.cache/tests.json'}]],
+    projects: [
+      {
+        // Single pieces, each in a page of its own, with the practice server inside that page.
+        extends: true,
+        test: {
+          name: 'pieces',
+          include: ['{src,server,practice}/**/*.test.{ts,tsx}'],
+          browser: {
+            enabled: true,
+            headless: true,
+            provider: playwright({
+              launchOptions: {executablePath: process.env.VITEST ? testBrowser() : undefined},
+            }),
+            instances: [{browser: 'chromium'}],
+          },
+        },
+      },
+      {
+        // The built app, walked as a member would.
+        test: {
+          name: 'walks',
+          include: ['e2e/**/*.test.ts'],
+          globalSetup: 'e2e/serve.ts',
+          testTimeout: 90_000,
+          hookTimeout: 120_000,
+        },
+      },
+    ],
   },
 });

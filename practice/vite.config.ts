@@ -1,0 +1,21 @@
+import {readdirSync} from 'node:fs';
+import {fileURLToPath} from 'node:url';
+import {defineConfig} from 'vite';
+import app from '../vite.config.ts';
+
+const here = fileURLToPath(new URL('.', import.meta.url));
+const pages = readdirSync(here, {recursive: true, encoding: 'utf8'}).filter(path => path.endsWith('index.html'));
+
+/** The pages of the practice side. They're built apart, so that nothing of them reaches what members load. */
+export default defineConfig({
+  resolve: app.resolve,
+  define: app.define,
+  worker: app.worker,
+  root: here,
+  base: '/practice/',
+  build: {
+    outDir: '../dist/practice',
+    emptyOutDir: true,
+    rolldownOptions: {input: pages.map(page => here + page)},
+  },
+});
