@@ -11,7 +11,7 @@ const CARD = [
 
 /** The card with some characters read otherwise: the line (from 0), the place in it (from 1), what was read. */
 function misread(...changes: [line: number, place: number, text: string][]) {
-  const lines = [...CARD];
+  const lines: string[] = [...CARD];
   for (const [line, place, text] of changes) {
     const before = lines[line]!;
     lines[line] = before.slice(0, place - 1) + text + before.slice(place - 1 + text.length);

@@ -1,0 +1,30 @@
+import {asText} from '../../core/readers';
+import type {UserProfile} from '../../core/UserProfile';
+import type {MrzRead} from './readMrz';
+
+/** Whether the card and the account agree; null where one of them doesn't say. */
+export interface ProfileMatch {
+  idNumber: boolean | null;
+  dateOfBirth: boolean | null;
+}
+
+const digitsOf = (value: unknown) => asText(value).replace(/\D/g, '');
+/** The date of an ISO text; a time behind it doesn't matter. */
+const dateOf = (value: unknown) =>
+  typeof value === 'string' ? (/^\d{4}-\d\d-\d\d/.exec(value.trim())?.[0] ?? '') : '';
+const agree = (card: string, account: string) => (card && account ? card === account : null);
+
+export const compareWithProfile = (read: MrzRead, profile?: UserProfile | null): ProfileMatch => ({
+  idNumber: agree(digitsOf(read.id_number), digitsOf(profile?.nationalId)),
+  dateOfBirth: agree(dateOf(read.date_of_birth), dateOf(profile?.dateOfBirth)),
+});
+
+/** What to tell the member about a card that isn't the account's; null when nothing differs. */
+export function profileMismatchText(match: ProfileMatch, read: MrzRead, profile?: UserProfile | null) {
+  if (match.idNumber === false) {
+    const account = digitsOf(profile?.nationalId);
+    return `The ID number on this card (${read.id_number}) is not the one on your account (${account}).`;
+  }
+  if (match.dateOfBirth === false) return 'The date of birth on this card is not the one on your account.';
+  return null;
+}
