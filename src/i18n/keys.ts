@@ -1,9 +1,10 @@
 import type {AppTexts} from '../app/texts';
+import type {IdentityTexts} from '../identity/texts/keys';
 import type {CommonTexts} from './common';
 import type {NavTexts} from './nav';
 
 /** One line for each text table of the app. Only types are imported here, so no table loads because of it. */
-type AllTexts = CommonTexts & NavTexts & AppTexts;
+type AllTexts = CommonTexts & NavTexts & AppTexts & IdentityTexts;
 
 export type TextKey = keyof AllTexts;
 
