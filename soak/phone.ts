@@ -1,0 +1,75 @@
+import {enqueue, listJobs, retryNow} from '../src/core/jobQueue';
+import {hasBeenRead} from '../src/core/queue/storedQueue';
+import {useAuthStore} from '../src/core/session';
+import {writeFile} from '../src/platform/Files';
+import type {SoakJob} from './SoakJob';
+
+export interface Credentials {
+  id: string;
+  phone: string;
+  pin: string;
+}
+
+const pause = (atMostMs: number) => new Promise(resolve => setTimeout(resolve, Math.random() * atMostMs));
+
+async function signIn({phone, pin}: Credentials): Promise<void> {
+  for (;;) {
+    try {
+      const answer = await fetch('/api/auth/login-pin', {method: 'POST', body: JSON.stringify({phone, pin})});
+      const {user, accessToken, refreshToken} = (await answer.json()).data;
+      return useAuthStore.getState().login(user, accessToken, refreshToken);
+    } catch {
+      await pause(200);
+    }
+  }
+}
+
+/** Hands a job to the queue as a screen does, photos first. */
+async function hand({name, parent, files, signed, refused}: SoakJob) {
+  const parentId = parent && listJobs().find(job => job.label === parent)!.id;
+  const photos = files.map(async (size, index) => ({
+    field: `photo${index}`,
+    uri: await writeFile(`camera/${index}.jpg`, new Uint8Array(size)),
+    name: `${index}.jpg`,
+    type: 'image/jpeg',
+  }));
+  await enqueue({
+    kind: 'soak',
+    method: 'POST',
+    path: parentId ? '/queued-jobs/PARENT/parts' : '/queued-jobs',
+    fields: {name, refuse: refused ? 422 : undefined},
+    files: await Promise.all(photos),
+    signed,
+    label: name,
+    meta: {},
+    after: parentId ? {jobId: parentId, idPath: 'job.id', placeholder: 'PARENT'} : undefined,
+  });
+}
+
+/** What the soak asks of the page. */
+const phone = {
+  /** The member opens the app and does what of her work is not on the phone yet. */
+  async use(member: Credentials, work: SoakJob[]) {
+    if (useAuthStore.getState().user?.id !== member.id) await signIn(member);
+    void retryNow();
+    while (!hasBeenRead()) await pause(10);
+    const isHeld = (job: SoakJob) => listJobs().some(({label}) => label === job.name);
+    for (const job of work) {
+      if (useAuthStore.getState().user?.id !== member.id) return;
+      if (!isHeld(job)) await hand(job);
+      await pause(20);
+    }
+  },
+  sendNow: retryNow,
+  jobs: () =>
+    listJobs().map(({label, status, rejected, attempts, error}) => ({
+      label,
+      status,
+      rejected,
+      attempts,
+      error,
+    })),
+};
+
+export type Phone = typeof phone;
+Object.assign(globalThis, {phone});

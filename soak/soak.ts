@@ -1,0 +1,182 @@
+import {mkdtemp, rm} from 'node:fs/promises';
+import {tmpdir} from 'node:os';
+import {join} from 'node:path';
+import {getRequestListener} from '@hono/node-server';
+import {type BrowserContext, chromium, type Page} from 'playwright';
+import {createServer as createVite} from 'vite';
+import {testBrowser} from '../browser';
+import {createServer} from '../server/app';
+import type {QueuedJob} from '../server/queuedJobs';
+import {SAMPLE_PIN, sampleId} from '../server/sample/people';
+import type {Credentials, Phone} from './phone';
+import {planJobs, refusedNames, type SoakJob} from './SoakJob';
+
+type PracticeServer = ReturnType<typeof createServer>;
+declare const phone: Phone;
+
+const TROUBLES = [
+  ...(['answer lost', 'answer lost', 'answer lost', 'request lost', 'request lost'] as const),
+  ...(['401', '429', '503', 'stalled'] as const),
+];
+const pick = <Item>(items: Item[]) => items[Math.floor(Math.random() * items.length)]!;
+const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
+
+/** Puts the app's code and a practice server of our own on one address. */
+async function serve(server: PracticeServer, storm: {on: boolean; troubles: Record<string, number>}) {
+  // With an address of its own the app's configuration starts no practice server.
+  process.env.VITE_API_BASE_URL = '/api';
+  const listen = getRequestListener(
+    async (request, {outgoing}) => {
+      const trouble = storm.on && Math.random() < 0.3 ? pick(TROUBLES) : undefined;
+      if (trouble) storm.troubles[trouble] = (storm.troubles[trouble] ?? 0) + 1;
+      if (storm.on && Math.random() < 0.02)
+        for (const session of server.world.sessions) session.accessEndsAt = 0;
+      if (trouble === 'request lost') {
+        outgoing.destroy();
+        return new Response();
+      }
+      if (trouble === 'answer lost') {
+        const answer = await server.fetch(request);
+        outgoing.destroy();
+        return answer;
+      }
+      server.world.troubles = trouble ? [{kind: trouble, path: '/api', left: 1, seconds: 1}] : [];
+      return server.fetch(request);
+    },
+    {overrideGlobalObjects: false},
+  );
+  const vite = await createVite({
+    logLevel: 'error',
+    cacheDir: process.env.VITE_CACHE ?? 'node_modules/.vite-soak',
+    server: {port: 5290, hmr: false, watch: null},
+    plugins: [
+      {
+        name: 'practice-server-of-the-soak',
+        configureServer: ({middlewares}) => {
+          middlewares.use((request, response, next) =>
+            request.url?.startsWith('/api') ? listen(request, response) : next(),
+          );
+        },
+      },
+    ],
+  });
+  await vite.listen();
+  return vite;
+}
+
+/** Ends a page as a phone does that is short of memory: without a word to it. */
+async function kill(context: BrowserContext, page: Page) {
+  const debug = await context.newCDPSession(page);
+  await Promise.race([debug.send('Page.crash').catch(() => {}), pause(200)]);
+  await page.close().catch(() => {});
+}
+
+async function open(context: BrowserContext, address: string) {
+  const page = await context.newPage();
+  await page.goto(address);
+  await page.waitForFunction(() => 'phone' in globalThis);
+  return page;
+}
+
+const credentialsOf = (server: PracticeServer, id: string): Credentials => {
+  const {profile} = server.world.members.find(member => member.profile.id === id)!;
+  return {id, phone: profile.phone!, pin: SAMPLE_PIN};
+};
+
+/**
+ * Two members share a phone that is killed again and again, on a line that loses answers. At the end the
+ * server must hold each piece of their work once, under the right name, and what belongs together together.
+ */
+export async function soak(count: number): Promise<boolean> {
+  const server = createServer();
+  const storm = {on: true, troubles: {} as Record<string, number>};
+  const members = (['amina', 'omondi'] as const).map(name => credentialsOf(server, sampleId(name)));
+  const jobs = planJobs(
+    count,
+    members.map(({id}) => id),
+  );
+  const expected = count - refusedNames(jobs).size;
+  const vite = await serve(server, storm);
+  const address = `${vite.resolvedUrls!.local[0]}soak/`;
+  const profile = await mkdtemp(join(tmpdir(), 'soak-'));
+  const context = await chromium.launchPersistentContext(profile, {executablePath: testBrowser()});
+
+  const handed = new Set<string>();
+  let kills = 0;
+  let changes = 0;
+  let member = members[0]!;
+  const workOf = ({id}: Credentials) => jobs.filter(({owner}) => owner === id);
+  const use = (page: Page, forMs: number) =>
+    Promise.race([
+      page.evaluate(([who, work]) => phone.use(who, work), [member, workOf(member)] as const).catch(() => {}),
+      pause(forMs),
+    ]);
+  const changeMember = () => {
+    member = members.find(other => other !== member)!;
+    changes += 1;
+  };
+
+  while (handed.size < count || server.world.queuedJobs.length < expected * 0.8) {
+    const page = await open(context, address);
+    await use(page, 200 + Math.random() * 2000);
+    if (Math.random() < 0.3) {
+      changeMember();
+      await use(page, Math.random() * 1000);
+    }
+    for (const {label} of await page.evaluate(() => phone.jobs())) handed.add(label);
+    await kill(context, page);
+    kills += 1;
+    if (Math.random() < 0.3) changeMember();
+  }
+
+  storm.on = false;
+  const page = await open(context, address);
+  for (member of members) {
+    await use(page, 60_000);
+    await page.evaluate(() => phone.sendNow());
+  }
+  const onPhone = await page.evaluate(() => phone.jobs());
+  await context.close();
+  await vite.close();
+  await rm(profile, {recursive: true, force: true});
+
+  console.table({kills, 'changes of member': changes, ...storm.troubles});
+  return judge(server.world.queuedJobs, jobs, onPhone);
+}
+
+/** Prints what arrived and what is wrong with it; gives whether nothing is. */
+function judge(arrived: QueuedJob[], jobs: SoakJob[], onPhone: ReturnType<Phone['jobs']>) {
+  const refused = refusedNames(jobs);
+  const place = new Map(arrived.map((job, index) => [job.name, {...job, index}]));
+  const wrong = {
+    lost: jobs.filter(({name}) => !refused.has(name) && !place.has(name)),
+    'sent twice': arrived.filter(({name}, index) => place.get(name)!.index !== index),
+    'refused but there': arrived.filter(({name}) => refused.has(name)),
+    'under another name': jobs.filter(({name, owner}) => (place.get(name)?.memberId ?? owner) !== owner),
+    'without its files': jobs.filter(({name, files}) => {
+      const sizes = place.get(name)?.files.map(({size}) => size) ?? files;
+      return sizes.join() !== files.join();
+    }),
+    'apart from its parent, or before it': jobs.filter(({name, parent}) => {
+      const job = place.get(name);
+      const parentJob = parent && place.get(parent);
+      return (
+        job && (job.parentId !== (parentJob || undefined)?.id || (parentJob && parentJob.index > job.index))
+      );
+    }),
+    'still waiting on the phone': onPhone.filter(({status, rejected}) => status !== 'received' && !rejected),
+  };
+  const counts = Object.fromEntries(Object.entries(wrong).map(([what, which]) => [what, which.length]));
+  console.table({
+    'handed to the app': jobs.length,
+    'refused for good': refused.size,
+    arrived: arrived.length,
+    'with a parent': arrived.filter(({parentId}) => parentId).length,
+    files: arrived.reduce((sum, {files}) => sum + files.length, 0),
+    ...counts,
+  });
+  for (const [what, which] of Object.entries(wrong)) {
+    if (which.length) console.log(`${what}:`, which.slice(0, 3));
+  }
+  return Object.values(counts).every(number => number === 0);
+}
