@@ -12,6 +12,12 @@ const tasks: (() => Promise<unknown>)[] = [
   sendHeartbeat,
   () => import('../core/push').then(({initPush}) => initPush()),
   () => import('../core/jobQueue').then(({startQueue}) => startQueue()),
+  async () => {
+    const {useUpdateStore} = await import('../core/update/useUpdateStore');
+    const {hydrate, check} = useUpdateStore.getState();
+    await hydrate();
+    await check();
+  },
 ];
 
 export function startForMember() {

@@ -1,0 +1,137 @@
+import {useState} from 'react';
+import {type StyleProp, StyleSheet, View, type ViewStyle} from 'react-native';
+import {useT} from '../../i18n';
+import {ActionButton, color, font, IconBadge, radius, space, Txt} from '../../ui';
+import {openDownload} from './checkForUpdate';
+import {formatSize, parseReleaseNotes, type UpdateInfo} from './updateInfo';
+import {selectOutstandingUpdate, useUpdateStore} from './useUpdateStore';
+
+interface UpdateBannerProps {
+  /** The outstanding update, unless another one is given. */
+  update?: UpdateInfo | null;
+  onDismiss?: () => void;
+  maxNotes?: number;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Tells of a newer build and opens its download. A required one can't be put off. */
+export function UpdateBanner({update: given, onDismiss, maxNotes = 4, style}: UpdateBannerProps) {
+  const outstanding = useUpdateStore(selectOutstandingUpdate);
+  const dismissCurrent = useUpdateStore(state => state.dismissCurrent);
+  const {t} = useT();
+  const [opening, setOpening] = useState(false);
+  const [failed, setFailed] = useState(false);
+
+  const update = given === undefined ? outstanding : given;
+  if (!update?.updateAvailable) return null;
+
+  const {updateRequired, downloadUrl} = update;
+  const openIt = async () => {
+    setOpening(true);
+    setFailed(false);
+    const opened = await openDownload(downloadUrl);
+    setOpening(false);
+    setFailed(!opened);
+  };
+
+  return (
+    <View style={[styles.card, updateRequired && styles.required, style]}>
+      <BannerHead update={update} />
+      <ReleaseNotes update={update} most={maxNotes} />
+      {failed && (
+        <Txt variant="bodyS" color={color.neg}>
+          {t('nav.update.openFailed')}
+        </Txt>
+      )}
+      <View style={styles.buttons}>
+        <ActionButton
+          title={t('nav.update.now')}
+          variant="green"
+          icon="download"
+          height={52}
+          loading={opening}
+          disabled={opening || !downloadUrl}
+          onPress={openIt}
+          style={{flex: 1}}
+        />
+        {!updateRequired && (
+          <ActionButton
+            title={t('common.later')}
+            variant="line"
+            height={52}
+            onPress={onDismiss ?? dismissCurrent}
+            style={{minWidth: 104}}
+          />
+        )}
+      </View>
+    </View>
+  );
+}
+
+function BannerHead({update}: {update: UpdateInfo}) {
+  const {t} = useT();
+  const {updateRequired, latestVersionName, latestVersionCode} = update;
+  const size = formatSize(update.sizeBytes);
+  const version =
+    latestVersionName ??
+    (latestVersionCode ? t('nav.update.build', {code: latestVersionCode}) : t('nav.update.newVersion'));
+  return (
+    <View style={styles.head}>
+      <IconBadge icon={updateRequired ? 'alert' : 'download'} tone={updateRequired ? 'coral' : 'green'} />
+      <View style={{flex: 1, gap: 2}}>
+        <Txt variant="rowTitle" accessibilityRole="header">
+          {t(updateRequired ? 'nav.update.required' : 'nav.update.available', {version})}
+        </Txt>
+        <Txt variant="rowSub" color={color.slate}>
+          {updateRequired
+            ? t('nav.update.requiredBody')
+            : size
+              ? t('nav.update.changesSize', {size})
+              : t('nav.update.changes')}
+        </Txt>
+      </View>
+    </View>
+  );
+}
+
+function ReleaseNotes({update, most}: {update: UpdateInfo; most: number}) {
+  const {tn} = useT();
+  const notes = parseReleaseNotes(update.releaseNotes);
+  if (!notes.length) return null;
+  const left = notes.length - most;
+  return (
+    <View style={styles.notes}>
+      {notes.slice(0, most).map(({tag, text}) => (
+        <View key={`${tag} ${text}`} style={styles.note}>
+          <View style={[styles.dot, update.updateRequired && {backgroundColor: color.signal}]} />
+          <Txt variant="bodyS" color={color.ink2} style={{flex: 1}}>
+            {tag && <Txt variant="bodyS" style={{fontFamily: font.bold}}>{`${tag} · `}</Txt>}
+            {text}
+          </Txt>
+        </View>
+      ))}
+      {left > 0 && (
+        <Txt variant="small" color={color.slate}>
+          {tn('nav.update.more', left)}
+        </Txt>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    padding: space.l,
+    gap: space.m,
+    backgroundColor: color.white,
+    borderRadius: radius.card,
+    borderWidth: 1,
+    borderColor: color.cardLine,
+  },
+  required: {borderWidth: 2, borderColor: color.signal},
+  head: {flexDirection: 'row', gap: space.m, alignItems: 'center'},
+  notes: {borderTopWidth: 1, borderTopColor: color.divider, paddingTop: space.m, gap: space.s},
+  note: {flexDirection: 'row', gap: space.s},
+  dot: {width: 6, height: 6, borderRadius: 3, marginTop: 7, backgroundColor: color.brand},
+  buttons: {flexDirection: 'row', gap: space.s},
+});

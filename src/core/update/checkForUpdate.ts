@@ -1,0 +1,61 @@
+import {Linking} from 'react-native';
+import {AsyncStorage} from '../../platform/AsyncStorage';
+import {apiClient} from '../apiClient';
+import {appPackageName, isBrandedBuild} from '../brand';
+import {APP_VERSION_CODE} from '../config';
+import {selfUpdatesInApp} from '../distribution';
+import {asRecord} from '../readers';
+import {readUpdateInfo, type UpdateInfo} from './updateInfo';
+
+const LAST_CHECK = 'quillmere.updateCheck';
+const PUT_OFF = 'quillmere.updateDismissed';
+
+/** Asks whether there is a newer build; null when this build doesn't update itself or the check failed. */
+export async function checkForUpdate({force = false} = {}): Promise<UpdateInfo | null> {
+  if (!selfUpdatesInApp()) return null;
+  if (force) await AsyncStorage.removeItem(PUT_OFF).catch(() => {});
+  try {
+    const result = readUpdateInfo(await askServer());
+    await AsyncStorage.setItem(LAST_CHECK, JSON.stringify({result, checkedAt: Date.now()})).catch(() => {});
+    return result;
+  } catch {
+    return null;
+  }
+}
+
+function askServer() {
+  const packageName = appPackageName();
+  if (!isBrandedBuild() || !packageName) return apiClient.checkAppUpdate('ANDROID', APP_VERSION_CODE);
+  const query = new URLSearchParams({
+    platform: 'ANDROID',
+    versionCode: String(APP_VERSION_CODE),
+    channel: 'STABLE',
+    package: packageName,
+  });
+  return apiClient.call('GET', `/public/app/update-check?${query}`);
+}
+
+export async function getCachedUpdate(): Promise<{result: UpdateInfo; checkedAt: number} | null> {
+  const {result, checkedAt} = asRecord(await AsyncStorage.getItem(LAST_CHECK));
+  return result ? {result: readUpdateInfo(result), checkedAt: Math.trunc(Number(checkedAt)) || 0} : null;
+}
+
+export async function getDismissedVersion(): Promise<number | null> {
+  const code = Number.parseInt((await AsyncStorage.getItem(PUT_OFF)) ?? '', 10);
+  return Number.isNaN(code) ? null : code;
+}
+
+export async function dismissVersion(code: number | null): Promise<void> {
+  if (Number.isInteger(code)) await AsyncStorage.setItem(PUT_OFF, String(code)).catch(() => {});
+}
+
+/** Hands the download to the phone; the app itself loads nothing. */
+export async function openDownload(url: string | null): Promise<boolean> {
+  if (!url) return false;
+  try {
+    await Linking.openURL(url);
+    return true;
+  } catch {
+    return false;
+  }
+}

@@ -1,0 +1,76 @@
+import {asRecord} from '../readers';
+
+/** What the server says about a newer build. */
+export interface UpdateInfo {
+  updateAvailable: boolean;
+  updateRequired: boolean;
+  latestVersionName: string | null;
+  latestVersionCode: number | null;
+  downloadUrl: string | null;
+  sha256: string | null;
+  sizeBytes: number | null;
+  releaseNotes: string | null;
+  minSupportedVersionCode: number;
+}
+
+const textOrNull = (value: unknown) => (typeof value === 'string' && value.trim() ? value : null);
+
+function wholeOrNull(value: unknown) {
+  const number = typeof value === 'string' ? Number.parseInt(value, 10) : value;
+  return typeof number === 'number' && Number.isFinite(number) ? Math.trunc(number) : null;
+}
+
+export function readUpdateInfo(answer: unknown): UpdateInfo {
+  const info = asRecord(answer);
+  return {
+    updateAvailable: Boolean(info.updateAvailable),
+    updateRequired: Boolean(info.updateRequired),
+    latestVersionName: textOrNull(info.latestVersionName),
+    latestVersionCode: wholeOrNull(info.latestVersionCode),
+    downloadUrl: textOrNull(info.downloadUrl),
+    sha256: textOrNull(info.sha256),
+    sizeBytes: wholeOrNull(info.sizeBytes),
+    releaseNotes: textOrNull(info.releaseNotes),
+    minSupportedVersionCode: wholeOrNull(info.minSupportedVersionCode) ?? 0,
+  };
+}
+
+/** Whether the member must see the update. A required one can't be put off. */
+export function isOutstanding(update: UpdateInfo | null, putOffCode: number | null, runningCode: number) {
+  if (!update?.updateAvailable) return false;
+  const {latestVersionCode, updateRequired} = update;
+  if (latestVersionCode !== null && latestVersionCode <= runningCode) return false;
+  return updateRequired || latestVersionCode === null || putOffCode !== latestVersionCode;
+}
+
+const MIB = 1024 * 1024;
+
+export function formatSize(bytes: number | null): string {
+  if (!bytes || bytes <= 0) return '';
+  return bytes >= MIB ? `${(bytes / MIB).toFixed(1)} MB` : `${Math.max(1, Math.round(bytes / 1024))} KB`;
+}
+
+const NOTE_TAGS = ['NEW', 'FIXED', 'BETTER', 'ADDED', 'CHANGED', 'REMOVED'];
+
+export interface ReleaseNote {
+  tag: string | null;
+  text: string;
+}
+
+/** One note a line; a first word such as "Fixed:" becomes its tag. */
+export function parseReleaseNotes(text: string | null): ReleaseNote[] {
+  return (text ?? '')
+    .split(/\r?\n/)
+    .map(line =>
+      line
+        .trim()
+        .replace(/^[-*•–—]+\s+/, '')
+        .trim(),
+    )
+    .filter(Boolean)
+    .map(line => {
+      const [, word = '', rest = ''] = /^(\S+)\s+(.+)$/.exec(line) ?? [];
+      const tag = word.replace(/[:.\-–—]+$/, '').toUpperCase();
+      return NOTE_TAGS.includes(tag) ? {tag, text: rest} : {tag: null, text: line};
+    });
+}
