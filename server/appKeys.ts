@@ -1,10 +1,23 @@
 import {html} from 'hono/html';
-import {asList, asText} from '../src/core/readers';
+import {asList, asRecord, asText} from '../src/core/readers';
 import {badRequest, bodyOf, ok, Refusal} from './frame/answers';
 import {button} from './frame/page';
 import type {Family} from './frame/server';
-import {importPublicKey, newNonce} from './frame/signatures';
+import {isSignatureOf, newNonce} from './frame/signatures';
 import {memberById} from './members';
+
+/**
+ * The key in what the app says of it: a statement in JSON, and the key's own signature of that. Nothing but
+ * the phone's word vouches for the key, so it counts as kept in software.
+ */
+async function keyVouchedFor(chain: unknown, challenge: string) {
+  const [statement = '', signature = ''] = asList(chain).map(asText);
+  const said = asRecord(statement);
+  const publicKey = asText(said.publicKey);
+  const isOwn = await isSignatureOf(publicKey, signature, statement).catch(() => false);
+  if (!isOwn || said.challenge !== challenge) throw badRequest('The chain vouches for no key.');
+  return publicKey;
+}
 
 /** Enrolling the key with which the app signs, and the nonces that it signs with. */
 export const appKeys: Family = ({api, page}, world) => {
@@ -15,16 +28,14 @@ export const appKeys: Family = ({api, page}, world) => {
   });
 
   api.post('/devices/attestation', async context => {
-    const {challenge, chain} = await bodyOf(context);
+    const body = await bodyOf(context);
+    const challenge = asText(body.challenge);
     const memberId = context.var.member.profile.id;
-    if (world.attestationChallenges[asText(challenge)] !== memberId) {
+    if (world.attestationChallenges[challenge] !== memberId) {
       throw badRequest('This challenge was used, or belongs to somebody else.');
     }
-    delete world.attestationChallenges[asText(challenge)];
-    const publicKey = asText(asList(chain)[0]);
-    await importPublicKey(publicKey).catch(() => {
-      throw badRequest('The chain holds no key that can be read.');
-    });
+    delete world.attestationChallenges[challenge];
+    const publicKey = await keyVouchedFor(body.chain, challenge);
     const keyId = crypto.randomUUID();
     world.appKeys.push({keyId, memberId, publicKey, revoked: false});
     return ok(context, {

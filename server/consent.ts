@@ -9,7 +9,7 @@ export interface Consents {
   byMember: Record<string, {version: string; purposes: string[]; acceptedAt: string}>;
 }
 
-const NEEDED = ['membership_register', 'identity_verification', 'elections_and_receipts'];
+export const NEEDED = ['membership_register', 'identity_verification', 'elections_and_receipts'];
 const PURPOSES = [...NEEDED, 'organisation_messages'];
 const VERSION = '2026-11';
 

@@ -1,3 +1,4 @@
+import {html} from 'hono/html';
 import {asNumber, asText} from '../src/core/readers';
 import {badRequest, bodyOf, ok} from './frame/answers';
 import {isoIn} from './frame/clock';
@@ -24,7 +25,7 @@ export interface Release {
 }
 
 /** Installations of the app, and its updates. */
-export const devices: Family = ({api}, world) => {
+export const devices: Family = ({api, page}, world) => {
   api.post('/public/app/devices/heartbeat', async context => {
     const heartbeat = await bodyOf(context);
     const deviceId = asText(heartbeat.deviceId);
@@ -63,4 +64,29 @@ export const devices: Family = ({api}, world) => {
       releaseNotes: release?.releaseNotes ?? null,
     });
   });
+
+  page.action('release', ({versionName = '', versionCode, minSupported, releaseNotes = ''}) => {
+    world.release = versionName
+      ? {
+          versionName,
+          versionCode: Number(versionCode),
+          minSupportedVersionCode: Number(minSupported) || 0,
+          releaseNotes,
+        }
+      : null;
+  });
+  page.section(
+    'App updates',
+    () => html`<p id="update">
+        ${world.release ? html`Version <code>${world.release.versionName}</code> is offered.` : 'No newer version is offered.'}
+      </p>
+      <form method="post" action="/practice/do/release">
+        <label>Version, or nothing to withdraw it <input name="versionName" placeholder="9.0.0"></label>
+        <label>Its number <input name="versionCode" type="number" value="9000"></label>
+        <label>Older than this may not vote <input name="minSupported" type="number" value="0"></label>
+        <label>Notes <textarea name="releaseNotes" rows="2">- New: receipts can be shared
+- Fixed: sign-in on older phones</textarea></label>
+        <button>Offer</button>
+      </form>`,
+  );
 };

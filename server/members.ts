@@ -1,4 +1,5 @@
 import type {UserProfile} from '../src/core/UserProfile';
+import type {Organisation} from './sample/organisations';
 import type {World} from './world';
 
 export interface Member {
@@ -27,3 +28,13 @@ export const organisationOf = (world: World, {profile}: Member) =>
 
 /** Platform staff sign in with e-mail and password only. */
 export const mayHavePin = ({profile}: Member) => profile.userType !== 'PLATFORM_STAFF';
+
+/** What a profile says of the organisation that its member belongs to. */
+export const membershipIn = ({id, name, logoUrl, brand, type}: Organisation) => ({
+  organizationId: id,
+  organizationName: name,
+  organization: {name, logoUrl: logoUrl ?? undefined, brand, type},
+  role: 'MEMBER',
+  userType: 'ORGANIZATION_MEMBER',
+  memberRole: 'MEMBER',
+});

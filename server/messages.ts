@@ -19,6 +19,8 @@ export const sendSms = (world: World, to: string, text: string) =>
 export const sendEmail = (world: World, to: string, text: string, link?: string) =>
   world.messages.push({kind: 'E-mail', to, text, link, at: isoIn(world)});
 
+const SHOWN = 4;
+
 /** What members would find on their phones and in their mail. */
 export const messages: Family = ({page}, world) => {
   const drawn = ({kind, to, text, link, at}: Message) =>
@@ -27,13 +29,11 @@ export const messages: Family = ({page}, world) => {
       ${text} ${link && html`<a href="${link}" target="_blank">Open the link</a>`}
     </li>`;
 
-  page.section('SMS and e-mails', () =>
-    world.messages.length === 0
-      ? html`<p>Codes and letters show here as they are sent.</p>`
-      : html`<ul>${world.messages.slice(-5).reverse().map(drawn)}</ul>
-          <details>
-            <summary>All ${world.messages.length}</summary>
-            <ul>${world.messages.toReversed().map(drawn)}</ul>
-          </details>`,
-  );
+  page.section('SMS and e-mails', () => {
+    const newestFirst = world.messages.toReversed().map(drawn);
+    if (newestFirst.length === 0) return html`<p>Codes and letters show here as they are sent.</p>`;
+    const older = newestFirst.slice(SHOWN);
+    return html`<ul>${newestFirst.slice(0, SHOWN)}</ul>
+      ${older.length > 0 && html`<details><summary>Older ones</summary><ul>${older}</ul></details>`}`;
+  });
 };

@@ -18,7 +18,7 @@ const isRun = (pin: string) => '01234567890'.includes(pin) || '09876543210'.incl
 const isOneDigit = (pin: string) => new Set(pin).size === 1;
 
 /** The app steers by these texts: one that speaks of the PIN leads back to choosing it. */
-function checkNewPin(pin: unknown, old: string | null) {
+export function checkNewPin(pin: unknown, old: string | null) {
   const refuse = (message: string) => new Refusal(400, 'pin_refused', message);
   const chosen = asText(pin);
   if (!/^\d{4,6}$/.test(chosen)) throw refuse('A PIN has 4 to 6 numbers.');

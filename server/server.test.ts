@@ -1,4 +1,5 @@
 import {describe, expect, test} from 'vitest';
+import {QMAppKeyModule} from '../src/platform/QMAppKeyModule';
 import {practice} from './testing';
 
 type Headers = Record<string, string>;
@@ -53,25 +54,18 @@ describe('a request that comes again with its idempotency key', () => {
 });
 
 describe('a signature', () => {
-  const base64 = (bytes: ArrayBuffer) => btoa(String.fromCharCode(...new Uint8Array(bytes)));
-  const sha256 = async (text: string) => {
-    const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text));
-    return [...new Uint8Array(digest)].map(byte => byte.toString(16).padStart(2, '0')).join('');
-  };
+  const {sha256Hex, generateKey, sign} = QMAppKeyModule;
 
   async function enrolledPhone() {
     const {bearer} = await signIn();
-    const algorithm = {name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256'};
-    const {publicKey, privateKey} = await crypto.subtle.generateKey(algorithm, false, ['sign', 'verify']);
     const {challenge} = (await send('POST', '/devices/attestation/challenge', {}, bearer)).data;
-    const chain = [base64(await crypto.subtle.exportKey('spki', publicKey))];
+    const {alias, chain} = await generateKey(challenge);
     const {keyId, nonce} = (await send('POST', '/devices/attestation', {challenge, chain}, bearer)).data;
     const signed = async (method: string, path: string, usedNonce: string, digest: string) => {
-      const payload = new TextEncoder().encode([method, path, usedNonce, digest].join('\n'));
-      const signature = base64(await crypto.subtle.sign(algorithm, privateKey, payload));
+      const signature = await sign(alias, btoa([method, path, usedNonce, digest].join('\n')));
       return {...bearer, 'X-QM-Key-Id': keyId, 'X-QM-Nonce': usedNonce, 'X-QM-Signature': signature};
     };
-    return {bearer, keyId, nonce: nonce as string, signed};
+    return {nonce: nonce as string, signed};
   }
 
   const path = '/verification/sessions';
@@ -80,7 +74,7 @@ describe('a signature', () => {
   test('is good once, and brings the nonce for the next', async () => {
     practice();
     const {nonce, signed} = await enrolledPhone();
-    const first = await signed('POST', path, nonce, await sha256(JSON.stringify(body)));
+    const first = await signed('POST', path, nonce, await sha256Hex(JSON.stringify(body)));
     const answer = await send('POST', path, body, first);
     expect(answer.status).toBe(200);
     const again = await send('POST', path, body, first);
@@ -89,8 +83,8 @@ describe('a signature', () => {
     const form = new FormData();
     form.append('side', 'front');
     form.append('file', new File(['a card'], 'front.jpg', {type: 'image/jpeg'}));
-    const digest = await sha256(
-      [`f:side:${await sha256('front')}`, `file:file:${await sha256('a card')}`].join('\n'),
+    const digest = await sha256Hex(
+      [`f:side:${await sha256Hex('front')}`, `file:file:${await sha256Hex('a card')}`].join('\n'),
     );
     const upload = `${path}/${answer.data.id}/document`;
     const next = again.headers.get('X-QM-Next-Nonce')!;
@@ -105,7 +99,7 @@ describe('a signature', () => {
     practice();
     const {nonce, signed} = await enrolledPhone();
     const answer = await send('POST', path, body, {
-      ...(await signed('POST', path, nonce, await sha256('something else'))),
+      ...(await signed('POST', path, nonce, await sha256Hex('something else'))),
       ...headers,
     });
     expect(answer.status).toBe(403);
@@ -120,7 +114,7 @@ describe('a signature', () => {
       'POST',
       path,
       body,
-      await signed('POST', path, nonce, await sha256(JSON.stringify(body))),
+      await signed('POST', path, nonce, await sha256Hex(JSON.stringify(body))),
     );
     expect(answer.error.details.reason).toBe('revoked');
   });

@@ -1,4 +1,6 @@
 import {sampleBiometrics} from './biometrics';
+import type {CardLook} from './cardPhotos';
+import type {ReaderMood} from './cardReader';
 import type {Code} from './codes';
 import {sampleConsents} from './consent';
 import type {DataRequest} from './dataRequests';
@@ -16,6 +18,7 @@ import type {PasswordLink} from './passwords';
 import type {PinReset} from './pins';
 import type {PushLine} from './push';
 import type {QueuedJob} from './queuedJobs';
+import type {ConfirmedPhone} from './registration';
 import {sampleOrganisations} from './sample/organisations';
 import {sampleMembers} from './sample/people';
 import type {FailedSignIns} from './signIn';
@@ -31,6 +34,8 @@ export function createWorld() {
       blockedMinutes: 5,
       /** Off, the server takes what should be signed without a signature too. */
       wantsSignatures: true,
+      /** Whether everybody who registers must confirm her phone; with a PIN she always must. */
+      phoneRequired: true,
     },
     /** How far the world's time runs ahead of the real one. */
     aheadMs: 0,
@@ -40,6 +45,9 @@ export function createWorld() {
     sessions: [] as Session[],
     failedSignIns: {} as FailedSignIns,
     codes: [] as Code[],
+    confirmedPhones: [] as ConfirmedPhone[],
+    cardLook: 'good' as CardLook,
+    cardReader: 'agrees' as ReaderMood,
     pinResets: [] as PinReset[],
     passwordLinks: [] as PasswordLink[],
     dataRequests: [] as DataRequest[],

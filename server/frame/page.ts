@@ -84,3 +84,17 @@ export const button = (label: string, action: string, values: Record<string, str
     )}
     <button>${label}</button>
   </form>`;
+
+/** One of several, chosen from a list and then set; the action gets it as `choice`. */
+export const choice = (label: string, action: string, options: Record<string, string>, chosen: string) =>
+  html`<form method="post" action="/practice/do/${action}">
+    <label>${label}
+      <select name="choice">
+        ${Object.entries(options).map(
+          ([name, words]) =>
+            html`<option value="${name}" ${name === chosen ? 'selected' : ''}>${words}</option>`,
+        )}
+      </select>
+    </label>
+    <button>Set</button>
+  </form>`;

@@ -60,18 +60,17 @@ async function bodyDigest({req}: Context) {
   return sha256(parts.sort().join('\n'));
 }
 
-export const importPublicKey = (spki: string) =>
-  crypto.subtle.importKey('spki', bytesOf(spki), {name: 'ECDSA', namedCurve: 'P-256'}, true, ['verify']);
+/** Whether this signature of a text was made with the private half of this key. */
+export async function isSignatureOf(publicKey: string, signature: string, text: string) {
+  const algorithm = {name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256'};
+  const key = await crypto.subtle.importKey('spki', bytesOf(publicKey), algorithm, false, ['verify']);
+  return crypto.subtle.verify(algorithm, key, bytesOf(signature), new TextEncoder().encode(text));
+}
 
 async function isSignedBy(key: AppKey, context: Context, nonce: string, signature: string) {
   const path = context.req.path.replace(/^\/api/, '');
   const payload = [context.req.method, path, nonce, await bodyDigest(context)].join('\n');
-  return crypto.subtle.verify(
-    {name: 'ECDSA', hash: 'SHA-256'},
-    await importPublicKey(key.publicKey),
-    bytesOf(signature),
-    new TextEncoder().encode(payload),
-  );
+  return isSignatureOf(key.publicKey, signature, payload);
 }
 
 /** Why a signature is refused; the first three say that the key is of no use any more. */

@@ -1,5 +1,5 @@
 import type {UserProfile} from '../../src/core/UserProfile';
-import type {Member} from '../members';
+import {type Member, membershipIn} from '../members';
 import {mbuyu} from './organisations';
 
 /** The sample members share one PIN and one password, so that nobody needs to look them up twice. */
@@ -149,18 +149,8 @@ function sampleMember(name: SampleName): Member {
       email: `${first}.${last}@example.org`,
       // No subscriber has these: the block of zeros is ours alone.
       phone: `+254700000${number}`,
-      role: 'MEMBER',
-      userType: 'ORGANIZATION_MEMBER',
-      memberRole: 'MEMBER',
+      ...membershipIn(mbuyu),
       verificationLevel: 'NONE',
-      organizationId: mbuyu.id,
-      organizationName: mbuyu.name,
-      organization: {
-        name: mbuyu.name,
-        logoUrl: mbuyu.logoUrl ?? undefined,
-        brand: mbuyu.brand,
-        type: mbuyu.type,
-      },
       memberNumber: `MA-2026-00${number}`,
       voterId: `V-100${number}`,
       nationalId: `90000${number}`,

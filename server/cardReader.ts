@@ -1,0 +1,117 @@
+import {type AnyRecord, asRecord, asText} from '../src/core/readers';
+import {keepFile} from './files';
+import {ok} from './frame/answers';
+import {choice} from './frame/page';
+import type {Family} from './frame/server';
+import type {World} from './world';
+
+/** How the server's read of both photos of a card turns out. */
+const MOODS = {
+  agrees: 'The same as the phone',
+  slip: 'One letter of the name differs, as printed on the front',
+  differs: 'Another ID number and another date of birth',
+  partial: 'No date of birth at first; a closer look finds it',
+  unreadable: 'Nothing: the photos are not readable',
+  unavailable: 'The ML server is out of service, so the API server reads',
+};
+export type ReaderMood = keyof typeof MOODS;
+
+const COMPARED = ['id_number', 'date_of_birth', 'full_name', 'gender', 'date_of_expiry'];
+
+/** Letters that are easily taken for each other. */
+const LOOKALIKES: Record<string, string> = {O: 'Q', I: 'L', U: 'V', E: 'F', M: 'N', R: 'P', N: 'M'};
+
+/** The card of an invented person, new each time, for phones that could not read it themselves. */
+const inventedCard = (world: World): AnyRecord => ({
+  full_name: 'WAIRIMU ASHA NJENGA',
+  surname: 'WAIRIMU',
+  first_name: 'ASHA',
+  middle_name: 'NJENGA',
+  id_number: String(91_000_000 + world.members.length),
+  serial_number: String(910_000_000 + world.members.length),
+  date_of_birth: '1994-08-21',
+  date_of_expiry: '2034-08-20',
+  gender: 'F',
+  nationality: 'KEN',
+  document_type: 'NATIONAL_ID',
+});
+
+/** The name as it stands on the front of the card, where the code lines have one letter wrong. */
+function printedName({surname, first_name, middle_name}: AnyRecord) {
+  const printed = asText(surname).replace(/[OIUEMRN]/, letter => LOOKALIKES[letter] ?? letter);
+  const full_name = [printed, first_name, middle_name].filter(Boolean).join(' ');
+  return {surname: printed, first_name, middle_name, full_name};
+}
+
+function readCard(world: World, mode: string, phoneRead: AnyRecord) {
+  const mood = world.cardReader;
+  const fromPhone = phoneRead.success === true;
+  const card = fromPhone ? {...phoneRead} : inventedCard(world);
+  const common = {mode: mode || 'full', timings_ms: {total: 840}};
+  if (mood === 'unreadable') {
+    return {
+      ...common,
+      success: false,
+      mrz_valid: false,
+      error: 'The code lines on the back could not be read.',
+    };
+  }
+  const read: AnyRecord = {
+    ...card,
+    ...(mood === 'differs' && {id_number: '90999999', date_of_birth: '1988-01-30'}),
+    ...(mood === 'partial' && mode === 'fast' && {date_of_birth: ''}),
+  };
+  return {
+    ...read,
+    ...common,
+    success: true,
+    mrz_valid: true,
+    confidence: 0.96,
+    county: 'NAIROBI',
+    sub_county: 'WESTLANDS',
+    location: 'KANGEMI',
+    sub_location: 'GICHAGI',
+    ...(fromPhone && {agreement: compare(card, read, mood)}),
+    ...(mood === 'slip' && {
+      name_suggestion: {relation: 'slip', source: 'card-front', ...printedName(card)},
+    }),
+  };
+}
+
+function compare(phone: AnyRecord, server: AnyRecord, mood: ReaderMood) {
+  const fields: Record<string, AnyRecord> = Object.fromEntries(
+    COMPARED.map(field => [
+      field,
+      {device: phone[field], server: server[field], match: phone[field] === server[field]},
+    ]),
+  );
+  if (mood === 'slip') {
+    Object.assign(fields.full_name!, {rule: 'printed-slip', printed: printedName(phone).full_name});
+  }
+  return {compared: true, matches: Object.values(fields).every(({match}) => match), fields};
+}
+
+/** Reads the card of somebody who registers: the ML server does it or, in its place, the API server. */
+export const cardReader: Family = ({api, ml, page}, world) => {
+  async function answerTo(form: FormData) {
+    const [front = null, back = null] = form.getAll('images');
+    return {
+      ...readCard(world, asText(form.get('mode')), asRecord(form.get('device_read'))),
+      documentFrontUrl: await keepFile(world, front, ['image/jpeg']),
+      documentBackUrl: await keepFile(world, back, ['image/jpeg']),
+    };
+  }
+
+  ml.post('/mrz-chip/scan-for-registration-upload', async context => {
+    if (world.cardReader === 'unavailable') return context.json({detail: 'Out of service'}, 503);
+    return context.json(await answerTo(await context.req.formData()));
+  });
+  api.post('/public/scan-id', async context => ok(context, await answerTo(await context.req.formData())));
+
+  page.action('card-reader', ({choice}) => {
+    world.cardReader = choice as ReaderMood;
+  });
+  page.section('Reading cards', () =>
+    choice('When somebody registers, the server reads', 'card-reader', MOODS, world.cardReader),
+  );
+};

@@ -1,0 +1,164 @@
+import {html} from 'hono/html';
+import {asList, asText} from '../src/core/readers';
+import {checkCode, sendCode} from './codes';
+import {NEEDED} from './consent';
+import {keepFile} from './files';
+import {badRequest, bodyOf, notFound, ok, Refusal} from './frame/answers';
+import {isoIn, MINUTE, nowIn} from './frame/clock';
+import {button} from './frame/page';
+import type {Family} from './frame/server';
+import {type Member, memberByEmail, memberByPhone, membershipIn} from './members';
+import {checkNewPin} from './pins';
+
+/** Says that whoever holds the token has this phone in hand. */
+export interface ConfirmedPhone {
+  token: string;
+  phone: string;
+  endsAt: number;
+}
+
+const ADULT_AGE = 18;
+const SHORTEST_PASSWORD = 8;
+/** Taken over from the card as they were sent. */
+const CARD_FIELDS = [
+  'fullName',
+  'dateOfBirth',
+  'gender',
+  'nationality',
+  'documentType',
+  'nationalId',
+  'serialNumber',
+  'dateOfExpiry',
+  'location',
+  'subLocation',
+  'county',
+  'subCounty',
+  'constituency',
+  'ward',
+  'mrzVerified',
+  'documentFrontUrl',
+  'documentBackUrl',
+  'scanAgreement',
+];
+
+const checkPhone = (phone: unknown) => {
+  if (!/^\+\d{7,15}$/.test(asText(phone))) throw badRequest('This is not a phone number.');
+  return asText(phone);
+};
+
+const taken = (code: string, what: string) =>
+  new Refusal(409, code, `This ${what} already has an account. Sign in instead.`);
+
+/** A person becomes a member. */
+export const registration: Family = ({api, page}, world) => {
+  api.get('/auth/registration-config', context =>
+    ok(context, {phoneRequired: world.settings.phoneRequired, devMode: false}),
+  );
+
+  api.post('/auth/send-otp', async context => {
+    const {phone, language} = await bodyOf(context);
+    sendCode(world, 'registration', checkPhone(phone), {language});
+    return ok(context, {success: true});
+  });
+
+  api.post('/auth/verify-otp', async context => {
+    const {phone, code} = await bodyOf(context);
+    checkCode(world, 'registration', phone, code);
+    const token = crypto.randomUUID();
+    world.confirmedPhones.push({token, phone: asText(phone), endsAt: nowIn(world) + 30 * MINUTE});
+    return ok(context, {verified: true, token});
+  });
+
+  api.post('/public/upload-registration-document', async context => {
+    const file = (await context.req.formData()).get('file');
+    return ok(context, {url: await keepFile(world, file, ['image/jpeg'])});
+  });
+
+  const isAdult = (dateOfBirth: string) => {
+    const birthday = new Date(dateOfBirth);
+    birthday.setUTCFullYear(birthday.getUTCFullYear() + ADULT_AGE);
+    return birthday.getTime() <= nowIn(world);
+  };
+
+  function checkPhoneConfirmed(phone: string, token: unknown) {
+    const confirmed = world.confirmedPhones.find(known => known.token === token);
+    if (confirmed?.phone !== phone || confirmed.endsAt < nowIn(world)) {
+      const message = 'Your phone number is not confirmed any more. Confirm it again in step 5.';
+      throw new Refusal(400, 'phone_not_confirmed', message);
+    }
+  }
+
+  api.post('/auth/register-member', async context => {
+    const body = await bodyOf(context);
+    const organisation = world.organisations.find(({id}) => id === body.organizationId);
+    if (!organisation || organisation.status === 'SUSPENDED')
+      throw notFound('This organisation takes no members now.');
+    const phone = checkPhone(body.phone);
+    const email = asText(body.email) || undefined;
+    const dateOfBirth = asText(body.dateOfBirth);
+    if (!asText(body.fullName) || !asText(body.nationalId) || Number.isNaN(Date.parse(dateOfBirth))) {
+      throw badRequest('Your card has not been read. Rescan your ID card in step 2.');
+    }
+    // The app leaves out a field that a 400 names, so these are worded without the fields' names.
+    if (!isAdult(dateOfBirth)) throw new Refusal(400, 'too_young', 'You must be 18 or older to join.');
+    const purposes = asList(body.consentPurposes).map(asText);
+    if (!NEEDED.every(purpose => purposes.includes(purpose))) {
+      throw badRequest('Go back to step 4 and tick the three that are needed.');
+    }
+    if (
+      ![body.documentFrontUrl, body.documentBackUrl].every(url => asText(url).startsWith('/public/files/'))
+    ) {
+      throw badRequest('The photos of your card are missing.');
+    }
+    if (memberByPhone(world, phone)) throw taken('phone_taken', 'phone number');
+    if (email && memberByEmail(world, email)) throw taken('email_taken', 'email address');
+    if (world.members.some(({profile}) => profile.nationalId === body.nationalId)) {
+      throw taken('national_id_taken', 'ID number');
+    }
+
+    const password = asText(body.password) || null;
+    const pin = password ? null : checkNewPin(body.pin, null);
+    if (password && (!email || password.length < SHORTEST_PASSWORD)) {
+      throw badRequest('An email address and a password of at least 8 characters are needed.');
+    }
+    if (pin || world.settings.phoneRequired) checkPhoneConfirmed(phone, body.phoneVerificationToken);
+
+    const number = world.members.length + 1;
+    const member: Member = {
+      pin,
+      password,
+      state: organisation.approvesMembers ? 'AWAITING_APPROVAL' : 'ACTIVE',
+      deletedAt: null,
+      profile: {
+        id: crypto.randomUUID(),
+        ...membershipIn(organisation),
+        ...Object.fromEntries(CARD_FIELDS.map(field => [field, body[field]])),
+        phone,
+        email,
+        verificationLevel: 'NONE',
+        memberNumber: `MA-2026-${String(number).padStart(5, '0')}`,
+        joinedOrgAt: isoIn(world),
+        createdAt: isoIn(world),
+      },
+    };
+    world.members.push(member);
+    world.consents.byMember[member.profile.id] = {
+      version: asText(body.consentVersion),
+      purposes,
+      acceptedAt: isoIn(world),
+    };
+    return ok(context, {id: member.profile.id, needsApproval: member.state === 'AWAITING_APPROVAL'});
+  });
+
+  page.action('phone-required', () => {
+    world.settings.phoneRequired = !world.settings.phoneRequired;
+  });
+  page.section(
+    'Registration',
+    () => html`<p>
+        Korongo Democratic Movement lets new members in one by one: they wait under “Members”. Whoever
+        registers with a password ${world.settings.phoneRequired ? 'must' : 'need not'} confirm the phone number.
+      </p>
+      ${button(world.settings.phoneRequired ? 'Ask for no code' : 'Ask for a code', 'phone-required')}`,
+  );
+};
