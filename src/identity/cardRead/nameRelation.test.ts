@@ -1,0 +1,41 @@
+import {expect, test} from 'vitest';
+import {nameRelation, slipDistance} from './nameRelation';
+
+test.each([
+  ['WANJIRU', 'WANJLRU', 1],
+  ['KAMAU', 'AMAU', 1],
+  ['AMAU', 'KAMAUK', 2],
+  ['JOHN', 'JAHN', 99],
+  ['JOHN', 'JOHNS', 99],
+  ['', '', 0],
+])('%s is read for %s at a cost of %i', (a, b, cost) => {
+  expect(slipDistance(a, b)).toBe(cost);
+  expect(slipDistance(b, a)).toBe(cost);
+});
+
+test.each([
+  ['MWANGI JOHN', 'John Mwangi', 'same'],
+  ['MWANGI KK JOHN', 'MWANGI JOHN', 'same'],
+  ['MWANGI JOHN KAMAU', 'MWANGI JOHN', 'subset'],
+  ['JOHN JOHN', 'JOHN MWANGI KAMAU', 'different'],
+  ['MWANGI', 'MWANGI JOHN', 'different'],
+  ['OCHIENG WANJIRU', 'WANJLRU QCHIENG', 'slip'],
+  ['MWANGI JOHN KAMAU', 'MWANGIJOHN KAMAU', 'slip'],
+  ['MWANGI JOHN KAMAU', 'MWANGIJOHNKAMAU', 'different'],
+  // Two letters off in each of three words are more than a slip; so are two in a word of two or three.
+  ['OTIENO OMONDI OUMA', 'QTIEMO QMOMDI QVMA', 'different'],
+  ['NDUKU OI', 'NDUKU UL', 'different'],
+  ['NDUKU OTI', 'NDUKU OTL', 'slip'],
+  ['1234', 'MWANGI', null],
+  ['', '', null],
+])('"%s" and "%s": %s', (a, b, relation) => {
+  expect(nameRelation(a, b)).toBe(relation);
+  expect(nameRelation(b, a)).toBe(relation);
+});
+
+test('names of seven words are compared in their order only', () => {
+  const name = 'OTIENO JUMA HASSAN ALI OMAR SAID';
+  expect(nameRelation(`${name} FARAH`, `${name} FABAH`)).toBe('slip');
+  expect(nameRelation(`${name} FARAH`, `FABAH ${name}`)).toBe('different');
+  expect(nameRelation(`${name}`, `QMAR ${name.replace('OMAR ', '')}`)).toBe('slip');
+});

@@ -1,0 +1,97 @@
+/**
+ * "same": the same words in any order. "subset": one name leaves words out. "slip": they differ only in
+ * letters that are easily taken for each other.
+ */
+export type NameRelation = 'same' | 'subset' | 'slip' | 'different';
+
+const CONFUSABLE = new Set(
+  `OU OD OQ OC OG CG DQ
+   UV VY VW
+   IL IJ IT LT
+   EF EB BR BP PR FP
+   RK KX
+   MN MH NH MW NW`.split(/\s+/),
+);
+const IMPOSSIBLE = 99;
+export const SLIP_MAX_PER_TOKEN = 2;
+export const SLIP_MAX_TOTAL = 4;
+/** Longer names are compared in the order in which they stand. */
+const MOST_WORDS_IN_ANY_ORDER = 6;
+
+export const wordsOf = (text: string): string[] => text.toUpperCase().match(/[A-Z]+/g) ?? [];
+
+/** The words of a name. A word of nothing but K is a row of fillers that was misread. */
+export const nameTokenList = (text: string) => wordsOf(text).filter(word => /[^K]/.test(word));
+
+function swapCost(a: string, b: string) {
+  if (a === b) return 0;
+  return CONFUSABLE.has(a + b) || CONFUSABLE.has(b + a) ? 1 : IMPOSSIBLE;
+}
+
+/** How many easily mistaken letters lie between two words; a K too many or too few counts as one. */
+export function slipDistance(a: string, b: string): number {
+  const costs: number[][] = [];
+  for (let i = 0; i <= a.length; i++) {
+    const row: number[] = [];
+    costs.push(row);
+    for (let j = 0; j <= b.length; j++) {
+      const [inA, inB] = [a[i - 1], b[j - 1]];
+      const ways = [i + j === 0 ? 0 : IMPOSSIBLE];
+      if (inA && inB) ways.push(costs[i - 1]![j - 1]! + swapCost(inA, inB));
+      if (inA === 'K') ways.push(costs[i - 1]![j]! + 1);
+      if (inB === 'K') ways.push(row[j - 1]! + 1);
+      row.push(Math.min(...ways));
+    }
+  }
+  return costs[a.length]![b.length]!;
+}
+
+/** The cost of taking one word for the other, where a slip can explain it at all. */
+function slipCost(a: string, b: string) {
+  const cost = slipDistance(a, b);
+  const most = Math.min(SLIP_MAX_PER_TOKEN, Math.max(1, Math.floor(Math.min(a.length, b.length) / 2)));
+  return cost <= most ? cost : IMPOSSIBLE;
+}
+
+/** Whether the words of two names of equal length can be paired so that slips explain all differences. */
+function slipsExplain(names: string[], others: string[]) {
+  const costs = names.map(name => others.map(other => slipCost(name, other)));
+  const anyOrder = names.length <= MOST_WORDS_IN_ANY_ORDER;
+  const pairFrom = (place: number, taken: number[], left: number): boolean =>
+    place === names.length ||
+    others.some((_, other) => {
+      if (taken.includes(other) || (!anyOrder && other !== place)) return false;
+      const cost = costs[place]![other]!;
+      return cost <= left && pairFrom(place + 1, [...taken, other], left - cost);
+    });
+  return pairFrom(0, [], SLIP_MAX_TOTAL);
+}
+
+/** Every way to join two neighbouring words: the blank between them may have been missed. */
+const withOneJoined = (words: string[]) =>
+  words.slice(1).map((word, i) => [...words.slice(0, i), words[i]! + word, ...words.slice(i + 2)]);
+
+/** Whether each word has an equal one among the others, and none serves twice. */
+function allAmong(words: string[], others: string[]) {
+  const left = [...others];
+  return words.every(word => {
+    const place = left.indexOf(word);
+    if (place >= 0) left.splice(place, 1);
+    return place >= 0;
+  });
+}
+
+export const sameWords = (a: string[], b: string[]) => a.length === b.length && allAmong(a, b);
+
+/** How two names relate; null when one of them has no words. */
+export function nameRelation(a: string, b: string): NameRelation | null {
+  const [shorter, longer] = [nameTokenList(a), nameTokenList(b)].sort(
+    (one, other) => one.length - other.length,
+  ) as [string[], string[]];
+  if (shorter.length === 0) return null;
+  if (sameWords(shorter, longer)) return 'same';
+  if (shorter.length >= 2 && allAmong(shorter, longer)) return 'subset';
+  const wordsMore = longer.length - shorter.length;
+  const readings = wordsMore === 0 ? [longer] : wordsMore === 1 ? withOneJoined(longer) : [];
+  return readings.some(reading => slipsExplain(shorter, reading)) ? 'slip' : 'different';
+}

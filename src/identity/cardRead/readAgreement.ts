@@ -1,0 +1,139 @@
+import type {CardScanResult} from './CardScanResult';
+import {sameWords, wordsOf} from './nameRelation';
+import type {MrzRead} from './readMrz';
+
+export const AGREEMENT_FIELDS = [
+  'id_number',
+  'date_of_birth',
+  'full_name',
+  'gender',
+  'date_of_expiry',
+] as const;
+
+export interface ComparedField {
+  device: string;
+  server: string;
+  match: boolean;
+}
+
+/** The comparison of the phone's read of a card with the server's. */
+export interface ReadAgreement {
+  by: 'server' | 'app';
+  compared: boolean;
+  /** Null when nothing was compared. */
+  matches: boolean | null;
+  fields: Record<string, ComparedField>;
+  mismatched: string[];
+}
+
+/** How far the check of the phone's read by the server has come. */
+export interface AgreementCheck {
+  status: 'idle' | 'running' | 'agreed' | 'mismatch' | 'not_compared' | 'failed';
+  agreement?: ReadAgreement;
+  serverMrzValid?: boolean | null;
+  /** From the start of the server's read to its answer. */
+  ms?: number;
+  timings?: Record<string, number>;
+  error?: string;
+}
+
+const plain = (value: string) => value.toUpperCase().replace(/[\s\-./<]/g, '');
+
+/** Whether two values of a field say the same, however they are written. */
+export function sameValue(field: string, device: string, server: string) {
+  if (field === 'full_name') return sameWords(wordsOf(device), wordsOf(server));
+  if (field === 'gender') return plain(device)[0] === plain(server)[0];
+  return plain(device) === plain(server);
+}
+
+const rank = (field: string) => {
+  const place = (AGREEMENT_FIELDS as readonly string[]).indexOf(field);
+  return place < 0 ? AGREEMENT_FIELDS.length : place;
+};
+const mismatchedIn = (fields: ReadAgreement['fields']) =>
+  Object.keys(fields)
+    .filter(field => !fields[field]!.match)
+    .sort((a, b) => rank(a) - rank(b) || (a < b ? -1 : 1));
+
+const notCompared = (by: ReadAgreement['by'], fields: ReadAgreement['fields'] = {}): ReadAgreement => ({
+  by,
+  compared: false,
+  matches: null,
+  fields,
+  mismatched: [],
+});
+
+function compared(
+  by: ReadAgreement['by'],
+  fields: ReadAgreement['fields'],
+  verdict?: boolean | null,
+): ReadAgreement {
+  const mismatched = mismatchedIn(fields);
+  return {by, compared: true, matches: verdict ?? mismatched.length === 0, fields, mismatched};
+}
+
+/** The server's own comparison where it made one, else ours. */
+export function agreementFrom(serverRead: CardScanResult, phoneRead: MrzRead | null): ReadAgreement {
+  const {agreement} = serverRead;
+  if (agreement) {
+    const fields = Object.fromEntries(
+      Object.entries(agreement.fields).map(([name, {device, server, match}]) => [
+        name,
+        {device, server, match},
+      ]),
+    );
+    return agreement.compared ? compared('server', fields, agreement.matches) : notCompared('server', fields);
+  }
+  // Values that the server read without valid check digits prove nothing against the phone's.
+  if (!phoneRead || serverRead.mrz_valid !== true) return notCompared('app');
+  const fields: ReadAgreement['fields'] = {};
+  for (const field of AGREEMENT_FIELDS) {
+    const [device, server] = [phoneRead[field], serverRead[field]];
+    if (device && server) fields[field] = {device, server, match: sameValue(field, device, server)};
+  }
+  return Object.keys(fields).length ? compared('app', fields) : notCompared('app');
+}
+
+/**
+ * A name that the server takes for the same only because it forgives slips is a mismatch as long as the
+ * form still holds the slip.
+ */
+function withPrintedName(agreement: ReadAgreement, serverRead: CardScanResult): ReadAgreement {
+  const name = serverRead.agreement?.fields.full_name;
+  if (!agreement.compared || !name?.match || name.rule !== 'printed-slip') return agreement;
+  const full_name = {device: name.device, server: name.printed || name.server, match: false};
+  return compared('server', {...agreement.fields, full_name}, false);
+}
+
+const numbersIn = (timings: Record<string, unknown>) =>
+  Object.fromEntries(Object.entries(timings).filter(([, ms]) => Number.isFinite(ms))) as Record<
+    string,
+    number
+  >;
+
+export function checkFrom(
+  serverRead: CardScanResult,
+  phoneRead: MrzRead | null,
+  ms: number,
+  {namesAdopted = false} = {},
+): AgreementCheck {
+  const found = agreementFrom(serverRead, phoneRead);
+  const agreement = namesAdopted ? found : withPrintedName(found, serverRead);
+  return {
+    status: !agreement.compared ? 'not_compared' : agreement.matches ? 'agreed' : 'mismatch',
+    agreement,
+    serverMrzValid: serverRead.mrz_valid,
+    ms,
+    ...(serverRead.timings_ms && {timings: numbersIn(serverRead.timings_ms)}),
+  };
+}
+
+/** Where the details of a registration come from; null when the member typed them all. */
+export type ReadSource = 'device' | 'server' | null;
+
+/** Whether registration may tell the server that the card's check digits vouch for the details. */
+export function mrzVerifiedFor(readSource: ReadSource, fields: {mrzValid: boolean}, check: AgreementCheck) {
+  if (!fields.mrzValid) return false;
+  if (readSource !== 'device') return true;
+  return check.status !== 'mismatch' && check.serverMrzValid !== false;
+}
