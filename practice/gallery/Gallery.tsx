@@ -75,7 +75,7 @@ function Component(props: {name: string; examples: Examples; onInk: boolean; tex
             <Txt variant="caption" color={onInk ? color.onInk74 : color.ink3}>
               {caption}
             </Txt>
-            <OnInkContext.Provider value={onInk}>{piece}</OnInkContext.Provider>
+            <OnInkContext value={onInk}>{piece}</OnInkContext>
           </View>
         );
       })}

@@ -1,7 +1,7 @@
-import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {Ellipse, Svg} from 'react-native-svg';
 import {color} from './theme';
+import {useMeasuredSize} from './useMeasuredSize';
 
 interface GuillocheProps {
   /** As fractions of the box that the rosette decorates. */
@@ -23,20 +23,13 @@ export function Guilloche({
   count = 12,
   stroke = color.guilloche,
 }: GuillocheProps) {
-  const [box, setBox] = useState({width: 0, height: 0});
-  const x = box.width * center.x;
-  const y = box.height * center.y;
+  const {width, height, onLayout} = useMeasuredSize();
+  const x = width * center.x;
+  const y = height * center.y;
   return (
-    <View
-      aria-hidden
-      pointerEvents="none"
-      style={StyleSheet.absoluteFill}
-      onLayout={({nativeEvent: {layout}}) => {
-        if (layout.width !== box.width || layout.height !== box.height) setBox(layout);
-      }}
-    >
-      {box.width > 0 && (
-        <Svg width={box.width} height={box.height} fill="none" stroke={stroke}>
+    <View aria-hidden pointerEvents="none" style={StyleSheet.absoluteFill} onLayout={onLayout}>
+      {width > 0 && (
+        <Svg width={width} height={height} fill="none" stroke={stroke}>
           {Array.from({length: count}, (_, index) => (index * 180) / count).map(turn => (
             <Ellipse key={turn} cx={x} cy={y} rx={rx} ry={ry} transform={`rotate(${turn} ${x} ${y})`} />
           ))}

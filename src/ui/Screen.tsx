@@ -84,7 +84,7 @@ export function Screen({
         <StatusBar barStyle={dark ? 'light-content' : 'dark-content'} backgroundColor={frame} />
       )}
       <View style={{paddingTop: insets.top}}>
-        <OnInkContext.Provider value={dark}>{header}</OnInkContext.Provider>
+        <OnInkContext value={dark}>{header}</OnInkContext>
       </View>
       <View
         style={[
