@@ -1,0 +1,154 @@
+import type {ReactNode} from 'react';
+import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {Icon} from './Icon';
+import {type BadgeContent, IconBadge} from './IconBadge';
+import {Tappable} from './Tappable';
+import {color, radius, size as sizes, type} from './theme';
+
+const ICON_TILES = {
+  fog: {face: color.fog, icon: color.ink},
+  ink: {face: color.ink, icon: color.white},
+  mint: {face: color.mintSoft, icon: color.brandDeep},
+  none: {face: 'transparent', icon: color.ink},
+};
+
+interface LeadingProps extends BadgeContent {
+  /** The tile behind the icon of a row of the usual size. */
+  iconTile?: keyof typeof ICON_TILES;
+}
+
+interface ListRowProps extends LeadingProps {
+  title: string;
+  subtitle?: string;
+  eyebrow?: string;
+  eyebrowColor?: string;
+  /** The title is a number or a code. */
+  mono?: boolean;
+  /** Stands in place of the icon or badge. */
+  leading?: ReactNode;
+  value?: string;
+  trailing?: ReactNode;
+  chevron?: boolean;
+  divider?: boolean;
+  size?: 'default' | 'large';
+  /** A large row stands on a card of its own. */
+  card?: boolean;
+  onPress?: () => void;
+  disabled?: boolean;
+  accessibilityLabel?: string;
+  accessibilityHint?: string;
+  testID?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A row of a list or a menu. */
+export function ListRow({
+  title,
+  subtitle,
+  eyebrow,
+  eyebrowColor = color.ink3,
+  mono = false,
+  leading,
+  icon,
+  iconTile,
+  glyph,
+  tone,
+  value,
+  trailing,
+  size = 'default',
+  card = true,
+  onPress,
+  chevron = !!onPress,
+  divider = size === 'default',
+  disabled = false,
+  accessibilityLabel,
+  accessibilityHint,
+  testID,
+  style,
+}: ListRowProps) {
+  const isLarge = size === 'large';
+  const isCard = isLarge && card;
+  const look = isLarge ? LARGE : USUAL;
+  const spoken = accessibilityLabel ?? [eyebrow, title, subtitle, value].filter(Boolean).join(', ');
+  return (
+    <Tappable
+      // A control at the end of a plain row must stay within reach, so the parts are read one by one.
+      accessibilityLabel={onPress || !trailing ? spoken : undefined}
+      accessibilityHint={accessibilityHint}
+      onPress={onPress}
+      disabled={disabled}
+      dim={0.7}
+      testID={testID}
+      style={[
+        styles.row,
+        look.row,
+        isCard && styles.card,
+        divider && !isCard && styles.divider,
+        disabled && styles.disabled,
+        style,
+      ]}
+    >
+      {leading ??
+        (isLarge
+          ? (glyph || icon) && <IconBadge glyph={glyph} icon={icon} tone={tone} />
+          : icon && <IconTile icon={icon} iconTile={iconTile} />)}
+      <View style={styles.texts}>
+        {eyebrow ? (
+          <Text numberOfLines={1} style={[type.chip, {color: eyebrowColor}]}>
+            {eyebrow}
+          </Text>
+        ) : null}
+        <Text numberOfLines={2} style={[mono ? type.code : look.title, styles.ink]}>
+          {title}
+        </Text>
+        {subtitle ? (
+          <Text numberOfLines={2} style={look.subtitle}>
+            {subtitle}
+          </Text>
+        ) : null}
+      </View>
+      {value ? <Text style={[look.title, styles.ink, styles.value]}>{value}</Text> : null}
+      {trailing}
+      {chevron && <Icon name="chevron" size={look.chevron} color={color.ink3} />}
+    </Tappable>
+  );
+}
+
+function IconTile({icon, iconTile = 'fog'}: LeadingProps) {
+  const tile = ICON_TILES[iconTile];
+  return (
+    <View style={[styles.iconTile, {backgroundColor: tile.face}]}>
+      {icon && <Icon name={icon} size={18} color={tile.icon} />}
+    </View>
+  );
+}
+
+const USUAL = {
+  row: {gap: 12, minHeight: 52},
+  title: type.strongS,
+  subtitle: {...type.caption, color: color.ink3},
+  chevron: 18,
+};
+const LARGE = {
+  row: {gap: 14, minHeight: sizes.rowL},
+  title: type.rowTitle,
+  subtitle: {...type.rowSub, color: color.slate, marginTop: 2},
+  chevron: 22,
+};
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center', paddingVertical: 12},
+  card: {
+    paddingHorizontal: 16,
+    backgroundColor: color.white,
+    borderRadius: radius.card,
+    borderWidth: 1,
+    borderColor: color.cardLine,
+  },
+  divider: {borderBottomWidth: 1, borderBottomColor: color.divider},
+  disabled: {opacity: 0.45},
+  texts: {flex: 1, minWidth: 0},
+  ink: {color: color.ink},
+  value: {textAlign: 'right', maxWidth: '45%'},
+  iconTile: {width: 38, height: 38, borderRadius: 10, alignItems: 'center', justifyContent: 'center'},
+});

@@ -1,0 +1,50 @@
+import type {ReactNode} from 'react';
+import {Pressable, type StyleProp, View, type ViewStyle} from 'react-native';
+import {spokenAs} from './spokenAs';
+
+interface TappableProps {
+  children: ReactNode;
+  /** Left out where the parts are to be read one by one. */
+  accessibilityLabel?: string;
+  accessibilityHint?: string;
+  onPress?: () => void;
+  disabled?: boolean;
+  /** The opacity while pressed. */
+  dim: number;
+  testID?: string;
+  style: StyleProp<ViewStyle>;
+}
+
+/** A row or card that is a button where there is something to press for, and one plain element elsewhere. */
+export function Tappable({
+  children,
+  accessibilityLabel,
+  accessibilityHint,
+  onPress,
+  disabled = false,
+  dim,
+  testID,
+  style,
+}: TappableProps) {
+  if (!onPress) {
+    return (
+      <View {...spokenAs(accessibilityLabel)} testID={testID} style={style}>
+        {children}
+      </View>
+    );
+  }
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={accessibilityLabel}
+      accessibilityHint={accessibilityHint}
+      accessibilityState={{disabled}}
+      disabled={disabled}
+      onPress={onPress}
+      testID={testID}
+      style={({pressed}) => [style, pressed && {opacity: dim}]}
+    >
+      {children}
+    </Pressable>
+  );
+}
