@@ -1,10 +1,11 @@
+import type {AccountTexts} from '../account/texts/keys';
 import type {AppTexts} from '../app/texts';
 import type {IdentityTexts} from '../identity/texts/keys';
 import type {CommonTexts} from './common';
 import type {NavTexts} from './nav';
 
 /** One line for each text table of the app. Only types are imported here, so no table loads because of it. */
-type AllTexts = CommonTexts & NavTexts & AppTexts & IdentityTexts;
+type AllTexts = CommonTexts & NavTexts & AppTexts & AccountTexts & IdentityTexts;
 
 export type TextKey = keyof AllTexts;
 

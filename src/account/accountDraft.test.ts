@@ -1,0 +1,61 @@
+import {expect, test} from 'vitest';
+import {type AccountDraft, type AccountPage, accountPageReady, accountPayload} from './accountDraft';
+import {toE164} from './phoneNumber';
+
+test.each([
+  ['0712 345-678', '+254712345678'],
+  ['(112) 345.678', '+254112345678'],
+  ['254 712 345 678', '+254712345678'],
+  ['+44 20 7946 0000', '+442079460000'],
+  ['612345678', null],
+  ['00254712345678', null],
+  ['+1234567890123456', null],
+  ['', null],
+])('the phone number %j is %s', (typed, number) => expect(toE164(typed)).toBe(number));
+
+const account: AccountDraft = {
+  phone: '0712 345 678',
+  phoneConfirmed: true,
+  phoneToken: 'token',
+  pin: '2638',
+  pinAgain: '2638',
+  email: '  ',
+  password: 'Practice1',
+  confirmPassword: 'Practice1',
+  dateOfBirth: '1991-04-17',
+};
+
+test.each<[AccountPage, Partial<AccountDraft>, boolean, boolean]>([
+  ['phone', {}, false, true],
+  ['phone', {phoneToken: ''}, false, false],
+  ['phone', {phoneToken: ''}, true, true],
+  ['phone', {phoneToken: '', phoneConfirmed: false}, true, false],
+  ['pin', {pin: '1991'}, false, false],
+  ['pinAgain', {pin: '263', pinAgain: '263'}, false, false],
+  ['pinAgain', {pinAgain: '2639'}, false, false],
+  ['email', {}, false, true],
+  ['email', {email: 'amina@example'}, false, false],
+  ['emailPassword', {email: ' amina@example.org '}, true, true],
+  [
+    'emailPassword',
+    {email: 'amina@example.org', password: 'practice!', confirmPassword: 'practice!'},
+    true,
+    false,
+  ],
+])('the page %s with %j may be left (e-mail account: %s): %s', (page, changes, useEmail, ready) => {
+  expect(accountPageReady(page, {...account, ...changes}, useEmail)).toBe(ready);
+});
+
+test('the registration carries only what has a value', () => {
+  expect(accountPayload(account, false)).toEqual({
+    phone: '+254712345678',
+    pin: '2638',
+    phoneVerificationToken: 'token',
+  });
+  const withEmail = {...account, phone: '612', email: ' amina@example.org ', phoneToken: ''};
+  expect(accountPayload(withEmail, true)).toEqual({
+    phone: '612',
+    email: 'amina@example.org',
+    password: 'Practice1',
+  });
+});
