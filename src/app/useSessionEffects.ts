@@ -3,6 +3,7 @@ import {AppState} from 'react-native';
 import {useAuthStore} from '../core/session';
 import {useShellStore} from '../core/shellStore';
 import {adoptProfileLanguage} from '../i18n/profileLanguage';
+import {useKYCStore} from '../identity/kycStore';
 import {sendHeartbeat, startForMember} from './startUp';
 
 /** What happens when a member signs in or out, when her language changes and when the app comes back. */
@@ -14,10 +15,9 @@ export function useSessionEffects() {
   useEffect(() => {
     if (!isAuthenticated) {
       useShellStore.getState().reset();
-      if (wasSignedIn.current) {
-        // Only a real sign-out forgets the identity check; the first pass of a start comes before the
-        // saved session has been read.
-      }
+      // Only a real sign-out forgets the identity check; the first pass of a start comes before the
+      // saved session has been read.
+      if (wasSignedIn.current) useKYCStore.getState().reset();
     }
     wasSignedIn.current = isAuthenticated;
   }, [isAuthenticated]);

@@ -1,0 +1,95 @@
+import {afterEach, expect, test, vi} from 'vitest';
+import {practice} from '../../server/testing';
+import {secureStateStorage} from '../core/secureStorage';
+import {useAuthStore} from '../core/session';
+import {beginMemberCheck, endMemberCheck, useKYCStore} from './kycStore';
+
+const storedCheck = async () =>
+  JSON.parse((await secureStateStorage.getItem('quillmere-kyc-store')) ?? '{}').state;
+
+let starts = 0;
+/** The store as it is after the app was ended and opened again. */
+async function restartedStore() {
+  await storedCheck();
+  starts += 1;
+  const module = `./kycStore.ts?start=${starts}`;
+  const restarted: typeof import('./kycStore') = await import(/* @vite-ignore */ module);
+  return restarted;
+}
+const readBack = ({useKYCStore: store}: Awaited<ReturnType<typeof restartedStore>>) =>
+  vi.waitFor(() => expect(store.persist.hasHydrated()).toBe(true));
+
+afterEach(() => useKYCStore.getState().reset());
+
+test('a check goes on where it stood when the app was ended', async () => {
+  await practice().signInAs('amina');
+  const {setSessionId, setSelfie, setError} = useKYCStore.getState();
+  setSessionId('session-1');
+  setSelfie('file:///cache/selfie.jpg');
+  setError('No connection');
+
+  const restarted = await restartedStore();
+  await readBack(restarted);
+  expect(restarted.useKYCStore.getState()).toMatchObject({
+    sessionId: 'session-1',
+    selfieUri: 'file:///cache/selfie.jpg',
+    currentStep: 1,
+    error: null,
+  });
+});
+
+test('another member never finds it, neither at once nor after a restart', async () => {
+  const {signInAs} = practice();
+  await signInAs('amina');
+  useKYCStore.getState().setSelfie('file:///cache/selfie.jpg');
+  const leftBehind = await secureStateStorage.getItem('quillmere-kyc-store');
+
+  await signInAs('brian');
+  expect(useKYCStore.getState().selfieUri).toBeNull();
+
+  await secureStateStorage.setItem('quillmere-kyc-store', leftBehind!);
+  const restarted = await restartedStore();
+  await readBack(restarted);
+  expect(restarted.useKYCStore.getState().selfieUri).toBeNull();
+  expect(await storedCheck()).toBeUndefined();
+});
+
+test('it waits for its member while nobody is signed in', async () => {
+  const {signInAs} = practice();
+  await signInAs('amina');
+  useKYCStore.getState().setSessionId('session-1');
+  useAuthStore.getState().logout();
+
+  const restarted = await restartedStore();
+  await readBack(restarted);
+  await signInAs('amina');
+  expect(restarted.useKYCStore.getState().sessionId).toBe('session-1');
+  await signInAs('brian');
+  expect(restarted.useKYCStore.getState().sessionId).toBeNull();
+});
+
+test('a reset right at the start is not undone by the stored check', async () => {
+  await practice().signInAs('amina');
+  useKYCStore.getState().setSessionId('session-1');
+  const restarted = await restartedStore();
+  restarted.useKYCStore.getState().reset();
+  await readBack(restarted);
+  expect(restarted.useKYCStore.getState().sessionId).toBeNull();
+  expect((await storedCheck()).sessionId).toBeNull();
+});
+
+test("an officer's own check survives the checks of members on her tablet", async () => {
+  await practice().signInAs('amina');
+  const {setSessionId, setSelfie} = useKYCStore.getState();
+  setSessionId('own');
+  beginMemberCheck('first member');
+  beginMemberCheck('second member');
+  expect(useKYCStore.getState()).toMatchObject({sessionId: 'second member', currentStep: 2});
+  setSelfie('file:///cache/member.jpg');
+  expect(await storedCheck()).toMatchObject({sessionId: 'own', selfieUri: null});
+
+  endMemberCheck();
+  expect(useKYCStore.getState()).toMatchObject({sessionId: 'own', selfieUri: null, currentStep: 1});
+  endMemberCheck();
+  expect(useKYCStore.getState().sessionId).toBe('own');
+});

@@ -1,0 +1,149 @@
+import {create} from 'zustand';
+import {createJSONStorage, persist} from 'zustand/middleware';
+import type {AnyRecord} from '../core/readers';
+import {secureStateStorage} from '../core/secureStorage';
+import {useAuthStore} from '../core/session';
+import type {ChipSummary, FingerprintResult, LivenessResult} from './identityRecords';
+
+/** What is kept of a member's identity check when the app ends. */
+export interface KeptCheck {
+  sessionId: string | null;
+  currentStep: number;
+  /** Photos are "file://" addresses; a side to be taken again has the empty text. */
+  frontImageUri: string | null;
+  backImageUri: string | null;
+  selfieUri: string | null;
+  mrzData: unknown;
+  livenessResult: LivenessResult | null;
+  biometricResult: unknown;
+  fingerprintResult: FingerprintResult | null;
+  faceResult: {enrolled?: boolean} | null;
+  /** The server's record of the attempt. */
+  verificationResult: AnyRecord | null;
+  chipSummary: ChipSummary | null;
+}
+
+export interface KYCState extends KeptCheck {
+  nfcResult: unknown;
+  isProcessing: boolean;
+  error: string | null;
+}
+
+interface KYCActions {
+  setSessionId: (sessionId: string | null) => void;
+  setStep: (currentStep: number) => void;
+  setFrontImage: (frontImageUri: string | null) => void;
+  setBackImage: (backImageUri: string | null) => void;
+  setSelfie: (selfieUri: string | null) => void;
+  setMrzData: (mrzData: unknown) => void;
+  setNfcResult: (nfcResult: unknown) => void;
+  setLivenessResult: (livenessResult: LivenessResult | null) => void;
+  setBiometricResult: (biometricResult: unknown) => void;
+  setFingerprintResult: (fingerprintResult: FingerprintResult | null) => void;
+  setVerificationResult: (verificationResult: AnyRecord | null) => void;
+  setChipSummary: (chipSummary: ChipSummary | null) => void;
+  setProcessing: (isProcessing: boolean) => void;
+  setError: (error: string | null) => void;
+  reset: () => void;
+}
+
+const nothingKept: KeptCheck = {
+  sessionId: null,
+  currentStep: 1,
+  frontImageUri: null,
+  backImageUri: null,
+  selfieUri: null,
+  mrzData: null,
+  livenessResult: null,
+  biometricResult: null,
+  fingerprintResult: null,
+  faceResult: null,
+  verificationResult: null,
+  chipSummary: null,
+};
+const initial: KYCState = {...nothingKept, nfcResult: null, isProcessing: false, error: null};
+
+const keptOf = (state: KYCState) =>
+  Object.fromEntries(
+    Object.keys(nothingKept).map(field => [field, state[field as keyof KeptCheck]]),
+  ) as unknown as KeptCheck;
+
+const STORAGE_KEY = 'quillmere-kyc-store';
+type StoredCheck = KeptCheck & {ownerId: string | null};
+
+/** The member whose check the store holds. */
+let ownerId: string | null = null;
+/** An officer's own check, while the store serves a member whom she checks on a station's tablet. */
+let setAside: KeptCheck | null = null;
+let changedSinceStart = false;
+
+const signedInId = () => useAuthStore.getState().user?.id ?? null;
+
+/** The identity check that the member is in the middle of. */
+export const useKYCStore = create<KYCState & KYCActions>()(
+  persist(
+    set => ({
+      ...initial,
+      setSessionId: sessionId => set({sessionId}),
+      setStep: currentStep => set({currentStep}),
+      setFrontImage: frontImageUri => set({frontImageUri}),
+      setBackImage: backImageUri => set({backImageUri}),
+      setSelfie: selfieUri => set({selfieUri}),
+      setMrzData: mrzData => set({mrzData}),
+      setNfcResult: nfcResult => set({nfcResult}),
+      setLivenessResult: livenessResult => set({livenessResult}),
+      setBiometricResult: biometricResult => set({biometricResult}),
+      setFingerprintResult: fingerprintResult => set({fingerprintResult}),
+      setVerificationResult: verificationResult => set({verificationResult}),
+      setChipSummary: chipSummary => set({chipSummary}),
+      setProcessing: isProcessing => set({isProcessing}),
+      setError: error => set({error}),
+      reset: () => set(initial),
+    }),
+    {
+      name: STORAGE_KEY,
+      storage: createJSONStorage(() => secureStateStorage),
+      partialize: (state): StoredCheck => ({...(setAside ?? keptOf(state)), ownerId}),
+      merge: (stored, current) => {
+        if (!stored || changedSinceStart) return current;
+        const {ownerId: storedOwner, ...kept} = stored as StoredCheck;
+        if (signedInId() && signedInId() !== storedOwner) {
+          void secureStateStorage.removeItem(STORAGE_KEY);
+          return current;
+        }
+        ownerId = storedOwner;
+        return {...current, ...kept};
+      },
+    },
+  ),
+);
+
+useKYCStore.subscribe(() => {
+  changedSinceStart = true;
+});
+
+/** One member's check never reaches another who signs in on the same phone. */
+function followMember() {
+  const memberId = signedInId();
+  if (!memberId || memberId === ownerId) return;
+  const isAnothers = ownerId !== null;
+  ownerId = memberId;
+  setAside = null;
+  if (isAnothers) useKYCStore.getState().reset();
+}
+useAuthStore.subscribe(followMember);
+followMember();
+
+/** Clears the store for a member whom the signed-in officer checks on her tablet. Her own check is kept. */
+export function beginMemberCheck(sessionId: string) {
+  setAside ??= keptOf(useKYCStore.getState());
+  useKYCStore.setState({...initial, sessionId, currentStep: 2});
+}
+
+/** Gives the officer her own check back. Without a member's check there is nothing to give back. */
+export function endMemberCheck() {
+  if (!setAside) return;
+  const own = setAside;
+  setAside = null;
+  useKYCStore.setState({...initial, ...own});
+}
