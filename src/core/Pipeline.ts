@@ -95,16 +95,25 @@ export class Pipeline {
     return this.request(method, path, body, undefined, headers, timeoutMs, sign);
   }
 
-  /** A multipart POST, signed when the digest spec tells what to sign. */
-  async uploadFile(path: string, form: FormData, digestSpec?: MultipartDigestSpec, idempotencyKey?: string) {
+  /**
+   * A multipart POST, signed when the digest spec tells what to sign. A form whose files are still being
+   * read belongs to the member who is signed in now.
+   */
+  async uploadFile(
+    path: string,
+    form: FormData | Promise<FormData>,
+    digestSpec?: MultipartDigestSpec,
+    idempotencyKey?: string,
+  ) {
     const session = sessionNumber();
+    const body = await form;
     const send = (signature: Record<string, string> = {}) =>
       fetchIn(
         session,
         API_BASE_URL + path,
         {
           method: 'POST',
-          body: form,
+          body,
           headers: {
             ...bearer(useAuthStore.getState().accessToken),
             'Idempotency-Key': idempotencyKey ?? uuid(),

@@ -21,14 +21,14 @@ export const stationEndpoints = (client: Pipeline) => {
       signed('/station/vote/checks', body, 20_000),
     stationVoteFace: async (checkId: string, photoUri: string) => {
       const selfie: FilePart = {uri: photoUri, type: 'image/jpeg', name: 'station-face.jpg'};
-      return client.uploadFile(`${checkPath(checkId)}/face`, await multipart({selfie}), {
+      return client.uploadFile(`${checkPath(checkId)}/face`, multipart({selfie}), {
         fields: {},
         file: {fieldname: 'selfie', uri: photoUri},
       });
     },
     stationVoteDocument: async (checkId: string, photoUri: string) => {
       const front: FilePart = {uri: photoUri, type: 'image/jpeg', name: 'station-id-front.jpg'};
-      return client.uploadFile(`${checkPath(checkId)}/document`, await multipart({front}), {
+      return client.uploadFile(`${checkPath(checkId)}/document`, multipart({front}), {
         fields: {},
         files: [{fieldname: 'front', uri: photoUri}],
       });

@@ -20,7 +20,7 @@ export const verificationEndpoints = (client: Pipeline) => {
   /** Signs what it sends: every field, and the file. */
   const signedUpload = async (path: string, file: FilePart, fields: Record<string, string> = {}) => {
     const digest: MultipartDigestSpec = {fields, file: {fieldname: 'file', uri: file.uri}};
-    return client.uploadFile(path, await multipart({...fields, file}), digest);
+    return client.uploadFile(path, multipart({...fields, file}), digest);
   };
   const sessionPath = (sessionId: string) => `/verification/sessions/${sessionId}`;
 
@@ -69,12 +69,12 @@ export const verificationEndpoints = (client: Pipeline) => {
     reAuthUpload: async (photoUri: string, electionId?: string) =>
       client.uploadFile(
         '/verification/re-auth-upload',
-        await multipart({selfie: jpeg(photoUri, 'reauth-selfie.jpg'), electionId}),
+        multipart({selfie: jpeg(photoUri, 'reauth-selfie.jpg'), electionId}),
       ),
     reAuthDocVerify: async (frontUri: string, backUri?: string) =>
       client.uploadFile(
         '/verification/re-auth-doc-verify',
-        await multipart({
+        multipart({
           front: jpeg(frontUri, 'doc-front.jpg'),
           back: backUri ? jpeg(backUri, 'doc-back.jpg') : undefined,
         }),
