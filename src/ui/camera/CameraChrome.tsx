@@ -1,0 +1,54 @@
+import type {ReactNode} from 'react';
+import {StatusBar, StyleSheet, View} from 'react-native';
+import {useSafeAreaInsets} from 'react-native-safe-area-context';
+import {Guilloche} from '../Guilloche';
+import {color, size} from '../theme';
+import {CameraTopBar, type CameraTopBarProps} from './CameraTopBar';
+
+interface CameraChromeProps extends Omit<CameraTopBarProps, 'background'> {
+  /** The preview and what lies over it. */
+  children?: ReactNode;
+  /** The control panel under the camera; without it there is none. */
+  bottom?: ReactNode;
+  /** The panel's height above the phone's bottom edge. */
+  bottomHeight?: number;
+  /** Shows behind the preview; the bar and the panel are always black. */
+  background?: string;
+  testID?: string;
+}
+
+/** The dark frame of every camera screen. */
+export function CameraChrome({
+  children,
+  bottom,
+  bottomHeight = size.cameraPanel,
+  background = color.camera,
+  testID,
+  ...bar
+}: CameraChromeProps) {
+  const insets = useSafeAreaInsets();
+  const sides = {paddingLeft: insets.left, paddingRight: insets.right};
+  return (
+    <View role="main" testID={testID} style={[styles.fill, sides, {backgroundColor: background}]}>
+      <StatusBar barStyle="light-content" backgroundColor={color.camera} />
+      <View style={[styles.black, {paddingTop: insets.top}]}>
+        <CameraTopBar {...bar} />
+      </View>
+      <View style={styles.camera}>{children}</View>
+      {bottom ? (
+        <View style={[styles.black, {height: bottomHeight + insets.bottom, paddingBottom: insets.bottom}]}>
+          <Guilloche center={{x: 0.15, y: 0.92}} rx={170} ry={40} stroke="rgba(0,184,148,0.12)" />
+          {bottom}
+        </View>
+      ) : (
+        <View style={{height: insets.bottom}} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: {flex: 1},
+  black: {backgroundColor: color.camera, overflow: 'hidden'},
+  camera: {flex: 1, minHeight: 0, overflow: 'hidden'},
+});

@@ -1,0 +1,105 @@
+import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {useT} from '../../i18n';
+import {Guilloche} from '../Guilloche';
+import {Icon, type IconName} from '../Icon';
+import {spokenAs} from '../spokenAs';
+import {color, size, type} from '../theme';
+import {StepSegments} from './StepSegments';
+
+const GAP = 10;
+
+export interface CameraTopBarProps {
+  title?: string;
+  /** The step being taken, counted from 1. */
+  step?: {current: number; total?: number};
+  left?: 'close' | 'back';
+  onLeft?: () => void;
+  leftLabel?: string;
+  /** Tells the member that the camera works without its flash. */
+  flashOff?: boolean;
+  onHelp?: () => void;
+  background?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function CameraTopBar({
+  title,
+  step,
+  left = 'close',
+  onLeft,
+  leftLabel,
+  flashOff = false,
+  onHelp,
+  background = color.camera,
+  style,
+}: CameraTopBarProps) {
+  const {t} = useT();
+  const total = step?.total ?? 6;
+  const buttonsRight = Number(flashOff) + Number(!!onHelp);
+  // Both sides are as wide as the wider one, which keeps the title in the middle.
+  const side = {width: buttonsRight === 2 ? 2 * size.cameraButton + GAP : size.cameraButton};
+  return (
+    <View style={[styles.bar, {backgroundColor: background}, style]}>
+      <Guilloche center={{x: 0.87, y: 0.1}} rx={170} ry={40} stroke="rgba(0,184,148,0.16)" />
+      <View style={styles.row}>
+        <View style={side}>
+          <RoundButton
+            icon={left === 'close' ? 'close' : 'chevron-left'}
+            label={leftLabel ?? t(left === 'close' ? 'nav.kit.close' : 'nav.kit.back')}
+            onPress={onLeft}
+          />
+        </View>
+        <View style={styles.titles}>
+          {title ? (
+            <Text accessibilityRole="header" numberOfLines={2} style={styles.title}>
+              {title}
+            </Text>
+          ) : null}
+          {step && <Text style={styles.step}>{t('nav.kit.stepOf', {current: step.current, total})}</Text>}
+        </View>
+        <View style={[styles.right, side]}>
+          {flashOff && (
+            <View {...spokenAs(t('nav.kit.flashOff'))} style={styles.disc}>
+              <Icon name="flash-off" size={20} color="rgba(255,255,255,0.75)" />
+            </View>
+          )}
+          {onHelp && <RoundButton icon="help" label={t('nav.kit.help')} onPress={onHelp} />}
+        </View>
+      </View>
+      {step && <StepSegments current={step.current} total={total} style={styles.segments} />}
+    </View>
+  );
+}
+
+function RoundButton({icon, label, onPress}: {icon: IconName; label: string; onPress?: () => void}) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+      hitSlop={4}
+      android_ripple={{color: 'rgba(255,255,255,0.2)', borderless: true, radius: 24}}
+      style={({pressed}) => [styles.disc, pressed && {opacity: 0.7}]}
+    >
+      <Icon name={icon} size={22} color={color.white} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {paddingTop: 8, paddingBottom: 12, overflow: 'hidden'},
+  row: {flexDirection: 'row', alignItems: 'center', gap: GAP, paddingHorizontal: 14},
+  titles: {flex: 1, minWidth: 0, alignItems: 'center'},
+  title: {...type.cameraTitle, color: color.white, textAlign: 'center'},
+  step: {...type.cameraStep, color: 'rgba(255,255,255,0.7)', textAlign: 'center'},
+  right: {flexDirection: 'row', justifyContent: 'flex-end', gap: GAP},
+  disc: {
+    width: size.cameraButton,
+    height: size.cameraButton,
+    borderRadius: size.cameraButton / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(255,255,255,0.12)',
+  },
+  segments: {marginTop: 10, marginHorizontal: 16},
+});

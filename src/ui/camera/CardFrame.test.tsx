@@ -1,0 +1,32 @@
+import {cleanup, render, waitFor} from '@testing-library/react';
+import {afterEach, expect, test, vi} from 'vitest';
+import {CardFrame} from './CardFrame';
+import {cardRectangle} from './guideGeometry';
+
+afterEach(cleanup);
+
+test.each([
+  [{width: 400, height: 700}, 0.48, {x: 40, y: 235.12, width: 320, height: 201.77}],
+  [{width: 400, height: 700}, 0.53, {x: 40, y: 270.12, width: 320, height: 201.77}],
+  [{width: 300, height: 500}, 0.48, {x: 20, y: 158.03, width: 260, height: 163.93}],
+  [{width: 30, height: 100}, 0.48, {x: 15, y: 48, width: 0, height: 0}],
+])('over %o, centred at %s, the frame lies at %o', (overlay, centerY, expected) => {
+  const frame = Object.entries(cardRectangle(overlay, centerY));
+  expect(Object.fromEntries(frame.map(([side, value]) => [side, Number(value.toFixed(2))]))).toEqual(
+    expected,
+  );
+});
+
+test('a screen hears where the frame lies once, and again when that changes', async () => {
+  const report = vi.fn();
+  const over = (height: number) => (
+    <div style={{position: 'relative', width: 400, height}}>
+      <CardFrame onFrameLayout={frame => report(Math.round(frame.y))} />
+    </div>
+  );
+  const {rerender} = render(over(700));
+  await waitFor(() => expect(report.mock.calls).toEqual([[235]]));
+  rerender(over(700));
+  rerender(over(800));
+  await waitFor(() => expect(report.mock.calls).toEqual([[235], [283]]));
+});

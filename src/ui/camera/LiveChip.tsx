@@ -1,0 +1,70 @@
+import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {Icon, type IconName} from '../Icon';
+import {spokenAs} from '../spokenAs';
+import {color, radius, type} from '../theme';
+
+const TONES = {
+  dark: {face: 'rgba(5,8,11,0.62)', text: color.white},
+  ok: {face: 'rgba(0,184,148,0.92)', text: color.ink},
+  rec: {face: color.rec, text: color.white},
+  white: {face: color.white, text: color.ink},
+  mint: {face: color.mintOnInk, text: color.mint},
+  hint: {face: 'rgba(5,8,11,0.7)', text: color.white},
+};
+
+interface LiveChipProps {
+  label: string;
+  /** The check that the chip names is passed: the chip turns green, whatever its tone. */
+  passed?: boolean;
+  tone?: keyof typeof TONES;
+  size?: 's' | 'm';
+  dot?: string;
+  icon?: IconName;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A short status over a camera preview. */
+export function LiveChip({label, passed = false, tone, size = 's', dot, icon, style}: LiveChipProps) {
+  const shownTone = passed ? 'ok' : (tone ?? 'dark');
+  const {face, text} = TONES[shownTone];
+  const isLarge = size === 'm';
+  const iconSize = isLarge ? 14 : 12;
+  const dotColor = dot ?? (shownTone === 'rec' ? color.white : undefined);
+  return (
+    <View
+      {...spokenAs(passed ? `${label}, passed` : undefined)}
+      style={[
+        styles.chip,
+        isLarge && styles.large,
+        {backgroundColor: isLarge && shownTone === 'ok' ? color.brand : face},
+        style,
+      ]}
+    >
+      {icon ? (
+        <Icon name={icon} size={iconSize} strokeWidth={2.4} color={text} />
+      ) : (
+        passed && <Icon name="check" size={iconSize} strokeWidth={3.2} color={color.ink} />
+      )}
+      {dotColor && <View style={[styles.dot, {backgroundColor: dotColor}]} />}
+      <Text numberOfLines={1} style={[isLarge ? type.livePill : type.liveChip, styles.label, {color: text}]}>
+        {label}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    maxWidth: '100%',
+    gap: 5,
+    paddingVertical: 5,
+    paddingHorizontal: 9,
+    borderRadius: radius.pill,
+  },
+  large: {gap: 7, paddingVertical: 7, paddingHorizontal: 13},
+  dot: {width: 7, height: 7, borderRadius: 3.5},
+  label: {flexShrink: 1},
+});
