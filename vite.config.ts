@@ -47,7 +47,20 @@ const practiceServer: Plugin = {
 /** The built app is served as a real host would serve it, so that a phone on a weak line loads as little. */
 const compressed: Plugin = {
   name: 'compressed',
-  configurePreviewServer: ({middlewares}) => void middlewares.use(compression() as Connect.NextHandleFunction),
+  configurePreviewServer: ({middlewares}) =>
+    void middlewares.use(compression() as Connect.NextHandleFunction),
+};
+
+/** Packages that Vite bundles ahead would each get a copy of the platform layer, with a state of its own. */
+const onePlatform: Plugin = {
+  name: 'one-platform',
+  resolveId: {
+    filter: {id: /^react-native$/},
+    handler: (_, importer) =>
+      importer?.includes('/node_modules/')
+        ? {id: '/src/platform/react-native.ts', external: true}
+        : undefined,
+  },
 };
 
 /** What members install. Engines and practice pages are fetched by those who open them. */
@@ -93,11 +106,18 @@ export default defineConfig({
   // The packages that Vite bundles ahead need the same endings and names as our own code.
   optimizeDeps: {
     rolldownOptions: {
+      plugins: [onePlatform],
       resolve: {extensions},
       transform: {define: {...define, 'process.env.NODE_ENV': '"development"'}},
     },
   },
   worker: {format: 'es'},
+  build: {
+    rolldownOptions: {
+      // Packages mark files for server rendering, which there is none of.
+      checks: {moduleLevelDirective: false},
+    },
+  },
   plugins: [practises && practiceServer, compressed, process.env.HTTPS ? basicSsl() : null, installable],
   test: {
     reporters: ['default', ['json', {outputFile: 'node_modules/.cache/tests.json'}]],

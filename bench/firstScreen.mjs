@@ -47,7 +47,15 @@ const browser = await chromium.launch({executablePath: process.env.CHROMIUM ?? '
 const rows = {};
 for (const [name, options, sign] of [
   ['Quillmere', {}, /sign in/i],
-  ['a bare app', {root: bare, build: {outDir, emptyOutDir: true}, configFile: fileURLToPath(new URL('../vite.config.ts', import.meta.url))}, 'Ready'],
+  [
+    'a bare app',
+    {
+      root: bare,
+      build: {outDir, emptyOutDir: true},
+      configFile: fileURLToPath(new URL('../vite.config.ts', import.meta.url)),
+    },
+    'Ready',
+  ],
 ]) {
   const server = await served(options);
   const starts = [];

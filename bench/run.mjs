@@ -5,7 +5,9 @@ import {basename} from 'node:path';
 
 const here = import.meta.dirname;
 const wanted = process.argv.slice(2);
-for (const name of readdirSync(here).filter(name => name.endsWith('.mjs') && name !== basename(import.meta.filename))) {
+for (const name of readdirSync(here).filter(
+  name => name.endsWith('.mjs') && name !== basename(import.meta.filename),
+)) {
   if (wanted.length && !wanted.some(word => name.includes(word))) continue;
   console.log(`\n== ${name}`);
   const {status} = spawnSync(process.execPath, [`${here}/${name}`], {stdio: 'inherit'});

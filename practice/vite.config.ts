@@ -4,7 +4,9 @@ import {defineConfig} from 'vite';
 import app from '../vite.config.ts';
 
 const here = fileURLToPath(new URL('.', import.meta.url));
-const pages = readdirSync(here, {recursive: true, encoding: 'utf8'}).filter(path => path.endsWith('index.html'));
+const pages = readdirSync(here, {recursive: true, encoding: 'utf8'}).filter(path =>
+  path.endsWith('index.html'),
+);
 
 /** The pages of the practice side. They're built apart, so that nothing of them reaches what members load. */
 export default defineConfig({

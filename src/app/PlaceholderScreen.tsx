@@ -7,7 +7,7 @@ import './texts';
 export function PlaceholderScreen() {
   const navigation = useNavigation();
   const {t} = useT();
-  const back = navigation.canGoBack() ? navigation.goBack : undefined;
+  const back = navigation.getState()?.index ? navigation.goBack : undefined;
   return (
     <Screen header={<TopBar title="Quillmere" onBack={back} />}>
       <EmptyState icon="clock" title={t('app.notYet.title')} body={t('app.notYet.body')} />

@@ -67,7 +67,7 @@ const Tabs = createBottomTabNavigator<TabRoutes>();
 
 export function MainNavigator() {
   return (
-    <Tabs.Navigator screenOptions={noHeader} tabBar={AppTabBar}>
+    <Tabs.Navigator screenOptions={noHeader} tabBar={bar => <AppTabBar {...bar} />}>
       <Tabs.Screen name="Home" component={tabStacks.Home} />
       <Tabs.Screen name="Elections" component={tabStacks.Elections} />
       <Tabs.Screen name="Identity" component={tabStacks.Identity} />

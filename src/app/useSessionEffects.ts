@@ -6,6 +6,9 @@ import {adoptProfileLanguage} from '../i18n/profileLanguage';
 import {useKYCStore} from '../identity/kycStore';
 import {sendHeartbeat, startForMember} from './startUp';
 
+const forgetIdentityCheck = () =>
+  import('../identity/kycStore').then(({useKYCStore}) => useKYCStore.getState().reset()).catch(() => {});
+
 /** What happens when a member signs in or out, when her language changes and when the app comes back. */
 export function useSessionEffects() {
   const isAuthenticated = useAuthStore(session => session.isAuthenticated);
@@ -15,9 +18,9 @@ export function useSessionEffects() {
   useEffect(() => {
     if (!isAuthenticated) {
       useShellStore.getState().reset();
-      // Only a real sign-out forgets the identity check; the first pass of a start comes before the
-      // saved session has been read.
-      if (wasSignedIn.current) useKYCStore.getState().reset();
+      // Only a real sign-out forgets the identity check: the first pass of a start comes before the saved
+      // session has been read.
+      if (wasSignedIn.current) forgetIdentityCheck();
     }
     wasSignedIn.current = isAuthenticated;
   }, [isAuthenticated]);

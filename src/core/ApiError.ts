@@ -22,3 +22,7 @@ export const unreachable = () =>
 
 export const sessionEnded = () =>
   new ApiError('Your session has ended. Please sign in again.', 401, 'unauthorized');
+
+/** What to tell the member of a failure: its own words, where it has any. */
+export const messageOf = (error: unknown, otherwise: string) =>
+  (error instanceof Error && error.message) || otherwise;

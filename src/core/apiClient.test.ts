@@ -1,6 +1,6 @@
 import {describe, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
-import {ApiError} from './ApiError';
+import type {ApiError} from './ApiError';
 import {apiClient} from './apiClient';
 import {useAuthStore} from './session';
 

@@ -21,7 +21,10 @@ test.each([
 
 test.each([
   [{theme: {primary: '#123456'}}, {primary: '#00B894'}],
-  [{whiteLabel: true, theme: {primary: '#123456'}}, {primary: '#123456', accent: '#F4B400'}],
+  [
+    {whiteLabel: true, theme: {primary: '#123456'}},
+    {primary: '#123456', accent: '#F4B400'},
+  ],
   [{logoUrl: ' /logo.png '}, {logoUrl: `${API_BASE_URL}/logo.png`}],
   [{logoUrl: '//elsewhere.example/logo.png'}, {logoUrl: null}],
   [{logoUrl: 'http://elsewhere.example/logo.png'}, {logoUrl: null}],

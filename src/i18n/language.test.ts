@@ -4,7 +4,12 @@ import {useAuthStore} from '../core/session';
 import {langOf, pick, pickPlural, tr, trn, useLangStore} from '.';
 import {adoptProfileLanguage, chooseLanguage} from './profileLanguage';
 
-const en = {'a.hello': 'Hello {name}', 'a.only': 'English', 'a.step.one': '{count} step', 'a.step.other': '{count} steps'};
+const en = {
+  'a.hello': 'Hello {name}',
+  'a.only': 'English',
+  'a.step.one': '{count} step',
+  'a.step.other': '{count} steps',
+};
 const sw = {'a.hello': 'Habari {name}', 'a.step.one': 'hatua {count}', 'a.step.other': 'hatua {count}'};
 
 test.each([
