@@ -13,6 +13,8 @@ export interface Session {
   accessEndsAt: number;
   /** Good for one refresh, which gives the next. */
   refreshToken: string;
+  /** The one before, good until the new tokens are used: their answer may have been lost on the way. */
+  refreshTokenBefore: string | null;
 }
 
 const newTokens = (world: World) => ({
@@ -22,15 +24,22 @@ const newTokens = (world: World) => ({
 });
 
 export function openSession(world: World, member: Member): Session {
-  const session = {id: crypto.randomUUID(), memberId: member.profile.id, ...newTokens(world)};
+  const session = {
+    id: crypto.randomUUID(),
+    memberId: member.profile.id,
+    refreshTokenBefore: null,
+    ...newTokens(world),
+  };
   world.sessions.push(session);
   return session;
 }
 
 export function renewSession(world: World, refreshToken: unknown): Session {
-  const session = world.sessions.find(known => known.refreshToken === refreshToken);
+  const session =
+    typeof refreshToken === 'string' &&
+    world.sessions.find(known => [known.refreshToken, known.refreshTokenBefore].includes(refreshToken));
   if (!session) throw new Refusal(401, 'refresh_refused', 'Your session has ended. Please sign in again.');
-  return Object.assign(session, newTokens(world));
+  return Object.assign(session, {refreshTokenBefore: refreshToken}, newTokens(world));
 }
 
 export function endSessions(world: World, which: (session: Session) => boolean) {
@@ -41,6 +50,7 @@ export function endSessions(world: World, which: (session: Session) => boolean) 
 export function endOtherSessions(world: World, own: Session) {
   endSessions(world, ({id, memberId}) => memberId === own.memberId && id !== own.id);
   own.refreshToken = `ended-${crypto.randomUUID()}`;
+  own.refreshTokenBefore = null;
 }
 
 export const tokensOf = ({accessToken, refreshToken}: Session) => ({accessToken, refreshToken});
@@ -60,6 +70,7 @@ export const authenticate =
     const session = world.sessions.find(({accessToken}) => accessToken === token);
     const member = world.members.find(({profile}) => profile.id === session?.memberId);
     if (session && member && session.accessEndsAt > nowIn(world)) {
+      session.refreshTokenBefore = null;
       context.set('session', session);
       context.set('member', member);
     } else if (!isOpen(path) || (token && !path.startsWith('/api/auth/'))) {

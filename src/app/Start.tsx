@@ -2,6 +2,7 @@ import {useEffect, useState} from 'react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {useAuthStore} from '../core/session';
 import {useLangStore} from '../i18n';
+import {keepInstalled, startNewestVersion} from '../platform/InstalledVersion';
 import {claimWindow, startAgain, takeOver} from '../platform/OneWindow';
 import {App} from './App';
 import {OpenElsewhere} from './OpenElsewhere';
@@ -26,9 +27,13 @@ export function Start() {
   const [place, setPlace] = useState<Place>('unknown');
 
   useEffect(() => {
-    Promise.all([claimWindow({onLost: startAgain}), readSaved()]).then(([claim]) =>
-      setPlace(claim === 'held' ? 'here' : 'elsewhere'),
-    );
+    const begin = async () => {
+      const [claim] = await Promise.all([claimWindow({onLost: startAgain}), readSaved()]);
+      if (claim === 'held') await startNewestVersion();
+      setPlace(claim === 'held' ? 'here' : 'elsewhere');
+      keepInstalled();
+    };
+    begin();
   }, []);
 
   const carryOnHere = async () => {

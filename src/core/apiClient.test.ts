@@ -77,6 +77,15 @@ test.each([
   expect(session().isAuthenticated).toBe(staysSignedIn);
 });
 
+test('a refresh whose answer was lost can be asked for again', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.expireAccessTokens();
+  server.trouble('lost', {path: '/api/auth/refresh'});
+  expect(await failure(apiClient.getProfile())).toMatchObject({code: 'network'});
+  expect(await apiClient.getProfile()).toMatchObject({fullName: 'Amina Wekesa Barasa'});
+});
+
 test('a body that stalls ends at the time-out', async () => {
   const server = practice();
   await server.signInAs('amina');

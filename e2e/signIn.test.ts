@@ -1,0 +1,67 @@
+import type {Page} from 'playwright';
+import {expect, test} from 'vitest';
+import {newPhone, openApp} from './phone';
+
+/** Amina, the first of the sample members. */
+async function signIn(page: Page, phone = '0700 000 001') {
+  await page.getByLabel('Phone number').fill(phone);
+  await page.getByRole('button', {name: 'Continue'}).click();
+  await page.getByRole('button', {name: '2', exact: true}).waitFor();
+  await page.keyboard.type('2638');
+  await page.getByRole('tab', {name: 'Home'}).waitFor();
+}
+
+async function signOut(page: Page) {
+  await page.getByRole('tab', {name: /Profile|Wasifu/}).click();
+  await page.getByRole('button', {name: /Sign out|Ondoka/}).click();
+  await page
+    .getByRole('alertdialog')
+    .getByRole('button', {name: /Sign out|Ondoka/})
+    .click();
+}
+
+test('a member signs in, finds the four tabs, is still signed in after a reload, and signs out', async () => {
+  const page = await openApp(await newPhone());
+  await signIn(page);
+  for (const tab of ['Elections', 'Identity', 'Profile']) {
+    await page.getByRole('tab', {name: tab}).click();
+    expect(await page.getByRole('tab', {name: tab}).getAttribute('aria-selected')).toBe('true');
+  }
+  expect(new URL(page.url()).pathname).toBe('/');
+  await page.reload();
+  await page.getByRole('tab', {name: 'Home'}).waitFor();
+  await signOut(page);
+  await page.getByLabel('Phone number').waitFor();
+  expect(await page.getByLabel('Phone number').inputValue()).toBe('');
+});
+
+test('once visited, the app starts without a connection and keeps the member signed in', async () => {
+  const phone = await newPhone();
+  const page = await openApp(phone);
+  await signIn(page);
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  await phone.setOffline(true);
+  await page.reload();
+  await page.getByRole('tab', {name: 'Home'}).waitFor();
+});
+
+test('a second window asks before it carries on, and the first one steps back', async () => {
+  const phone = await newPhone();
+  const first = await openApp(phone);
+  await signIn(first);
+  const second = await openApp(phone);
+  await second.getByText('Quillmere is already open').waitFor();
+  await second.getByRole('button', {name: 'Use it here'}).click();
+  await second.getByRole('tab', {name: 'Home'}).waitFor();
+  await first.getByText('Quillmere is already open').waitFor();
+});
+
+test('the back step goes through the app and leaves it only when asked twice', async () => {
+  const page = await openApp(await newPhone());
+  await signIn(page);
+  await page.getByRole('tab', {name: 'Elections'}).click();
+  await page.goBack();
+  await expect.poll(() => page.getByRole('tab', {name: 'Home'}).getAttribute('aria-selected')).toBe('true');
+  await page.goBack();
+  await page.getByText('Go back once more to leave Quillmere').waitFor();
+});
