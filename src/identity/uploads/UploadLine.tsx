@@ -1,0 +1,80 @@
+import {useEffect, useState} from 'react';
+import {Pressable, type StyleProp, StyleSheet, View, type ViewStyle} from 'react-native';
+import {type Translate, useT} from '../../i18n';
+import {color, font, Icon, LiveStatus, size, space, Txt} from '../../ui';
+import '../texts/uploads';
+import {type SessionUploadSummary, summariseUploads} from './summariseUploads';
+import {uploadQueue} from './uploadQueue';
+
+/** The jobs of the upload queue, kept current while a screen shows them. */
+export function useUploadJobs() {
+  const [jobs, setJobs] = useState(uploadQueue.list);
+  useEffect(() => uploadQueue.subscribe(setJobs), []);
+  return jobs;
+}
+
+const inSentence = (label: string) => label.slice(0, 1).toLowerCase() + label.slice(1);
+
+function lineText(t: Translate, {total, sent, pending, failed}: SessionUploadSummary) {
+  if (failed.length) {
+    const labels = failed.map(({label}) => inSentence(label));
+    const last = labels.pop()!;
+    const what = labels.length ? t('kyc.line.and', {list: labels.join(', '), last}) : last;
+    return t('kyc.line.notSent', {what});
+  }
+  if (pending) return t('kyc.line.sending', {sent, total});
+  return total === 1 ? t('kyc.up.sent') : t('kyc.line.allSent', {total});
+}
+
+interface UploadLineProps {
+  sessionId: string | null;
+  onInk?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** One line on how far the uploads of a verification session have come; a tap tries failed ones again. */
+export function UploadLine({sessionId, onInk = true, style}: UploadLineProps) {
+  const {t} = useT();
+  const summary = summariseUploads(useUploadJobs(), sessionId);
+  if (summary.total === 0) return null;
+  const text = lineText(t, summary);
+  if (!summary.failed.length) {
+    return (
+      <View accessibilityLiveRegion="polite" style={style}>
+        <LiveStatus label={text} onInk={onInk} dot={summary.pending ? color.mint : color.brand} />
+      </View>
+    );
+  }
+  const ink = onInk ? color.white : color.ink;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={text}
+      onPress={() => uploadQueue.retryFailed()}
+      style={({pressed}) => [styles.failed, onInk && styles.onInk, pressed && styles.pressed, style]}
+    >
+      <Icon name="alert" size={16} color={color.signal} />
+      <Txt variant="bodyS" color={ink} style={styles.text}>
+        {text}
+      </Txt>
+      <Icon name="retry" size={16} color={ink} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  failed: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    minHeight: size.touch,
+    paddingVertical: space.s,
+    paddingHorizontal: space.m,
+    borderLeftWidth: 4,
+    borderLeftColor: color.signal,
+    backgroundColor: color.signalSoft,
+  },
+  onInk: {backgroundColor: 'rgba(255,255,255,0.06)'},
+  pressed: {opacity: 0.8},
+  text: {flex: 1, fontFamily: font.semibold},
+});

@@ -1,0 +1,192 @@
+import {messageOf} from '../../core/ApiError';
+import {sessionNumber, useAuthStore} from '../../core/session';
+
+export interface UploadJob {
+  id: string;
+  /** What is uploaded, and for which verification session. */
+  key: string;
+  /** What the member reads about it, in her language. */
+  label: string;
+  status: 'queued' | 'running' | 'done' | 'failed';
+  attempts: number;
+  maxAttempts: number;
+  queuedAt: number;
+  startedAt?: number;
+  finishedAt?: number;
+  error?: string;
+  /** Until then a failed upload rests. */
+  notBefore?: number;
+}
+
+export type UploadKind =
+  'doc-front' | 'doc-back' | 'selfie' | 'liveness-video' | 'liveness-step' | 'fingerprint-step';
+
+/**
+ * Sends the upload; a failure is tried again. The signal falls when the member signs out: what still
+ * waits for something by then, a photo being shrunk for example, must not go out under the next member's
+ * name. So check it after every wait: `signal.throwIfAborted()`.
+ */
+type Upload = (signal: AbortSignal) => Promise<unknown>;
+
+interface Entry {
+  job: UploadJob;
+  upload: Upload;
+}
+
+export interface UploadWaitResult {
+  ok: boolean;
+  failed: UploadJob[];
+  timedOut: boolean;
+}
+
+type Listener = (jobs: UploadJob[]) => void;
+
+const MOST_AT_ONCE = 2;
+const RESTS_MS = [1500, 4000, 10_000];
+
+export const uploadKey = (kind: UploadKind, sessionId: string) => `${kind}:${sessionId}`;
+export const isOfSession = ({key}: UploadJob, sessionId: string) => key.endsWith(`:${sessionId}`);
+const isBusy = ({status}: UploadJob) => status === 'queued' || status === 'running';
+
+/** Sends identity photos and results in the background while the member moves on. */
+class Queue {
+  private entries: Entry[] = [];
+  private listeners = new Set<Listener>();
+  private queuedSoFar = 0;
+  private session = sessionNumber();
+  private signedOut = new AbortController();
+
+  constructor() {
+    useAuthStore.subscribe(() => this.followSession());
+  }
+
+  /** Puts an upload on the queue in place of one for the same thing that hasn't begun. */
+  enqueue(key: string, label: string, upload: Upload, maxAttempts = 3): string {
+    this.queuedSoFar += 1;
+    const id = `${key}#${this.queuedSoFar}`;
+    const isReplaced = ({job}: Entry) =>
+      job.key === key && (job.status === 'queued' || job.status === 'failed');
+    this.entries = this.entries.filter(entry => !isReplaced(entry));
+    this.entries.push({
+      job: {id, key, label, status: 'queued', attempts: 0, maxAttempts, queuedAt: Date.now()},
+      upload,
+    });
+    this.changed();
+    return id;
+  }
+
+  list = (): UploadJob[] => this.entries.map(({job}) => ({...job}));
+
+  /** Tells the listener at once and after every change. */
+  subscribe(listener: Listener): () => void {
+    this.listeners.add(listener);
+    this.tell(listener);
+    return () => {
+      this.listeners.delete(listener);
+    };
+  }
+
+  retryFailed() {
+    for (const {job} of this.entries) {
+      if (job.status !== 'failed') continue;
+      Object.assign(job, {status: 'queued', attempts: 0, error: undefined, notBefore: undefined});
+    }
+    this.changed();
+  }
+
+  clearDone() {
+    this.entries = this.entries.filter(({job}) => job.status !== 'done');
+    this.changed();
+  }
+
+  /** Waits until no upload of this verification session is under way any more, or the time has run out. */
+  async waitForAll(sessionId: string, timeoutMs = 120_000): Promise<UploadWaitResult> {
+    const {signal} = this.signedOut;
+    const endsAt = Date.now() + timeoutMs;
+    const jobs = () => this.list().filter(job => isOfSession(job, sessionId));
+    while (jobs().some(isBusy) && Date.now() <= endsAt) await this.nextChange();
+    const timedOut = jobs().some(isBusy);
+    const failed = jobs().filter(({status}) => status === 'failed');
+    // A sign-out ends the uploads, which doesn't mean that they arrived.
+    return {ok: !timedOut && !failed.length && !signal.aborted, failed, timedOut};
+  }
+
+  /** Settles when something changes, and after a second in any case. */
+  private nextChange(): Promise<void> {
+    return new Promise(resolve => {
+      const wake = () => {
+        clearTimeout(timer);
+        this.listeners.delete(wake);
+        resolve();
+      };
+      const timer = setTimeout(wake, 1000);
+      this.listeners.add(wake);
+    });
+  }
+
+  /** Uploads end with the session in which they began, also those that got no answer yet. */
+  private followSession() {
+    if (this.session === sessionNumber()) return;
+    this.session = sessionNumber();
+    this.signedOut.abort();
+    this.signedOut = new AbortController();
+    this.entries = [];
+    this.changed();
+  }
+
+  private changed() {
+    this.startNext();
+    for (const listener of this.listeners) this.tell(listener);
+  }
+
+  private tell(listener: Listener) {
+    try {
+      listener(this.list());
+    } catch (error) {
+      console.warn('[UploadQueue] A listener failed:', error);
+    }
+  }
+
+  private startNext() {
+    const running = this.entries.filter(({job}) => job.status === 'running');
+    if (running.length >= MOST_AT_ONCE) return;
+    const next = this.entries.find(
+      ({job}) =>
+        job.status === 'queued' && !job.notBefore && !running.some(other => other.job.key === job.key),
+    );
+    if (!next) return;
+    void this.run(next);
+    this.startNext();
+  }
+
+  private async run(entry: Entry) {
+    const {job, upload} = entry;
+    const {signal} = this.signedOut;
+    Object.assign(job, {status: 'running', attempts: job.attempts + 1, startedAt: Date.now()});
+    try {
+      await upload(signal);
+      Object.assign(job, {status: 'done', finishedAt: Date.now(), error: undefined});
+    } catch (error) {
+      this.noteFailure(entry, error);
+    }
+    if (!signal.aborted) this.changed();
+  }
+
+  private noteFailure(entry: Entry, error: unknown) {
+    const {job} = entry;
+    job.error = messageOf(error, 'The upload did not finish.');
+    const newer = this.entries.slice(this.entries.indexOf(entry) + 1);
+    if (newer.some(other => other.job.key === job.key)) {
+      this.entries = this.entries.filter(other => other !== entry);
+    } else if (job.attempts < job.maxAttempts) {
+      const restMs = RESTS_MS[Math.min(job.attempts, RESTS_MS.length) - 1]!;
+      Object.assign(job, {status: 'queued', notBefore: Date.now() + restMs});
+      setTimeout(() => {
+        job.notBefore = undefined;
+        this.changed();
+      }, restMs);
+    } else Object.assign(job, {status: 'failed', finishedAt: Date.now()});
+  }
+}
+
+export const uploadQueue = new Queue();
