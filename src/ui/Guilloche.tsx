@@ -24,17 +24,29 @@ export function Guilloche({
   stroke = color.guilloche,
 }: GuillocheProps) {
   const {width, height, onLayout} = useMeasuredSize();
-  const x = width * center.x;
-  const y = height * center.y;
   return (
     <View aria-hidden pointerEvents="none" style={StyleSheet.absoluteFill} onLayout={onLayout}>
       {width > 0 && (
         <Svg width={width} height={height} fill="none" stroke={stroke}>
-          {Array.from({length: count}, (_, index) => (index * 180) / count).map(turn => (
-            <Ellipse key={turn} cx={x} cy={y} rx={rx} ry={ry} transform={`rotate(${turn} ${x} ${y})`} />
-          ))}
+          <Rosette x={width * center.x} y={height * center.y} rx={rx} ry={ry} count={count} />
         </Svg>
       )}
     </View>
   );
+}
+
+interface RosetteProps {
+  x: number;
+  y: number;
+  rx: number;
+  ry: number;
+  count: number;
+}
+
+/** The ellipses themselves, for drawings that have a rosette in them. */
+export function Rosette({x, y, rx, ry, count}: RosetteProps) {
+  const turns = Array.from({length: count}, (_, index) => (index * 180) / count);
+  return turns.map(turn => (
+    <Ellipse key={turn} cx={x} cy={y} rx={rx} ry={ry} transform={`rotate(${turn} ${x} ${y})`} />
+  ));
 }

@@ -1,0 +1,234 @@
+import type {ReactNode} from 'react';
+import {type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle} from 'react-native';
+import {type Translate, useT} from '../../i18n';
+import {initialsOf} from '../Monogram';
+import {Tappable} from '../Tappable';
+import {color, font, radius, type} from '../theme';
+import {CARD, CardArtwork} from './CardArtwork';
+import {groupCardNumber} from './cardTexts';
+import {GoldQr} from './GoldQr';
+import {VerifiedSeal} from './VerifiedSeal';
+
+interface MemberCardProps {
+  orgName?: string | null;
+  /** The organisation's mark; without it its initials stand there. */
+  orgMark?: ReactNode;
+  holderName?: string | null;
+  memberNo?: string | null;
+  voterNo?: string | null;
+  constituency?: string | null;
+  ward?: string | null;
+  /** As `formatSince` gives it. */
+  since?: string | null;
+  verified?: boolean;
+  /** Decides the gold pattern. Not given, the member number does; null leaves the gold plate out. */
+  qrSeed?: string | null;
+  accent?: string | null;
+  onPress?: () => void;
+  accessibilityHint?: string;
+  testID?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The member's membership card. */
+export function MemberCard(card: MemberCardProps) {
+  const {t} = useT();
+  const {orgName, orgMark, holderName, verified = false, accent = color.orgAccent} = card;
+  return (
+    <Tappable
+      accessibilityLabel={spokenCard(card, t)}
+      accessibilityHint={card.accessibilityHint}
+      onPress={card.onPress}
+      dim={0.94}
+      testID={card.testID}
+      style={[styles.card, card.style]}
+    >
+      <View style={styles.ground}>
+        <CardArtwork accent={accent} />
+      </View>
+      {verified && (
+        <View style={styles.seal}>
+          <VerifiedSeal accent={accent || undefined} />
+        </View>
+      )}
+      <View style={styles.content}>
+        <View style={styles.head}>
+          {orgMark ?? (
+            <View style={styles.mark}>
+              <Text style={styles.initials}>{initialsOf(orgName ?? '')}</Text>
+            </View>
+          )}
+          <View style={styles.shrink}>
+            {orgName ? (
+              <Text numberOfLines={1} style={styles.orgName}>
+                {orgName}
+              </Text>
+            ) : null}
+            <Text numberOfLines={1} style={styles.cardName}>
+              {t('nav.kit.memberCard')}
+            </Text>
+          </View>
+        </View>
+        <Numbers {...card} />
+        <View style={styles.bottom}>
+          {holderName ? (
+            <Labelled label={t('nav.kit.cardHolder')} value={holderName} style={styles.holder} least={0.8} />
+          ) : null}
+          <Details {...card} />
+        </View>
+      </View>
+    </Tappable>
+  );
+}
+
+function Numbers({memberNo, voterNo, qrSeed, verified}: MemberCardProps) {
+  const {t} = useT();
+  const seed = qrSeed === undefined ? memberNo : qrSeed;
+  if (!seed && !memberNo && !voterNo) return null;
+  return (
+    <View style={[styles.numbers, verified && styles.besideSeal]}>
+      {seed ? <GoldQr seed={seed} /> : null}
+      <View style={[styles.shrink, {gap: 6}]}>
+        {memberNo ? (
+          <Labelled
+            label={t('nav.kit.memberNo')}
+            value={groupCardNumber(memberNo)}
+            style={type.cardNumber}
+            least={0.75}
+          />
+        ) : null}
+        {voterNo ? (
+          <Labelled
+            label={t('nav.kit.voterNo')}
+            value={groupCardNumber(voterNo)}
+            style={styles.voterNo}
+            least={0.75}
+          />
+        ) : null}
+      </View>
+    </View>
+  );
+}
+
+interface LabelledProps {
+  label: string;
+  value: string;
+  style: TextStyle;
+  /** How small the value may become to fit its line. */
+  least: number;
+}
+
+function Labelled({label, value, style, least}: LabelledProps) {
+  return (
+    <View>
+      <Text numberOfLines={1} style={styles.label}>
+        {label}
+      </Text>
+      <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={least} style={[style, styles.ink]}>
+        {value}
+      </Text>
+    </View>
+  );
+}
+
+function Details({constituency, ward, since}: MemberCardProps) {
+  const {t} = useT();
+  const details = [
+    {label: t('nav.kit.constituency'), value: constituency, share: 1.25, style: type.cardValue},
+    {label: t('nav.kit.ward'), value: ward, share: 1.1, style: type.cardValue},
+    {label: t('nav.kit.since'), value: since, share: 0.6, style: styles.since},
+  ].filter(detail => detail.value);
+  if (!details.length) return null;
+  return (
+    <View style={styles.details}>
+      {details.map(({label, value, share, style}) => (
+        <View key={label} style={{flex: share, minWidth: 0}}>
+          <Text numberOfLines={1} style={styles.detailLabel}>
+            {label}
+          </Text>
+          <Text numberOfLines={1} style={[style, styles.ink]}>
+            {value}
+          </Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+/** The whole card in one sentence after another, for screen readers. */
+function spokenCard(card: MemberCardProps, t: Translate) {
+  const {orgName, holderName, memberNo, voterNo, constituency, ward, since, verified} = card;
+  const place = [ward && t('nav.kit.wardOf', {ward}), constituency].filter(Boolean).join(', ');
+  return [
+    t('nav.kit.memberCard'),
+    orgName,
+    holderName,
+    memberNo && t('nav.kit.memberNumber', {n: memberNo}),
+    voterNo && t('nav.kit.voterNumber', {n: voterNo}),
+    place,
+    since && t('nav.kit.memberSince', {since}),
+    verified && t('nav.kit.identityVerified'),
+  ]
+    .filter(Boolean)
+    .join('. ');
+}
+
+const label = {...type.cardLabel, color: 'rgba(16,24,32,0.75)'};
+
+const styles = StyleSheet.create({
+  card: {
+    aspectRatio: CARD.width / CARD.height,
+    // Where narrow phones or large letters need it, the card grows with its texts.
+    minHeight: 'auto',
+    borderRadius: radius.card,
+    backgroundColor: color.brand,
+    boxShadow: '0 14px 14px rgba(0,150,122,0.3)',
+    elevation: 6,
+  },
+  ground: {position: 'absolute', inset: 0, borderRadius: radius.card, overflow: 'hidden'},
+  seal: {position: 'absolute', top: '31.4%', right: '6.1%'},
+  content: {
+    flexGrow: 1,
+    justifyContent: 'space-between',
+    gap: 4,
+    paddingTop: 16,
+    paddingLeft: 18,
+    paddingRight: 20,
+    paddingBottom: 12,
+  },
+  shrink: {flex: 1, minWidth: 0},
+  ink: {color: color.ink},
+  head: {flexDirection: 'row', alignItems: 'center', gap: 10, paddingRight: 70},
+  mark: {
+    width: 36,
+    height: 36,
+    borderRadius: 10,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: color.ink,
+  },
+  initials: {fontFamily: font.extrabold, fontSize: 15, lineHeight: 18, color: color.white},
+  orgName: {fontFamily: font.extrabold, fontSize: 15.5, lineHeight: 19, color: color.ink},
+  cardName: {...type.cardLabel, fontSize: 11, color: 'rgba(16,24,32,0.78)'},
+  numbers: {flexDirection: 'row', alignItems: 'center', gap: 12},
+  besideSeal: {paddingRight: 66},
+  label,
+  voterNo: {...type.cardNumber, fontSize: 15.5, lineHeight: 19},
+  bottom: {gap: 5},
+  holder: {
+    fontFamily: font.extrabold,
+    fontSize: 16.5,
+    lineHeight: 20,
+    letterSpacing: 0.66,
+    textTransform: 'uppercase',
+  },
+  details: {flexDirection: 'row', gap: 8},
+  detailLabel: {...label, fontSize: 10, letterSpacing: 1.2},
+  since: {
+    ...type.cardNumber,
+    fontFamily: font.monoSemibold,
+    fontSize: 13.5,
+    lineHeight: 17,
+    letterSpacing: 0,
+  },
+});
