@@ -5,12 +5,15 @@ import {useLangStore} from '../../src/i18n';
 import {Button, color, OnInkContext, Txt} from '../../src/ui';
 import {bars} from './bars';
 import {basics} from './basics';
+import {blocks} from './blocks';
 import {buttons} from './buttons';
+import {camera} from './camera';
+import {cards} from './cards';
 import type {Examples, Section} from './Examples';
 import {enlargeText} from './enlargeText';
 import {heroes} from './heroes';
 
-const SECTIONS: Section = {...basics, ...buttons, ...bars, ...heroes};
+const SECTIONS: Section = {...basics, ...buttons, ...bars, ...heroes, ...blocks, ...cards, ...camera};
 const WIDTHS = [320, 360, 412, 800];
 const asked = new URLSearchParams(location.search);
 
