@@ -3,7 +3,6 @@ import {AppState} from 'react-native';
 import {useAuthStore} from '../core/session';
 import {useShellStore} from '../core/shellStore';
 import {adoptProfileLanguage} from '../i18n/profileLanguage';
-import {useKYCStore} from '../identity/kycStore';
 import {sendHeartbeat, startForMember} from './startUp';
 
 const forgetIdentityCheck = () =>
