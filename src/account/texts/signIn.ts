@@ -68,7 +68,7 @@ const sw: TextsLike<typeof en> = {
   'auth.login.newMemberA11y': 'Mwanachama mpya? Fungua akaunti',
   'auth.login.sharedPhone': 'Kwenye simu ya pamoja, ondoka kupitia Wasifu ukimaliza.',
 
-  'auth.ui.memberApp': 'Programu ya wanachama',
+  'auth.ui.memberApp': 'Ya wanachama',
   'auth.ui.showPassword': 'Onyesha nenosiri',
   'auth.ui.hidePassword': 'Ficha nenosiri',
   'auth.ui.locked': 'Imefungwa',

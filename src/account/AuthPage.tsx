@@ -1,0 +1,72 @@
+import type {ReactNode} from 'react';
+import {ScrollView, StatusBar, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {useSafeAreaInsets} from 'react-native-safe-area-context';
+import {color, font, Guilloche, space} from '../ui';
+
+const OVERLAP = 28;
+
+export const AUTH_HEADLINE = {fontFamily: font.extrabold, fontSize: 33, lineHeight: 36, color: color.white};
+export const AUTH_LEDE = {
+  fontFamily: font.regular,
+  fontSize: 17,
+  lineHeight: 24.5,
+  color: 'rgba(255,255,255,0.78)',
+};
+export const SHEET_TITLE = {fontFamily: font.extrabold, fontSize: 30, lineHeight: 34, color: color.ink};
+
+interface ChildrenProps {
+  children: ReactNode;
+}
+
+/** The page of everybody who isn't signed in yet: an `AuthHero` on top, an `AuthSheet` over its foot. */
+export function AuthPage({children}: ChildrenProps) {
+  return (
+    <View role="main" style={styles.page}>
+      <StatusBar barStyle="light-content" backgroundColor={color.ink} />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.scrolled}>
+        {children}
+      </ScrollView>
+    </View>
+  );
+}
+
+export function AuthHero({children}: ChildrenProps) {
+  const {top} = useSafeAreaInsets();
+  return (
+    <View style={[styles.hero, {paddingTop: top + space.m}]}>
+      <Guilloche center={{x: 0.77, y: 0.3}} rx={250} ry={60} count={18} stroke="rgba(0,184,148,0.16)" />
+      {children}
+    </View>
+  );
+}
+
+export function AuthSheet({children, style}: ChildrenProps & {style?: StyleProp<ViewStyle>}) {
+  const {bottom} = useSafeAreaInsets();
+  return <View style={[styles.sheet, {paddingBottom: bottom + space.xxl}, style]}>{children}</View>;
+}
+
+/** The second half of a headline. */
+export const Highlight = ({children}: ChildrenProps) => <Text style={styles.highlight}>{children}</Text>;
+
+const styles = StyleSheet.create({
+  page: {flex: 1, backgroundColor: color.ink},
+  scrolled: {flexGrow: 1},
+  hero: {
+    backgroundColor: color.ink,
+    overflow: 'hidden',
+    paddingHorizontal: space.xl,
+    paddingBottom: OVERLAP + 30,
+    gap: space.l,
+  },
+  sheet: {
+    flexGrow: 1,
+    marginTop: -OVERLAP,
+    borderTopLeftRadius: OVERLAP,
+    borderTopRightRadius: OVERLAP,
+    backgroundColor: color.white,
+    paddingHorizontal: space.xl,
+    paddingTop: space.xxl,
+    gap: 14,
+  },
+  highlight: {color: color.mint},
+});

@@ -1,0 +1,105 @@
+import {useNavigation} from '@react-navigation/native';
+import {useState} from 'react';
+import {Alert} from 'react-native';
+import {messageOf} from '../core/ApiError';
+import {apiClient} from '../core/apiClient';
+import {type TextKey, useT} from '../i18n';
+import {ActionButton} from '../ui';
+import {AuthLink} from './AuthLink';
+import {EXAMPLE_EMAIL} from './emailAddress';
+import {signInWhenAnswered} from './signIn';
+import {TextField} from './TextField';
+
+const SHORTEST_PASSWORD = 6;
+
+/** Only what can't be right: the rules for new accounts are younger than some accounts. */
+function emailProblem(email: string): TextKey | null {
+  if (!email.trim()) return 'auth.email.required';
+  return email.includes('@') ? null : 'auth.email.invalid';
+}
+function passwordProblem(password: string): TextKey | null {
+  if (!password) return 'auth.login.passwordRequired';
+  return password.length < SHORTEST_PASSWORD ? 'auth.login.passwordMin' : null;
+}
+
+interface EmailSignInProps {
+  email: string;
+  onEmail: (email: string) => void;
+  password: string;
+  onPassword: (password: string) => void;
+  /** The member came here to type. */
+  autoFocus: boolean;
+  onUsePin: () => void;
+}
+
+export function EmailSignIn({email, onEmail, password, onPassword, autoFocus, onUsePin}: EmailSignInProps) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const [emailError, setEmailError] = useState<TextKey | null>(null);
+  const [passwordError, setPasswordError] = useState<TextKey | null>(null);
+  const [busy, setBusy] = useState(false);
+
+  const handleLogin = async () => {
+    const problems = [emailProblem(email), passwordProblem(password)] as const;
+    setEmailError(problems[0]);
+    setPasswordError(problems[1]);
+    if (busy || problems[0] || problems[1]) return;
+    setBusy(true);
+    try {
+      await signInWhenAnswered(apiClient.login(email.trim(), password), 'email');
+    } catch (error) {
+      Alert.alert(t('auth.login.failedTitle'), messageOf(error, t('auth.login.failedBody')));
+    } finally {
+      setBusy(false);
+    }
+  };
+
+  return (
+    <>
+      <TextField
+        label={t('auth.email')}
+        value={email}
+        onChangeText={text => {
+          onEmail(text);
+          setEmailError(null);
+        }}
+        error={emailError && t(emailError)}
+        placeholder={EXAMPLE_EMAIL}
+        keyboardType="email-address"
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="email"
+        autoFocus={autoFocus}
+        onSubmitEditing={handleLogin}
+      />
+      <TextField
+        label={t('auth.password')}
+        labelRight={
+          <AuthLink
+            label={t('auth.login.forgot')}
+            onPress={() => navigation.navigate('ForgotPassword', {email: email.trim() || undefined})}
+          />
+        }
+        value={password}
+        onChangeText={text => {
+          onPassword(text);
+          setPasswordError(null);
+        }}
+        error={passwordError && t(passwordError)}
+        placeholder={t('auth.login.passwordPlaceholder')}
+        secure
+        autoCapitalize="none"
+        autoComplete="current-password"
+        onSubmitEditing={handleLogin}
+      />
+      <ActionButton
+        title={t('auth.signIn')}
+        variant="green"
+        icon="forward"
+        loading={busy}
+        onPress={handleLogin}
+      />
+      <AuthLink label={t('pin.login.usePin')} icon="phone" onPress={onUsePin} />
+    </>
+  );
+}

@@ -1,0 +1,21 @@
+import {render, screen} from '@testing-library/react';
+import {expect, test} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {practice} from '../../server/testing';
+import {App} from '../app/App';
+import {useAuthStore} from '../core/session';
+import {readLastSignIn} from './signIn';
+
+test('a wrong PIN leads on to e-mail, and the right one signs in by keyboard alone', async () => {
+  const {world} = practice();
+  render(<App />);
+  await userEvent.type(await screen.findByLabelText('Phone number'), '0700 000 001{Enter}');
+  await userEvent.keyboard('1359{Enter}');
+  expect(await screen.findByText(/^Wrong phone number or PIN/)).toBeTruthy();
+  expect(screen.getByLabelText('PIN, 0 of 6 numbers typed')).toBeTruthy();
+  expect(screen.getByRole('link', {name: 'Use email instead'})).toBeTruthy();
+
+  await userEvent.keyboard('2638{Enter}');
+  await expect.poll(() => useAuthStore.getState().user?.fullName).toBe(world.members[0]!.profile.fullName);
+  expect(await readLastSignIn()).toBe('pin');
+});

@@ -1,0 +1,126 @@
+import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {useEffect, useState} from 'react';
+import {Pressable, StyleSheet, Text, View} from 'react-native';
+import {poweredByLine, useBrand} from '../core/brand';
+import {useT} from '../i18n';
+import {color, font, radius, size, space, type} from '../ui';
+import {AUTH_HEADLINE, AUTH_LEDE, AuthHero, AuthPage, AuthSheet, Highlight, SHEET_TITLE} from './AuthPage';
+import {AuthBrandRow, BrandRow, PoweredByLine} from './BrandRow';
+import {EmailSignIn} from './EmailSignIn';
+import {LanguageSwitch} from './LanguageSwitch';
+import {PinSignIn} from './PinSignIn';
+import {readLastSignIn, type SignInMethod} from './signIn';
+import './texts/signIn';
+
+/** The first screen of the signed-out app. It never navigates on success: the session changes what can be reached. */
+export function LoginScreen() {
+  const {t} = useT();
+  const {params = {}} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'Login'>>>();
+  const brand = useBrand();
+  const poweredBy = poweredByLine();
+  const [method, setMethod] = useSignInMethod(params.method);
+  const [phone, setPhone] = useState(params.phone ?? '');
+  const [email, setEmail] = useState(params.email ?? '');
+  const [password, setPassword] = useState('');
+  const [hasSwitched, setHasSwitched] = useState(false);
+
+  const switchTo = (chosen: SignInMethod) => {
+    setMethod(chosen);
+    setHasSwitched(true);
+  };
+
+  return (
+    <AuthPage>
+      <AuthHero>
+        {brand ? <BrandRow brand={brand} /> : <AuthBrandRow />}
+        <LanguageSwitch compact onInk testID="login-language" />
+        <Text accessibilityRole="header" style={AUTH_HEADLINE}>
+          {t('auth.login.headline')}
+          <Highlight>{t('auth.login.headlineMint')}</Highlight>
+        </Text>
+        <Text style={AUTH_LEDE}>{t('auth.login.lede')}</Text>
+      </AuthHero>
+      <AuthSheet>
+        <View style={styles.titleRow}>
+          <Text accessibilityRole="header" style={SHEET_TITLE}>
+            {t('auth.signIn')}
+          </Text>
+          <Text style={styles.install}>{t('auth.login.android')}</Text>
+        </View>
+        {method === 'pin' ? (
+          <PinSignIn
+            phone={phone}
+            onPhone={setPhone}
+            autoFocus={hasSwitched}
+            onUseEmail={() => switchTo('email')}
+          />
+        ) : (
+          <EmailSignIn
+            email={email}
+            onEmail={setEmail}
+            password={password}
+            onPassword={setPassword}
+            autoFocus={hasSwitched}
+            onUsePin={() => switchTo('pin')}
+          />
+        )}
+        <NewMemberButton />
+        <Text style={styles.sharedPhone}>{t('auth.login.sharedPhone')}</Text>
+        {poweredBy && <PoweredByLine text={poweredBy} />}
+      </AuthSheet>
+    </AuthPage>
+  );
+}
+
+/** The method asked for, else the one used last on this phone, else the PIN. */
+function useSignInMethod(askedFor?: SignInMethod) {
+  const [method, setMethod] = useState<SignInMethod>(askedFor ?? 'pin');
+  useEffect(() => {
+    let open = true;
+    if (!askedFor) {
+      readLastSignIn().then(last => {
+        if (open && last) setMethod(last);
+      });
+    }
+    return () => {
+      open = false;
+    };
+  }, [askedFor]);
+  return [method, setMethod] as const;
+}
+
+function NewMemberButton() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={t('auth.login.newMemberA11y')}
+      onPress={() => navigation.navigate('Register')}
+      style={({pressed}) => [styles.newMember, pressed && styles.pressed]}
+    >
+      <Text style={styles.newMemberText}>
+        {t('auth.login.newMember')} <Text style={styles.create}>{t('auth.login.createAnAccount')}</Text>
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  titleRow: {flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: space.m},
+  install: {...type.caption, flexShrink: 1, textAlign: 'right', color: color.ink3},
+  newMember: {
+    minHeight: size.button,
+    marginTop: space.s,
+    paddingHorizontal: space.l,
+    borderRadius: radius.pill,
+    borderWidth: 1.5,
+    borderColor: color.ink,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  pressed: {opacity: 0.8},
+  newMemberText: {...type.body, textAlign: 'center', color: color.ink},
+  create: {fontFamily: font.extrabold},
+  sharedPhone: {...type.small, textAlign: 'center', color: color.slate},
+});

@@ -1,0 +1,189 @@
+import {useNavigation} from '@react-navigation/native';
+import {useState} from 'react';
+import {Alert, Pressable, StyleSheet, Text} from 'react-native';
+import {ApiError, messageOf} from '../core/ApiError';
+import {apiClient} from '../core/apiClient';
+import {useT} from '../i18n';
+import {ActionButton, color, font, Icon, space, type} from '../ui';
+import {AuthLink} from './AuthLink';
+import {PinPad} from './PinPad';
+import {EXAMPLE_PHONE, toE164} from './phoneNumber';
+import {pinComplete} from './pinRules';
+import {signInWhenAnswered} from './signIn';
+import {TextField} from './TextField';
+
+interface PinSignInProps {
+  phone: string;
+  onPhone: (phone: string) => void;
+  /** The member came here to type. */
+  autoFocus: boolean;
+  onUseEmail: () => void;
+}
+
+/** First the phone number, then the PIN. */
+export function PinSignIn({phone, onPhone, autoFocus, onUseEmail}: PinSignInProps) {
+  const [page, setPage] = useState<'phone' | 'pin' | 'phoneAgain'>('phone');
+  const [mayHaveNoPin, setMayHaveNoPin] = useState(false);
+  return page === 'pin' ? (
+    <PinPage
+      phone={phone}
+      onChangePhone={() => setPage('phoneAgain')}
+      mayHaveNoPin={mayHaveNoPin}
+      onRefused={() => setMayHaveNoPin(true)}
+      onUseEmail={onUseEmail}
+    />
+  ) : (
+    <PhonePage
+      phone={phone}
+      onPhone={onPhone}
+      autoFocus={autoFocus || page === 'phoneAgain'}
+      onContinue={() => setPage('pin')}
+      onUseEmail={onUseEmail}
+    />
+  );
+}
+
+function PhonePage({
+  phone,
+  onPhone,
+  autoFocus,
+  onContinue,
+  onUseEmail,
+}: PinSignInProps & {onContinue: () => void}) {
+  const {t} = useT();
+  const [isWrong, setIsWrong] = useState(false);
+  const phoneContinue = () => (toE164(phone) ? onContinue() : setIsWrong(true));
+  return (
+    <>
+      <TextField
+        label={t('pin.phoneLabel')}
+        value={phone}
+        onChangeText={text => {
+          onPhone(text);
+          setIsWrong(false);
+        }}
+        error={isWrong ? t('pin.phoneInvalid') : null}
+        placeholder={EXAMPLE_PHONE}
+        mono
+        keyboardType="phone-pad"
+        autoComplete="tel"
+        autoFocus={autoFocus}
+        onSubmitEditing={phoneContinue}
+      />
+      <ActionButton
+        title={t('common.continue')}
+        variant="green"
+        icon="forward"
+        disabled={!phone.trim()}
+        onPress={phoneContinue}
+      />
+      <AuthLink label={t('pin.login.useEmail')} icon="message" onPress={onUseEmail} />
+    </>
+  );
+}
+
+interface PinPageProps {
+  phone: string;
+  onChangePhone: () => void;
+  /** The account may be one that signs in by e-mail. */
+  mayHaveNoPin: boolean;
+  onRefused: () => void;
+  onUseEmail: () => void;
+}
+
+function PinPage({phone, onChangePhone, mayHaveNoPin, onRefused, onUseEmail}: PinPageProps) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const [pin, setPin] = useState('');
+  const [error, setError] = useState<string | null>(null);
+  const [busy, setBusy] = useState(false);
+  const number = toE164(phone);
+
+  const fail = (failure: unknown) => {
+    const status = failure instanceof ApiError ? failure.status : 0;
+    if (status === 401) {
+      setError(t('pin.login.wrong'));
+      onRefused();
+    } else if (status === 403) {
+      Alert.alert(t('pin.login.blockedTitle'), messageOf(failure, t('pin.login.blocked')));
+    } else {
+      setError(messageOf(failure, t('pin.notReached')));
+    }
+  };
+  const handlePinLogin = async () => {
+    if (busy || !number || !pinComplete(pin)) return;
+    setBusy(true);
+    setError(null);
+    try {
+      await signInWhenAnswered(apiClient.loginWithPin(number, pin), 'pin');
+    } catch (failure) {
+      setPin('');
+      fail(failure);
+    } finally {
+      setBusy(false);
+    }
+  };
+
+  return (
+    <>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={t('pin.login.phoneA11y', {phone: number})}
+        onPress={onChangePhone}
+        style={styles.phone}
+      >
+        <Icon name="phone" size={20} color={color.slate} />
+        <Text style={[type.code, styles.number]}>{number}</Text>
+        <Text style={styles.change}>{t('pin.login.changePhone')}</Text>
+      </Pressable>
+      <Text accessibilityRole="header" style={styles.enter}>
+        {t('pin.login.enter')}
+      </Text>
+      <PinPad
+        value={pin}
+        onChange={typed => {
+          setPin(typed);
+          setError(null);
+        }}
+        error={error}
+        disabled={busy}
+        accessibilityLabel={t('pin.login.enter')}
+        onSubmit={handlePinLogin}
+      />
+      <ActionButton
+        title={t('auth.signIn')}
+        variant="green"
+        icon="forward"
+        disabled={!pinComplete(pin)}
+        loading={busy}
+        onPress={handlePinLogin}
+      />
+      <AuthLink
+        label={t('pin.forgot')}
+        icon="lock"
+        onPress={() => navigation.navigate('ForgotPin', {phone: number ?? undefined})}
+      />
+      {mayHaveNoPin && (
+        <>
+          <Text style={[type.bodyS, {color: color.ink2}]}>{t('pin.login.noPinNote')}</Text>
+          <AuthLink label={t('pin.login.useEmail')} icon="message" onPress={onUseEmail} />
+        </>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  phone: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 52,
+    paddingHorizontal: space.l,
+    borderRadius: 18,
+    backgroundColor: color.fog,
+  },
+  number: {flex: 1, color: color.ink},
+  change: {fontFamily: font.bold, fontSize: 15, lineHeight: 20, color: color.brandDeep},
+  enter: {fontFamily: font.extrabold, fontSize: 20, lineHeight: 26, textAlign: 'center', color: color.ink},
+});

@@ -1,0 +1,38 @@
+import {isRecord} from '../core/readers';
+import {sessionNumber, useAuthStore} from '../core/session';
+import type {UserProfile} from '../core/UserProfile';
+import {AsyncStorage} from '../platform/AsyncStorage';
+
+export type SignInMethod = 'pin' | 'email';
+
+const LAST_METHOD = 'qm.auth.lastSignInMethod';
+
+/** How the last member of this phone signed in, or null. */
+export async function readLastSignIn(): Promise<SignInMethod | null> {
+  const method = await AsyncStorage.getItem(LAST_METHOD).catch(() => null);
+  return method === 'pin' || method === 'email' ? method : null;
+}
+
+export const rememberSignIn = (method: SignInMethod) =>
+  AsyncStorage.setItem(LAST_METHOD, method).catch(() => {});
+
+/** Puts the member of a sign-in answer into the session. An answer that lacks anything signs nobody in. */
+export function signInWith(answer: unknown, method: SignInMethod) {
+  const outer = isRecord(answer) ? answer : {};
+  const record = isRecord(outer.data) ? outer.data : outer;
+  const {user} = record;
+  const accessToken = record.accessToken ?? record.access_token;
+  const refreshToken = record.refreshToken ?? record.refresh_token;
+  if (!isRecord(user) || !isToken(accessToken) || !isToken(refreshToken)) throw new Error('Invalid response');
+  void rememberSignIn(method);
+  useAuthStore.getState().login(user as UserProfile, accessToken, refreshToken);
+}
+
+const isToken = (value: unknown): value is string => typeof value === 'string' && value !== '';
+
+/** Signs in with the answer to a request, unless somebody else has signed in while it was on its way. */
+export async function signInWhenAnswered(request: Promise<unknown>, method: SignInMethod) {
+  const session = sessionNumber();
+  const answer = await request;
+  if (session === sessionNumber()) signInWith(answer, method);
+}
