@@ -8,6 +8,7 @@ import {
   type ViewProps,
   type ViewStyle,
 } from 'react-native';
+import {Aside} from './Aside';
 import {OnInkContext} from './OnInkContext';
 import {type HeaderLink, TextLink} from './TextLink';
 import {color, radius, size, space, type} from './theme';
@@ -87,7 +88,7 @@ interface CardHeaderProps {
 export function CardHeader({title, leading, note, link, right, onInk = false, style}: CardHeaderProps) {
   return (
     <View style={[styles.header, style]}>
-      {leading}
+      <Aside>{leading}</Aside>
       <Text
         accessibilityRole="header"
         numberOfLines={2}
@@ -105,7 +106,7 @@ export function CardHeader({title, leading, note, link, right, onInk = false, st
           style={styles.link}
         />
       )}
-      {right}
+      <Aside>{right}</Aside>
     </View>
   );
 }

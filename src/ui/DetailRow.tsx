@@ -1,5 +1,6 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {Aside} from './Aside';
 import {spokenAs} from './spokenAs';
 import {color, type} from './theme';
 
@@ -39,7 +40,7 @@ export function DetailRow({divider = false, onInk = false, style, ...row}: Detai
       <Text style={[type.bodyS, styles.detailLabel, {color: onInk ? color.onInk64 : color.ink3}]}>
         {row.label}
       </Text>
-      {isText(row.value) ? <Text style={valueStyle}>{row.value}</Text> : row.value}
+      {isText(row.value) ? <Text style={valueStyle}>{row.value}</Text> : <Aside>{row.value}</Aside>}
     </View>
   );
 }

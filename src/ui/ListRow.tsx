@@ -1,5 +1,6 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {Aside} from './Aside';
 import {Icon} from './Icon';
 import {type BadgeContent, IconBadge} from './IconBadge';
 import {Tappable} from './Tappable';
@@ -108,7 +109,7 @@ export function ListRow({
         ) : null}
       </View>
       {value ? <Text style={[look.title, styles.ink, styles.value]}>{value}</Text> : null}
-      {trailing}
+      <Aside>{trailing}</Aside>
       {chevron && <Icon name="chevron" size={look.chevron} color={color.ink3} />}
     </Tappable>
   );

@@ -1,5 +1,6 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {Aside} from './Aside';
 import {type HeaderLink, TextLink} from './TextLink';
 import {color, font, size, type} from './theme';
 
@@ -35,7 +36,7 @@ export function SectionHeader({
       </Text>
       {note ? <Text style={[look.note, {color: colors.note}]}>{note}</Text> : null}
       {link && <TextLink {...link} textStyle={[look.link, {color: onInk ? color.mint : color.brandDeep}]} />}
-      {right}
+      <Aside>{right}</Aside>
     </View>
   );
 }

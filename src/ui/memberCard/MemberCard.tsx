@@ -114,7 +114,7 @@ interface LabelledProps {
   label: string;
   value: string;
   style: TextStyle;
-  /** How small the value may become to fit its line. */
+  /** How small the value may become, as a fraction of its size, to fit its line. */
   least: number;
 }
 
@@ -177,6 +177,9 @@ const label = {...type.cardLabel, color: 'rgba(16,24,32,0.75)'};
 
 const styles = StyleSheet.create({
   card: {
+    // On a tablet it stays a card, since its texts don't grow with it.
+    width: '100%',
+    maxWidth: 420,
     aspectRatio: CARD.width / CARD.height,
     // Where narrow phones or large letters need it, the card grows with its texts.
     minHeight: 'auto',
