@@ -1,0 +1,56 @@
+import {cleanup, render} from '@testing-library/react';
+import {Alert, Modal, Text} from 'react-native';
+import {afterEach, expect, test, vi} from 'vitest';
+import {page, userEvent} from 'vitest/browser';
+
+afterEach(cleanup);
+
+test('messages come one after the other, and each gives its answer', async () => {
+  const answers: string[] = [];
+  Alert.alert('Sign out?', 'Unsent reports stay on this phone.', [
+    {text: 'Stay', style: 'cancel', onPress: () => answers.push('stay')},
+    {text: 'Sign out', style: 'destructive', onPress: () => answers.push('sign out')},
+  ]);
+  Alert.alert('Saved');
+  const first = page.getByRole('alertdialog', {name: 'Sign out?'});
+  await expect.element(first).toHaveAccessibleDescription('Unsent reports stay on this phone.');
+  await first.getByRole('button', {name: 'Sign out'}).click();
+  await page.getByRole('alertdialog', {name: 'Saved'}).getByRole('button', {name: 'OK'}).click();
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument();
+  expect(answers).toEqual(['sign out']);
+});
+
+test('above a modal it takes the keyboard, keeps it and gives it back', async () => {
+  const close = vi.fn();
+  render(
+    <Modal onRequestClose={close}>
+      <Text accessibilityRole="button">In the modal</Text>
+    </Modal>,
+  );
+  const below = page.getByRole('button', {name: 'In the modal'}).element() as HTMLElement;
+  below.focus();
+  const answer = vi.fn();
+  Alert.alert('Delete?', '', [{text: 'Keep', style: 'cancel', onPress: answer}, {text: 'Delete'}]);
+  const focused: (string | null)[] = [];
+  for (let step = 0; step < 5; step++) {
+    if (document.activeElement !== document.body) focused.push(document.activeElement!.textContent);
+    await userEvent.keyboard('{Tab}');
+  }
+  expect(new Set(focused)).toEqual(new Set(['Keep', 'Delete']));
+
+  await userEvent.keyboard('{Escape}');
+  expect(answer).toHaveBeenCalledOnce();
+  expect(close).not.toHaveBeenCalled();
+  expect(document.activeElement).toBe(below);
+});
+
+test('a message that must be answered can’t be waved away', async () => {
+  const dismissed = vi.fn();
+  Alert.alert('Update needed', '', [{text: 'Update'}], {onDismiss: dismissed});
+  for (const _ of [1, 2, 3]) await userEvent.keyboard('{Escape}');
+  await page.getByRole('button', {name: 'Update'}).click();
+  Alert.alert('Alerts', '', [{text: 'Allow'}], {cancelable: true, onDismiss: dismissed});
+  expect(dismissed).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect(dismissed).toHaveBeenCalledOnce());
+});

@@ -1,0 +1,106 @@
+import type {AlertButton, AlertOptions} from 'react-native';
+import './Alert.css';
+import {BackHandler} from './BackHandler';
+
+interface Message {
+  title: string;
+  text: string;
+  buttons: AlertButton[];
+  options: AlertOptions;
+}
+
+const waiting: Message[] = [];
+let isShowing = false;
+
+/** Shown above everything, also above modals, one after the other. They outlive the screen that raised them. */
+export const Alert = {
+  alert(title: string, text?: string | null, buttons?: AlertButton[] | null, options?: AlertOptions | null) {
+    waiting.push({
+      title,
+      text: text ?? '',
+      buttons: buttons?.length ? buttons : [{text: 'OK'}],
+      options: options ?? {},
+    });
+    if (!isShowing) void showAll();
+  },
+};
+
+async function showAll() {
+  isShowing = true;
+  for (let next = waiting.shift(); next; next = waiting.shift()) {
+    const answer = await show(next);
+    try {
+      answer?.();
+    } catch (error) {
+      // The other messages still get their turn.
+      reportError(error);
+    }
+  }
+  isShowing = false;
+}
+
+/** A modal below must not take the key for its own. */
+function keepEscape(event: KeyboardEvent) {
+  if (event.key === 'Escape') event.stopPropagation();
+}
+
+/** Gives what the member's choice calls for. */
+function show({title, text, buttons, options}: Message) {
+  return new Promise<(() => void) | undefined>(resolve => {
+    const dialog = document.createElement('dialog');
+    const content = dialog.appendChild(document.createElement('div'));
+    dialog.className = 'qm-alert';
+    dialog.setAttribute('role', 'alertdialog');
+    for (const [part, tag, words] of [
+      ['labelledby', 'h2', title],
+      ['describedby', 'p', text],
+    ] as const) {
+      if (!words) continue;
+      const element = content.appendChild(document.createElement(tag));
+      element.id = `qm-alert-${part}`;
+      element.textContent = words;
+      dialog.setAttribute(`aria-${part}`, element.id);
+    }
+
+    const end = (answer?: () => void) => {
+      back.remove();
+      window.removeEventListener('keydown', keepEscape, true);
+      dialog.onclose = null;
+      // Gives the focus back to where it was.
+      dialog.close();
+      dialog.remove();
+      resolve(answer);
+    };
+    const row = content.appendChild(document.createElement('footer'));
+    for (const {text: label = 'OK', style = 'default', onPress} of buttons) {
+      const button = row.appendChild(document.createElement('button'));
+      button.textContent = label;
+      button.className = style;
+      button.onclick = () => end(onPress);
+    }
+
+    const cancel = buttons.find(button => button.style === 'cancel');
+    const dismiss = () => {
+      if (options.cancelable) end(options.onDismiss ?? cancel?.onPress);
+      else if (cancel) end(cancel.onPress);
+      return true;
+    };
+    const back = BackHandler.addEventListener('hardwareBackPress', dismiss);
+    dialog.oncancel = event => {
+      event.preventDefault();
+      dismiss();
+    };
+    // The browser closes a dialog by itself when it was asked twice.
+    dialog.onclose = () => {
+      dismiss();
+      if (dialog.isConnected) dialog.showModal();
+    };
+    dialog.onclick = event => {
+      if (event.target === dialog && options.cancelable) dismiss();
+    };
+    window.addEventListener('keydown', keepEscape, true);
+
+    document.body.append(dialog);
+    dialog.showModal();
+  });
+}

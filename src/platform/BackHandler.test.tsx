@@ -1,0 +1,42 @@
+import {cleanup, render} from '@testing-library/react';
+import {BackHandler, Modal} from 'react-native';
+import {afterEach, expect, test, vi} from 'vitest';
+
+afterEach(cleanup);
+
+/** A step of the browser's own back button. */
+async function stepBack() {
+  const moved = new Promise(resolve => addEventListener('popstate', resolve, {once: true}));
+  history.back();
+  await moved;
+}
+
+test('the newest listener that deals with the step is the last to be asked', async () => {
+  const asked: string[] = [];
+  const listen = (name: string, deals: boolean) =>
+    BackHandler.addEventListener('hardwareBackPress', () => {
+      asked.push(name);
+      return deals;
+    });
+  const subscriptions = [listen('stack', true), listen('form', true), listen('note', false)];
+  const {href} = location;
+  await stepBack();
+  expect(asked).toEqual(['note', 'form']);
+  subscriptions[1]!.remove();
+  await stepBack();
+  expect(asked).toEqual(['note', 'form', 'note', 'stack']);
+  expect(location.href).toBe(href);
+  for (const subscription of subscriptions) subscription.remove();
+});
+
+test('an open modal is closed first', async () => {
+  const [stack, close] = [vi.fn(() => true), vi.fn()];
+  const listening = BackHandler.addEventListener('hardwareBackPress', stack);
+  const {rerender} = render(<Modal onRequestClose={close} />);
+  await stepBack();
+  expect([close, stack].map(called => called.mock.calls.length)).toEqual([1, 0]);
+  rerender(<Modal visible={false} onRequestClose={close} />);
+  await stepBack();
+  expect([close, stack].map(called => called.mock.calls.length)).toEqual([1, 1]);
+  listening.remove();
+});

@@ -1,0 +1,66 @@
+/**
+ * The back step of the phone and the browser, which would otherwise leave the app. Entries of the app's own
+ * history stand guard: each step takes one away and goes to the listeners instead.
+ *
+ * Browsers skip such entries when they were added since the member last touched the page. So there are
+ * several from the start, and only a touch or a key fills them up again.
+ */
+const GUARDS = 10;
+
+type Listener = () => boolean | null | undefined;
+
+const listeners: Listener[] = [];
+let isWatching = false;
+let guards = 0;
+
+const guardsAt = (state: unknown) => (state as {guards?: number} | null)?.guards ?? 0;
+
+function fillUp() {
+  while (guards < GUARDS) history.pushState({guards: ++guards}, '');
+}
+
+/** The next step is the browser's own. */
+function stepAside() {
+  const standing = guards;
+  guards = 0;
+  if (standing) history.go(-standing);
+}
+
+function moved({state}: PopStateEvent) {
+  const isBack = guardsAt(state) < guards;
+  guards = guardsAt(state);
+  if (isBack && ![...listeners].reverse().some(listener => listener())) stepAside();
+}
+
+function watch() {
+  if (isWatching) return;
+  isWatching = true;
+  guards = guardsAt(history.state);
+  fillUp();
+  window.addEventListener('popstate', moved);
+  for (const touch of ['click', 'keydown']) window.addEventListener(touch, fillUp, true);
+}
+
+export const BackHandler = {
+  /**
+   * Listeners are asked newest first, until one answers true: it has dealt with the step. When none does,
+   * the next step leaves the app.
+   */
+  addEventListener(_: 'hardwareBackPress', listener: Listener) {
+    watch();
+    listeners.push(listener);
+    return {
+      remove() {
+        const at = listeners.indexOf(listener);
+        if (at >= 0) listeners.splice(at, 1);
+      },
+    };
+  },
+
+  /** Goes to the page before the app. Where there is none, the next step closes the app. */
+  exitApp() {
+    if (!guards) return history.back();
+    window.addEventListener('popstate', () => history.back(), {once: true});
+    stepAside();
+  },
+};
