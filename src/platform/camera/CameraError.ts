@@ -1,0 +1,32 @@
+export type CameraProblem =
+  | 'permission/camera'
+  | 'permission/microphone'
+  | 'device/missing'
+  | 'device/busy'
+  | 'capture/no-picture'
+  | 'capture/recording-cancelled'
+  | 'capture/recording-interrupted'
+  | 'capture/recording-unsupported'
+  | 'capture/unknown';
+
+export class CameraError extends Error {
+  constructor(
+    readonly code: CameraProblem,
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+/** Says what kept the browser from opening a camera or a microphone. */
+export function asCameraError(error: unknown, device: 'camera' | 'microphone'): CameraError {
+  if (error instanceof CameraError) return error;
+  const name = error instanceof Error ? error.name : '';
+  if (name === 'NotAllowedError' || name === 'SecurityError') {
+    return new CameraError(`permission/${device}`, `The ${device} is not allowed.`);
+  }
+  if (name === 'NotFoundError') return new CameraError('device/missing', `There is no ${device}.`);
+  if (name === 'NotReadableError')
+    return new CameraError('device/busy', `Something else uses the ${device}.`);
+  return new CameraError('capture/unknown', error instanceof Error ? error.message : `The ${device} failed.`);
+}

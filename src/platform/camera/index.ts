@@ -1,0 +1,8 @@
+/** What screens need of the phone's cameras. */
+export {Camera, type CameraHandle} from './Camera';
+export {CameraError} from './CameraError';
+export type {CameraAccess} from './cameraAccess';
+export type {CameraSide, VideoFormat} from './openCamera';
+export type {Recording, RecordingOptions} from './recordVideo';
+export type {Picture} from './takePicture';
+export {useCameraAccess} from './useCameraAccess';

@@ -1,0 +1,57 @@
+import {asCameraError, CameraError} from './CameraError';
+
+export type CameraSide = 'front' | 'back';
+
+/** What to aim for; the camera takes the nearest that it has. */
+export interface VideoFormat {
+  width: number;
+  height: number;
+  frameRate: number;
+}
+
+const TRIES = 3;
+const MS_BETWEEN_TRIES = 400;
+
+let last: Promise<unknown> = Promise.resolve();
+
+/**
+ * Opens a camera once the one asked for before is open or has failed: phones refuse two at a time. Stopping the
+ * stream's tracks lets it go.
+ */
+export function openCamera(side: CameraSide, format: VideoFormat, stillWanted: () => boolean) {
+  const opened = last.then(() => open(side, format, stillWanted));
+  last = opened.catch(() => {});
+  return opened;
+}
+
+async function open(
+  side: CameraSide,
+  {width, height, frameRate}: VideoFormat,
+  stillWanted: () => boolean,
+): Promise<MediaStream | null> {
+  // Browsers leave the whole interface out on pages that don't come over https.
+  if (!navigator.mediaDevices) throw new CameraError('device/missing', 'This browser offers no camera here.');
+  const video: MediaTrackConstraints = {
+    facingMode: {ideal: side === 'front' ? 'user' : 'environment'},
+    width: {ideal: width},
+    height: {ideal: height},
+    frameRate: {ideal: frameRate},
+  };
+  for (let attempt = 1; stillWanted(); attempt++) {
+    try {
+      const stream = await navigator.mediaDevices.getUserMedia({video});
+      if (stillWanted()) return stream;
+      release(stream);
+    } catch (error) {
+      const problem = asCameraError(error, 'camera');
+      // A phone needs a moment to let go of the camera that was open before.
+      if (problem.code !== 'device/busy' || attempt === TRIES) throw problem;
+      await new Promise(resolve => setTimeout(resolve, MS_BETWEEN_TRIES));
+    }
+  }
+  return null;
+}
+
+export function release(stream: MediaStream | null): void {
+  for (const track of stream?.getTracks() ?? []) track.stop();
+}

@@ -1,0 +1,32 @@
+import {useCallback, useEffect, useState} from 'react';
+import {askForCamera, type CameraAccess, findAccess, watchAccess} from './cameraAccess';
+import type {CameraSide} from './openCamera';
+
+/**
+ * Whether a screen may use a camera. It asks the member by itself as soon as `asksNow` is true, once; `ask` asks
+ * again and gives whether the camera is allowed then.
+ */
+export function useCameraAccess(side: CameraSide, asksNow = true) {
+  const [access, setAccess] = useState<CameraAccess>('checking');
+  const [hasAsked, setHasAsked] = useState(false);
+  const check = useCallback(() => findAccess(side).then(setAccess), [side]);
+
+  useEffect(() => {
+    check();
+    return watchAccess(check);
+  }, [check]);
+
+  const ask = useCallback(async () => {
+    const isAllowed = await askForCamera();
+    await check();
+    return isAllowed;
+  }, [check]);
+
+  const mustAsk = asksNow && access === 'askable' && !hasAsked;
+  useEffect(() => {
+    if (!mustAsk) return;
+    setHasAsked(true);
+    ask();
+  }, [mustAsk, ask]);
+  return {access, ask};
+}

@@ -1,0 +1,40 @@
+import {useEffect, useEffectEvent, useState} from 'react';
+import {asCameraError, type CameraError} from './CameraError';
+import {type CameraSide, openCamera, release, type VideoFormat} from './openCamera';
+
+/** The picture of an open camera; null while it's off. The camera is let go when nobody wants it any more. */
+export function useCameraStream(
+  side: CameraSide,
+  isWanted: boolean,
+  {width, height, frameRate}: VideoFormat,
+  onError?: (error: CameraError) => void,
+): MediaStream | null {
+  const [stream, setStream] = useState<MediaStream | null>(null);
+  const [losses, setLosses] = useState(0);
+  const tellError = useEffectEvent((error: unknown) => onError?.(asCameraError(error, 'camera')));
+
+  // `losses` is there to open a camera anew that the phone took away.
+  useEffect(() => {
+    if (!isWanted) return;
+    let opened: MediaStream | null = null;
+    let isOver = false;
+    openCamera(side, {width, height, frameRate}, () => !isOver)
+      .then(camera => {
+        opened = camera;
+        setStream(camera);
+        camera?.getVideoTracks()[0]?.addEventListener('ended', () => setLosses(count => count + 1));
+      })
+      .catch(error => isOver || tellError(error));
+    return () => {
+      isOver = true;
+      release(opened);
+      setStream(null);
+    };
+  }, [side, isWanted, width, height, frameRate, losses]);
+  return stream;
+}
+
+/** Which way the camera looks, where the browser knows. */
+export function facing(stream: MediaStream | null): string | undefined {
+  return stream?.getVideoTracks()[0]?.getSettings().facingMode;
+}

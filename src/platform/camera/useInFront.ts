@@ -1,0 +1,22 @@
+import {NavigationContext} from '@react-navigation/native';
+import {useCallback, useContext, useSyncExternalStore} from 'react';
+
+/** Whether the screen that this stands on is the one the member sees now. */
+export function useInFront(): boolean {
+  const navigation = useContext(NavigationContext);
+  const subscribe = useCallback(
+    (tell: () => void) => {
+      const removers = [navigation?.addListener('focus', tell), navigation?.addListener('blur', tell)];
+      document.addEventListener('visibilitychange', tell);
+      return () => {
+        for (const remove of removers) remove?.();
+        document.removeEventListener('visibilitychange', tell);
+      };
+    },
+    [navigation],
+  );
+  return useSyncExternalStore(
+    subscribe,
+    () => document.visibilityState === 'visible' && (navigation?.isFocused() ?? true),
+  );
+}
