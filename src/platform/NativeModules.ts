@@ -34,4 +34,8 @@ export const NativeModules = {
       'sha256File',
     ],
   ),
+  QMVisionModule: whenCalled(
+    () => import('./vision/QMVisionModule').then(loaded => loaded.QMVisionModule),
+    ['detectFaces', 'recognizeText', 'resizeJpeg', 'deleteCacheFile'],
+  ),
 };

@@ -1,0 +1,47 @@
+import {deleteFile, readFile, writeCacheFile} from '../Files';
+import type {TextLine} from './codeLines/readCodeLines';
+import type {PrintTasks} from './print/print.worker';
+import type {FaceDetection, VisionTasks} from './vision.worker';
+import {callsTo} from './workerCalls';
+
+export type {DetectedFace} from './faces/headAngles';
+export type {FaceDetection};
+
+export interface RecognizedText {
+  lines: TextLine[];
+}
+
+/** Plain print takes seconds to read and a large download the first time; code lines need neither. */
+export type SoughtText = 'codeLines' | 'anyText';
+
+const vision = callsTo<VisionTasks>(
+  () => new Worker(new URL('./vision.worker.ts', import.meta.url), {type: 'module'}),
+);
+const print = callsTo<PrintTasks>(
+  () => new Worker(new URL('./print/print.worker.ts', import.meta.url), {type: 'module'}),
+);
+
+const open = (path: string) => readFile(`file://${path}`);
+
+/** Finds faces, reads text and shrinks photos, all of it on this phone. Paths go without "file://". */
+export const QMVisionModule = {
+  async detectFaces(path: string, maxDim: number): Promise<FaceDetection> {
+    return vision('findFaces', await open(path), maxDim);
+  },
+
+  async recognizeText(path: string, maxDim: number, sought: SoughtText = 'anyText'): Promise<RecognizedText> {
+    const photo = await open(path);
+    const lines = await vision('readLines', photo, maxDim);
+    if (lines.length || sought === 'codeLines') return {lines};
+    return {lines: await print('readPrint', photo, maxDim)};
+  },
+
+  async resizeJpeg(path: string, maxDim: number, quality: number): Promise<{uri: string; bytes: number}> {
+    const smaller = await vision('resize', await open(path), maxDim, quality);
+    return {uri: await writeCacheFile(smaller, 'jpg'), bytes: smaller.size};
+  },
+
+  async deleteCacheFile(path: string): Promise<void> {
+    await deleteFile(`file://${path}`);
+  },
+};

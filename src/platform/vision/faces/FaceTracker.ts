@@ -1,0 +1,184 @@
+import {loadNetwork, type Network} from '../network';
+import finderUrl from '../networks/faceFinder.bin?url';
+import meshUrl from '../networks/faceMesh.bin?url';
+import leftEyeUrl from '../networks/leftEye.bin?url';
+import rightEyeUrl from '../networks/rightEye.bin?url';
+import {sheet} from '../pictures';
+import {eyeOpenness} from './eyeOpenness';
+import {type DetectedFace, headAngles, type Point} from './headAngles';
+
+/** A square of the picture, turned so that the face in it stands upright. */
+interface Region {
+  x: number;
+  y: number;
+  size: number;
+  angle: number;
+}
+
+interface Track {
+  id: number;
+  region: Region;
+}
+
+const MOST_FACES = 3;
+/** A search takes longer than a look, and a blink could pass meanwhile. */
+const MS_BETWEEN_SEARCHES = 1000;
+const MS_OF_ONE_SCENE = 700;
+/** Side of the square that the finder and the mesh read. */
+const SIDE = 192;
+/** The finder answers once for each cell of a grid this wide. */
+const CELLS = 48;
+
+/** Follows each face from picture to picture and searches the whole picture only now and then. */
+export class FaceTracker {
+  private readonly picture = sheet(1, 1);
+  private readonly cutting = sheet(SIDE, SIDE);
+  private tracks: Track[] = [];
+  private lastLook = 0;
+  private lastSearch = 0;
+  private nextId = 1;
+
+  private constructor(
+    private readonly finder: Network<'boxes' | 'scores'>,
+    private readonly mesh: Network<'points' | 'features' | 'face'>,
+    private readonly leftEye: Network<'lids'>,
+    private readonly rightEye: Network<'lids'>,
+  ) {}
+
+  static async load(): Promise<FaceTracker> {
+    const networks = await Promise.all([
+      loadNetwork(finderUrl),
+      loadNetwork(meshUrl),
+      loadNetwork(leftEyeUrl),
+      loadNetwork(rightEyeUrl),
+    ]);
+    return new FaceTracker(...networks);
+  }
+
+  look(image: ImageBitmap, width: number, height: number): DetectedFace[] {
+    const {canvas} = this.picture;
+    if (canvas.width !== width || canvas.height !== height) {
+      Object.assign(canvas, {width, height});
+      this.tracks = [];
+    }
+    this.picture.drawImage(image, 0, 0, width, height);
+
+    const now = performance.now();
+    // A picture that comes late may show something quite different from the one before.
+    const isDue = now - this.lastSearch > MS_BETWEEN_SEARCHES || now - this.lastLook > MS_OF_ONE_SCENE;
+    this.lastLook = now;
+    const known = this.tracks;
+    const followed = isDue ? [] : this.readAll(known);
+    return followed.length < Math.max(1, known.length) ? this.readAll(this.search(known)) : followed;
+  }
+
+  private readAll(tracks: Track[]): DetectedFace[] {
+    this.tracks = [];
+    const faces: DetectedFace[] = [];
+    for (const {id, region} of tracks) {
+      if (faces.length === MOST_FACES) break;
+      let seen = this.read(region);
+      // A face that has moved far is read more truly from the middle of its square.
+      if (seen && distance(seen.region, region) > region.size * 0.08) seen = this.read(seen.region);
+      if (!seen || this.tracks.some(track => sameFace(track.region, seen.region))) continue;
+      this.tracks.push({id, region: seen.region});
+      faces.push({...seen.face, trackingId: id});
+    }
+    return faces;
+  }
+
+  /** Adds the faces found in the whole picture to those known, which a search may miss. */
+  private search(known: Track[]): Track[] {
+    this.lastSearch = performance.now();
+    const found = this.find().map(region => ({
+      id: known.find(track => sameFace(track.region, region))?.id ?? this.nextId++,
+      region,
+    }));
+    return [...found, ...known.filter(({id}) => !found.some(track => track.id === id))];
+  }
+
+  /** Searches the whole picture; the surest faces come first. */
+  private find(): Region[] {
+    const {width, height} = this.picture.canvas;
+    const size = Math.max(width, height);
+    const whole = {x: width / 2, y: height / 2, size, angle: 0};
+    const {boxes, scores} = this.finder.run(this.cut(whole, -1), [1, SIDE, SIDE, 3]);
+    const found: (Region & {score: number})[] = [];
+    scores.forEach((score, cell) => {
+      if (score < 0) return; // less likely than not
+      // From the middle of the answering cell come the box (0 to 3), the right eye (4, 5), the left eye (6, 7) and more.
+      const told = (i: number) => boxes[cell * 16 + i] ?? 0;
+      found.push({
+        score,
+        x: whole.x + (told(0) / SIDE + ((cell % CELLS) + 0.5) / CELLS - 0.5) * size,
+        y: whole.y + (told(1) / SIDE + (Math.floor(cell / CELLS) + 0.5) / CELLS - 0.5) * size,
+        size: (Math.max(told(2), told(3)) / SIDE) * size * 1.5,
+        angle: Math.atan2(told(7) - told(5), told(6) - told(4)),
+      });
+    });
+    found.sort((a, b) => b.score - a.score);
+    return found
+      .filter((region, i) => !found.slice(0, i).some(surer => sameFace(surer, region)))
+      .slice(0, MOST_FACES);
+  }
+
+  private read(region: Region): {region: Region; face: Omit<DetectedFace, 'trackingId'>} | null {
+    const {points, features, face} = this.mesh.run(this.cut(region, 0), [1, SIDE, SIDE, 3]);
+    if ((face[0] ?? 0) < 0) return null;
+    const scale = region.size / SIDE;
+    const [cos, sin] = [Math.cos(region.angle) * scale, Math.sin(region.angle) * scale];
+    const inCut = (i: number): Point => [points[i * 3] ?? 0, points[i * 3 + 1] ?? 0, points[i * 3 + 2] ?? 0];
+    const mesh = (i: number): Point => {
+      const [x, y, z] = inCut(i);
+      const [right, down] = [x - SIDE / 2, y - SIDE / 2];
+      return [region.x + right * cos - down * sin, region.y + right * sin + down * cos, z * scale];
+    };
+    const all = Array.from({length: points.length / 3}, (_, i) => mesh(i));
+    const [xs, ys] = [all.map(([x]) => x), all.map(([, y]) => y)];
+    const [x, y] = [Math.min(...xs), Math.min(...ys)];
+    const [width, height] = [Math.max(...xs) - x, Math.max(...ys) - y];
+    const [rightCorner, leftCorner] = [mesh(33), mesh(263)];
+    return {
+      region: {
+        x: x + width / 2,
+        y: y + height / 2,
+        size: Math.max(width, height) * 1.5,
+        angle: Math.atan2(leftCorner[1] - rightCorner[1], leftCorner[0] - rightCorner[0]),
+      },
+      face: {
+        x,
+        y,
+        width,
+        height,
+        ...headAngles(mesh),
+        leftEyeOpen: eyeOpenness(this.leftEye, features, inCut),
+        rightEyeOpen: eyeOpenness(this.rightEye, features, inCut),
+      },
+    };
+  }
+
+  /** The region's colours as the networks want them, from `black` to 1. */
+  private cut({x, y, size, angle}: Region, black: number): Float32Array {
+    const {cutting} = this;
+    cutting.resetTransform();
+    cutting.clearRect(0, 0, SIDE, SIDE);
+    cutting.translate(SIDE / 2, SIDE / 2);
+    cutting.rotate(-angle);
+    cutting.scale(SIDE / size, SIDE / size);
+    cutting.drawImage(this.picture.canvas, -x, -y);
+    const colours = new Float32Array(SIDE * SIDE * 3);
+    let next = 0;
+    cutting.getImageData(0, 0, SIDE, SIDE).data.forEach((value, i) => {
+      if (i % 4 < 3) colours[next++] = black + (value / 255) * (1 - black);
+    });
+    return colours;
+  }
+}
+
+function sameFace(a: Region, b: Region): boolean {
+  return distance(a, b) < Math.min(a.size, b.size) * 0.5;
+}
+
+function distance(a: Region, b: Region): number {
+  return Math.hypot(a.x - b.x, a.y - b.y);
+}

@@ -1,0 +1,74 @@
+import type {Network} from '../network';
+import type {Mesh, Point} from './headAngles';
+
+/** The mesh network's features: a grid over the cut, four of its pixels a cell. */
+const GRID = 48;
+const DEPTH = 32;
+/** The part of that grid which the eye network reads, and the fineness of its answer. */
+const PART = 16;
+const FINE = 64;
+
+/**
+ * Reads one eye. Its outline goes from corner to corner along the lower lid with 9 points, then along the upper lid
+ * with 7, then around both.
+ */
+export function eyeOpenness(eye: Network<'lids'>, features: Float32Array, mesh: Mesh): number {
+  const around = eye.outline.map(i => mesh(i).map(x => x / 4) as Point);
+  const [rightCorner, leftCorner] = [mesh(33), mesh(263)];
+  const [outer, inner] = [around[0], around[8]] as [Point, Point];
+  const flip = eye.outline[0] === 33 ? 1 : -1;
+  const angle = Math.atan2((inner[1] - outer[1]) * flip, (inner[0] - outer[0]) * flip);
+  const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
+
+  const xs = around.map(([x, y]) => x * cos + y * sin);
+  const ys = around.map(([x, y]) => y * cos - x * sin);
+  const [left, right, top, bottom] = [Math.min(...xs), Math.max(...xs), Math.min(...ys), Math.max(...ys)];
+  const [wide, high] = [(right - left) * 1.5, (bottom - top) * 1.5];
+
+  const part = new Float32Array(PART * PART * DEPTH);
+  for (let row = 0; row < PART; row++) {
+    for (let column = 0; column < PART; column++) {
+      const x = (left + right) / 2 + ((column + 0.5) / PART - 0.5) * wide;
+      const y = (top + bottom) / 2 + ((row + 0.5) / PART - 0.5) * high;
+      const place = (row * PART + column) * DEPTH;
+      sample(features, x * cos - y * sin - 0.5, x * sin + y * cos - 0.5, part.subarray(place, place + DEPTH));
+    }
+  }
+
+  const {lids} = eye.run(part, [1, PART, PART, DEPTH]);
+  const told = (i: number) => lids[i] ?? 0;
+  const distance = (a: number, b: number) => {
+    const [across, up] = [told(a * 2) - told(b * 2), told(a * 2 + 1) - told(b * 2 + 1)];
+    return (Math.hypot(across * wide, up * high) * 4) / FINE;
+  };
+  let gap = 0;
+  for (let i = 1; i < 8; i++) gap += distance(i, i + 8) / 7;
+  const corners = Math.hypot(...leftCorner.map((x, axis) => x - (rightCorner[axis] ?? 0)));
+  return openness(gap, distance(0, 8), corners);
+}
+
+/** Writes the features at a place between cells, or nothing outside the grid. */
+function sample(features: Float32Array, x: number, y: number, to: Float32Array): void {
+  if (x < 0 || y < 0 || x > GRID - 1 || y > GRID - 1) return;
+  const [column, row] = [Math.min(Math.floor(x), GRID - 2), Math.min(Math.floor(y), GRID - 2)];
+  const [right, down] = [x - column, y - row];
+  const corners = [
+    [0, (1 - right) * (1 - down)],
+    [1, right * (1 - down)],
+    [GRID, (1 - right) * down],
+    [GRID + 1, right * down],
+  ] as const;
+  for (const [cell, share] of corners) {
+    const from = (row * GRID + column + cell) * DEPTH;
+    for (let i = 0; i < DEPTH; i++) to[i] = (to[i] ?? 0) + (features[from + i] ?? 0) * share;
+  }
+}
+
+/**
+ * Eyes differ in shape, and a turned eye looks narrow; the gap between the lids is therefore held against both the
+ * eye's own width and the distance of the outer corners.
+ */
+function openness(gap: number, eyeWidth: number, cornerDistance: number): number {
+  const open = gap / Math.sqrt(eyeWidth * cornerDistance);
+  return Math.min(1, Math.max(0, (open - 0.04) / 0.08));
+}

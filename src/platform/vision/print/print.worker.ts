@@ -1,0 +1,16 @@
+import {decode} from '../pictures';
+import {answerCalls} from '../workerCalls';
+import {readPrint} from './readPrint';
+
+const tasks = {
+  async readPrint(photo: Blob, maxDim: number) {
+    const picture = await decode(photo, maxDim);
+    try {
+      return await readPrint(picture);
+    } finally {
+      picture.close();
+    }
+  },
+};
+export type PrintTasks = typeof tasks;
+answerCalls(tasks);

@@ -1,0 +1,57 @@
+/** Calls to a worker's tasks. Both sides use this file. */
+type Tasks = Record<string, (...given: never[]) => Promise<unknown>>;
+type Reply = {answer: unknown} | {problem: string};
+
+/** Starts its worker with the first call. One that didn't load is started again with the next. */
+export function callsTo<Known extends Tasks>(start: () => Worker) {
+  let worker: Worker | undefined;
+  return <Name extends keyof Known & string>(task: Name, ...given: Parameters<Known[Name]>) =>
+    new Promise<Awaited<ReturnType<Known[Name]>>>((resolve, reject) => {
+      worker ??= start();
+      const called = worker;
+      const {port1, port2} = new MessageChannel();
+      const over = new AbortController();
+      const finish = () => {
+        over.abort();
+        port1.close();
+      };
+      port1.onmessage = ({data: reply}: MessageEvent<Reply>) => {
+        finish();
+        if ('answer' in reply) resolve(reply.answer as Awaited<ReturnType<Known[Name]>>);
+        else reject(new Error(reply.problem));
+      };
+      const fail = ({message}: ErrorEvent) => {
+        finish();
+        if (worker === called) worker = undefined;
+        reject(new Error(message || 'The worker did not load.'));
+      };
+      called.addEventListener('error', fail, {signal: over.signal});
+      called.postMessage({task, given}, [port2]);
+    });
+}
+
+/** The worker's side. */
+export function answerCalls(tasks: Tasks): void {
+  self.onmessage = async ({
+    data: {task, given},
+    ports: [port],
+  }: MessageEvent<{task: string; given: never[]}>) => {
+    const reply: Reply = await tasks[task]!(...given).then(
+      answer => ({answer}),
+      (error: unknown) => ({problem: String(error)}),
+    );
+    port!.postMessage(reply);
+  };
+}
+
+/** Loads something large once. After a failure, such as a lost connection, the next call tries again. */
+export function loadedOnce<Loaded>(load: () => Promise<Loaded>): () => Promise<Loaded> {
+  let loading: Promise<Loaded> | undefined;
+  return () => {
+    loading ??= load().catch(error => {
+      loading = undefined;
+      throw error;
+    });
+    return loading;
+  };
+}
