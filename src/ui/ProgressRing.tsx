@@ -41,7 +41,7 @@ export function ProgressRing({
       accessibilityLabel={accessibilityLabel}
       style={[styles.box, {width: size, height: size}, style]}
     >
-      <Svg width={size} height={size} style={StyleSheet.absoluteFill}>
+      <Svg aria-hidden width={size} height={size} style={StyleSheet.absoluteFill}>
         <Circle {...ring} stroke={onInk ? colors.onInkTrack : colors.track} />
         {/* Round ends would leave a dot where nothing is done. */}
         {done > 0 && (

@@ -44,7 +44,7 @@ export function AutoRing({
         accessibilityLabel={accessibilityLabel ?? spoken}
         style={[styles.ring, {width: size, height: size}]}
       >
-        <Svg width={size} height={size} style={StyleSheet.absoluteFill}>
+        <Svg aria-hidden width={size} height={size} style={StyleSheet.absoluteFill}>
           <Circle {...ring} stroke="rgba(255,255,255,0.22)" />
           {ready > 0 && (
             <Circle
