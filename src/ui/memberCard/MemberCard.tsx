@@ -186,7 +186,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.card,
     backgroundColor: color.brand,
     boxShadow: '0 14px 14px rgba(0,150,122,0.3)',
-    elevation: 6,
   },
   ground: {position: 'absolute', inset: 0, borderRadius: radius.card, overflow: 'hidden'},
   seal: {position: 'absolute', top: '31.4%', right: '6.1%'},
