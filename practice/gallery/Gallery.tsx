@@ -13,7 +13,7 @@ import type {Examples, Section} from './Examples';
 import {enlargeText} from './enlargeText';
 import {heroes} from './heroes';
 
-const SECTIONS: Section = {...basics, ...buttons, ...bars, ...heroes, ...blocks, ...cards, ...camera};
+export const KIT: Section = {...basics, ...buttons, ...bars, ...heroes, ...blocks, ...cards, ...camera};
 const WIDTHS = [320, 360, 412, 800];
 const asked = new URLSearchParams(location.search);
 
@@ -23,7 +23,7 @@ export function Gallery() {
   const [onInk, setOnInk] = useState(asked.has('ink'));
   const [text, setText] = useState(Number(asked.get('text')) || 100);
   const {lang, setLang} = useLangStore();
-  const shown = Object.entries(SECTIONS).filter(([name]) => !asked.has('show') || asked.get('show') === name);
+  const shown = Object.entries(KIT).filter(([name]) => !asked.has('show') || asked.get('show') === name);
   return (
     <SafeAreaProvider style={{flex: 1}}>
       <View style={styles.controls}>
@@ -47,7 +47,7 @@ export function Gallery() {
         <View style={[styles.ground, {width, backgroundColor: onInk ? color.ink : color.fog}]}>
           {shown.map(([name, examples]) => (
             // A new text size starts from the sizes that the kit itself sets.
-            <Component key={`${name} ${text}`} name={name} examples={examples} onInk={onInk} text={text} />
+            <KitPiece key={`${name} ${text}`} name={name} examples={examples} onInk={onInk} text={text} />
           ))}
         </View>
       </ScrollView>
@@ -59,8 +59,15 @@ function Choice({title, chosen, onPress}: {title: string; chosen: boolean; onPre
   return <Button size="s" full={false} variant={chosen ? 'ink' : 'quiet'} title={title} onPress={onPress} />;
 }
 
-function Component(props: {name: string; examples: Examples; onInk: boolean; text: number}) {
-  const {name, examples, onInk, text} = props;
+interface KitPieceProps {
+  name: string;
+  examples: Examples;
+  onInk: boolean;
+  /** The size of letters in per cent. */
+  text?: number;
+}
+
+export function KitPiece({name, examples, onInk, text = 100}: KitPieceProps) {
   const root = useRef<View>(null);
   useLayoutEffect(() => {
     if (text > 100) enlargeText(root.current as unknown as HTMLElement, text / 100);

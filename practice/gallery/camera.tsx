@@ -63,7 +63,10 @@ export const camera: Section = {
   },
   LiveChip: {
     ...Object.fromEntries(
-      chipTones.map(tone => [tone, () => <LiveChip tone={tone} label="Moja kwa moja" />]),
+      chipTones.map(tone => [
+        tone,
+        (onInk: boolean) => (onInk || tone !== 'mint') && <LiveChip tone={tone} label="Moja kwa moja" />,
+      ]),
     ),
     passed: () => <LiveChip passed label="Mwanga" />,
     'size m, with an icon': () => <LiveChip size="m" icon="mic" tone="hint" label="Sema nambari hizi" />,

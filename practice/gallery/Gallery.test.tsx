@@ -1,0 +1,40 @@
+import {cleanup, render} from '@testing-library/react';
+import axe from 'axe-core';
+import {SafeAreaProvider} from 'react-native-safe-area-context';
+import {expect, test} from 'vitest';
+import {color} from '../../src/ui';
+import {KIT, KitPiece} from './Gallery';
+
+const checks: axe.RunOptions = {
+  runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'],
+  rules: {
+    // Browsers let the keyboard reach a scrolling area that has no control in it.
+    'scrollable-region-focusable': {enabled: false},
+    // Spoken names put commas between texts that stand apart on the screen, and say 120 for "99+".
+    'label-content-name-mismatch': {enabled: false},
+  },
+};
+// The theme's two reds fall a little short of the ratio with small letters.
+const KNOWN = ['Chip: color-contrast', 'LiveChip: color-contrast'];
+
+test.each([
+  ['light', color.fog],
+  ['ink', color.ink],
+])(
+  'nothing else in the kit shuts anybody out, on %s ground',
+  async (ground, backgroundColor) => {
+    const faults: string[] = [];
+    for (const [name, examples] of Object.entries(KIT)) {
+      const {container} = render(
+        <SafeAreaProvider style={{width: 360, backgroundColor}}>
+          <KitPiece name={name} examples={examples} onInk={ground === 'ink'} />
+        </SafeAreaProvider>,
+      );
+      const {violations} = await axe.run(container, checks);
+      faults.push(...violations.flatMap(({id, nodes}) => nodes.map(() => `${name}: ${id}`)));
+      cleanup();
+    }
+    expect(faults).toEqual(KNOWN);
+  },
+  60_000,
+);
