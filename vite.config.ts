@@ -105,6 +105,14 @@ export default defineConfig({
   define,
   // The packages that Vite bundles ahead need the same endings and names as our own code.
   optimizeDeps: {
+    // Workers meet these late; found only then, they would reload the page in the middle of a test.
+    include: [
+      '@tensorflow/tfjs-core',
+      '@tensorflow/tfjs-backend-wasm',
+      'onnxruntime-web/wasm',
+      'three',
+      'zxing-wasm/reader',
+    ],
     rolldownOptions: {
       plugins: [onePlatform],
       resolve: {extensions},
