@@ -8,16 +8,16 @@ import type {
 
 export type {DetectedFace, FaceDetection, RecognizedText} from '../platform/vision/QMVisionModule';
 
-const vision: Partial<typeof QMVisionModule> | undefined = NativeModules.QMVisionModule;
+const vision = (): Partial<typeof QMVisionModule> | undefined => NativeModules.QMVisionModule;
 
 /** Without the module screens take their manual ways. */
-export const visionAvailable = vision !== undefined;
+export const visionAvailable = vision() !== undefined;
 
 const plainPath = (path: string) => path.replace(/^file:\/\//, '');
 
 export async function detectFaces(path: string, maxDim = 480): Promise<FaceDetection | null> {
   try {
-    return (await vision?.detectFaces?.(plainPath(path), maxDim)) ?? null;
+    return (await vision()?.detectFaces?.(plainPath(path), maxDim)) ?? null;
   } catch {
     return null;
   }
@@ -30,7 +30,7 @@ export async function recognizeText(
   sought?: SoughtText,
 ): Promise<RecognizedText | null> {
   try {
-    return (await vision?.recognizeText?.(plainPath(path), maxDim, sought)) ?? null;
+    return (await vision()?.recognizeText?.(plainPath(path), maxDim, sought)) ?? null;
   } catch {
     return null;
   }
@@ -46,7 +46,7 @@ export interface ResizedImage {
 export async function resizeForUpload(uri: string, maxDim = 1600, quality = 82): Promise<ResizedImage> {
   const path = plainPath(uri);
   try {
-    const smaller = await vision?.resizeJpeg?.(path, maxDim, quality);
+    const smaller = await vision()?.resizeJpeg?.(path, maxDim, quality);
     if (smaller) return {...smaller, resized: true};
   } catch {
     // The photo goes up as it was taken.
@@ -56,7 +56,10 @@ export async function resizeForUpload(uri: string, maxDim = 1600, quality = 82):
 
 /** Deletes a snapshot that has been looked at. Nobody needs to wait for it. */
 export function discardSnapshot(path: string | null | undefined): void {
-  if (path) vision?.deleteCacheFile?.(plainPath(path)).catch(() => {});
+  if (path)
+    vision()
+      ?.deleteCacheFile?.(plainPath(path))
+      .catch(() => {});
 }
 
 export function largestFace(detection: FaceDetection | null | undefined) {

@@ -31,9 +31,13 @@ export interface Network<Output extends string> {
 }
 
 const startEngine = loadedOnce(async () => {
-  // The other cores have the preview to draw.
+  // The phone's other cores have the preview to draw.
   env().set('WASM_HAS_MULTITHREAD_SUPPORT', false);
-  setWasmPaths({'tfjs-backend-wasm.wasm': plainUrl, 'tfjs-backend-wasm-simd.wasm': simdUrl});
+  setWasmPaths({
+    'tfjs-backend-wasm.wasm': plainUrl,
+    'tfjs-backend-wasm-simd.wasm': simdUrl,
+    'tfjs-backend-wasm-threaded-simd.wasm': simdUrl, // never asked for, but it must have an address
+  });
   if (!(await setBackend('wasm'))) throw new Error('The engine did not start');
 });
 
