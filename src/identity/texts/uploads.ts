@@ -18,9 +18,9 @@ const en = {
 } as const;
 
 const sw: TextsLike<typeof en> = {
-  'kyc.gate.front': 'Upande wa mbele wa kitambulisho chako',
-  'kyc.doc.backLabel': 'Upande wa nyuma wa kitambulisho chako',
-  'liveness.selfie.upload': 'Selfi yako na kitambulisho chako',
+  'kyc.gate.front': 'Mbele ya kitambulisho chako',
+  'kyc.doc.backLabel': 'Nyuma ya kitambulisho chako',
+  'liveness.selfie.upload': 'Selfi yako na kitambulisho',
   'liveness.upload.recording': 'Rekodi yako ya ukaguzi wa uso',
   'liveness.upload.result': 'Matokeo yako ya ukaguzi wa uso',
   'liveness.fp.upload': 'Rekodi ya hatua ya alama ya kidole',

@@ -1,0 +1,37 @@
+import {describe, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {fileExists, writeFile} from '../../platform/Files';
+import {checkDocumentPhoto, checkLiveFrame} from './photoChecks';
+
+const photo = (name = 'card') => writeFile(`cache/${name}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'}));
+
+describe('a live frame is judged and its snapshot deleted', () => {
+  test.each([
+    ['good', {up: true, frame: {document_detected: true, security_score: 0.92, feedback: 'Hold still'}}],
+    ['unavailable', {up: false, frame: null}],
+  ] as const)('when the ML server is %s', async (look, judgement) => {
+    practice().world.cardLook = look;
+    const path = await photo('frame');
+    const check = await checkLiveFrame({takeSnapshot: async () => ({path, width: 1280, height: 960})});
+    expect(check).toMatchObject(judgement);
+    await vi.waitFor(async () => expect(await fileExists(path)).toBe(false), {timeout: 10_000});
+  });
+
+  test('a camera without a picture counts as a check that is down', async () => {
+    const takeSnapshot = () => Promise.reject(new Error('No picture'));
+    expect(await checkLiveFrame({takeSnapshot})).toEqual({up: false, frame: null});
+  });
+});
+
+test('a photo of a card is checked, and no answer is no verdict', async () => {
+  const {world} = practice();
+  world.cardLook = 'screen';
+  expect(await checkDocumentPhoto(await photo(), 'back')).toMatchObject({
+    is_real_document: false,
+    confidence: 12,
+    error: null,
+  });
+  world.cardLook = 'unavailable';
+  expect(await checkDocumentPhoto(await photo(), 'back')).toBeNull();
+  expect(await checkDocumentPhoto('file:///cache/gone.jpg', 'back')).toBeNull();
+});

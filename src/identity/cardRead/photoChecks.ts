@@ -1,0 +1,94 @@
+import {LIVE_FRAME_TIMEOUT_MS, mlFetch, mlUnavailable} from '../../core/mlServer';
+import {multipart} from '../../core/multipart';
+import {asNumber, asRecord, asText, isRecord} from '../../core/readers';
+import type {CameraHandle} from '../../platform/camera';
+import {discardSnapshot} from '../visionBridge';
+
+const PHOTO_CHECK_TIMEOUT_MS = 15_000;
+
+const sendFrame = async (path: string, uri: string, name: string, timeoutMs: number) => {
+  const body = await multipart({frame: {uri, type: 'image/jpeg', name}});
+  return mlFetch(path, {method: 'POST', body}, timeoutMs);
+};
+
+/** What the ML server makes of one frame of the camera's preview. */
+export interface LiveFrameCheck {
+  document_detected: boolean;
+  edges_visible: boolean;
+  text_readable: boolean;
+  glare_detected: boolean;
+  /** The frame shows a screen rather than a card. */
+  moire_detected: boolean;
+  security_score: number;
+  /** Advice for the member; may be empty. */
+  feedback: string;
+}
+
+function readFrameCheck(answer: unknown): LiveFrameCheck {
+  const check = asRecord(answer);
+  return {
+    document_detected: check.document_detected === true,
+    edges_visible: check.edges_visible === true,
+    text_readable: check.text_readable === true,
+    glare_detected: check.glare_detected === true,
+    moire_detected: check.moire_detected === true,
+    security_score: asNumber(check.security_score) ?? 0,
+    feedback: asText(check.feedback),
+  };
+}
+
+/**
+ * Has the ML server judge what the preview shows now. `up` tells whether the live check is working; a
+ * server that refuses a frame is, and gives no judgement. The snapshot doesn't outlive the check.
+ */
+export async function checkLiveFrame(
+  camera: Pick<CameraHandle, 'takeSnapshot'>,
+): Promise<{up: boolean; frame: LiveFrameCheck | null}> {
+  let path = '';
+  try {
+    ({path} = await camera.takeSnapshot({quality: 30}));
+    const answer = await sendFrame('/document/live-validate', path, 'frame.jpg', LIVE_FRAME_TIMEOUT_MS);
+    if (answer.ok) return {up: true, frame: readFrameCheck(await answer.json())};
+    return {up: !mlUnavailable(answer.status), frame: null};
+  } catch {
+    return {up: false, frame: null};
+  } finally {
+    discardSnapshot(path);
+  }
+}
+
+/** The ML server's verdict on a photo of one side of a card. What it doesn't tell is null. */
+export interface DocumentPhotoCheck {
+  is_real_document: boolean | null;
+  document_type: string | null;
+  /** 0 to 100. */
+  confidence: number | null;
+  extracted_fields: Record<string, unknown> | null;
+  /** There when the server came to no verdict. */
+  error: string | null;
+}
+
+function readPhotoCheck(answer: unknown): DocumentPhotoCheck {
+  const {is_real_document, document_type, confidence, extracted_fields, error} = asRecord(answer);
+  return {
+    is_real_document: typeof is_real_document === 'boolean' ? is_real_document : null,
+    document_type: asText(document_type) || null,
+    confidence: asNumber(confidence),
+    extracted_fields: isRecord(extracted_fields) ? extracted_fields : null,
+    error: asText(error) || null,
+  };
+}
+
+/** Whether a photo shows a genuine card; null when the ML server gives no answer. */
+export async function checkDocumentPhoto(
+  photoUri: string,
+  side: 'front' | 'back',
+): Promise<DocumentPhotoCheck | null> {
+  try {
+    const name = `doc-${side}.jpg`;
+    const answer = await sendFrame('/ai/verify-document', photoUri, name, PHOTO_CHECK_TIMEOUT_MS);
+    return answer.ok ? readPhotoCheck(await answer.json()) : null;
+  } catch {
+    return null;
+  }
+}

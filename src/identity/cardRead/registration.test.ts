@@ -1,0 +1,73 @@
+import {afterEach, describe, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {ApiError} from '../../core/ApiError';
+import {apiClient} from '../../core/apiClient';
+import type {CardReadOptions} from '../../core/endpoints/registration';
+import {writeFile} from '../../platform/Files';
+import {parseTd1} from './readMrz';
+import {registerMember, serverReadCard, uploadRegistrationPhoto} from './registration';
+import {withTimeout} from './waiting';
+
+const read = parseTd1(
+  'IDKEN243524307264175738<<<<<<<',
+  '8701129M3310104KEN64175738<<<2',
+  'CHEPKOECH<<HASSAN<KAMAU<<<<<<<',
+);
+const photo = (name = 'card') => writeFile(`cache/${name}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'}));
+
+afterEach(() => vi.restoreAllMocks());
+
+test("the server reads both photos and gets the phone's read to compare", async () => {
+  practice();
+  const scan = vi.spyOn(apiClient, 'scanIdForRegistration');
+  const phoneRead = {read, ms: 90, frame: 'photo' as const};
+  const answer = await serverReadCard(await photo('front'), await photo('back'), 'verify', phoneRead);
+  expect(answer).toMatchObject({id_number: '243524307', mode: 'verify', agreement: {matches: true}});
+  const options = scan.mock.lastCall?.[2] as CardReadOptions;
+  expect(options.timeoutMs).toBe(90_000);
+});
+
+test('a photo for the registration gets an address, or none', async () => {
+  const {trouble} = practice();
+  expect(await uploadRegistrationPhoto(await photo())).toMatch(/^\S+$/);
+  trouble('503');
+  expect(await uploadRegistrationPhoto(await photo())).toBeUndefined();
+});
+
+describe('a registration that an older server refuses', () => {
+  const refusing = (...messages: string[]) => {
+    const register = vi.spyOn(apiClient, 'register').mockResolvedValue({id: 'new'});
+    for (const message of messages) register.mockRejectedValueOnce(new ApiError(message, 400));
+    return register;
+  };
+  const details = {fullName: 'A B', ageConfirmed: true, consentVersion: '2', consentPurposes: ['votes']};
+
+  test('goes again without the details that the server names, one at a time', async () => {
+    const register = refusing(
+      'property consentPurposes should not exist, property AGECONFIRMED should not exist',
+      'property consentPurposes should not exist',
+    );
+    expect(await registerMember(details)).toEqual({id: 'new'});
+    expect(register.mock.calls.map(([sent]) => Object.keys(sent as object))).toEqual([
+      ['fullName', 'ageConfirmed', 'consentVersion', 'consentPurposes'],
+      ['fullName', 'consentVersion', 'consentPurposes'],
+      ['fullName', 'consentVersion'],
+    ]);
+  });
+
+  test.each([
+    ['names a detail that was not sent', new ApiError('scanAgreement is unknown', 400)],
+    ['names another detail', new ApiError('fullName is too short', 400)],
+    ['refuses for another reason', new ApiError('consentVersion', 409)],
+  ])('fails when it %s', async (_, error) => {
+    const register = vi.spyOn(apiClient, 'register').mockRejectedValue(error);
+    await expect(registerMember(details)).rejects.toBe(error);
+    expect(register).toHaveBeenCalledTimes(1);
+  });
+});
+
+test('an operation that fails or takes too long gives the fallback', async () => {
+  expect(await withTimeout(Promise.resolve('url'), 50, null)).toBe('url');
+  expect(await withTimeout(Promise.reject(new Error('No connection')), 50, null)).toBeNull();
+  expect(await withTimeout(new Promise(() => {}), 1, null)).toBeNull();
+});

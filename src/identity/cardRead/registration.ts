@@ -1,0 +1,54 @@
+import {ApiError} from '../../core/ApiError';
+import {apiClient} from '../../core/apiClient';
+import type {AnyRecord} from '../../core/readers';
+import {readCardScan} from './CardScanResult';
+import {deviceReadPayload, type PhoneRead} from './phoneRead';
+import type {ScanAgreement} from './scanAgreement';
+import {withTimeout} from './waiting';
+
+/** "verify" confirms the phone's read, "fast" stands in for it, "full" looks closer. */
+const READ_TIMEOUTS_MS = {verify: 90_000, fast: 60_000, full: 75_000};
+export type ServerReadMode = keyof typeof READ_TIMEOUTS_MS;
+
+const PHOTO_TIMEOUT_MS = 60_000;
+
+/** Has the server read both photos of a card. Its failures carry a message for the member. */
+export async function serverReadCard(
+  frontUri: string,
+  backUri: string,
+  mode: ServerReadMode,
+  phoneRead?: PhoneRead | null,
+) {
+  const answer = await apiClient.scanIdForRegistration(frontUri, backUri, {
+    mode,
+    ...(phoneRead && {deviceRead: deviceReadPayload(phoneRead)}),
+    timeoutMs: READ_TIMEOUTS_MS[mode],
+  });
+  return readCardScan(answer);
+}
+
+/** The address under which the server keeps a photo of the card, or nothing. */
+export const uploadRegistrationPhoto = (photoUri: string) =>
+  withTimeout(apiClient.uploadRegistrationDocument(photoUri), PHOTO_TIMEOUT_MS, undefined);
+
+/** Servers older than these details refuse a registration that carries them. */
+const NEWER_DETAILS = ['scanAgreement', 'ageConfirmed', 'consentVersion', 'consentPurposes'];
+
+function refusedDetail(error: unknown, registration: AnyRecord) {
+  if (!(error instanceof ApiError) || error.status !== 400) return undefined;
+  const message = error.message.toLowerCase();
+  return NEWER_DETAILS.find(detail => detail in registration && message.includes(detail.toLowerCase()));
+}
+
+/** Registers a new member, without a detail that the server names as one that it doesn't know. */
+export async function registerMember(details: AnyRecord, scanAgreement?: ScanAgreement): Promise<unknown> {
+  const registration = scanAgreement ? {...details, scanAgreement} : details;
+  try {
+    return await apiClient.register(registration);
+  } catch (error) {
+    const refused = refusedDetail(error, registration);
+    if (!refused) throw error;
+    const {[refused]: _, ...accepted} = registration as AnyRecord;
+    return registerMember(accepted);
+  }
+}
