@@ -41,8 +41,20 @@ function isForPracticeServer(url: string) {
 const practiceServer: Plugin = {
   name: 'practice-server',
   configureServer: serve,
-  configurePreviewServer: serve,
+  configurePreviewServer: async server => {
+    await serve(server);
+    server.httpServer.once('listening', () =>
+      setTimeout(() => welcome(server.resolvedUrls?.local[0] ?? ''), 100),
+    );
+  },
 };
+
+const welcome = (address: string) =>
+  console.log(`
+  Quillmere is at ${address}
+  Sign in as Amina, a verified member: phone 0700 000 001, PIN 2638
+  The other side, with all sample members: ${address}practice
+`);
 
 /** The built app is served as a real host would serve it, so that a phone on a weak line loads as little. */
 const compressed: Plugin = {
@@ -121,9 +133,10 @@ export default defineConfig({
   },
   worker: {format: 'es'},
   build: {
+    chunkSizeWarningLimit: 1000,
     rolldownOptions: {
-      // Packages mark files for server rendering, which there is none of.
-      checks: {moduleLevelDirective: false},
+      // Packages name things that a browser lacks, and look whether they are there.
+      checks: {moduleLevelDirective: false, importIsUndefined: false, ineffectiveDynamicImport: false},
     },
   },
   plugins: [practises && practiceServer, compressed, process.env.HTTPS ? basicSsl() : null, installable],

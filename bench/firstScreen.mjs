@@ -46,7 +46,7 @@ async function start(browser, address, sign) {
 const browser = await chromium.launch({executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium'});
 const rows = {};
 for (const [name, options, sign] of [
-  ['Quillmere', {}, /sign in/i],
+  ['Quillmere', {}, 'Continue'],
   [
     'a bare app',
     {

@@ -8,6 +8,7 @@ async function signIn(page: Page, phone = '0700 000 001') {
   await page.getByRole('button', {name: 'Continue'}).click();
   await page.getByRole('button', {name: '2', exact: true}).waitFor();
   await page.keyboard.type('2638');
+  await page.getByRole('button', {name: 'Sign in'}).click();
   await page.getByRole('tab', {name: 'Home'}).waitFor();
 }
 

@@ -18,6 +18,7 @@ export default defineConfig({
   build: {
     outDir: '../dist/practice',
     emptyOutDir: true,
-    rolldownOptions: {input: pages.map(page => here + page)},
+    chunkSizeWarningLimit: 2000,
+    rolldownOptions: {...app.build?.rolldownOptions, input: pages.map(page => here + page)},
   },
 });
