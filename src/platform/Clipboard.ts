@@ -1,0 +1,3 @@
+export const Clipboard = {
+  setString: (text: string): Promise<void> => navigator.clipboard.writeText(text),
+};

@@ -1,0 +1,44 @@
+import {useEffect, useEffectEvent, useState} from 'react';
+import type {ImageProps, ImageURISource} from 'react-native';
+import {Image as WebImage} from 'react-native-web';
+
+/** react-native-web's image, which can also show the app's own files. */
+export function Image(image: ImageProps) {
+  const address = image.src ?? (image.source as ImageURISource | undefined)?.uri;
+  return address?.startsWith('file://') ? (
+    <FileImage {...image} key={address} address={address} />
+  ) : (
+    <WebImage {...image} />
+  );
+}
+
+Image.getSize = WebImage.getSize;
+Image.prefetch = WebImage.prefetch;
+Image.queryCache = WebImage.queryCache;
+Image.resolveAssetSource = WebImage.resolveAssetSource;
+
+function FileImage({address, src: _, ...image}: ImageProps & {address: string}) {
+  const [url, setUrl] = useState<string>();
+  const fail = useEffectEvent((error: unknown) =>
+    image.onError?.({nativeEvent: {error: String(error)}} as never),
+  );
+
+  useEffect(() => {
+    let isShown = true;
+    let opened: string | undefined;
+    const open = async () => {
+      const {readFile} = await import('./Files');
+      const file = await readFile(address);
+      if (!isShown) return;
+      opened = URL.createObjectURL(file);
+      setUrl(opened);
+    };
+    open().catch(error => isShown && fail(error));
+    return () => {
+      isShown = false;
+      if (opened) URL.revokeObjectURL(opened);
+    };
+  }, [address]);
+
+  return <WebImage {...image} source={url ? {uri: url} : undefined} />;
+}

@@ -1,0 +1,47 @@
+import {PermissionsAndroid} from 'react-native';
+import {afterEach, expect, test, vi} from 'vitest';
+
+afterEach(() => vi.restoreAllMocks());
+
+const {ACCESS_COARSE_LOCATION, ACCESS_FINE_LOCATION, CAMERA} = PermissionsAndroid.PERMISSIONS;
+
+/** A member who answers the browser's question, and what the browser remembers of it. */
+function memberAnswers(answer: 'allow' | 'close' | 'block') {
+  let state = 'prompt';
+  vi.spyOn(navigator.permissions, 'query').mockImplementation(async () => ({state}) as PermissionStatus);
+  const asked = vi.fn(() => {
+    if (answer === 'allow') state = 'granted';
+    if (answer === 'block') state = 'denied';
+    return answer === 'allow';
+  });
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(async () => {
+    if (asked()) return new MediaStream();
+    throw new DOMException('Refused', 'NotAllowedError');
+  });
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found, failed) => {
+    if (asked()) found({} as GeolocationPosition);
+    else failed?.({code: 1, PERMISSION_DENIED: 1} as GeolocationPositionError);
+  });
+  return asked;
+}
+
+test.each([
+  ['allow', 'granted', true],
+  ['close', 'denied', false],
+  ['block', 'never_ask_again', false],
+] as const)('a member who chooses to %s gives the answer "%s"', async (choice, answer, allowed) => {
+  memberAnswers(choice);
+  expect(await PermissionsAndroid.check(CAMERA)).toBe(false);
+  expect(await PermissionsAndroid.request(CAMERA)).toBe(answer);
+  expect(await PermissionsAndroid.check(CAMERA)).toBe(allowed);
+});
+
+test('the fine and the rough place are one question', async () => {
+  const asked = memberAnswers('close');
+  const both = [ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION];
+  expect(await PermissionsAndroid.requestMultiple(both)).toEqual({
+    [ACCESS_FINE_LOCATION]: 'denied',
+    [ACCESS_COARSE_LOCATION]: 'denied',
+  });
+  expect(asked).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,90 @@
+type Answer = 'granted' | 'denied' | 'never_ask_again';
+
+const PERMISSIONS = {
+  CAMERA: 'android.permission.CAMERA',
+  RECORD_AUDIO: 'android.permission.RECORD_AUDIO',
+  ACCESS_FINE_LOCATION: 'android.permission.ACCESS_FINE_LOCATION',
+  ACCESS_COARSE_LOCATION: 'android.permission.ACCESS_COARSE_LOCATION',
+  POST_NOTIFICATIONS: 'android.permission.POST_NOTIFICATIONS',
+  VIBRATE: 'android.permission.VIBRATE',
+} as const;
+
+/** The browser's own permission behind one of the phone's. */
+interface BrowserPermission {
+  name: 'camera' | 'microphone' | 'geolocation' | 'notifications';
+  /** Makes the browser ask; fails when the member refuses. */
+  ask: () => Promise<unknown>;
+}
+
+async function openOnce(wanted: MediaStreamConstraints) {
+  const stream = await navigator.mediaDevices.getUserMedia(wanted);
+  for (const track of stream.getTracks()) track.stop();
+}
+
+const location: BrowserPermission = {
+  name: 'geolocation',
+  ask: () =>
+    new Promise<void>((resolve, reject) => {
+      const failed = (error: GeolocationPositionError) =>
+        error.code === error.PERMISSION_DENIED ? reject(error) : resolve();
+      // The place itself isn't wanted yet, so any old one will do.
+      navigator.geolocation.getCurrentPosition(() => resolve(), failed, {maximumAge: Infinity, timeout: 1});
+    }),
+};
+
+const behind: Record<string, BrowserPermission | undefined> = {
+  [PERMISSIONS.CAMERA]: {name: 'camera', ask: () => openOnce({video: true})},
+  [PERMISSIONS.RECORD_AUDIO]: {name: 'microphone', ask: () => openOnce({audio: true})},
+  [PERMISSIONS.ACCESS_FINE_LOCATION]: location,
+  [PERMISSIONS.ACCESS_COARSE_LOCATION]: location,
+  [PERMISSIONS.POST_NOTIFICATIONS]: {
+    name: 'notifications',
+    ask: async () => {
+      if ((await Notification.requestPermission()) !== 'granted') throw new Error('Refused.');
+    },
+  },
+};
+
+const stateOf = ({name}: BrowserPermission) =>
+  navigator.permissions.query({name: name as PermissionName}).then(
+    ({state}) => state,
+    () => 'prompt' as const,
+  );
+
+async function check(permission: string): Promise<boolean> {
+  if (permission === PERMISSIONS.VIBRATE) return 'vibrate' in navigator;
+  const known = behind[permission];
+  return known !== undefined && (await stateOf(known)) === 'granted';
+}
+
+async function request(permission: string): Promise<Answer> {
+  const known = behind[permission];
+  if (!known || (await check(permission))) return known ? 'granted' : 'denied';
+  try {
+    await known.ask();
+    return 'granted';
+  } catch (error) {
+    // Without a camera there is nothing to refuse; who opens it will see.
+    if (error instanceof DOMException && error.name === 'NotFoundError') return 'granted';
+    return (await stateOf(known)) === 'denied' ? 'never_ask_again' : 'denied';
+  }
+}
+
+/** The permissions of a phone, asked for through the browser's own prompts. */
+export const PermissionsAndroid = {
+  PERMISSIONS,
+  RESULTS: {GRANTED: 'granted', DENIED: 'denied', NEVER_ASK_AGAIN: 'never_ask_again'} as const,
+  check,
+  request,
+  /** Two of the phone's permissions may be one in the browser, which then asks once. */
+  async requestMultiple(permissions: string[]): Promise<Record<string, Answer>> {
+    const given = new Map<BrowserPermission | undefined, Answer>();
+    const answers: Record<string, Answer> = {};
+    for (const permission of permissions) {
+      const answer = given.get(behind[permission]) ?? (await request(permission));
+      given.set(behind[permission], answer);
+      answers[permission] = answer;
+    }
+    return answers;
+  },
+};

@@ -1,0 +1,56 @@
+import type {PointerEvent} from 'react';
+import type {PressableAndroidRippleConfig, PressableProps} from 'react-native';
+import {Pressable as WebPressable} from 'react-native-web';
+
+const SPREAD_MS = 250;
+/** A finger that scrolls a list shall not light up what it happens to touch first. */
+const WAIT_FOR_SCROLL_MS = 60;
+
+/** react-native-web's pressable with the wave that runs from the finger on Android, below the content. */
+export function Pressable({android_ripple: ripple, ...pressable}: PressableProps) {
+  if (!ripple || pressable.disabled) return <WebPressable {...pressable} />;
+  return (
+    <WebPressable
+      {...pressable}
+      onPointerDown={event => {
+        startWave(event as unknown as PointerEvent<HTMLElement>, ripple);
+        pressable.onPointerDown?.(event);
+      }}
+    />
+  );
+}
+
+function startWave(
+  {currentTarget: surface, clientX, clientY}: PointerEvent<HTMLElement>,
+  {color = 'rgba(16,24,32,0.12)', borderless, radius}: PressableAndroidRippleConfig,
+) {
+  if (matchMedia('(prefers-reduced-motion: reduce)').matches) return;
+  const {left, top, width, height} = surface.getBoundingClientRect();
+  const reach = radius ?? Math.hypot(width, height);
+  const [x, y] = borderless ? [width / 2, height / 2] : [clientX - left, clientY - top];
+
+  const layer = document.createElement('span');
+  layer.style.cssText = `position:absolute;inset:0;z-index:-1;pointer-events:none;border-radius:inherit;
+    overflow:${borderless ? 'visible' : 'hidden'}`;
+  const wave = layer.appendChild(document.createElement('span'));
+  wave.style.cssText = `position:absolute;left:${x - reach}px;top:${y - reach}px;
+    width:${2 * reach}px;height:${2 * reach}px;border-radius:50%;background:${String(color)}`;
+  surface.append(layer);
+  const spread = wave.animate(
+    {transform: ['scale(0.1)', 'scale(1)'], opacity: [0, 1, 1]},
+    {duration: SPREAD_MS, delay: WAIT_FOR_SCROLL_MS, fill: 'both', easing: 'ease-out'},
+  );
+
+  const lifted = new AbortController();
+  const end = async ({type}: Event) => {
+    lifted.abort();
+    if (type === 'pointerup') {
+      await spread.finished;
+      await wave.animate({opacity: [1, 0]}, 200).finished;
+    }
+    layer.remove();
+  };
+  for (const name of ['pointerup', 'pointercancel']) {
+    window.addEventListener(name, end, {capture: true, signal: lifted.signal});
+  }
+}

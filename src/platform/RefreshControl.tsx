@@ -1,0 +1,103 @@
+import {useEffect, useEffectEvent, useRef} from 'react';
+import type {RefreshControlProps} from 'react-native';
+import './RefreshControl.css';
+import {pageLanguage} from './pageLanguage';
+
+/** How far the finger goes, and how far the sign follows it. */
+const FAR_ENOUGH = 120;
+const FOLLOWS = 0.5;
+const OFFERED_MS = 3000;
+
+const words = {en: 'Refresh', sw: 'Onyesha upya'};
+
+/**
+ * Pulling a list down at its top loads it anew. A mouse gets a button for that by turning its wheel up at the
+ * top; the keyboard and screen readers find the same button first in the list.
+ */
+export function RefreshControl({refreshing, onRefresh, enabled = true, ...look}: RefreshControlProps) {
+  const {colors, tintColor = colors?.[0] ?? '#007a5e', progressViewOffset = 0, accessibilityLabel} = look;
+  const button = useRef<HTMLButtonElement>(null);
+  const refresh = useEffectEvent(() => {
+    if (enabled && !refreshing) onRefresh?.();
+  });
+
+  useEffect(() => {
+    const sign = button.current!;
+    return watchPull(sign, sign.parentElement!.parentElement!, () => refresh());
+  }, []);
+
+  return (
+    <div className="qm-refresh" style={{top: progressViewOffset}}>
+      <button
+        ref={button}
+        type="button"
+        aria-label={accessibilityLabel ?? words[pageLanguage()]}
+        aria-busy={refreshing}
+        disabled={!enabled}
+        onClick={() => refresh()}
+      >
+        <svg
+          viewBox="0 0 24 24"
+          fill="none"
+          stroke={String(tintColor)}
+          strokeWidth="2.6"
+          strokeLinecap="round"
+          aria-hidden="true"
+        >
+          <path d="M20 12a8 8 0 1 1-2.3-5.6M20 3v4.5h-4.5" />
+        </svg>
+      </button>
+    </div>
+  );
+}
+
+/** Follows fingers and the wheel on a list; gives what stops that. */
+function watchPull(sign: HTMLElement, list: HTMLElement, refresh: () => void) {
+  let start: Touch | null = null;
+  let pulled = 0;
+  let offer: ReturnType<typeof setTimeout>;
+
+  const draw = () => {
+    const way = Math.min(pulled, FAR_ENOUGH * 1.2) * FOLLOWS;
+    sign.style.transform = pulled ? `translateY(${way + 4}px) rotate(${pulled * 2}deg)` : '';
+    sign.style.opacity = pulled ? String(Math.min(1, pulled / FAR_ENOUGH)) : '';
+  };
+  const stop = () => {
+    start = null;
+    pulled = 0;
+    draw();
+  };
+
+  const on = {
+    touchstart({touches}: TouchEvent) {
+      start = touches.length === 1 && list.scrollTop <= 0 ? touches[0]! : null;
+    },
+    touchmove({touches}: TouchEvent) {
+      if (!start) return;
+      const {clientX, clientY} = touches[0]!;
+      const [across, down] = [Math.abs(clientX - start.clientX), clientY - start.clientY];
+      // A swipe to the side or a list that scrolls after all is no pull.
+      if (touches.length > 1 || list.scrollTop > 0 || (!pulled && across > Math.abs(down))) return stop();
+      pulled = Math.max(0, down);
+      draw();
+    },
+    touchend() {
+      const isEnough = pulled >= FAR_ENOUGH;
+      stop();
+      if (isEnough) refresh();
+    },
+    touchcancel: stop,
+    wheel({deltaY}: WheelEvent) {
+      if (deltaY >= 0 || list.scrollTop > 0) return;
+      sign.toggleAttribute('data-offered', true);
+      clearTimeout(offer);
+      offer = setTimeout(() => sign.toggleAttribute('data-offered', false), OFFERED_MS);
+    },
+  };
+  const events = Object.entries(on) as [string, EventListener][];
+  for (const [name, listener] of events) list.addEventListener(name, listener, {passive: true});
+  return () => {
+    clearTimeout(offer);
+    for (const [name, listener] of events) list.removeEventListener(name, listener);
+  };
+}

@@ -1,0 +1,27 @@
+import {cleanup, render} from '@testing-library/react';
+import {Text, View} from 'react-native';
+import {afterEach, expect, test, vi} from 'vitest';
+import {page} from 'vitest/browser';
+
+afterEach(cleanup);
+
+const name = (width: number, text: string) => (
+  <View style={{width}}>
+    <Text adjustsFontSizeToFit minimumFontScale={0.5} numberOfLines={1} style={{fontSize: 20}}>
+      {text}
+    </Text>
+  </View>
+);
+const sizeOf = (text: string) => Number.parseFloat(getComputedStyle(page.getByText(text).element()).fontSize);
+
+test('a text shrinks until it fits, to its least size at most, and grows again with the room', async () => {
+  const {rerender} = render(name(120, 'Amina'));
+  expect(sizeOf('Amina')).toBe(20);
+  rerender(name(120, 'Amina Wanjiru'));
+  expect(sizeOf('Amina Wanjiru')).toBeLessThan(20);
+  expect(sizeOf('Amina Wanjiru')).toBeGreaterThan(10);
+  rerender(name(120, 'Amina Wanjiru Kamau-Odhiambo'));
+  expect(sizeOf('Amina Wanjiru Kamau-Odhiambo')).toBe(10);
+  rerender(name(400, 'Amina Wanjiru Kamau-Odhiambo'));
+  await vi.waitFor(() => expect(sizeOf('Amina Wanjiru Kamau-Odhiambo')).toBe(20));
+});

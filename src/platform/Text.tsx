@@ -1,0 +1,44 @@
+import {useEffect, useEffectEvent, useLayoutEffect, useRef} from 'react';
+import type {TextProps} from 'react-native';
+import {StyleSheet, Text as WebText} from 'react-native-web';
+
+const STEP = 0.95;
+
+/** react-native-web's text, which can also shrink until it fits into its lines. */
+export function Text(text: TextProps) {
+  return text.adjustsFontSizeToFit ? <FittingText {...text} /> : <WebText {...text} />;
+}
+
+function FittingText({minimumFontScale = 0.1, ...text}: TextProps) {
+  const node = useRef<HTMLElement>(null);
+  const {fontSize = 14} = StyleSheet.flatten(text.style) ?? {};
+
+  const fit = () => {
+    const {current: element} = node;
+    if (!element) return;
+    const isCut = () =>
+      element.scrollWidth > element.clientWidth || element.scrollHeight > element.clientHeight + 1;
+    let scale = 1;
+    element.style.fontSize = `${fontSize}px`;
+    while (isCut() && scale > minimumFontScale) {
+      scale = Math.max(minimumFontScale, scale * STEP);
+      element.style.fontSize = `${fontSize * scale}px`;
+    }
+  };
+  useLayoutEffect(fit);
+
+  // Without a new text there may still be another room for it, or another font.
+  const fitAgain = useEffectEvent(fit);
+  useEffect(() => {
+    const room = new ResizeObserver(() => fitAgain());
+    const fontCame = () => fitAgain();
+    room.observe(node.current!.parentElement!);
+    document.fonts.addEventListener('loadingdone', fontCame);
+    return () => {
+      room.disconnect();
+      document.fonts.removeEventListener('loadingdone', fontCame);
+    };
+  }, []);
+
+  return <WebText {...text} ref={node as never} />;
+}

@@ -1,0 +1,31 @@
+/**
+ * What the app gets when it imports 'react-native-svg': the browser's own vector drawing, with attributes
+ * as SVG has them. The package of that name does the same here, at a weight that a first visit would feel.
+ */
+import type {SVGProps} from 'react';
+import type {AccessibilityProps, StyleProp, ViewStyle} from 'react-native';
+import {unstable_createElement as createElement} from 'react-native-web';
+
+type ShapeProps = Omit<SVGProps<SVGElement>, 'style'> &
+  Pick<AccessibilityProps, 'accessibilityRole' | 'accessibilityLabel'> & {
+    style?: StyleProp<ViewStyle>;
+    testID?: string;
+  };
+
+const shape = (tag: string) => (props: ShapeProps) => createElement(tag, {...props});
+
+export const Svg = shape('svg');
+export const G = shape('g');
+export const Defs = shape('defs');
+export const ClipPath = shape('clipPath');
+export const Mask = shape('mask');
+export const LinearGradient = shape('linearGradient');
+export const RadialGradient = shape('radialGradient');
+export const Stop = shape('stop');
+export const Path = shape('path');
+export const Line = shape('line');
+export const Polyline = shape('polyline');
+export const Polygon = shape('polygon');
+export const Rect = shape('rect');
+export const Circle = shape('circle');
+export const Ellipse = shape('ellipse');
