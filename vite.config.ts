@@ -111,7 +111,7 @@ const installable = VitePWA({
 export default defineConfig({
   cacheDir: process.env.VITE_CACHE ?? 'node_modules/.vite',
   resolve: {
-    alias: [{find: /^react-native$/, replacement: file('src/platform/react-native.ts')}],
+    alias: [{find: /^(react-native(-svg)?)$/, replacement: file('src/platform/$1.ts')}],
     extensions,
   },
   define,

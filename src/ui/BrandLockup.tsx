@@ -1,4 +1,4 @@
-import {G, Path, Svg} from 'react-native-svg';
+import {Path, Svg} from 'react-native-svg';
 import {BRAND_LOCKUP} from './brandArtwork';
 import {spokenDrawing} from './spokenAs';
 import {color} from './theme';
@@ -29,9 +29,7 @@ export function BrandLockup({
     >
       <Path d={BRAND_LOCKUP.shield} fill={shield} />
       {BRAND_LOCKUP.letters.map(({x, y, d}) => (
-        <G key={x} x={x} y={y}>
-          <Path d={d} fill={word} />
-        </G>
+        <Path key={x} d={d} fill={word} transform={`translate(${x} ${y})`} />
       ))}
     </Svg>
   );

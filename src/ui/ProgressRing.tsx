@@ -49,7 +49,7 @@ export function ProgressRing({
             {...ring}
             stroke={color}
             strokeLinecap="round"
-            strokeDasharray={[length, length]}
+            strokeDasharray={length}
             strokeDashoffset={length * (1 - done)}
             transform={`rotate(-90 ${ring.cx} ${ring.cy})`}
           />

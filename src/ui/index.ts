@@ -1,4 +1,7 @@
-/** The one place from which screens take the theme and the kit. */
+/**
+ * The one place from which screens take the theme and the kit. A screen loads only the pieces that it
+ * names, because package.json beside this file promises that loading a piece does nothing else.
+ */
 export {ActionButton} from './ActionButton';
 export {ActionHero} from './ActionHero';
 export {BallotBoxIllustration} from './BallotBoxIllustration';
