@@ -3,20 +3,16 @@ import {useState} from 'react';
 import {Alert} from 'react-native';
 import {messageOf} from '../core/ApiError';
 import {apiClient} from '../core/apiClient';
+import {useRequest} from '../core/useRequest';
 import {type TextKey, useT} from '../i18n';
 import {ActionButton} from '../ui';
 import {AuthLink} from './AuthLink';
-import {EXAMPLE_EMAIL} from './emailAddress';
+import {EXAMPLE_EMAIL, emailProblem} from './emailAddress';
 import {signInWhenAnswered} from './signIn';
 import {TextField} from './TextField';
 
 const SHORTEST_PASSWORD = 6;
 
-/** Only what can't be right: the rules for new accounts are younger than some accounts. */
-function emailProblem(email: string): TextKey | null {
-  if (!email.trim()) return 'auth.email.required';
-  return email.includes('@') ? null : 'auth.email.invalid';
-}
 function passwordProblem(password: string): TextKey | null {
   if (!password) return 'auth.login.passwordRequired';
   return password.length < SHORTEST_PASSWORD ? 'auth.login.passwordMin' : null;
@@ -37,21 +33,18 @@ export function EmailSignIn({email, onEmail, password, onPassword, autoFocus, on
   const navigation = useNavigation();
   const [emailError, setEmailError] = useState<TextKey | null>(null);
   const [passwordError, setPasswordError] = useState<TextKey | null>(null);
-  const [busy, setBusy] = useState(false);
+  const {busy, send} = useRequest();
 
-  const handleLogin = async () => {
+  const handleLogin = () => {
     const problems = [emailProblem(email), passwordProblem(password)] as const;
     setEmailError(problems[0]);
     setPasswordError(problems[1]);
-    if (busy || problems[0] || problems[1]) return;
-    setBusy(true);
-    try {
-      await signInWhenAnswered(apiClient.login(email.trim(), password), 'email');
-    } catch (error) {
-      Alert.alert(t('auth.login.failedTitle'), messageOf(error, t('auth.login.failedBody')));
-    } finally {
-      setBusy(false);
-    }
+    if (problems[0] || problems[1]) return;
+    void send(
+      () => signInWhenAnswered(apiClient.login(email.trim(), password), 'email'),
+      undefined,
+      failure => Alert.alert(t('auth.login.failedTitle'), messageOf(failure, t('auth.login.failedBody'))),
+    );
   };
 
   return (

@@ -1,14 +1,14 @@
-import {render, screen} from '@testing-library/react';
+import {screen} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
-import {App} from '../app/App';
+import {openApp} from '../app/testing';
 import {useAuthStore} from '../core/session';
 import {readLastSignIn} from './signIn';
 
 test('a wrong PIN leads on to e-mail, and the right one signs in by keyboard alone', async () => {
   const {world} = practice();
-  render(<App />);
+  openApp();
   await userEvent.type(await screen.findByLabelText('Phone number'), '0700 000 001{Enter}');
   await userEvent.keyboard('1359{Enter}');
   expect(await screen.findByText(/^Wrong phone number or PIN/)).toBeTruthy();

@@ -3,7 +3,8 @@ import {useState} from 'react';
 import {Alert, Pressable, StyleSheet, Text} from 'react-native';
 import {ApiError, messageOf} from '../core/ApiError';
 import {apiClient} from '../core/apiClient';
-import {useT} from '../i18n';
+import {useRequest} from '../core/useRequest';
+import {type Translate, useT} from '../i18n';
 import {ActionButton, color, font, Icon, space, type} from '../ui';
 import {AuthLink} from './AuthLink';
 import {PinPad} from './PinPad';
@@ -82,6 +83,14 @@ function PhonePage({
   );
 }
 
+const statusOf = (failure: unknown) => (failure instanceof ApiError ? failure.status : 0);
+
+/** What stands under the pad; an account that may not sign in is told so in an alert. */
+function problemText(t: Translate, failure: unknown) {
+  if (statusOf(failure) === 403) return null;
+  return statusOf(failure) === 401 ? t('pin.login.wrong') : messageOf(failure, t('pin.notReached'));
+}
+
 interface PinPageProps {
   phone: string;
   onChangePhone: () => void;
@@ -95,33 +104,22 @@ function PinPage({phone, onChangePhone, mayHaveNoPin, onRefused, onUseEmail}: Pi
   const {t} = useT();
   const navigation = useNavigation();
   const [pin, setPin] = useState('');
-  const [error, setError] = useState<string | null>(null);
-  const [busy, setBusy] = useState(false);
+  const {busy, failure, clearFailure, send} = useRequest();
   const number = toE164(phone);
 
-  const fail = (failure: unknown) => {
-    const status = failure instanceof ApiError ? failure.status : 0;
-    if (status === 401) {
-      setError(t('pin.login.wrong'));
-      onRefused();
-    } else if (status === 403) {
-      Alert.alert(t('pin.login.blockedTitle'), messageOf(failure, t('pin.login.blocked')));
-    } else {
-      setError(messageOf(failure, t('pin.notReached')));
-    }
-  };
-  const handlePinLogin = async () => {
-    if (busy || !number || !pinComplete(pin)) return;
-    setBusy(true);
-    setError(null);
-    try {
-      await signInWhenAnswered(apiClient.loginWithPin(number, pin), 'pin');
-    } catch (failure) {
-      setPin('');
-      fail(failure);
-    } finally {
-      setBusy(false);
-    }
+  const handlePinLogin = () => {
+    if (!number || !pinComplete(pin)) return;
+    void send(
+      () => signInWhenAnswered(apiClient.loginWithPin(number, pin), 'pin'),
+      undefined,
+      reason => {
+        setPin('');
+        if (statusOf(reason) === 401) onRefused();
+        if (statusOf(reason) === 403) {
+          Alert.alert(t('pin.login.blockedTitle'), messageOf(reason, t('pin.login.blocked')));
+        }
+      },
+    );
   };
 
   return (
@@ -143,9 +141,9 @@ function PinPage({phone, onChangePhone, mayHaveNoPin, onRefused, onUseEmail}: Pi
         value={pin}
         onChange={typed => {
           setPin(typed);
-          setError(null);
+          clearFailure();
         }}
-        error={error}
+        error={failure == null ? null : problemText(t, failure)}
         disabled={busy}
         accessibilityLabel={t('pin.login.enter')}
         onSubmit={handlePinLogin}

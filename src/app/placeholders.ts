@@ -58,8 +58,6 @@ export const WITHOUT_SCREEN = [
   'VolunteerSignUp',
   'TeamShifts',
   'Register',
-  'ForgotPassword',
-  'ForgotPin',
   'StationEntry',
   'StationScan',
   'StationHome',

@@ -7,4 +7,7 @@ type Load = () => Promise<ComponentType>;
 /** The screen behind each route, loaded when it's first opened. */
 export const screens: Record<Exclude<ScreenName, WithoutScreen>, Load> = {
   Login: () => import('../account/LoginScreen').then(account => account.LoginScreen),
+  ForgotPassword: () =>
+    import('../account/ForgotPasswordScreen').then(account => account.ForgotPasswordScreen),
+  ForgotPin: () => import('../account/ForgotPinScreen').then(account => account.ForgotPinScreen),
 };

@@ -1,0 +1,145 @@
+import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {useState} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {messageOf} from '../core/ApiError';
+import {apiClient} from '../core/apiClient';
+import {useRequest} from '../core/useRequest';
+import {type TextKey, useT} from '../i18n';
+import {ActionButton, Callout, color, IconBadge, radius, space, Txt, type} from '../ui';
+import {AuthPage, AuthSheet, SHEET_TITLE} from './AuthPage';
+import {EXAMPLE_EMAIL, emailProblem} from './emailAddress';
+import {openSignIn} from './openSignIn';
+import {RecoveryHero} from './RecoveryHero';
+import {TextField} from './TextField';
+import './texts/recovery';
+import './texts/signIn';
+
+/** Asks for a link by e-mail. The new password is chosen outside the app. */
+export function ForgotPasswordScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'ForgotPassword'>>>();
+  const [email, setEmail] = useState(params?.email ?? '');
+  const [sentTo, setSentTo] = useState<string | null>(null);
+  return (
+    <AuthPage>
+      <RecoveryHero
+        title={t('auth.forgot.title')}
+        lede={t('auth.forgot.lede')}
+        backLabel={t('auth.forgot.backToSignIn')}
+        onBack={navigation.goBack}
+      />
+      <AuthSheet>
+        {sentTo ? (
+          <SentPanel
+            email={sentTo}
+            onSignIn={() => openSignIn(navigation, {method: 'email', email: sentTo})}
+            onDifferentEmail={() => setSentTo(null)}
+          />
+        ) : (
+          <RequestForm email={email} onEmail={setEmail} onSent={setSentTo} onBack={navigation.goBack} />
+        )}
+      </AuthSheet>
+    </AuthPage>
+  );
+}
+
+interface RequestFormProps {
+  email: string;
+  onEmail: (email: string) => void;
+  onSent: (email: string) => void;
+  onBack: () => void;
+}
+
+function RequestForm({email, onEmail, onSent, onBack}: RequestFormProps) {
+  const {t} = useT();
+  const [problem, setProblem] = useState<TextKey | null>(null);
+  const {busy, failure, send} = useRequest();
+  const handleSend = () => {
+    const address = email.trim();
+    setProblem(emailProblem(address));
+    if (emailProblem(address)) return;
+    void send(
+      () => apiClient.forgotPassword(address),
+      () => onSent(address),
+    );
+  };
+  return (
+    <>
+      <Text accessibilityRole="header" style={SHEET_TITLE}>
+        {t('auth.forgot.yourEmail')}
+      </Text>
+      <TextField
+        label={t('auth.email')}
+        value={email}
+        onChangeText={text => {
+          onEmail(text);
+          setProblem(null);
+        }}
+        error={problem && t(problem)}
+        placeholder={EXAMPLE_EMAIL}
+        keyboardType="email-address"
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="email"
+        onSubmitEditing={handleSend}
+      />
+      {failure != null && (
+        <View accessibilityRole="alert">
+          <Callout tone="signal">
+            <Txt variant="strongS">{t('auth.forgot.notSent')}</Txt>
+            <Txt variant="bodyS">{messageOf(failure, t('auth.forgot.notReached'))}</Txt>
+          </Callout>
+        </View>
+      )}
+      <ActionButton
+        title={t(failure == null ? 'auth.forgot.send' : 'common.retry')}
+        variant="green"
+        icon="forward"
+        loading={busy}
+        onPress={handleSend}
+      />
+      <ActionButton title={t('auth.forgot.backToSignIn')} variant="line" onPress={onBack} />
+      <Txt variant="small" color={color.slate}>
+        {t('auth.forgot.privacy')}
+      </Txt>
+    </>
+  );
+}
+
+interface SentPanelProps {
+  email: string;
+  onSignIn: () => void;
+  onDifferentEmail: () => void;
+}
+
+/** The same for every address: it tells nobody who has an account. */
+function SentPanel({email, onSignIn, onDifferentEmail}: SentPanelProps) {
+  const {t} = useT();
+  return (
+    <View accessibilityRole="alert" accessibilityLiveRegion="polite" style={styles.sent}>
+      <IconBadge icon="message" tone="green" />
+      <Text accessibilityRole="header" style={SHEET_TITLE}>
+        {t('auth.forgot.checkEmail')}
+      </Text>
+      <Txt variant="bodyL">{t('auth.forgot.neutral')}</Txt>
+      <Text style={styles.address}>{email}</Text>
+      <Txt variant="bodyS" color={color.slate}>
+        {t('auth.forgot.linkNote')}
+      </Txt>
+      <ActionButton title={t('auth.forgot.backToSignIn')} variant="green" onPress={onSignIn} />
+      <ActionButton title={t('auth.forgot.differentEmail')} variant="line" onPress={onDifferentEmail} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  sent: {gap: 14},
+  address: {
+    ...type.code,
+    padding: space.m,
+    borderRadius: radius.m,
+    backgroundColor: color.fog,
+    color: color.ink,
+  },
+});

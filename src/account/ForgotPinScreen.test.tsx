@@ -1,0 +1,48 @@
+import {screen} from '@testing-library/react';
+import {expect, test} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {practice} from '../../server/testing';
+import {openApp} from '../app/testing';
+import {ApiError} from '../core/ApiError';
+import {refusesThePin} from './ForgotPinScreen';
+
+const press = async (role: string, name: string) => (await screen.findByRole(role, {name})).click();
+const says = (text: string | RegExp) => screen.findByText(text);
+
+test('a forgotten PIN is replaced with a code from an SMS', async () => {
+  const {world} = practice();
+  const amina = world.members[0]!;
+  openApp();
+  await userEvent.type(await screen.findByLabelText('Phone number'), '0700 000 001{Enter}');
+  await press('link', 'Forgot PIN?');
+  await press('button', 'Text me a code');
+
+  await userEvent.type(await screen.findByLabelText('Six-digit code'), '12-34 567890{Enter}');
+  expect(screen.getByLabelText('Six-digit code')).toHaveProperty('value', '123456');
+  await says(/not the code we texted/);
+  await userEvent.clear(screen.getByLabelText('Six-digit code'));
+  await userEvent.keyboard(`${world.messages.at(-1)!.text.match(/\d{6}/)![0]}{Enter}`);
+
+  await says('Choose a new PIN');
+  await userEvent.keyboard('0001');
+  await says('Do not use numbers from your phone number.');
+  await userEvent.keyboard('{Backspace}{Backspace}{Backspace}{Backspace}7093{Enter}');
+  await says('Type it again');
+  await userEvent.keyboard('7094{Enter}');
+  await says('The two PINs are not the same. Try again.');
+  await userEvent.keyboard('7093{Enter}');
+  await says('Other phones were signed out.');
+  expect(amina.pin).toBe('7093');
+
+  await press('button', 'Sign in');
+  expect(await screen.findByLabelText('Phone number')).toHaveProperty('value', '+254700000001');
+});
+
+test.each([
+  [400, 'That PIN is too easy to guess.', true],
+  [400, 'Your PIN code has expired.', false],
+  [400, 'Start again to choose a PIN.', false],
+  [503, 'The PIN service is down.', false],
+])('a %d that says "%s" asks for another PIN: %s', (status, message, expected) =>
+  expect(refusesThePin(new ApiError(message, status))).toBe(expected),
+);

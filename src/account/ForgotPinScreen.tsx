@@ -1,0 +1,234 @@
+import {type RouteProp, useNavigation, usePreventRemove, useRoute} from '@react-navigation/native';
+import {useState} from 'react';
+import {StyleSheet, Text, View} from 'react-native';
+import {ApiError, messageOf} from '../core/ApiError';
+import {apiClient} from '../core/apiClient';
+import {asRecord, asText} from '../core/readers';
+import {useRequest} from '../core/useRequest';
+import {type TextKey, useT} from '../i18n';
+import {ActionButton, color, font, Icon, IconBadge, space, Txt, type} from '../ui';
+import {AuthPage, AuthSheet, SHEET_TITLE} from './AuthPage';
+import {CodeInput, codeComplete} from './CodeInput';
+import {openSignIn} from './openSignIn';
+import {PinPad} from './PinPad';
+import {EXAMPLE_PHONE, toE164} from './phoneNumber';
+import {PIN_MIN, pinComplete, pinProblemText} from './pinRules';
+import {RecoveryHero} from './RecoveryHero';
+import {TextField} from './TextField';
+import './texts/newPin';
+import './texts/recovery';
+import './texts/signIn';
+
+const STEPS = {
+  phone: {title: 'pin.forgotPage.title', lede: 'pin.forgotPage.body'},
+  code: {title: 'pin.forgotPage.codeTitle', lede: 'pin.forgotPage.codeBody'},
+  pin: {title: 'pin.chooseNew', lede: 'pin.hintSecret'},
+  again: {title: 'pin.typeAgain', lede: 'pin.forgotPage.againBody'},
+  done: {title: 'pin.changed', lede: 'pin.forgotPage.doneBody'},
+} as const satisfies Record<string, {title: TextKey; lede: TextKey}>;
+
+/** The server doesn't accept the PIN itself, and the reset can go on with another one. */
+export const refusesThePin = (failure: unknown) =>
+  failure instanceof ApiError &&
+  failure.status === 400 &&
+  /pin/i.test(failure.message) &&
+  !/expired|start again/i.test(failure.message);
+
+/** A code by SMS, a new PIN, the same once more: then the member signs in with it. */
+export function ForgotPinScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'ForgotPin'>>>();
+  const [step, setStep] = useState<keyof typeof STEPS>('phone');
+  const [phone, setPhone] = useState(params?.phone ?? '');
+  const [code, setCode] = useState('');
+  const [resetToken, setResetToken] = useState('');
+  const [newPin, setNewPin] = useState('');
+  const [again, setAgain] = useState('');
+  const {busy, failure, clearFailure, send, forget} = useRequest();
+
+  const number = toE164(phone);
+  const error = failure == null ? null : messageOf(failure, t('pin.notReached'));
+  const weak = newPin.length >= PIN_MIN ? pinProblemText(t, newPin, {phone: number}) : null;
+  const typed = (set: (text: string) => void) => (text: string) => {
+    set(text);
+    clearFailure();
+  };
+
+  // Every way back comes through here, the phone's own too. While the new PIN is being saved there is none:
+  // nobody could tell which PIN holds.
+  usePreventRemove(step === 'code' || step === 'again', () => {
+    if (step === 'again' && busy) return;
+    forget();
+    setAgain('');
+    setStep(step === 'code' ? 'phone' : 'pin');
+  });
+
+  const sendCode = () =>
+    send(
+      async () => {
+        if (!number) throw new Error(t('pin.phoneInvalid'));
+        await apiClient.forgotPin(number);
+      },
+      () => {
+        setCode('');
+        setStep('code');
+      },
+    );
+  const checkCode = () =>
+    codeComplete(code) &&
+    send(
+      () => apiClient.verifyPinResetCode(number!, code),
+      answer => {
+        setResetToken(asText(asRecord(answer).resetToken));
+        setNewPin('');
+        setStep('pin');
+      },
+    );
+  const confirmNewPin = () => {
+    if (!pinComplete(newPin) || weak) return;
+    setAgain('');
+    setStep('again');
+  };
+  const savePin = () => {
+    if (!pinComplete(again)) return;
+    void send(
+      async () => {
+        if (again !== newPin) throw new Error(t('pin.notSameRetry'));
+        await apiClient.resetPin(resetToken, newPin);
+      },
+      () => setStep('done'),
+      reason => {
+        if (again !== newPin) setAgain('');
+        if (!refusesThePin(reason)) return;
+        setNewPin('');
+        setAgain('');
+        setStep('pin');
+      },
+    );
+  };
+
+  return (
+    <AuthPage>
+      <RecoveryHero
+        title={t(STEPS[step].title)}
+        lede={t(STEPS[step].lede)}
+        backLabel={t('common.back')}
+        onBack={step === 'done' ? undefined : navigation.goBack}
+      />
+      <AuthSheet>
+        {step === 'phone' && (
+          <>
+            <TextField
+              label={t('pin.phoneLabel')}
+              value={phone}
+              onChangeText={typed(setPhone)}
+              error={error}
+              placeholder={EXAMPLE_PHONE}
+              mono
+              keyboardType="phone-pad"
+              autoComplete="tel"
+              onSubmitEditing={sendCode}
+            />
+            <ActionButton
+              title={t('pin.forgotPage.send')}
+              variant="green"
+              icon="forward"
+              disabled={!phone.trim()}
+              loading={busy}
+              onPress={sendCode}
+            />
+            <Txt variant="small" color={color.slate}>
+              {t('pin.forgotPage.privacy')}
+            </Txt>
+          </>
+        )}
+        {step === 'code' && (
+          <>
+            <View style={styles.phone}>
+              <Icon name="message" size={20} color={color.slate} />
+              <Text style={[type.code, {color: color.ink}]}>{number}</Text>
+            </View>
+            <CodeInput value={code} onChange={typed(setCode)} isWrong={error !== null} onSubmit={checkCode} />
+            <View accessibilityLiveRegion="polite">{error && <Text style={styles.error}>{error}</Text>}</View>
+            <ActionButton
+              title={t('common.continue')}
+              variant="green"
+              icon="forward"
+              disabled={!codeComplete(code)}
+              loading={busy}
+              onPress={checkCode}
+            />
+            <ActionButton
+              title={t('pin.forgotPage.newCode')}
+              variant="line"
+              disabled={busy}
+              onPress={sendCode}
+            />
+          </>
+        )}
+        {step === 'pin' && (
+          <>
+            <PinPad
+              value={newPin}
+              onChange={typed(setNewPin)}
+              error={weak ?? error}
+              accessibilityLabel={t('pin.chooseNew')}
+              onSubmit={confirmNewPin}
+            />
+            <ActionButton
+              title={t('common.continue')}
+              variant="green"
+              icon="forward"
+              disabled={!pinComplete(newPin) || weak !== null}
+              onPress={confirmNewPin}
+            />
+          </>
+        )}
+        {step === 'again' && (
+          <>
+            <PinPad
+              value={again}
+              onChange={typed(setAgain)}
+              error={error}
+              disabled={busy}
+              accessibilityLabel={t('pin.typeAgain')}
+              onSubmit={savePin}
+            />
+            <ActionButton
+              title={t('pin.forgotPage.save')}
+              variant="green"
+              icon="forward"
+              disabled={!pinComplete(again)}
+              loading={busy}
+              onPress={savePin}
+            />
+          </>
+        )}
+        {step === 'done' && (
+          <View accessibilityRole="alert" accessibilityLiveRegion="polite" style={styles.done}>
+            <IconBadge icon="check" tone="green" size={72} radius={36} />
+            <Text style={[SHEET_TITLE, styles.centred]}>{t('pin.changed')}</Text>
+            <Txt variant="bodyL" align="center">
+              {t('pin.othersSignedOut')}
+            </Txt>
+            <ActionButton
+              title={t('auth.signIn')}
+              variant="green"
+              onPress={() => openSignIn(navigation, {method: 'pin', phone})}
+              style={styles.wide}
+            />
+          </View>
+        )}
+      </AuthSheet>
+    </AuthPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  phone: {flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.s},
+  error: {fontFamily: font.bold, fontSize: 15, lineHeight: 20, textAlign: 'center', color: color.neg},
+  done: {alignItems: 'center', gap: 14, paddingTop: space.xl},
+  centred: {textAlign: 'center'},
+  wide: {alignSelf: 'stretch'},
+});
