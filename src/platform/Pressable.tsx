@@ -1,22 +1,36 @@
 import type {PointerEvent} from 'react';
 import type {PressableAndroidRippleConfig, PressableProps} from 'react-native';
-import {Pressable as WebPressable} from 'react-native-web';
+import {View, Pressable as WebPressable} from 'react-native-web';
 
 const SPREAD_MS = 250;
 /** A finger that scrolls a list shall not light up what it happens to touch first. */
 const WAIT_FOR_SCROLL_MS = 60;
 
-/** react-native-web's pressable with the wave that runs from the finger on Android, below the content. */
-export function Pressable({android_ripple: ripple, ...pressable}: PressableProps) {
-  if (!ripple || pressable.disabled) return <WebPressable {...pressable} />;
+/**
+ * react-native-web's pressable with the wave that runs from the finger on Android, below the content, and
+ * with the margin beyond its edges in which a press still counts.
+ */
+export function Pressable({android_ripple: ripple, hitSlop, children, ...pressable}: PressableProps) {
+  const content =
+    typeof hitSlop === 'number' && typeof children !== 'function' ? (
+      <>
+        <View style={{position: 'absolute', inset: -hitSlop, zIndex: -1}} />
+        {children}
+      </>
+    ) : (
+      children
+    );
+  const wave = ripple && !pressable.disabled ? ripple : undefined;
   return (
     <WebPressable
       {...pressable}
       onPointerDown={event => {
-        startWave(event as unknown as PointerEvent<HTMLElement>, ripple);
+        if (wave) startWave(event as unknown as PointerEvent<HTMLElement>, wave);
         pressable.onPointerDown?.(event);
       }}
-    />
+    >
+      {content}
+    </WebPressable>
   );
 }
 
