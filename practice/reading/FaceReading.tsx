@@ -1,0 +1,62 @@
+import {useRef} from 'react';
+import {View} from 'react-native';
+import {type DetectedFace, detectFaces} from '../../src/identity/visionBridge';
+import {Camera, type CameraHandle} from '../../src/platform/camera';
+import {color, DetailRow, Txt} from '../../src/ui';
+import {styles} from './styles';
+import {useReadings} from './useReadings';
+
+const degrees = (angle: number) => `${Math.round(angle)}°`;
+const percent = (share: number | null) => (share === null ? '–' : `${Math.round(share * 100)} %`);
+
+/** Follows every face before the camera and tells which way it looks and whether its eyes are open. */
+export function FaceReading() {
+  const camera = useRef<CameraHandle>(null);
+  const reading = useReadings(camera, path => detectFaces(path));
+  const seen = reading?.seen;
+  const across = (pixels: number) => `${(pixels / (seen?.imageWidth ?? 1)) * 100}%` as const;
+  const down = (pixels: number) => `${(pixels / (seen?.imageHeight ?? 1)) * 100}%` as const;
+  return (
+    <>
+      <View style={styles.preview}>
+        <Camera ref={camera} side="front" />
+        {seen?.faces.map(({trackingId, x, y, width, height}) => (
+          <View
+            key={trackingId}
+            style={[styles.face, {left: across(x), top: down(y), width: across(width), height: down(height)}]}
+          />
+        ))}
+      </View>
+      <View style={styles.panel}>
+        {reading && (
+          <Txt variant="bodyS" color={color.onInk74}>
+            {`${Math.round(reading.seen.ms)} of ${Math.round(reading.ms)} ms a look · `}
+            {`${reading.perSecond.toFixed(1)} looks a second`}
+          </Txt>
+        )}
+        {seen?.faces.length ? (
+          seen.faces.map(face => <Face key={face.trackingId} face={face} />)
+        ) : (
+          <Txt color={color.white}>No face in view.</Txt>
+        )}
+      </View>
+    </>
+  );
+}
+
+function Face({face}: {face: DetectedFace}) {
+  return (
+    <View>
+      <Txt variant="lead" color={color.white}>{`Face ${face.trackingId}`}</Txt>
+      <DetailRow onInk mono label="Turned to the picture’s right" value={degrees(face.yaw)} />
+      <DetailRow onInk mono label="Looks up" value={degrees(face.pitch)} />
+      <DetailRow onInk mono label="Leans clockwise" value={degrees(face.roll)} />
+      <DetailRow
+        onInk
+        mono
+        label="Left and right eye open"
+        value={`${percent(face.leftEyeOpen)} · ${percent(face.rightEyeOpen)}`}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,48 @@
+import {useEffect, useState} from 'react';
+import {ScrollView, View} from 'react-native';
+import {SafeAreaProvider} from 'react-native-safe-area-context';
+import {color, SegmentSwitch, Txt} from '../../src/ui';
+import {CardPicker} from './CardPicker';
+import {CardReading} from './CardReading';
+import {FaceReading} from './FaceReading';
+import {HeadControls} from './HeadControls';
+import {styles} from './styles';
+
+const THINGS = [
+  {key: 'card', label: 'A card'},
+  {key: 'face', label: 'A face'},
+];
+const SOURCES = [
+  {key: 'camera', label: 'My camera'},
+  {key: 'specimen', label: 'A specimen'},
+];
+const asked = new URLSearchParams(location.search);
+
+/**
+ * Shows what the app reads before a camera, how sure it is and how long that takes. The address may ask for
+ * ?show=face&source=specimen.
+ */
+export function ReadingPage() {
+  const [shown, setShown] = useState(asked.get('show') ?? 'card');
+  const [source, setSource] = useState(asked.get('source') ?? 'camera');
+  /** Counts the cameras that were put in place of others: each needs a new preview. */
+  const [cameras, setCameras] = useState(0);
+  const renew = () => setCameras(count => count + 1);
+  const Reading = shown === 'card' ? CardReading : FaceReading;
+  const Specimen = shown === 'card' ? CardPicker : HeadControls;
+  return (
+    <SafeAreaProvider style={{flex: 1, backgroundColor: color.cameraInk}}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <Txt accessibilityRole="header" variant="h1" color={color.white}>
+          What Quillmere reads
+        </Txt>
+        <View style={styles.row}>
+          <SegmentSwitch options={THINGS} value={shown} onChange={setShown} />
+          <SegmentSwitch options={SOURCES} value={source} onChange={setSource} />
+        </View>
+        {source === 'specimen' && <Specimen onReady={renew} />}
+        <Reading key={`${source} ${cameras}`} />
+      </ScrollView>
+    </SafeAreaProvider>
+  );
+}

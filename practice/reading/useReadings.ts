@@ -1,0 +1,45 @@
+import {useEffect, useEffectEvent, useState} from 'react';
+import {discardSnapshot} from '../../src/identity/visionBridge';
+import type {CameraHandle} from '../../src/platform/camera';
+
+interface Reading<Seen> {
+  seen: Seen;
+  /** From the start of the snapshot to the end of the reading. */
+  ms: number;
+  perSecond: number;
+}
+
+/** Looks at one snapshot of the preview after the other. */
+export function useReadings<Seen>(
+  camera: React.RefObject<CameraHandle | null>,
+  look: (path: string) => Promise<Seen | null>,
+): Reading<Seen> | null {
+  const [reading, setReading] = useState<Reading<Seen> | null>(null);
+  const read = useEffectEvent(look);
+
+  useEffect(() => {
+    let isOver = false;
+    const ends: number[] = [];
+    const next = async () => {
+      const startedAt = performance.now();
+      const snapshot = await camera.current?.takeSnapshot({quality: 90});
+      if (!snapshot) return;
+      const seen = await read(snapshot.path);
+      discardSnapshot(snapshot.path);
+      const now = performance.now();
+      ends.push(now);
+      while (ends[0]! < now - 2000) ends.shift();
+      if (seen && !isOver) setReading({seen, ms: now - startedAt, perSecond: ends.length / 2});
+    };
+    (async () => {
+      while (!isOver) {
+        await next().catch(() => {});
+        await new Promise(resolve => setTimeout(resolve, 20));
+      }
+    })();
+    return () => {
+      isOver = true;
+    };
+  }, [camera]);
+  return reading;
+}
