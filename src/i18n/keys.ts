@@ -1,11 +1,12 @@
 import type {AccountTexts} from '../account/texts/keys';
 import type {AppTexts} from '../app/texts';
+import type {ElectionRecordTexts} from '../elections/texts/records';
 import type {IdentityTexts} from '../identity/texts/keys';
 import type {CommonTexts} from './common';
 import type {NavTexts} from './nav';
 
 /** One line for each text table of the app. Only types are imported here, so no table loads because of it. */
-type AllTexts = CommonTexts & NavTexts & AppTexts & AccountTexts & IdentityTexts;
+type AllTexts = CommonTexts & NavTexts & AppTexts & AccountTexts & IdentityTexts & ElectionRecordTexts;
 
 export type TextKey = keyof AllTexts;
 

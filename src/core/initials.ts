@@ -1,6 +1,6 @@
 /** The first letters of a name's first two words; a single word gives one. */
-export function initialsOfName(name: string | null | undefined) {
+export function initialsOfName(name: string | null | undefined, otherwise = '··') {
   const words = (name ?? '').split(/\s+/).filter(Boolean).slice(0, 2);
   const letters = words.map(word => [...word][0]).join('');
-  return letters.toUpperCase() || '··';
+  return letters.toUpperCase() || otherwise;
 }

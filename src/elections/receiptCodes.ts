@@ -1,0 +1,73 @@
+import {tr} from '../i18n';
+import type {VoterStatus} from './records';
+import './texts/records';
+
+export const hasVotedIn = (status: VoterStatus | null | undefined) =>
+  Boolean(
+    status &&
+      ((status.votedPositions ?? 0) > 0 ||
+        status.hasVoted ||
+        (status.allVoted && (status.totalPositions ?? 0) > 0)),
+  );
+
+/** The code for one race. The app shows and shares it, and never reads anything from it. */
+export interface PositionReceipt {
+  positionId: string;
+  position: string;
+  hash: string;
+  castAt: string | null;
+}
+
+export function receiptCodesOf(status: VoterStatus | null | undefined): PositionReceipt[] {
+  const positions = Array.isArray(status?.positions) ? status.positions : [];
+  return positions.flatMap(({positionId = '', title, voted, receiptHash, castAt}) =>
+    voted && receiptHash
+      ? {
+          positionId,
+          position: title || tr('elections.position'),
+          hash: String(receiptHash),
+          castAt: castAt ?? null,
+        }
+      : [],
+  );
+}
+
+/** How far the count has come with a ballot that was cast. */
+export interface ReceiptState {
+  chip: string;
+  tone: 'brand' | 'warm' | 'ok';
+  line: string;
+  counted: boolean;
+}
+
+export function receiptStateOf(electionStatus: string | null | undefined): ReceiptState {
+  if (electionStatus === 'VOTING_OPEN') {
+    return {
+      chip: tr('elections.receipt.recorded'),
+      tone: 'brand',
+      line: tr('elections.receipt.recordedLine'),
+      counted: false,
+    };
+  }
+  if (electionStatus === 'VOTING_CLOSED' || electionStatus === 'TALLYING') {
+    return {
+      chip: tr('elections.receipt.counting'),
+      tone: 'warm',
+      line: tr('elections.receipt.countingLine'),
+      counted: false,
+    };
+  }
+  return {
+    chip: tr('elections.receipt.counted'),
+    tone: 'ok',
+    line: tr('elections.receipt.countedLine'),
+    counted: true,
+  };
+}
+
+/** Short enough for one row. */
+export const shortCode = (code: string) =>
+  code.length > 18 ? `${code.slice(0, 8)}…${code.slice(-6)}` : code;
+
+/** In blocks of four, as people read codes to one another. */
+export const groupedCode = (code: string) => code.replace(/.{4}/g, '$& ').trim();

@@ -1,0 +1,71 @@
+import {tr} from '../i18n';
+import './texts/records';
+
+type Group = 'upcoming' | 'open' | 'closed';
+type Tone = 'grey' | 'warm' | 'ok';
+
+const STATUS = {
+  DRAFT: ['upcoming', 'grey'],
+  PUBLISHED: ['upcoming', 'grey'],
+  REGISTRATION_OPEN: ['upcoming', 'warm'],
+  REGISTRATION_CLOSED: ['upcoming', 'grey'],
+  VOTING_OPEN: ['open', 'ok'],
+  VOTING_CLOSED: ['closed', 'grey'],
+  TALLYING: ['closed', 'warm'],
+  RESULTS_ANNOUNCED: ['closed', 'warm'],
+  DISPUTE_PERIOD: ['closed', 'warm'],
+  CERTIFIED: ['closed', 'ok'],
+  ARCHIVED: ['closed', 'grey'],
+} as const satisfies Record<string, [Group, Tone]>;
+
+export type ElectionStatus = keyof typeof STATUS;
+
+/** Turnout is told to every member from here on. */
+export const TURNOUT_STATUSES: readonly string[] = [
+  'VOTING_CLOSED',
+  'TALLYING',
+  'RESULTS_ANNOUNCED',
+  'DISPUTE_PERIOD',
+  'CERTIFIED',
+  'ARCHIVED',
+] satisfies ElectionStatus[];
+
+/** Members may have a ballot in these. */
+export const BALLOT_STATUSES: readonly string[] = ['VOTING_OPEN', ...TURNOUT_STATUSES];
+
+/** Members whose identity is known this well may go on to the check before a ballot. */
+export const VOTE_VERIFIED_LEVELS: readonly string[] = [
+  'BASIC',
+  'STANDARD',
+  'ENHANCED',
+  'BIOMETRIC',
+  'IN_PERSON',
+];
+
+export interface ElectionStatusInfo {
+  label: string;
+  tone: Tone;
+  group: Group;
+}
+
+const isKnown = (word: string): word is ElectionStatus => Object.hasOwn(STATUS, word);
+
+/** A word that the app doesn't know yet shows as it is, among the elections to come. */
+export function statusOf(word: string | null | undefined): ElectionStatusInfo {
+  if (word && isKnown(word)) {
+    const [group, tone] = STATUS[word];
+    return {label: tr(`elections.status.${word}`), tone, group};
+  }
+  const label = word ? word.replaceAll('_', ' ').toLowerCase() : tr('elections.status.unknown');
+  return {label, tone: 'grey', group: 'upcoming'};
+}
+
+const PILL_TONES: Record<string, 'ok' | 'amber' | 'brand'> = {
+  ok: 'ok',
+  mint: 'ok',
+  warm: 'amber',
+  signal: 'amber',
+  brand: 'brand',
+};
+
+export const pillToneOf = (tone: string) => PILL_TONES[tone] ?? 'grey';

@@ -1,0 +1,84 @@
+import {asRecord} from '../core/readers';
+import {tr} from '../i18n';
+import {dateLocaleNow, fmtTime, validDate} from '../i18n/dates';
+import type {Election} from './records';
+import './texts/records';
+
+/** Each a moment as text. */
+export interface ElectionTimeline {
+  nominationOpens?: string;
+  nominationStart?: string;
+  nominationCloses?: string;
+  gazettingDate?: string;
+  campaignOpens?: string;
+  votingOpens?: string;
+  votingStart?: string;
+  startDate?: string;
+  votingCloses?: string;
+  votingEnd?: string;
+  endDate?: string;
+  certificationDate?: string;
+  disputePeriodEnds?: string;
+}
+
+export const timelineOf = (election: Pick<Election, 'timeline'> | null | undefined): ElectionTimeline =>
+  asRecord(election?.timeline);
+
+export const votingOpensOf = (timeline: ElectionTimeline) =>
+  timeline.votingOpens || timeline.votingStart || timeline.startDate || null;
+
+export const votingClosesOf = (timeline: ElectionTimeline) =>
+  timeline.votingCloses || timeline.votingEnd || timeline.endDate || null;
+
+/** Thu 5 Mar · 08:00 */
+export function fmtDayTime(value: unknown): string | null {
+  const day = validDate(value)?.toLocaleDateString(dateLocaleNow(), {
+    weekday: 'short',
+    day: 'numeric',
+    month: 'short',
+  });
+  return day ? `${day} · ${fmtTime(value)}` : null;
+}
+
+/** What stands on the leaf of a calendar. */
+export function dateTileOf(value: unknown) {
+  const date = validDate(value);
+  return (
+    date && {
+      weekday: date.toLocaleDateString(dateLocaleNow(), {weekday: 'short'}),
+      day: String(date.getDate()),
+      month: date.toLocaleDateString(dateLocaleNow(), {month: 'short'}),
+    }
+  );
+}
+
+const sameDay = (one: Date, other: Date) => one.toDateString() === other.toDateString();
+
+export function isToday(value: unknown) {
+  const date = validDate(value);
+  return date !== null && sameDay(date, new Date());
+}
+
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+const DAY = 24 * HOUR;
+
+/** The last minute still counts as one. */
+export function timeLeft(until: unknown, now = Date.now()): string | null {
+  const left = (validDate(until)?.getTime() ?? 0) - now;
+  if (left <= 0) return null;
+  const d = Math.floor(left / DAY);
+  const h = Math.floor((left % DAY) / HOUR);
+  const m = Math.floor((left % HOUR) / MINUTE);
+  if (d > 0) return tr('elections.left.dh', {d, h});
+  return h > 0 ? tr('elections.left.hm', {h, m}) : tr('elections.left.m', {m: Math.max(1, m)});
+}
+
+export function votingWindowOf(opens: unknown, closes: unknown): string {
+  const [from, to] = [validDate(opens), validDate(closes)];
+  if (from && to && sameDay(from, to)) {
+    return tr('elections.window.oneDay', {from: fmtTime(from), to: fmtTime(to)});
+  }
+  if (from) return tr('elections.window.opens', {when: fmtDayTime(from)});
+  return to ? tr('elections.window.closes', {when: fmtDayTime(to)}) : tr('elections.window.notSet');
+}
