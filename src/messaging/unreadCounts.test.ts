@@ -1,0 +1,37 @@
+import {beforeEach, expect, test} from 'vitest';
+import {practice} from '../../server/testing';
+import {asChatUnread, readUnreadCounts, useChatUnread} from './unreadCounts';
+
+const store = () => useChatUnread.getState();
+beforeEach(() => store().reset());
+
+test('a count is read as far as it makes sense', () => {
+  expect(asChatUnread({total: -2, byConversation: {a: 3, b: 0, c: '4'}})).toEqual({
+    total: 0,
+    byConversation: {a: 3},
+  });
+  expect(asChatUnread({byConversation: {a: 3}})).toBeUndefined();
+});
+
+test('reading a conversation takes its messages from the total, and tells nobody when there were none', () => {
+  store().setChat({total: 5, byConversation: {a: 3, b: 2}});
+  store().markConversationRead('a');
+  expect(store().chat).toEqual({total: 2, byConversation: {b: 2}});
+  const before = store();
+  store().markConversationRead('a');
+  expect(store()).toBe(before);
+});
+
+test('one of the two counts is enough, and the other keeps what was known', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  store().setTickets(4);
+  server.trouble('503', {path: '/api/support/unread'});
+  expect(await readUnreadCounts()).toEqual({messages: {mine: 0}, tickets: {mine: null}});
+  expect(store()).toMatchObject({chat: {total: 0}, tickets: 4});
+
+  server.trouble('503', {path: '/api/chat/unread'});
+  expect(await readUnreadCounts()).toEqual({messages: {mine: 0}, tickets: {mine: 0}});
+  server.trouble('503', {times: 2});
+  await expect(readUnreadCounts()).rejects.toMatchObject({status: 503});
+});
