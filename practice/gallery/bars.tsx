@@ -36,7 +36,7 @@ export const bars: Section = {
         title="Mazungumzo"
         onBack={press}
         right={<IconButton icon="search" accessibilityLabel="Tafuta" onPress={press} />}
-        below={<StepChip current={1} total={3} />}
+        below={<StepChip current={1} total={3} style={{alignSelf: 'flex-start'}} />}
       />
     ),
   },

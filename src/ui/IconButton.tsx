@@ -80,7 +80,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     top: 2,
     right: 0,
-    height: 18,
+    minHeight: 18,
     minWidth: 18,
     paddingHorizontal: 4,
     borderRadius: 9,

@@ -33,7 +33,7 @@ export function StepChip({current, total, suffix, onInk: explicitOnInk, style}: 
 }
 
 const styles = StyleSheet.create({
-  chip: {borderWidth: 1, borderRadius: radius.tag, paddingHorizontal: 9, paddingVertical: 3},
+  chip: {flexShrink: 1, borderWidth: 1, borderRadius: radius.tag, paddingHorizontal: 9, paddingVertical: 3},
   onInk: {borderColor: color.onInkButtonLine, backgroundColor: color.onInkFill},
   onLight: {borderColor: color.ink},
 });
