@@ -48,5 +48,6 @@ export const queuedJobs: Family = ({api}, world) => {
     return ok(context, {job: {id: job.id}});
   };
   api.post('/queued-jobs', context => take(context));
+  api.post('/queued-jobs/signed', context => take(context));
   api.post('/queued-jobs/:parentId/parts', context => take(context, context.req.param('parentId')));
 };

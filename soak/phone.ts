@@ -36,7 +36,7 @@ async function hand({name, parent, files, signed, refused}: SoakJob) {
   await enqueue({
     kind: 'soak',
     method: 'POST',
-    path: parentId ? '/queued-jobs/PARENT/parts' : '/queued-jobs',
+    path: parentId ? '/queued-jobs/PARENT/parts' : signed ? '/queued-jobs/signed' : '/queued-jobs',
     fields: {name, refuse: refused ? 422 : undefined},
     files: await Promise.all(photos),
     signed,

@@ -1,15 +1,14 @@
 import {mkdtemp, rm} from 'node:fs/promises';
 import {tmpdir} from 'node:os';
 import {join} from 'node:path';
-import {getRequestListener} from '@hono/node-server';
 import {type BrowserContext, chromium, type Page} from 'playwright';
-import {createServer as createVite} from 'vite';
 import {testBrowser} from '../browser';
 import {createServer} from '../server/app';
 import type {QueuedJob} from '../server/queuedJobs';
 import {SAMPLE_PIN, sampleId} from '../server/sample/people';
 import type {Credentials, Phone} from './phone';
 import {planJobs, refusedNames, type SoakJob} from './SoakJob';
+import {type AnswerApi, servePhone} from './servePhone';
 
 type PracticeServer = ReturnType<typeof createServer>;
 declare const phone: Phone;
@@ -21,48 +20,26 @@ const TROUBLES = [
 const pick = <Item>(items: Item[]) => items[Math.floor(Math.random() * items.length)]!;
 const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
 
-/** Puts the app's code and a practice server of our own on one address. */
-async function serve(server: PracticeServer, storm: {on: boolean; troubles: Record<string, number>}) {
-  // With an address of its own the app's configuration starts no practice server.
-  process.env.VITE_API_BASE_URL = '/api';
-  const listen = getRequestListener(
-    async (request, {outgoing}) => {
-      const trouble = storm.on && Math.random() < 0.3 ? pick(TROUBLES) : undefined;
-      if (trouble) storm.troubles[trouble] = (storm.troubles[trouble] ?? 0) + 1;
-      if (storm.on && Math.random() < 0.02)
-        for (const session of server.world.sessions) session.accessEndsAt = 0;
-      if (trouble === 'request lost') {
-        outgoing.destroy();
-        return new Response();
-      }
-      if (trouble === 'answer lost') {
-        const answer = await server.fetch(request);
-        outgoing.destroy();
-        return answer;
-      }
-      server.world.troubles = trouble ? [{kind: trouble, path: '/api', left: 1, seconds: 1}] : [];
-      return server.fetch(request);
-    },
-    {overrideGlobalObjects: false},
-  );
-  const vite = await createVite({
-    logLevel: 'error',
-    cacheDir: process.env.VITE_CACHE ?? 'node_modules/.vite-soak',
-    server: {port: 5290, hmr: false, watch: null},
-    plugins: [
-      {
-        name: 'practice-server-of-the-soak',
-        configureServer: ({middlewares}) => {
-          middlewares.use((request, response, next) =>
-            request.url?.startsWith('/api') ? listen(request, response) : next(),
-          );
-        },
-      },
-    ],
-  });
-  await vite.listen();
-  return vite;
-}
+/** The practice server behind a line that loses requests and answers, and with tokens that end early. */
+const onBadLine =
+  (server: PracticeServer, storm: {on: boolean; troubles: Record<string, number>}): AnswerApi =>
+  async (request, {outgoing}) => {
+    const trouble = storm.on && Math.random() < 0.3 ? pick(TROUBLES) : undefined;
+    if (trouble) storm.troubles[trouble] = (storm.troubles[trouble] ?? 0) + 1;
+    if (storm.on && Math.random() < 0.02)
+      for (const session of server.world.sessions) session.accessEndsAt = 0;
+    if (trouble === 'request lost') {
+      outgoing.destroy();
+      return new Response();
+    }
+    if (trouble === 'answer lost') {
+      const answer = await server.fetch(request);
+      outgoing.destroy();
+      return answer;
+    }
+    server.world.troubles = trouble ? [{kind: trouble, path: '/api', left: 1, seconds: 1}] : [];
+    return server.fetch(request);
+  };
 
 /** Ends a page as a phone does that is short of memory: without a word to it. */
 async function kill(context: BrowserContext, page: Page) {
@@ -96,8 +73,7 @@ export async function soak(count: number): Promise<boolean> {
     members.map(({id}) => id),
   );
   const expected = count - refusedNames(jobs).size;
-  const vite = await serve(server, storm);
-  const address = `${vite.resolvedUrls!.local[0]}soak/`;
+  const {address, close} = await servePhone(onBadLine(server, storm));
   const profile = await mkdtemp(join(tmpdir(), 'soak-'));
   const context = await chromium.launchPersistentContext(profile, {executablePath: testBrowser()});
 
@@ -126,6 +102,11 @@ export async function soak(count: number): Promise<boolean> {
     for (const {label} of await page.evaluate(() => phone.jobs())) handed.add(label);
     await kill(context, page);
     kills += 1;
+    if (kills % 10 === 0) {
+      console.log(
+        `${kills} kills, ${handed.size} jobs handed over, ${server.world.queuedJobs.length} arrived`,
+      );
+    }
     if (Math.random() < 0.3) changeMember();
   }
 
@@ -137,7 +118,7 @@ export async function soak(count: number): Promise<boolean> {
   }
   const onPhone = await page.evaluate(() => phone.jobs());
   await context.close();
-  await vite.close();
+  await close();
   await rm(profile, {recursive: true, force: true});
 
   console.table({kills, 'changes of member': changes, ...storm.troubles});

@@ -25,6 +25,7 @@ const SIGNED = [
   /^POST \/verification\/sessions$/,
   /^POST \/verification\/sessions\/[^/]+\/(document|selfie|liveness-nonce|liveness-proof|process)$/,
   /^PATCH \/verification\/sessions\/[^/]+\/step-complete$/,
+  /^POST \/queued-jobs\/signed$/,
 ];
 
 export function newNonce(world: World, keyId: string) {

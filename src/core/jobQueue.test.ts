@@ -17,6 +17,7 @@ import {
   STORAGE_KEY,
   startQueue,
 } from './jobQueue';
+import {useAuthStore} from './session';
 
 const job = (name: string, more: Partial<NewQueueJob> = {}): NewQueueJob => ({
   kind: 'test',
@@ -41,7 +42,6 @@ const photo = async (name: string) => ({
 });
 
 const stored = async () => JSON.parse((await AsyncStorage.getItem(STORAGE_KEY)) ?? '[]');
-const statusOf = (id: string) => getJob(id)?.status;
 
 beforeEach(async () => {
   await startQueue();
@@ -183,6 +183,18 @@ describe('nothing that was saved is lost', () => {
     },
   );
 
+  test('a job that must be signed waits for a key, however often it is turned down without one', async () => {
+    const {world, signInAs, trouble, endTrouble} = practice();
+    await signInAs('grace');
+    trouble('503', {path: '/api/devices/attestation', times: 100});
+    const id = await enqueue(job('report', {path: '/queued-jobs/signed', signed: true}));
+    for (let tries = 0; tries < 6; tries++) await retryNow();
+    expect(getJob(id)).toMatchObject({status: 'failed', rejected: false});
+    endTrouble();
+    await retryNow();
+    expect(world.queuedJobs).toMatchObject([{name: 'report'}]);
+  });
+
   test('a photo that the phone has lost is asked for again', async () => {
     const {signInAs, trouble} = practice();
     await signInAs('amina');
@@ -221,18 +233,16 @@ describe('jobs are their member’s own', () => {
   test('a job that was about to go out when the member changed goes under nobody else’s name', async () => {
     const {world, signInAs} = practice();
     const amina = await signInAs('amina');
-    const changed = new Promise<void>(resolve => {
-      const stopListening = onChange(async ({status}) => {
-        if (status !== 'sending') return;
-        stopListening();
-        await signInAs('brian');
-        resolve();
-      });
+    const stopListening = onChange(({status}) => {
+      if (status === 'sending') useAuthStore.getState().logout();
     });
-    const id = await enqueue(job('Amina’s', {files: [await photo('one.jpg')]}));
-    await changed;
+    await enqueue(job('Amina’s', {files: [await photo('one.jpg')]}));
     await retryNow();
-    expect(statusOf(id)).toBe('failed');
+    stopListening();
+    await signInAs('brian');
+    await retryNow();
+    expect(world.queuedJobs).toEqual([]);
+
     await signInAs('amina');
     await retryNow();
     expect(world.queuedJobs).toMatchObject([{memberId: amina.profile.id}]);

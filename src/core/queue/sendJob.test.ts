@@ -1,0 +1,66 @@
+import {expect, test} from 'vitest';
+import {ApiError} from '../ApiError';
+import type {QueueEntry} from './QueueJob';
+import {notReceived} from './sendJob';
+
+const entry = (signed: boolean, signRefusals?: number): QueueEntry => ({
+  job: {
+    id: 'job_1_a',
+    kind: 'test',
+    method: 'POST',
+    path: '/reports',
+    fields: {},
+    files: [],
+    signed,
+    label: '',
+    meta: {},
+    status: 'sending',
+    attempts: 3,
+    createdAt: '2026-09-01T08:00:00.000Z',
+    lastAttemptAt: null,
+    response: null,
+    error: null,
+    rejected: false,
+  },
+  userId: 'amina',
+  idempotencyKey: 'key',
+  nextAt: 0,
+  receivedAt: null,
+  dir: null,
+  signRefusals,
+});
+const answer = (status: number, code: string | null = null) =>
+  new ApiError('Said by the server.', status, code);
+
+test.each([
+  ['no answer', entry(false), answer(0, 'network')],
+  ['an expired token', entry(false), answer(401)],
+  ['a time-out', entry(false), answer(408)],
+  ['too many requests', entry(false), answer(429)],
+  ['a server at fault', entry(false), answer(500)],
+  ['something unforeseen', entry(false), new TypeError()],
+  ['the fourth refused signature', entry(true, 3), answer(403, 'app_signature_invalid')],
+])('after %s the job is tried again', (_, before, error) => {
+  const {job, nextAt} = notReceived(before, error);
+  expect(job).toMatchObject({status: 'failed', rejected: false});
+  expect(job.error).toBe(error.message || 'Could not send. It will try again.');
+  // 20 seconds after the third send, a fifth more or less.
+  expect((nextAt - Date.now()) / 1000).toBeGreaterThan(15.5);
+  expect((nextAt - Date.now()) / 1000).toBeLessThan(24.5);
+});
+
+test.each([
+  ['400', entry(false), answer(400)],
+  ['403', entry(true), answer(403, 'forbidden')],
+  ['404', entry(false), answer(404)],
+  ['409', entry(false), answer(409)],
+  ['422', entry(false), answer(422)],
+  ['the fifth refused signature', entry(true, 4), answer(403, 'app_signature_invalid')],
+  ['a refused signature that nobody had asked for', entry(false), answer(403, 'identity_app_only')],
+])('after %s the job is never sent again', (_, before, error) => {
+  expect(notReceived(before, error).job).toMatchObject({
+    status: 'failed',
+    rejected: true,
+    error: 'Said by the server.',
+  });
+});
