@@ -6,11 +6,11 @@ import {apiClient} from '../core/apiClient';
 import {useRequest} from '../core/useRequest';
 import {type TextKey, useT} from '../i18n';
 import {ActionButton, Callout, color, IconBadge, radius, space, Txt, type} from '../ui';
-import {AuthPage, AuthSheet, SHEET_TITLE} from './AuthPage';
-import {EXAMPLE_EMAIL, emailProblem} from './emailAddress';
-import {openSignIn} from './openSignIn';
-import {RecoveryHero} from './RecoveryHero';
-import {TextField} from './TextField';
+import {AuthPage, AuthSheet, SHEET_TITLE} from './kit/AuthPage';
+import {RecoveryHero} from './kit/RecoveryHero';
+import {TextField} from './kit/TextField';
+import {EXAMPLE_EMAIL, emailProblem} from './rules/emailAddress';
+import {openSignIn} from './signIn/openSignIn';
 import './texts/recovery';
 import './texts/signIn';
 

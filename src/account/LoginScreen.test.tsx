@@ -4,7 +4,7 @@ import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {openApp} from '../app/testing';
 import {useAuthStore} from '../core/session';
-import {readLastSignIn} from './signIn';
+import {readLastSignIn} from './signIn/signInWith';
 
 test('a wrong PIN leads on to e-mail, and the right one signs in by keyboard alone', async () => {
   const {world} = practice();

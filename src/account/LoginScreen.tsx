@@ -4,12 +4,20 @@ import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {poweredByLine, useBrand} from '../core/brand';
 import {useT} from '../i18n';
 import {color, font, radius, size, space, type} from '../ui';
-import {AUTH_HEADLINE, AUTH_LEDE, AuthHero, AuthPage, AuthSheet, Highlight, SHEET_TITLE} from './AuthPage';
-import {AuthBrandRow, BrandRow, PoweredByLine} from './BrandRow';
-import {EmailSignIn} from './EmailSignIn';
-import {LanguageSwitch} from './LanguageSwitch';
-import {PinSignIn} from './PinSignIn';
-import {readLastSignIn, type SignInMethod} from './signIn';
+import {
+  AUTH_HEADLINE,
+  AUTH_LEDE,
+  AuthHero,
+  AuthPage,
+  AuthSheet,
+  Highlight,
+  SHEET_TITLE,
+} from './kit/AuthPage';
+import {AuthBrandRow, BrandRow, PoweredByLine} from './kit/BrandRow';
+import {LanguageSwitch} from './kit/LanguageSwitch';
+import {EmailSignIn} from './signIn/EmailSignIn';
+import {PinSignIn} from './signIn/PinSignIn';
+import {readLastSignIn, type SignInMethod} from './signIn/signInWith';
 import './texts/signIn';
 
 /** The first screen of the signed-out app. It never navigates on success: the session changes what can be reached. */

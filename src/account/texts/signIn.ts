@@ -1,5 +1,5 @@
 import {addTexts, type TextsLike} from '../../i18n';
-import {EXAMPLE_PHONE} from '../phoneNumber';
+import {EXAMPLE_PHONE} from '../rules/phoneNumber';
 
 const en = {
   'auth.signIn': 'Sign in',

@@ -1,4 +1,4 @@
-import type {TextKey, Translate} from '../i18n';
+import type {TextKey, Translate} from '../../i18n';
 
 /** A PIN is text: zeros at its start count. */
 export const PIN_MIN = 4;

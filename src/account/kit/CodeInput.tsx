@@ -1,7 +1,7 @@
 import {StyleSheet, TextInput} from 'react-native';
-import {useT} from '../i18n';
-import {color, font} from '../ui';
-import './texts/newPin';
+import {useT} from '../../i18n';
+import {color, font} from '../../ui';
+import '../texts/newPin';
 
 const CODE_LENGTH = 6;
 export const codeComplete = (code: string) => code.length === CODE_LENGTH;

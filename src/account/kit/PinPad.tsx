@@ -1,9 +1,9 @@
 import {useEffect, useRef} from 'react';
 import {Pressable, StyleSheet, Text, View, type ViewStyle} from 'react-native';
-import {useT} from '../i18n';
-import {color, font, Icon, radius, space, type} from '../ui';
-import {cleanPin, PIN_MAX} from './pinRules';
-import './texts/signIn';
+import {useT} from '../../i18n';
+import {color, font, Icon, radius, space, type} from '../../ui';
+import {cleanPin, PIN_MAX} from '../rules/pinRules';
+import '../texts/signIn';
 
 const DELETE = 'delete';
 const KEYS = ['1', '2', '3', '4', '5', '6', '7', '8', '9', null, '0', DELETE];

@@ -1,5 +1,5 @@
 import {Pressable, StyleSheet, Text} from 'react-native';
-import {color, font, Icon, type IconName, size, space} from '../ui';
+import {color, font, Icon, type IconName, size, space} from '../../ui';
 
 interface AuthLinkProps {
   label: string;

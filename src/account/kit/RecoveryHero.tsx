@@ -1,5 +1,5 @@
 import {Text, View} from 'react-native';
-import {IconButton} from '../ui';
+import {IconButton} from '../../ui';
 import {AUTH_HEADLINE, AUTH_LEDE, AuthHero} from './AuthPage';
 
 interface RecoveryHeroProps {

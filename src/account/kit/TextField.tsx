@@ -9,9 +9,9 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import {useT} from '../i18n';
-import {color, em, font, Icon, space, type} from '../ui';
-import './texts/signIn';
+import {useT} from '../../i18n';
+import {color, em, font, Icon, space, type} from '../../ui';
+import '../texts/signIn';
 
 interface TextFieldProps extends Omit<TextInputProps, 'style'> {
   label: string;

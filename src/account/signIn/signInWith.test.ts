@@ -1,6 +1,6 @@
 import {beforeEach, expect, test} from 'vitest';
-import {useAuthStore} from '../core/session';
-import {signInWhenAnswered, signInWith} from './signIn';
+import {useAuthStore} from '../../core/session';
+import {signInWhenAnswered, signInWith} from './signInWith';
 
 const user = {id: 'amina'};
 const session = () => useAuthStore.getState();

@@ -1,7 +1,7 @@
-import {isRecord} from '../core/readers';
-import {sessionNumber, useAuthStore} from '../core/session';
-import type {UserProfile} from '../core/UserProfile';
-import {AsyncStorage} from '../platform/AsyncStorage';
+import {isRecord} from '../../core/readers';
+import {sessionNumber, useAuthStore} from '../../core/session';
+import type {UserProfile} from '../../core/UserProfile';
+import {AsyncStorage} from '../../platform/AsyncStorage';
 
 export type SignInMethod = 'pin' | 'email';
 

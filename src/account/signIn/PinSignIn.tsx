@@ -1,17 +1,17 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {Alert, Pressable, StyleSheet, Text} from 'react-native';
-import {ApiError, messageOf} from '../core/ApiError';
-import {apiClient} from '../core/apiClient';
-import {useRequest} from '../core/useRequest';
-import {type Translate, useT} from '../i18n';
-import {ActionButton, color, font, Icon, space, type} from '../ui';
-import {AuthLink} from './AuthLink';
-import {PinPad} from './PinPad';
-import {EXAMPLE_PHONE, toE164} from './phoneNumber';
-import {pinComplete} from './pinRules';
-import {signInWhenAnswered} from './signIn';
-import {TextField} from './TextField';
+import {ApiError, messageOf} from '../../core/ApiError';
+import {apiClient} from '../../core/apiClient';
+import {useRequest} from '../../core/useRequest';
+import {type Translate, useT} from '../../i18n';
+import {ActionButton, color, font, Icon, space, type} from '../../ui';
+import {AuthLink} from '../kit/AuthLink';
+import {PinPad} from '../kit/PinPad';
+import {TextField} from '../kit/TextField';
+import {EXAMPLE_PHONE, toE164} from '../rules/phoneNumber';
+import {pinComplete} from '../rules/pinRules';
+import {signInWhenAnswered} from './signInWith';
 
 interface PinSignInProps {
   phone: string;

@@ -1,15 +1,15 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {Alert} from 'react-native';
-import {messageOf} from '../core/ApiError';
-import {apiClient} from '../core/apiClient';
-import {useRequest} from '../core/useRequest';
-import {type TextKey, useT} from '../i18n';
-import {ActionButton} from '../ui';
-import {AuthLink} from './AuthLink';
-import {EXAMPLE_EMAIL, emailProblem} from './emailAddress';
-import {signInWhenAnswered} from './signIn';
-import {TextField} from './TextField';
+import {messageOf} from '../../core/ApiError';
+import {apiClient} from '../../core/apiClient';
+import {useRequest} from '../../core/useRequest';
+import {type TextKey, useT} from '../../i18n';
+import {ActionButton} from '../../ui';
+import {AuthLink} from '../kit/AuthLink';
+import {TextField} from '../kit/TextField';
+import {EXAMPLE_EMAIL, emailProblem} from '../rules/emailAddress';
+import {signInWhenAnswered} from './signInWith';
 
 const SHORTEST_PASSWORD = 6;
 

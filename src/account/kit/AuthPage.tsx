@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react';
 import {ScrollView, StatusBar, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
-import {color, font, Guilloche, space} from '../ui';
+import {color, font, Guilloche, space} from '../../ui';
 
 const OVERLAP = 28;
 

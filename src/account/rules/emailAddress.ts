@@ -1,4 +1,4 @@
-import type {TextKey} from '../i18n';
+import type {TextKey} from '../../i18n';
 
 export const EXAMPLE_EMAIL = 'amina@example.org';
 

@@ -1,10 +1,10 @@
 import {useState} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
-import type {Brand} from '../core/brand';
-import {initialsOfName} from '../core/initials';
-import {useT} from '../i18n';
-import {BrandLockup, color, font, radius, space, type} from '../ui';
-import './texts/signIn';
+import type {Brand} from '../../core/brand';
+import {initialsOfName} from '../../core/initials';
+import {useT} from '../../i18n';
+import {BrandLockup, color, font, radius, space, type} from '../../ui';
+import '../texts/signIn';
 
 /** The top of a signed-out page. */
 export function AuthBrandRow() {

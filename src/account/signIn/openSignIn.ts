@@ -1,5 +1,5 @@
 import type {NavigationProp} from '@react-navigation/native';
-import type {SignInMethod} from './signIn';
+import type {SignInMethod} from './signInWith';
 
 interface Used {
   method: SignInMethod;

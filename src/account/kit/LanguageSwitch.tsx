@@ -1,7 +1,7 @@
 import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
-import {type Lang, useT} from '../i18n';
-import {chooseLanguage} from '../i18n/profileLanguage';
-import {color, font, radius, size, space} from '../ui';
+import {type Lang, useT} from '../../i18n';
+import {chooseLanguage} from '../../i18n/profileLanguage';
+import {color, font, radius, size, space} from '../../ui';
 
 interface LanguageSwitchProps {
   onInk?: boolean;
