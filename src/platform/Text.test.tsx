@@ -25,3 +25,11 @@ test('a text shrinks until it fits, to its least size at most, and grows again w
   rerender(name(400, 'Amina Wanjiru Kamau-Odhiambo'));
   await vi.waitFor(() => expect(sizeOf('Amina Wanjiru Kamau-Odhiambo')).toBe(20));
 });
+
+test('a text that is too wide by a fraction of a pixel shrinks too', () => {
+  render(<Text style={{fontSize: 20, alignSelf: 'flex-start', position: 'absolute'}}>Wanjiru</Text>);
+  const {width} = page.getByText('Wanjiru').element().getBoundingClientRect();
+  cleanup();
+  render(name(width - 0.1, 'Wanjiru'));
+  expect(sizeOf('Wanjiru')).toBeLessThan(20);
+});

@@ -16,8 +16,13 @@ function FittingText({minimumFontScale = 0.1, ...text}: TextProps) {
   const fit = () => {
     const {current: element} = node;
     if (!element) return;
+    const words = document.createRange();
+    words.selectNodeContents(element);
+    // The sizes in whole pixels miss a word that is cut by a fraction of one.
     const isCut = () =>
-      element.scrollWidth > element.clientWidth || element.scrollHeight > element.clientHeight + 1;
+      words.getBoundingClientRect().right > element.getBoundingClientRect().right ||
+      element.scrollWidth > element.clientWidth ||
+      element.scrollHeight > element.clientHeight + 1;
     let scale = 1;
     element.style.fontSize = `${fontSize}px`;
     while (isCut() && scale > minimumFontScale) {
