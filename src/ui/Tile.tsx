@@ -45,7 +45,7 @@ export function Tile({
       style={({pressed}) => [styles.tile, pressed && styles.pressed, style]}
     >
       <IconBadge glyph={glyph} icon={icon} tone={tone} />
-      <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.85} style={styles.label}>
+      <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.75} style={styles.label}>
         {label}
       </Text>
       {badge > 0 ? (
@@ -83,7 +83,13 @@ export function TileGrid({children, columns = 3, gap = 10, style}: TileGridProps
   );
 }
 
-const cell: ViewStyle = {flex: 1, minWidth: 0, borderWidth: 1, borderColor: 'transparent'};
+const cell: ViewStyle = {
+  flex: 1,
+  minWidth: 0,
+  paddingHorizontal: 4,
+  borderWidth: 1,
+  borderColor: 'transparent',
+};
 
 const styles = StyleSheet.create({
   cell,

@@ -1,5 +1,13 @@
 import type {ReactNode} from 'react';
-import {type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle} from 'react-native';
+import {
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import {type Translate, useT} from '../../i18n';
 import {initialsOf} from '../Monogram';
 import {Tappable} from '../Tappable';
@@ -81,20 +89,25 @@ export function MemberCard(card: MemberCardProps) {
   );
 }
 
+/** Small letters are better than a number that is cut. On the narrowest phones the gold gives way too. */
+const LEAST_NUMBER = 0.6;
+const NARROW = 340;
+
 function Numbers({memberNo, voterNo, qrSeed, verified}: MemberCardProps) {
   const {t} = useT();
+  const {width} = useWindowDimensions();
   const seed = qrSeed === undefined ? memberNo : qrSeed;
   if (!seed && !memberNo && !voterNo) return null;
   return (
     <View style={[styles.numbers, verified && styles.besideSeal]}>
-      {seed ? <GoldQr seed={seed} /> : null}
+      {seed ? <GoldQr seed={seed} size={width < NARROW ? 52 : 76} /> : null}
       <View style={[styles.shrink, {gap: 6}]}>
         {memberNo ? (
           <Labelled
             label={t('nav.kit.memberNo')}
             value={groupCardNumber(memberNo)}
             style={type.cardNumber}
-            least={0.75}
+            least={LEAST_NUMBER}
           />
         ) : null}
         {voterNo ? (
@@ -102,7 +115,7 @@ function Numbers({memberNo, voterNo, qrSeed, verified}: MemberCardProps) {
             label={t('nav.kit.voterNo')}
             value={groupCardNumber(voterNo)}
             style={styles.voterNo}
-            least={0.75}
+            least={LEAST_NUMBER}
           />
         ) : null}
       </View>
