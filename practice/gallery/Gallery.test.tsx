@@ -1,4 +1,4 @@
-import {cleanup, render} from '@testing-library/react';
+import {render} from '@testing-library/react';
 import axe from 'axe-core';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {expect, test} from 'vitest';
@@ -6,6 +6,7 @@ import {color} from '../../src/ui';
 import {KIT, KitPiece} from './Gallery';
 
 const checks: axe.RunOptions = {
+  elementRef: true,
   runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'],
   rules: {
     // Browsers let the keyboard reach a scrolling area that has no control in it.
@@ -23,17 +24,18 @@ test.each([
 ])(
   'nothing else in the kit shuts anybody out, on %s ground',
   async (ground, backgroundColor) => {
-    const faults: string[] = [];
-    for (const [name, examples] of Object.entries(KIT)) {
-      const {container} = render(
-        <SafeAreaProvider style={{width: 360, backgroundColor}}>
-          <KitPiece name={name} examples={examples} onInk={ground === 'ink'} />
-        </SafeAreaProvider>,
-      );
-      const {violations} = await axe.run(container, checks);
-      faults.push(...violations.flatMap(({id, nodes}) => nodes.map(() => `${name}: ${id}`)));
-      cleanup();
-    }
+    const {container, unmount} = render(
+      <SafeAreaProvider style={{width: 360, backgroundColor}}>
+        {Object.entries(KIT).map(([name, examples]) => (
+          <KitPiece key={name} name={name} examples={examples} onInk={ground === 'ink'} />
+        ))}
+      </SafeAreaProvider>,
+    );
+    const {violations} = await axe.run(container, checks);
+    const faults = violations.flatMap(({id, nodes}) =>
+      nodes.map(({element}) => `${element?.closest<HTMLElement>('[data-testid]')?.dataset.testid}: ${id}`),
+    );
+    unmount();
     expect(faults).toEqual(KNOWN);
   },
   60_000,
