@@ -4,6 +4,11 @@ import {query} from './query';
 
 const CAST_TIMEOUT_MS = 45_000;
 
+let castAt = 0;
+
+/** When a ballot last went out from this phone, with or without an answer: counts from before no longer hold. */
+export const lastCastAt = () => castAt;
+
 /** Elections, candidates and the ballot. */
 export const electionEndpoints = (client: Pipeline) => ({
   getElections: (options?: {page?: number; limit?: number; status?: string; search?: string}) => {
@@ -23,10 +28,14 @@ export const electionEndpoints = (client: Pipeline) => ({
   getPositions: (electionId: string) =>
     client.request('GET', `/candidates/positions?electionId=${electionId}`),
   castBallot: (electionId: string, ballot: object) =>
-    client.call('POST', `/voting/${electionId}/cast`, ballot, {
-      timeoutMs: CAST_TIMEOUT_MS,
-      idempotencyKey: uuid(),
-    }),
+    client
+      .call('POST', `/voting/${electionId}/cast`, ballot, {
+        timeoutMs: CAST_TIMEOUT_MS,
+        idempotencyKey: uuid(),
+      })
+      .finally(() => {
+        castAt = Date.now();
+      }),
   getVoterStatus: (electionId: string) => client.request('GET', `/voting/${electionId}/status`),
   getVotingStats: (electionId: string) => client.request('GET', `/voting/${electionId}/stats`),
   getTurnoutSummary: (electionId: string) => client.request('GET', `/voting/${electionId}/turnout-summary`),
