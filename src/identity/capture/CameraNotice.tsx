@@ -1,0 +1,68 @@
+import {StyleSheet, View} from 'react-native';
+import {ActionButton, CameraChrome, color, Icon, type IconName, radius, space, Txt} from '../../ui';
+import type {StepProgress} from './identityStep';
+
+interface CameraNoticeProps {
+  title: string;
+  body: string;
+  step?: StepProgress;
+  screenTitle: string;
+  onBack: () => void;
+  /** The button needs both its label and what it does. */
+  actionLabel?: string;
+  onAction?: () => void;
+  icon?: IconName;
+}
+
+/** Stands in the camera's place and says why there is none. */
+export function CameraNotice({
+  title,
+  body,
+  step,
+  screenTitle,
+  onBack,
+  actionLabel,
+  onAction,
+  icon = 'camera',
+}: CameraNoticeProps) {
+  const action = actionLabel && onAction && (
+    <View style={styles.action}>
+      <ActionButton variant="green" leadingIcon={icon} title={actionLabel} onPress={onAction} />
+    </View>
+  );
+  return (
+    <CameraChrome
+      title={screenTitle}
+      step={step}
+      onLeft={onBack}
+      background={color.cameraInk}
+      bottom={action}
+      bottomHeight={110}
+    >
+      <View style={styles.notice}>
+        <View style={styles.disc}>
+          <Icon name={icon} size={40} color={color.mint} />
+        </View>
+        <Txt accessibilityRole="header" variant="h1" color={color.white} align="center">
+          {title}
+        </Txt>
+        <Txt variant="bodyXL" color="rgba(255,255,255,0.78)" align="center">
+          {body}
+        </Txt>
+      </View>
+    </CameraChrome>
+  );
+}
+
+const styles = StyleSheet.create({
+  notice: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m, padding: space.xl},
+  disc: {
+    width: 96,
+    height: 96,
+    borderRadius: radius.full,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0,184,148,0.16)',
+  },
+  action: {flex: 1, justifyContent: 'center', paddingHorizontal: space.gutter},
+});

@@ -1,0 +1,25 @@
+import {type StyleProp, View, type ViewStyle} from 'react-native';
+import {useT} from '../../i18n';
+import {Button, Callout, space} from '../../ui';
+import '../texts/capture';
+import {InkNote} from './InkNote';
+
+interface LiveCheckDownProps {
+  /** What to do before the photo, as a sentence without its full stop. */
+  what: string;
+  onCapture: () => void;
+  onInk?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Offers a photo by hand while the server doesn't judge the preview. */
+export function LiveCheckDown({what, onCapture, onInk = true, style}: LiveCheckDownProps) {
+  const {t} = useT();
+  const note = t('kyc.ui.liveDown', {what});
+  return (
+    <View style={[{gap: space.m}, style]}>
+      {onInk ? <InkNote tone="mint">{note}</InkNote> : <Callout>{note}</Callout>}
+      <Button leadingIcon="camera" title={t('kyc.ui.takePhoto')} onInk={onInk} onPress={onCapture} />
+    </View>
+  );
+}

@@ -1,0 +1,27 @@
+import type {useT} from '../../i18n';
+import {IDENTITY_STEP_COUNT, IDENTITY_STEP_KEYS, type IdentityStepKey} from '../identitySteps';
+
+/** The step counter of a camera screen's top bar. */
+export interface StepProgress {
+  current: number;
+  total: number;
+}
+
+export const identityStep = (n: number): StepProgress => ({current: n, total: IDENTITY_STEP_COUNT});
+
+type Translate = ReturnType<typeof useT>['t'];
+
+/** A step as a list may show it; one that the app doesn't know keeps its own words. */
+interface NamedStep {
+  key: string;
+  title: string;
+  description: string;
+}
+
+const isKnown = (key: string): key is IdentityStepKey => IDENTITY_STEP_KEYS.includes(key as IdentityStepKey);
+
+export const stepTitle = (t: Translate, {key, title}: NamedStep) =>
+  isKnown(key) ? t(`kyc.step.${key}.title`) : title;
+
+export const stepDescription = (t: Translate, {key, description}: NamedStep) =>
+  isKnown(key) ? t(`kyc.step.${key}.description`) : description;

@@ -1,0 +1,24 @@
+import {addTexts, type TextsLike} from '../../i18n';
+
+const en = {
+  'kyc.ui.liveDown':
+    'The live check is not answering right now. {what} and take the photo yourself: it is still checked when it is sent.',
+  'kyc.ui.takePhoto': 'Take the photo',
+  'kyc.ui.live': 'LIVE',
+  'kyc.ui.finger': 'A fingerprint',
+  'kyc.ui.fingerDone': 'A fingerprint with a tick: set up',
+  'kyc.ui.gotIt': 'Got it',
+} as const;
+
+const sw: TextsLike<typeof en> = {
+  'kyc.ui.liveDown':
+    'Ukaguzi wa moja kwa moja haujibu kwa sasa. {what} kisha upige picha mwenyewe: bado inakaguliwa ikitumwa.',
+  'kyc.ui.takePhoto': 'Piga picha',
+  'kyc.ui.live': 'MUBASHARA',
+  'kyc.ui.finger': 'Alama ya kidole',
+  'kyc.ui.fingerDone': 'Alama ya kidole yenye tiki: imewekwa',
+  'kyc.ui.gotIt': 'Nimeelewa',
+};
+
+addTexts(en, sw);
+export type CaptureTexts = typeof en;

@@ -1,0 +1,63 @@
+import {Alert, NativeModules} from 'react-native';
+import {afterEach, expect, test, vi} from 'vitest';
+import {allowCamera} from './cameraPermission';
+import {detectFaces, discardSnapshot, largestFace, recognizeText, resizeForUpload} from './visionBridge';
+
+const {QMVisionModule} = NativeModules;
+afterEach(() => {
+  vi.restoreAllMocks();
+  NativeModules.QMVisionModule = QMVisionModule;
+});
+
+test.each([
+  ['without the vision module', undefined],
+  [
+    'with one that fails',
+    Object.fromEntries(
+      Object.keys(QMVisionModule).map(name => [name, () => Promise.reject(new Error(name))]),
+    ),
+  ],
+])('%s a photo goes up as it was taken, and nothing throws', async (_, module) => {
+  NativeModules.QMVisionModule = module as never;
+  expect(await detectFaces('/cache/a.jpg')).toBeNull();
+  expect(await recognizeText('/cache/a.jpg')).toBeNull();
+  const unchanged = {uri: 'file:///cache/a.jpg', bytes: null, resized: false};
+  expect(await resizeForUpload('/cache/a.jpg')).toEqual(unchanged);
+  expect(await resizeForUpload('file:///cache/a.jpg')).toEqual(unchanged);
+  discardSnapshot('/cache/a.jpg');
+  discardSnapshot('');
+});
+
+test('the module gets plain paths', async () => {
+  const detect = vi.spyOn(QMVisionModule, 'detectFaces').mockResolvedValue({} as never);
+  await detectFaces('file:///cache/a.jpg');
+  await detectFaces('/cache/b.jpg', 960);
+  expect(detect.mock.calls).toEqual([
+    ['/cache/a.jpg', 480],
+    ['/cache/b.jpg', 960],
+  ]);
+});
+
+test('of equally large faces the first counts', () => {
+  const face = (trackingId: number, width: number, height: number) => ({trackingId, width, height});
+  const of = (faces: object[]) => largestFace({faces} as never);
+  expect(of([face(1, 10, 10), face(2, 10, 40), face(3, 20, 20)])).toMatchObject({trackingId: 2});
+  expect(of([])).toBeNull();
+  expect(largestFace(null)).toBeNull();
+});
+
+test.each([
+  [true, true],
+  ['granted', false],
+  [new Error('No answer'), false],
+])('a permission request that gives %s: allowed %s', async (answer, isAllowed) => {
+  const offer = vi.spyOn(Alert, 'alert').mockReturnValue();
+  const ask = async () => {
+    if (answer instanceof Error) throw answer;
+    return answer;
+  };
+  expect(await allowCamera(ask)).toBe(isAllowed);
+  expect(offer.mock.calls.map(([title]) => title)).toEqual(
+    isAllowed ? [] : ['The camera is off for Quillmere'],
+  );
+});
