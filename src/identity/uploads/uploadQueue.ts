@@ -167,7 +167,7 @@ class Queue {
       await upload(signal);
       Object.assign(job, {status: 'done', finishedAt: Date.now(), error: undefined});
     } catch (error) {
-      this.noteFailure(entry, error);
+      if (!signal.aborted) this.noteFailure(entry, error);
     }
     if (!signal.aborted) this.changed();
   }
