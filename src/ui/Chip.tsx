@@ -1,7 +1,7 @@
-import {type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle} from 'react-native';
+import {type StyleProp, StyleSheet, type TextStyle, type ViewStyle} from 'react-native';
 import {Icon, type IconName} from './Icon';
-import {spokenAs} from './spokenAs';
-import {color, radius, type} from './theme';
+import {Dot, Tag} from './Tag';
+import {color, type} from './theme';
 
 const lined = (borderColor: string) => ({borderWidth: 1, borderColor});
 
@@ -36,30 +36,16 @@ interface ChipProps {
 export function Chip({label, tone = 'outline', icon, dot, accessibilityLabel, style, textStyle}: ChipProps) {
   const {face, border, text}: {face?: string; border?: ViewStyle; text: string} = TONES[tone];
   return (
-    <View
-      {...spokenAs(accessibilityLabel)}
-      style={[styles.chip, border, face && {backgroundColor: face}, style]}
+    <Tag
+      label={label}
+      accessibilityLabel={accessibilityLabel}
+      style={[styles.chip, border, {backgroundColor: face}, style]}
+      textStyle={[type.tag, {color: text}, textStyle]}
     >
-      {dot && <View style={[styles.dot, {backgroundColor: dot}]} />}
+      {dot && <Dot size={7} color={dot} />}
       {icon && <Icon name={icon} size={11} strokeWidth={3.2} color={text} />}
-      <Text numberOfLines={1} style={[type.tag, styles.label, {color: text}, textStyle]}>
-        {label}
-      </Text>
-    </View>
+    </Tag>
   );
 }
 
-const styles = StyleSheet.create({
-  chip: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    alignSelf: 'flex-start',
-    maxWidth: '100%',
-    gap: 6,
-    paddingVertical: 3,
-    paddingHorizontal: 9,
-    borderRadius: radius.tag,
-  },
-  dot: {width: 7, height: 7, borderRadius: 3.5},
-  label: {flexShrink: 1},
-});
+const styles = StyleSheet.create({chip: {gap: 6, paddingVertical: 3, paddingHorizontal: 9}});

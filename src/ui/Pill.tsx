@@ -1,7 +1,7 @@
-import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {type StyleProp, StyleSheet, type ViewStyle} from 'react-native';
 import {Icon, type IconName} from './Icon';
-import {spokenAs} from './spokenAs';
-import {color, radius, type} from './theme';
+import {Dot, Tag} from './Tag';
+import {color, type} from './theme';
 
 const TONES = {
   ink: {face: color.ink, label: color.white, dot: color.mint},
@@ -28,27 +28,16 @@ interface PillProps {
 export function Pill({label, tone = 'ink', dot = false, icon, accessibilityLabel, style}: PillProps) {
   const look = TONES[tone];
   return (
-    <View {...spokenAs(accessibilityLabel)} style={[styles.pill, {backgroundColor: look.face}, style]}>
-      {dot && <View style={[styles.dot, {backgroundColor: look.dot}]} />}
+    <Tag
+      label={label}
+      accessibilityLabel={accessibilityLabel}
+      style={[styles.pill, {backgroundColor: look.face}, style]}
+      textStyle={[type.chipText, {color: look.label}]}
+    >
+      {dot && <Dot size={8} color={look.dot} />}
       {icon && <Icon name={icon} size={15} strokeWidth={2.6} color={look.label} />}
-      <Text numberOfLines={1} style={[type.chipText, styles.label, {color: look.label}]}>
-        {label}
-      </Text>
-    </View>
+    </Tag>
   );
 }
 
-const styles = StyleSheet.create({
-  pill: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    alignSelf: 'flex-start',
-    gap: 7,
-    paddingVertical: 5,
-    paddingHorizontal: 11,
-    borderRadius: radius.pill,
-    maxWidth: '100%',
-  },
-  dot: {width: 8, height: 8, borderRadius: 4},
-  label: {flexShrink: 1},
-});
+const styles = StyleSheet.create({pill: {gap: 7, paddingVertical: 5, paddingHorizontal: 11}});

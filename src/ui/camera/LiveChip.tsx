@@ -1,7 +1,7 @@
-import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {type StyleProp, StyleSheet, type ViewStyle} from 'react-native';
 import {Icon, type IconName} from '../Icon';
-import {spokenAs} from '../spokenAs';
-import {color, radius, type} from '../theme';
+import {Dot, Tag} from '../Tag';
+import {color, type} from '../theme';
 
 const TONES = {
   dark: {face: 'rgba(5,8,11,0.62)', text: color.white},
@@ -31,40 +31,27 @@ export function LiveChip({label, passed = false, tone, size = 's', dot, icon, st
   const iconSize = isLarge ? 14 : 12;
   const dotColor = dot ?? (shownTone === 'rec' ? color.white : undefined);
   return (
-    <View
-      {...spokenAs(passed ? `${label}, passed` : undefined)}
+    <Tag
+      label={label}
+      accessibilityLabel={passed ? `${label}, passed` : undefined}
       style={[
-        styles.chip,
-        isLarge && styles.large,
+        isLarge ? styles.large : styles.small,
         {backgroundColor: isLarge && shownTone === 'ok' ? color.brand : face},
         style,
       ]}
+      textStyle={[isLarge ? type.livePill : type.liveChip, {color: text}]}
     >
       {icon ? (
         <Icon name={icon} size={iconSize} strokeWidth={2.4} color={text} />
       ) : (
         passed && <Icon name="check" size={iconSize} strokeWidth={3.2} color={color.ink} />
       )}
-      {dotColor && <View style={[styles.dot, {backgroundColor: dotColor}]} />}
-      <Text numberOfLines={1} style={[isLarge ? type.livePill : type.liveChip, styles.label, {color: text}]}>
-        {label}
-      </Text>
-    </View>
+      {dotColor && <Dot size={7} color={dotColor} />}
+    </Tag>
   );
 }
 
 const styles = StyleSheet.create({
-  chip: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    alignSelf: 'flex-start',
-    maxWidth: '100%',
-    gap: 5,
-    paddingVertical: 5,
-    paddingHorizontal: 9,
-    borderRadius: radius.pill,
-  },
+  small: {gap: 5, paddingVertical: 5, paddingHorizontal: 9},
   large: {gap: 7, paddingVertical: 7, paddingHorizontal: 13},
-  dot: {width: 7, height: 7, borderRadius: 3.5},
-  label: {flexShrink: 1},
 });
