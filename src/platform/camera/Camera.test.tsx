@@ -1,0 +1,83 @@
+import {cleanup, render} from '@testing-library/react';
+import {createRef} from 'react';
+import {View} from 'react-native';
+import {afterEach, beforeEach, expect, test, vi} from 'vitest';
+import {SpecimenHead} from '../../../practice/specimens/head/SpecimenHead';
+import {readFile} from '../Files';
+import {QMVisionModule} from '../vision/QMVisionModule';
+import {Camera, type CameraHandle, type Recording} from '.';
+
+let head: SpecimenHead;
+let bringBack: () => void;
+const streams: MediaStream[] = [];
+beforeEach(async () => {
+  head = await SpecimenHead.open('baraka', 320, 240);
+  const open = head.stream.bind(head);
+  vi.spyOn(head, 'stream').mockImplementation(() => {
+    const stream = open();
+    streams.push(stream);
+    return stream;
+  });
+  bringBack = head.replaceCamera();
+});
+afterEach(() => {
+  cleanup();
+  bringBack();
+  head.close();
+});
+
+async function show(camera: Partial<Parameters<typeof Camera>[0]> = {}) {
+  const ref = createRef<CameraHandle>();
+  const draw = (more = {}) => (
+    <View style={{width: 320, height: 240}}>
+      <Camera ref={ref} side="front" {...camera} {...more} />
+    </View>
+  );
+  const {rerender} = render(draw());
+  await expect.poll(() => ref.current, {timeout: 20_000}).toBeTruthy();
+  return {ref, camera: ref.current!, change: (more: object) => rerender(draw(more))};
+}
+const inUse = () => streams.filter(stream => stream.active).length;
+
+test('a member who turns left is seen turning left in the mirrored preview', {timeout: 60_000}, async () => {
+  const {camera} = await show();
+  // Seen from the camera her left is the picture's right.
+  await head.turn(25, 0);
+  const yaw = async () => {
+    const {path} = await camera.takeSnapshot({quality: 50});
+    return (await QMVisionModule.detectFaces(path.slice('file://'.length), 480)).faces[0]?.yaw;
+  };
+  await expect.poll(yaw, {timeout: 30_000}).toBeLessThan(-15);
+});
+
+test('the camera is let go while it isn’t wanted, and when its screen closes', {
+  timeout: 60_000,
+}, async () => {
+  const {ref, change} = await show();
+  change({active: false});
+  expect(ref.current).toBeNull();
+  expect(inUse()).toBe(0);
+  change({active: true});
+  await expect.poll(() => ref.current, {timeout: 20_000}).toBeTruthy();
+  expect(inUse()).toBe(1);
+  cleanup();
+  expect(inUse()).toBe(0);
+});
+
+test('a recording ends as an mp4 file, a cancelled one as nothing', {timeout: 60_000}, async () => {
+  const {camera} = await show();
+  const recorded = new Promise<Recording>((onFinished, onError) =>
+    camera.startRecording({onFinished, onError}).then(() => setTimeout(camera.stopRecording, 500)),
+  );
+  const {path, duration} = await recorded;
+  expect(duration).toBeGreaterThan(0.4);
+  const start = await (await readFile(path)).slice(4, 8).text();
+  expect(start).toBe('ftyp');
+
+  const onFinished = vi.fn();
+  const cancelled = new Promise(onError => {
+    camera.startRecording({onFinished, onError}).then(camera.cancelRecording);
+  });
+  expect(await cancelled).toMatchObject({code: 'capture/recording-cancelled'});
+  expect(onFinished).not.toHaveBeenCalled();
+});
