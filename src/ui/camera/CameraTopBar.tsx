@@ -51,7 +51,13 @@ export function CameraTopBar({
         </View>
         <View style={styles.titles}>
           {title ? (
-            <Text accessibilityRole="header" numberOfLines={2} style={styles.title}>
+            <Text
+              accessibilityRole="header"
+              numberOfLines={2}
+              adjustsFontSizeToFit
+              minimumFontScale={0.75}
+              style={styles.title}
+            >
               {title}
             </Text>
           ) : null}
