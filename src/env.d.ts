@@ -7,6 +7,8 @@ interface ImportMetaEnv {
   readonly VITE_ML_BASE_URL?: string;
   readonly VITE_ADMIN_BASE_URL?: string;
   readonly VITE_WEB_ADDRESS?: string;
+  readonly VITE_REGULATOR_NAME?: string;
+  readonly VITE_REGULATOR_WEB_ADDRESS?: string;
   readonly VITE_STORE_LISTING_URL?: string;
   readonly VITE_BUILD_NUMBER?: string;
   /** "play" for the build that the app store distributes. */

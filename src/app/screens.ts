@@ -9,5 +9,10 @@ export const screens: Record<Exclude<ScreenName, WithoutScreen>, Load> = {
   Login: () => import('../account/LoginScreen').then(account => account.LoginScreen),
   ForgotPassword: () =>
     import('../account/ForgotPasswordScreen').then(account => account.ForgotPasswordScreen),
+  SettingsMain: () => import('../account/SettingsScreen').then(account => account.SettingsScreen),
+  PersonalInfo: () => import('../account/ProfileScreen').then(account => account.ProfileScreen),
+  ChangePin: () => import('../account/ChangePinScreen').then(account => account.ChangePinScreen),
+  MyData: () => import('../account/MyDataScreen').then(account => account.MyDataScreen),
+  DeleteAccount: () => import('../account/DeleteAccountScreen').then(account => account.DeleteAccountScreen),
   ForgotPin: () => import('../account/ForgotPinScreen').then(account => account.ForgotPinScreen),
 };

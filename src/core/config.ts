@@ -13,6 +13,12 @@ export const ADMIN_BASE_URL = address(built.VITE_ADMIN_BASE_URL, '/admin');
 /** The product's own web address, shown to members when an update can't be opened. */
 export const WEB_ADDRESS: string = built.VITE_WEB_ADDRESS || 'quillmere.example';
 
+/** To whom members can complain about how their data is used. */
+export const REGULATOR = {
+  name: built.VITE_REGULATOR_NAME || 'ODPC',
+  webAddress: built.VITE_REGULATOR_WEB_ADDRESS || 'odpc.go.ke',
+};
+
 export const APP_VERSION: string = __APP_VERSION__;
 export const USER_AGENT = `Quillmere-Mobile/${APP_VERSION}`;
 export const userAgentHeader = () => `${USER_AGENT} (android ${Platform.Version})`;

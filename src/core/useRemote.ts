@@ -37,5 +37,5 @@ export function useRemote<Loaded>(load: () => Promise<Loaded>) {
       },
     };
   });
-  return {data, setData, error, loading, ...operations};
+  return {data, error, loading, ...operations};
 }

@@ -144,3 +144,6 @@ const styles = StyleSheet.create({
   note: {flexDirection: 'row', gap: 7, marginTop: 7},
   error: {flex: 1, fontFamily: font.semibold, fontSize: 14.5, lineHeight: 19, color: color.neg},
 });
+
+/** For what stands among text fields and should look like one. */
+export const FIELD_LOOK = {label: styles.label, frame: styles.frame};

@@ -1,0 +1,218 @@
+import {useNavigation, usePreventRemove} from '@react-navigation/native';
+import {useEffect, useState} from 'react';
+import {Alert, View} from 'react-native';
+import {messageOf} from '../core/ApiError';
+import {apiClient} from '../core/apiClient';
+import {useAuthStore} from '../core/session';
+import {useRequest} from '../core/useRequest';
+import {type TextKey, useT} from '../i18n';
+import {ActionButton, IconBadge, Screen, TopBar, Txt} from '../ui';
+import {PinPad} from './kit/PinPad';
+import {TextField} from './kit/TextField';
+import {PIN_MIN, pinComplete, pinProblemText} from './rules/pinRules';
+import {readPinStatus} from './rules/pinStatus';
+import './texts/changePin';
+import './texts/newPin';
+import './texts/signIn';
+
+type Step = 'loading' | 'current' | 'new' | 'again' | 'saved';
+
+/** The server's own words tell at which step the member can mend what it refused. */
+export function stepAfterRefusal(message: string): Step {
+  if (/current|password|wrong/i.test(message)) return 'current';
+  return /pin/i.test(message) ? 'new' : 'again';
+}
+
+/** First who it is, then the new PIN, then the same once more. */
+export function ChangePinScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const user = useAuthStore(session => session.user);
+  const [step, setStep] = useState<Step>('loading');
+  const [hasPin, setHasPin] = useState(false);
+  const [current, setCurrent] = useState('');
+  const [newPin, setNewPin] = useState('');
+  const [again, setAgain] = useState('');
+  const {busy, failure, clearFailure, send} = useRequest();
+
+  const error = failure == null ? null : messageOf(failure, t('pin.changePage.notSaved'));
+  const weak =
+    newPin.length >= PIN_MIN
+      ? pinProblemText(t, newPin, {dateOfBirth: user?.dateOfBirth, phone: user?.phone})
+      : null;
+  const typed = (set: (text: string) => void) => (text: string) => {
+    set(text);
+    clearFailure();
+  };
+
+  useEffect(() => {
+    let open = true;
+    const leaveWith = (message: string) => {
+      Alert.alert(t('pin.label'), message);
+      navigation.goBack();
+    };
+    readPinStatus().then(
+      status => {
+        if (!open) return;
+        if (!status.allowed) return leaveWith(t('pin.changePage.staff'));
+        setHasPin(status.hasPin);
+        setStep('current');
+      },
+      reason => open && leaveWith(messageOf(reason, t('pin.notReached'))),
+    );
+    return () => {
+      open = false;
+    };
+  }, [navigation, t]);
+
+  // Every way back comes through here, the phone's own too. While the new PIN is being saved there is none:
+  // nobody could tell which PIN holds.
+  usePreventRemove(step === 'new' || step === 'again', () => {
+    if (busy) return;
+    clearFailure();
+    if (step === 'again') {
+      setAgain('');
+      setStep('new');
+    } else {
+      setNewPin('');
+      setStep('current');
+    }
+  });
+
+  useEffect(() => {
+    if (step === 'saved') navigation.goBack();
+  }, [step, navigation]);
+
+  const provesIt = hasPin ? pinComplete(current) : current !== '';
+  const goToNew = () => {
+    if (!provesIt) return;
+    clearFailure();
+    setNewPin('');
+    setStep('new');
+  };
+  const goToAgain = () => {
+    if (!pinComplete(newPin) || weak) return;
+    clearFailure();
+    setAgain('');
+    setStep('again');
+  };
+  const save = () => {
+    if (!pinComplete(again)) return;
+    void send(
+      async () => {
+        if (again !== newPin) throw new Error(t('pin.notSameRetry'));
+        await apiClient.setPin({
+          pin: newPin,
+          ...(hasPin ? {currentPin: current} : {currentPassword: current}),
+        });
+        if (hasPin) Alert.alert(t('pin.changed'), t('pin.othersSignedOut'));
+        else Alert.alert(t('pin.changePage.setTitle'), t('pin.changePage.setBody'));
+      },
+      () => setStep('saved'),
+      reason => {
+        if (again !== newPin) return setAgain('');
+        const next = stepAfterRefusal(messageOf(reason, t('pin.changePage.notSaved')));
+        if (next === 'again') return;
+        if (next === 'current') setCurrent('');
+        setNewPin('');
+        setAgain('');
+        setStep(next);
+      },
+    );
+  };
+
+  const heading: Record<Step, TextKey> = {
+    loading: 'pin.label',
+    current: hasPin ? 'pin.changePage.current' : 'pin.changePage.password',
+    new: 'pin.chooseNew',
+    again: 'pin.typeAgain',
+    saved: 'pin.label',
+  };
+  const buttons = {
+    current: <ContinueButton isReady={provesIt} onPress={goToNew} />,
+    new: <ContinueButton isReady={pinComplete(newPin) && !weak} onPress={goToAgain} />,
+    again: (
+      <ActionButton
+        title={t('pin.changePage.save')}
+        variant="green"
+        leadingIcon="lock"
+        disabled={!pinComplete(again)}
+        loading={busy}
+        onPress={save}
+      />
+    ),
+    loading: undefined,
+    saved: undefined,
+  };
+  return (
+    <Screen
+      header={
+        <TopBar variant="stack" title={t(hasPin ? 'pin.change' : 'pin.set')} onBack={navigation.goBack} />
+      }
+      footer={buttons[step]}
+    >
+      <View style={{alignItems: 'center', gap: 12}}>
+        <IconBadge icon="lock" tone="green" size={64} />
+        <Txt accessibilityRole="header" variant="h1" align="center">
+          {t(heading[step])}
+        </Txt>
+        {step === 'loading' && <Txt>{t('common.loading')}</Txt>}
+      </View>
+      {step === 'current' && hasPin && (
+        <PinPad
+          value={current}
+          onChange={typed(setCurrent)}
+          error={error}
+          accessibilityLabel={t('pin.changePage.current')}
+          onSubmit={goToNew}
+        />
+      )}
+      {step === 'current' && !hasPin && (
+        <TextField
+          label={t('auth.password')}
+          value={current}
+          onChangeText={typed(setCurrent)}
+          error={error}
+          placeholder={t('auth.login.passwordPlaceholder')}
+          secure
+          autoCapitalize="none"
+          autoComplete="current-password"
+          onSubmitEditing={goToNew}
+        />
+      )}
+      {step === 'new' && (
+        <PinPad
+          value={newPin}
+          onChange={typed(setNewPin)}
+          error={weak ?? error}
+          hint={t('pin.hint')}
+          accessibilityLabel={t('pin.chooseNew')}
+          onSubmit={goToAgain}
+        />
+      )}
+      {step === 'again' && (
+        <PinPad
+          value={again}
+          onChange={typed(setAgain)}
+          error={error}
+          disabled={busy}
+          accessibilityLabel={t('pin.typeAgain')}
+          onSubmit={save}
+        />
+      )}
+    </Screen>
+  );
+}
+
+function ContinueButton({isReady, onPress}: {isReady: boolean; onPress: () => void}) {
+  const {t} = useT();
+  return (
+    <ActionButton
+      title={t('common.continue')}
+      variant="green"
+      icon="forward"
+      disabled={!isReady}
+      onPress={onPress}
+    />
+  );
+}

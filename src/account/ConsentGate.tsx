@@ -1,0 +1,94 @@
+import {useEffect, useState} from 'react';
+import {Modal, View} from 'react-native';
+import {messageOf} from '../core/ApiError';
+import {apiClient} from '../core/apiClient';
+import {useAuthStore} from '../core/session';
+import {useRequest} from '../core/useRequest';
+import {WhiteFooter} from '../elections/WhiteFooter';
+import {useT} from '../i18n';
+import {orgNameOf} from '../messaging/organisationName';
+import {ActionButton, Button, Callout, Screen, TabBarContext, TopBar, Txt} from '../ui';
+import {ConsentPurposes} from './consent/ConsentPurposes';
+import {consentComplete, consentPurposesOf, consentVersionFor, needsConsent} from './consent/consent';
+import './texts/consent';
+
+/** Lies over the whole app when the member has to agree anew. It asks once at each sign-in and each start. */
+export function ConsentGate() {
+  const userId = useAuthStore(session => session.user?.id);
+  const [asked, setAsked] = useState<{version: string} | null>(null);
+
+  useEffect(() => {
+    let isCurrent = true;
+    if (userId) {
+      apiClient.getMyConsent().then(
+        (answer: unknown) => {
+          if (isCurrent && needsConsent(answer)) setAsked({version: consentVersionFor(answer)});
+        },
+        // Nobody is kept from the app by a bad line: the next start asks again.
+        () => {},
+      );
+    }
+    return () => {
+      isCurrent = false;
+      setAsked(null);
+    };
+  }, [userId]);
+
+  const close = () => setAsked(null);
+  return (
+    <Modal visible={asked !== null} animationType="slide" onRequestClose={close}>
+      {asked && <ConsentSheet version={asked.version} onClose={close} />}
+    </Modal>
+  );
+}
+
+function ConsentSheet({version, onClose}: {version: string; onClose: () => void}) {
+  const {t} = useT();
+  const organisation = useAuthStore(session => orgNameOf(session.user));
+  const [ticked, setTicked] = useState<string[]>([]);
+  const {busy, failure, send} = useRequest();
+  const isComplete = consentComplete(ticked);
+  const agree = () => send(() => apiClient.acceptConsent(version, consentPurposesOf(ticked)), onClose);
+
+  return (
+    // It covers the tabs too.
+    <TabBarContext value={true}>
+      <Screen
+        header={
+          <TopBar
+            variant="stack"
+            title={t('auth.consent.title')}
+            subtitle={organisation ?? undefined}
+            onBack={onClose}
+            backLabel={t('auth.consent.notNow')}
+          />
+        }
+        footer={
+          <WhiteFooter>
+            <ActionButton
+              title={t('auth.consent.agree')}
+              variant="green"
+              icon="check"
+              disabled={!isComplete}
+              loading={busy}
+              onPress={agree}
+              accessibilityLabel={t(isComplete ? 'auth.consent.agree' : 'auth.consent.agreeNotReady')}
+            />
+            <Button title={t('auth.consent.notNow')} variant="text" disabled={busy} onPress={onClose} />
+          </WhiteFooter>
+        }
+      >
+        <Txt accessibilityRole="header" variant="h1">
+          {t('auth.consent.gateTitle')}
+        </Txt>
+        <Txt variant="bodyL">{t('auth.consent.gateLede')}</Txt>
+        <ConsentPurposes ticked={ticked} onChange={setTicked} />
+        {failure != null && (
+          <View accessibilityRole="alert">
+            <Callout tone="signal">{messageOf(failure, t('auth.consent.saveFailed'))}</Callout>
+          </View>
+        )}
+      </Screen>
+    </TabBarContext>
+  );
+}

@@ -1,0 +1,112 @@
+import {useNavigation} from '@react-navigation/native';
+import {useState} from 'react';
+import {Alert, Linking, Text} from 'react-native';
+import {messageOf} from '../core/ApiError';
+import {apiClient} from '../core/apiClient';
+import {WEB_ADDRESS} from '../core/config';
+import {useAuthStore} from '../core/session';
+import {useRequest} from '../core/useRequest';
+import {useT} from '../i18n';
+import {Field} from '../messaging/Field';
+import {Button, color, IconBadge, ListRow, Screen, SectionHeader, TopBar, Txt, type} from '../ui';
+import {GroupCard, GroupRow} from './kit/SettingsCards';
+import {CONFIRM_WORD, isConfirmed, KEEP_DAYS} from './rules/deletion';
+import './texts/deleteAccount';
+import './texts/settings';
+
+const DELETION_PAGE = `${WEB_ADDRESS}/account-deletion`;
+const LONGEST_WORD = 12;
+
+const ERASED_ROWS = [
+  {key: 'profile.del.details', icon: 'user', tone: 'blue'},
+  {key: 'profile.del.scans', icon: 'id-card', tone: 'violet'},
+  {key: 'profile.del.face', icon: 'face-scan', tone: 'green'},
+  {key: 'profile.del.password', icon: 'lock', tone: 'grey'},
+] as const;
+
+const KEPT_ROWS = [
+  {key: 'profile.del.ballots', icon: 'ballot-box', tone: 'green'},
+  {key: 'profile.del.phone', icon: 'phone', tone: 'amber'},
+  {key: 'profile.del.org', icon: 'message', tone: 'coral'},
+  {key: 'profile.del.log', icon: 'shield', tone: 'grey'},
+] as const;
+
+/** Tells what goes and what stays, and deletes only after a word was typed. */
+export function DeleteAccountScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const [typed, setTyped] = useState('');
+  const {busy, failure, send} = useRequest();
+  const isReady = isConfirmed(typed);
+
+  const deleteAccount = () =>
+    isReady &&
+    send(async () => {
+      await apiClient.deleteAccount();
+      Alert.alert(t('profile.del.doneTitle'), t('profile.del.doneBody', {days: KEEP_DAYS}));
+      useAuthStore.getState().logout();
+    });
+
+  return (
+    <Screen
+      header={<TopBar variant="stack" title={t('profile.del.title')} onBack={navigation.goBack} />}
+      footer={
+        <Button
+          title={t('profile.del.button')}
+          variant="danger"
+          leadingIcon="trash"
+          disabled={!isReady}
+          loading={busy}
+          onPress={deleteAccount}
+          accessibilityLabel={
+            isReady ? t('profile.del.button') : t('profile.del.buttonA11y', {word: CONFIRM_WORD})
+          }
+        />
+      }
+    >
+      <IconBadge icon="trash" tone="coral" />
+      <Txt accessibilityRole="header" variant="h1">
+        {t('profile.del.question')}
+      </Txt>
+      <Txt variant="bodyL">{t('profile.del.lead', {days: KEEP_DAYS})}</Txt>
+      <SectionHeader variant="title" title={t('profile.del.erasedAfter', {days: KEEP_DAYS})} />
+      <FateOf rows={ERASED_ROWS} />
+      <SectionHeader variant="title" title={t('profile.del.kept')} />
+      <FateOf rows={KEPT_ROWS} />
+      <ListRow
+        size="large"
+        icon="info"
+        tone="grey"
+        title={t('profile.del.read')}
+        subtitle={DELETION_PAGE}
+        accessibilityLabel={t('profile.del.readA11y')}
+        onPress={() => void Linking.openURL(`https://${DELETION_PAGE}`).catch(() => {})}
+      />
+      <Field
+        label={t('profile.del.typeToConfirm', {word: CONFIRM_WORD})}
+        value={typed}
+        onChangeText={setTyped}
+        max={LONGEST_WORD}
+        autoCapitalize="characters"
+        autoCorrect={false}
+        autoComplete="off"
+      />
+      {failure != null && (
+        <Text accessibilityRole="alert" style={[type.bodyS, {color: color.neg}]}>
+          {messageOf(failure, t('profile.del.failed'))}
+        </Text>
+      )}
+    </Screen>
+  );
+}
+
+function FateOf({rows}: {rows: typeof ERASED_ROWS | typeof KEPT_ROWS}) {
+  const {t} = useT();
+  return (
+    <GroupCard>
+      {rows.map(({key, icon, tone}) => (
+        <GroupRow key={key} icon={icon} tone={tone} title={t(key)} subtitle={t(`${key}Sub`)} />
+      ))}
+    </GroupCard>
+  );
+}

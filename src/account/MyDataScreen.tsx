@@ -1,0 +1,155 @@
+import {useFocusEffect, useNavigation} from '@react-navigation/native';
+import {useCallback, useState} from 'react';
+import {Alert, Text} from 'react-native';
+import {messageOf} from '../core/ApiError';
+import {apiClient} from '../core/apiClient';
+import {REGULATOR} from '../core/config';
+import {useRemote} from '../core/useRemote';
+import {useRequest} from '../core/useRequest';
+import {Field} from '../messaging/Field';
+import {shareOrSave} from '../platform/shareOrSave';
+import {color, Screen, SectionHeader, TopBar, Txt, type} from '../ui';
+import {currentConsent} from './consent/consent';
+import {GroupCard, GroupRow} from './kit/SettingsCards';
+import {AgreedTo} from './myData/AgreedTo';
+import {readDataRequests} from './myData/dataRequests';
+import {YourRequests} from './myData/YourRequests';
+
+const LONGEST_DETAILS = 500;
+
+const ASK_ROWS = [
+  {
+    key: 'CORRECTION',
+    icon: 'pencil',
+    tone: 'blue',
+    title: 'Correct my data',
+    line: 'Say what is wrong below',
+  },
+  {
+    key: 'DELETION',
+    icon: 'trash',
+    tone: 'coral',
+    title: 'Delete my data',
+    line: 'They tell you what the law keeps',
+  },
+  {key: 'OBJECTION', icon: 'x', tone: 'amber', title: 'Stop using my data', line: 'Object to a use'},
+  {
+    key: 'ACCESS',
+    icon: 'doc-check',
+    tone: 'green',
+    title: 'Everything they hold',
+    line: 'A full copy from your organisation',
+  },
+] as const;
+
+/** What the member agreed to, and what she can ask for her data. This page is in English only. */
+export function MyDataScreen() {
+  const navigation = useNavigation();
+  const consent = useRemote(async () => ({record: currentConsent(await apiClient.getMyConsent())}));
+  const requests = useRemote(readDataRequests);
+  const [details, setDetails] = useState('');
+  const {busy, failure, send} = useRequest();
+
+  const {reload: reloadConsent} = consent;
+  const {reload: reloadRequests} = requests;
+  const readAnew = useCallback(() => {
+    void reloadConsent();
+    void reloadRequests();
+  }, [reloadConsent, reloadRequests]);
+  useFocusEffect(readAnew);
+
+  const run = (action: () => Promise<unknown>, done: string, onDone?: () => void) =>
+    void send(
+      async () => {
+        await action();
+        Alert.alert('Done', done);
+      },
+      () => {
+        onDone?.();
+        readAnew();
+      },
+    );
+  const withdraw = () =>
+    Alert.alert(
+      'Withdraw consent?',
+      'Your organisation may then not keep you on its register, check your identity or message you.',
+      [
+        {text: 'Cancel', style: 'cancel'},
+        {
+          text: 'Withdraw',
+          style: 'destructive',
+          onPress: () => run(apiClient.withdrawConsent, 'Your consent is withdrawn.'),
+        },
+      ],
+    );
+  const takeCopy = async () => {
+    const message = JSON.stringify(await apiClient.exportMyData(), null, 2);
+    await shareOrSave({title: 'My data', message, fileName: 'quillmere-my-data.json'});
+  };
+  const ask = (type: string, title: string) =>
+    Alert.alert(title, 'Send this request to your organisation?', [
+      {text: 'Cancel', style: 'cancel'},
+      {
+        text: 'Send',
+        onPress: () =>
+          run(
+            () => apiClient.submitDataRequest(type, details.trim() || undefined),
+            'Sent. The answer comes here.',
+            () => setDetails(''),
+          ),
+      },
+    ]);
+
+  return (
+    <Screen header={<TopBar variant="stack" title="My data" onBack={navigation.goBack} />}>
+      <AgreedTo
+        consent={consent.data?.record}
+        couldNotRead={consent.error != null}
+        busy={busy}
+        onRetry={reloadConsent}
+        onWithdraw={withdraw}
+      />
+      <SectionHeader variant="title" title="A copy" />
+      <GroupCard>
+        <GroupRow
+          icon="download"
+          tone="green"
+          title="Download my data"
+          subtitle="Your account and consents"
+          disabled={busy}
+          onPress={() => run(takeCopy, 'Your copy is ready.')}
+        />
+      </GroupCard>
+      <SectionHeader variant="title" title="Ask your organisation" />
+      <Field
+        label="Details (optional)"
+        value={details}
+        onChangeText={setDetails}
+        max={LONGEST_DETAILS}
+        multiline
+      />
+      <GroupCard>
+        {ASK_ROWS.map(({key, icon, tone, title, line}) => (
+          <GroupRow
+            key={key}
+            icon={icon}
+            tone={tone}
+            title={title}
+            subtitle={line}
+            disabled={busy}
+            onPress={() => ask(key, title)}
+          />
+        ))}
+      </GroupCard>
+      {failure != null && (
+        <Text accessibilityRole="alert" style={[type.bodyS, {color: color.neg}]}>
+          {messageOf(failure, 'That did not work. Try again.')}
+        </Text>
+      )}
+      <YourRequests requests={requests.data ?? []} />
+      <Txt variant="small" color={color.slate}>
+        Not happy with an answer? Complain to the {REGULATOR.name} ({REGULATOR.webAddress}).
+      </Txt>
+    </Screen>
+  );
+}

@@ -1,0 +1,101 @@
+import {useFocusEffect, useNavigation} from '@react-navigation/native';
+import {useCallback, useState} from 'react';
+import {RefreshControl} from 'react-native';
+import {useAuthStore} from '../core/session';
+import {useRemote} from '../core/useRemote';
+import {useT} from '../i18n';
+import {readUnreadCounts} from '../messaging/unreadCounts';
+import {color, ListRow, Screen, SectionHeader, Txt} from '../ui';
+import {LanguageSwitch} from './kit/LanguageSwitch';
+import {GroupCard, SignOutButton} from './kit/SettingsCards';
+import {KEEP_DAYS} from './rules/deletion';
+import {askToSignOut} from './settings/askToSignOut';
+import {FEATURE_SECTIONS} from './settings/featureSections';
+import {HeaderCard} from './settings/HeaderCard';
+import {Membership} from './settings/Membership';
+import {Notifications} from './settings/Notifications';
+import {Security} from './settings/Security';
+import {ThisApp} from './settings/ThisApp';
+import {YourThings} from './settings/YourThings';
+import './texts/settings';
+
+/** Messages and tickets together; null for a member of no organisation, and when neither count is known. */
+async function readUnread(): Promise<number | null> {
+  if (!useAuthStore.getState().user?.organizationId) return null;
+  const {messages, tickets} = await readUnreadCounts();
+  return messages.mine === null && tickets.mine === null ? null : (messages.mine ?? 0) + (tickets.mine ?? 0);
+}
+
+/** The first screen of the Profile tab: everything that is the member's own, and the app's settings. */
+export function SettingsScreen() {
+  const {t} = useT();
+  const user = useAuthStore(session => session.user);
+  const unread = useRemote(readUnread);
+  const [refreshing, setRefreshing] = useState(false);
+  const {refresh} = unread;
+
+  const readAnew = useCallback(
+    () => Promise.all([useAuthStore.getState().refreshProfile(), refresh()]),
+    [refresh],
+  );
+  useFocusEffect(useCallback(() => void readAnew(), [readAnew]));
+  const pull = async () => {
+    setRefreshing(true);
+    await readAnew();
+    setRefreshing(false);
+  };
+
+  return (
+    <Screen
+      header={<HeaderCard user={user} />}
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={pull} />}
+    >
+      <Membership user={user} />
+      <YourThings user={user} unread={unread.data} />
+      <SectionHeader variant="title" title={t('lang.title')} />
+      <GroupCard>
+        <LanguageSwitch testID="profile-language" style={{paddingVertical: 14}} />
+      </GroupCard>
+      <Notifications />
+      {FEATURE_SECTIONS.map(Section => (
+        <Section key={Section.displayName ?? Section.name} />
+      ))}
+      <Security />
+      <ThisApp />
+      <YourAccount />
+    </Screen>
+  );
+}
+
+function YourAccount() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const [deletion, erasedAfter] = [t('profile.del.button'), t('profile.del.erasedAfter', {days: KEEP_DAYS})];
+  return (
+    <>
+      <SectionHeader variant="title" title={t('profile.yourAccount')} />
+      <ListRow
+        size="large"
+        icon="shield"
+        tone="blue"
+        title="My data"
+        subtitle="Consent, a copy, ask to correct"
+        accessibilityLabel="My data. Consent, a copy, ask to correct"
+        onPress={() => navigation.navigate('MyData')}
+      />
+      <ListRow
+        size="large"
+        icon="trash"
+        tone="coral"
+        title={deletion}
+        subtitle={erasedAfter}
+        accessibilityLabel={`${deletion}. ${erasedAfter}`}
+        onPress={() => navigation.navigate('DeleteAccount')}
+      />
+      <SignOutButton onPress={askToSignOut} />
+      <Txt variant="small" align="center" color={color.slate}>
+        {t('profile.independent')}
+      </Txt>
+    </>
+  );
+}

@@ -1,0 +1,63 @@
+import {asRecord, asText, isRecord} from '../../core/readers';
+import type {IconName} from '../../ui';
+
+/** What new members agree to, and what is asked of all as long as the server names no other version. */
+export const MEMBER_CONSENT_VERSION = '2026-11';
+
+interface ConsentPurpose {
+  key: string;
+  required: boolean;
+  icon: IconName;
+}
+
+/** Always shown and sent in this order. */
+export const MEMBER_CONSENT_PURPOSES = [
+  {key: 'membership_register', required: true, icon: 'user-check'},
+  {key: 'identity_verification', required: true, icon: 'id-card'},
+  {key: 'elections_and_receipts', required: true, icon: 'ballot-box'},
+  {key: 'organisation_messages', required: false, icon: 'message'},
+] as const satisfies ConsentPurpose[];
+
+export type PurposeKey = (typeof MEMBER_CONSENT_PURPOSES)[number]['key'];
+
+/** What each purpose is called, and what the member lets the organisation do. */
+export const consentWords = (key: PurposeKey) =>
+  ({label: `auth.consent.${key}.label`, line: `auth.consent.${key}.line`}) as const;
+
+export const REQUIRED_CONSENT_KEYS = MEMBER_CONSENT_PURPOSES.filter(({required}) => required).map(
+  ({key}) => key,
+);
+
+export const consentComplete = (ticked: readonly string[]) =>
+  REQUIRED_CONSENT_KEYS.every(key => ticked.includes(key));
+
+export const consentPurposesOf = (ticked: readonly string[]) =>
+  MEMBER_CONSENT_PURPOSES.map(({key}) => key).filter(key => ticked.includes(key));
+
+export const toggleConsent = (ticked: readonly string[], key: string) =>
+  consentPurposesOf(ticked.includes(key) ? ticked.filter(other => other !== key) : [...ticked, key]);
+
+export interface ConsentRecord {
+  version: string;
+  purposes: readonly string[];
+  acceptedAt: string | null;
+}
+
+/** The consent on record, or null when none was given or it was withdrawn. */
+export function currentConsent(answer: unknown): ConsentRecord | null {
+  const {current} = asRecord(answer);
+  if (!isRecord(current)) return null;
+  const {version, purposes, acceptedAt} = current;
+  return {
+    version: asText(version),
+    purposes: Array.isArray(purposes) ? purposes.map(String) : [],
+    acceptedAt: asText(acceptedAt) || null,
+  };
+}
+
+/** The version that the member is to agree to. */
+export const consentVersionFor = (answer: unknown) =>
+  asText(asRecord(answer).requiredVersion) || MEMBER_CONSENT_VERSION;
+
+export const needsConsent = (answer: unknown) =>
+  isRecord(answer) && currentConsent(answer)?.version !== consentVersionFor(answer);

@@ -1,0 +1,62 @@
+import {EN} from '../../i18n';
+import {SectionHeader} from '../../ui';
+import {type ConsentRecord, consentWords, MEMBER_CONSENT_PURPOSES} from '../consent/consent';
+import {GroupCard, GroupRow} from '../kit/SettingsCards';
+import {englishDate} from './englishDate';
+import '../texts/consent';
+
+interface AgreedToProps {
+  /** Undefined until it was read; null when there is none. */
+  consent: ConsentRecord | null | undefined;
+  couldNotRead: boolean;
+  busy: boolean;
+  onRetry: () => void;
+  onWithdraw: () => void;
+}
+
+export function AgreedTo({consent, couldNotRead, busy, onRetry, onWithdraw}: AgreedToProps) {
+  return (
+    <>
+      <SectionHeader variant="title" title="What you agreed to" />
+      <GroupCard>
+        {couldNotRead ? (
+          <GroupRow
+            icon="retry"
+            tone="amber"
+            title="This could not be read"
+            subtitle="Tap to try again"
+            onPress={onRetry}
+          />
+        ) : consent === undefined ? (
+          <GroupRow icon="clock" tone="grey" title="Reading…" />
+        ) : consent === null ? (
+          <GroupRow icon="info" tone="grey" title="Nothing agreed" subtitle="Never given, or withdrawn" />
+        ) : (
+          <>
+            {MEMBER_CONSENT_PURPOSES.map(({key}) => {
+              const agreed = consent.purposes.includes(key);
+              const words = consentWords(key);
+              return (
+                <GroupRow
+                  key={key}
+                  icon={agreed ? 'check' : 'x'}
+                  tone={agreed ? 'green' : 'grey'}
+                  title={EN[words.label]!}
+                  subtitle={EN[words.line]}
+                />
+              );
+            })}
+            <GroupRow
+              icon="x"
+              tone="coral"
+              title="Withdraw consent"
+              subtitle={`Agreed ${englishDate(consent.acceptedAt)}`}
+              disabled={busy}
+              onPress={onWithdraw}
+            />
+          </>
+        )}
+      </GroupCard>
+    </>
+  );
+}

@@ -1,0 +1,43 @@
+import {apiClient} from '../../core/apiClient';
+import {asList, asRecord, asText} from '../../core/readers';
+import {englishDate} from './englishDate';
+
+/** What the member asked of her organisation. */
+export interface DataRequest {
+  id: string;
+  reference: string;
+  title: string;
+  status: string;
+  dueAt: string | null;
+  /** The organisation's answer. */
+  letter: string | null;
+}
+
+const STATUS_WORDS: Record<string, string> = {
+  OPEN: 'Received',
+  IN_PROGRESS: 'Being handled',
+  COMPLETED: 'Answered',
+  REFUSED: 'Refused',
+  WITHDRAWN: 'Withdrawn',
+};
+
+export function readDataRequest(answer: unknown): DataRequest {
+  const {id, reference, typeLabel, status, clock, letter} = asRecord(answer);
+  return {
+    id: asText(id),
+    reference: asText(reference),
+    title: asText(typeLabel),
+    status: asText(status),
+    dueAt: asText(asRecord(clock).dueAt) || null,
+    letter: asText(letter) || null,
+  };
+}
+
+export const readDataRequests = async () =>
+  asList(await apiClient.getMyDataRequests(), 'items').map(readDataRequest);
+
+/** "Being handled · by 5 Mar 2026"; the day no longer matters once there is an answer. */
+export function statusLine({status, dueAt, letter}: DataRequest) {
+  const word = STATUS_WORDS[status] ?? status;
+  return dueAt && !letter ? `${word} · by ${englishDate(dueAt)}` : word;
+}

@@ -1,0 +1,56 @@
+import {StyleSheet, Text, View} from 'react-native';
+import {useT} from '../../i18n';
+import {color, Icon, Pill, space, type} from '../../ui';
+import '../texts/profile';
+
+export interface StatusRowProps {
+  name: string;
+  sub: string;
+  /** Null while it's being checked. */
+  state: string | null;
+  done: boolean;
+  neg?: boolean;
+  last?: boolean;
+}
+
+/** How far one thing about the member's identity has come. */
+export function StatusRow({name, sub, state, done, neg = false, last = false}: StatusRowProps) {
+  const {t} = useT();
+  const spokenState = state === null ? t('profile.checkingLower') : state.toLowerCase();
+  return (
+    <View
+      accessible
+      accessibilityRole="image"
+      accessibilityLabel={`${name}: ${spokenState}. ${sub}`}
+      style={[styles.row, !last && styles.divider]}
+    >
+      <View style={[styles.mark, done ? styles.done : {borderColor: neg ? color.neg : color.accentGrey}]}>
+        {done && <Icon name="check" size={16} strokeWidth={3} color={color.ink} />}
+      </View>
+      <View style={styles.texts}>
+        <Text style={[type.rowTitle, {color: color.ink}]}>{name}</Text>
+        <Text style={[type.rowSub, {color: color.slate}]}>{sub}</Text>
+      </View>
+      {state !== null && (
+        <Pill label={state} tone={done ? 'ok' : neg ? 'warm' : 'grey'} style={styles.state} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center', gap: space.m, paddingVertical: 14},
+  divider: {borderBottomWidth: 1, borderBottomColor: color.divider},
+  mark: {
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    borderWidth: 2,
+    backgroundColor: color.white,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  done: {borderColor: color.brand, backgroundColor: color.brand},
+  texts: {flex: 1, minWidth: 0, gap: 2},
+  state: {alignSelf: 'center'},
+});

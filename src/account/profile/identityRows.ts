@@ -1,0 +1,78 @@
+import type {UserProfile} from '../../core/UserProfile';
+import type {Translate} from '../../i18n';
+import {fmtDate} from '../../i18n/dates';
+import type {BiometricRecords} from './biometricRecords';
+import {docLabel, kycView, maskId, sentenceCase} from './memberFacts';
+import type {StatusRowProps} from './StatusRow';
+import '../texts/ownPages';
+import '../texts/profile';
+
+/** What the profile shows of the identity check, the document, the face and the fingers. */
+export function identityRows(
+  t: Translate,
+  user: UserProfile | null,
+  records: BiometricRecords | null,
+): StatusRowProps[] {
+  return [
+    checkRow(t, user),
+    documentRow(t, user),
+    {name: t('profile.face'), ...faceState(t, records)},
+    {name: t('profile.fingerprints'), ...fingerState(t, records)},
+  ];
+}
+
+function checkRow(t: Translate, user: UserProfile | null): StatusRowProps {
+  const {label, done, tone} = kycView(user?.kycStatus);
+  const date = fmtDate(done ? user?.kycVerifiedAt : user?.kycSubmittedAt, true);
+  const dated = done ? 'profile.idCheckSubVerified' : 'profile.idCheckSubSent';
+  return {
+    name: t('profile.idCheck'),
+    sub: date ? t(dated, {date}) : t('profile.idCheckSub'),
+    state: sentenceCase(label),
+    done,
+    neg: tone === 'neg',
+  };
+}
+
+function documentRow(t: Translate, user: UserProfile | null): StatusRowProps {
+  const onFile = Boolean(user?.mrzVerified || user?.documentFrontUrl);
+  return {
+    name: t('profile.doc.identity'),
+    sub: onFile
+      ? [docLabel(user?.documentType), maskId(user?.nationalId)].filter(Boolean).join(' ')
+      : t('profile.noDocument'),
+    state: t(onFile ? 'profile.onFile' : 'common.none'),
+    done: onFile,
+  };
+}
+
+type State = Omit<StatusRowProps, 'name'>;
+
+const checking = (t: Translate): State => ({sub: t('profile.checking'), state: null, done: false});
+const notRead = (t: Translate): State => ({
+  sub: t('profile.couldNotCheck'),
+  state: t('profile.unknown'),
+  done: false,
+});
+const notEnrolled = (t: Translate): State => ({
+  sub: t('profile.notEnrolled'),
+  state: t('common.none'),
+  done: false,
+});
+
+function faceState(t: Translate, records: BiometricRecords | null): State {
+  if (!records) return checking(t);
+  if (records.faceEnrolled === null) return notRead(t);
+  return records.faceEnrolled
+    ? {sub: t('profile.faceUsed'), state: t('profile.enrolled'), done: true}
+    : notEnrolled(t);
+}
+
+function fingerState(t: Translate, records: BiometricRecords | null): State {
+  if (!records) return checking(t);
+  if (!records.fingerprints) return notRead(t);
+  const {enrolledCount: count, totalFingers: total} = records.fingerprints;
+  return count > 0
+    ? {sub: t('profile.fingerprintsOf', {count, total}), state: `${count}/${total}`, done: true}
+    : notEnrolled(t);
+}

@@ -1,0 +1,86 @@
+import type {UserProfile} from '../../core/UserProfile';
+import {type TextKey, tr} from '../../i18n';
+import {fmtMonthYear} from '../../i18n/dates';
+import '../texts/memberWords';
+import '../texts/ownPages';
+
+type Status = string | null | undefined;
+
+/** The member's identity as a tag, for members themselves: what was sent is in review. */
+export function identityTag(kycStatus: Status) {
+  switch (kycStatus) {
+    case 'VERIFIED':
+    case 'APPROVED':
+      return {label: tr('profile.tag.verified'), tone: 'ok'} as const;
+    case 'PENDING_REVIEW':
+    case 'PENDING':
+      return {label: tr('profile.tag.inReview'), tone: 'warm'} as const;
+    case 'REJECTED':
+      return {label: tr('profile.tag.notAccepted'), tone: 'neg'} as const;
+    default:
+      return {label: tr('profile.tag.notVerified'), tone: 'grey'} as const;
+  }
+}
+
+/** The state of the identity check itself: "PENDING" has not reached an officer yet. */
+export function kycView(kycStatus: Status) {
+  switch (kycStatus) {
+    case 'VERIFIED':
+    case 'APPROVED':
+      return {label: tr('profile.kyc.verified'), tone: 'brand', done: true} as const;
+    case 'PENDING_REVIEW':
+      return {label: tr('profile.kyc.inReview'), tone: 'outline', done: false} as const;
+    case 'REJECTED':
+      return {label: tr('profile.kyc.rejected'), tone: 'neg', done: false} as const;
+    default:
+      return {label: tr('profile.kyc.notVerified'), tone: 'soft', done: false} as const;
+  }
+}
+
+const sentence = (text: string) => text.slice(0, 1).toUpperCase() + text.slice(1);
+/** RETURNING_OFFICER is "Returning officer". */
+const readable = (code: string) => sentence(code.replaceAll('_', ' ').toLowerCase());
+
+/** A status word in the middle of a line. */
+export const sentenceCase = (label: string) => sentence(label.toLowerCase());
+
+const DOCUMENTS: Record<string, TextKey> = {
+  NATIONAL_ID: 'profile.doc.nationalId',
+  PASSPORT: 'profile.doc.passport',
+  DRIVERS_LICENSE: 'profile.doc.drivers',
+  DRIVING_LICENSE: 'profile.doc.drivers',
+  ALIEN_ID: 'profile.doc.alien',
+  MILITARY_ID: 'profile.doc.military',
+};
+
+export function docLabel(documentType: Status) {
+  if (!documentType) return tr('profile.doc.identity');
+  const known = DOCUMENTS[documentType];
+  return known ? tr(known) : readable(documentType);
+}
+
+export const roleLabel = (memberRole: Status) =>
+  !memberRole || memberRole.toUpperCase() === 'MEMBER' ? tr('profile.role.member') : readable(memberRole);
+
+/** "Role · joined: Member · March 2026", or the role alone. */
+export function roleFact({memberRole, joinedOrgAt}: Pick<UserProfile, 'memberRole' | 'joinedOrgAt'>) {
+  const role = roleLabel(memberRole);
+  const joined = fmtMonthYear(joinedOrgAt);
+  return joined
+    ? {label: tr('profile.roleJoined'), value: `${role} · ${joined}`}
+    : {label: tr('profile.role'), value: role};
+}
+
+/** Numbers of members and voters come as numbers or as text. */
+export const asCode = (code: string | number | undefined) => (code == null ? null : String(code));
+
+/** Enough of an ID number to know it by, not enough to use it. */
+export function maskId(id: string | number | null | undefined): string | null {
+  const number = String(id ?? '');
+  if (!number) return null;
+  if (number.length <= 6) return '*'.repeat(number.length);
+  return number.slice(0, 4) + '*'.repeat(Math.max(2, number.length - 6)) + number.slice(-2);
+}
+
+export const placeOf = (user: Pick<UserProfile, 'ward' | 'constituency' | 'county'> | null) =>
+  [user?.ward, user?.constituency, user?.county].filter(Boolean).join(' · ') || null;

@@ -1,0 +1,7 @@
+/** Signing in again within these days takes a deletion back. */
+export const KEEP_DAYS = 30;
+
+/** Typed by the member before anything is deleted, the same in both languages. */
+export const CONFIRM_WORD = 'DELETE';
+
+export const isConfirmed = (typed: string) => typed.trim().toUpperCase() === CONFIRM_WORD;

@@ -1,0 +1,32 @@
+import type {UserProfile} from '../../core/UserProfile';
+import {useT} from '../../i18n';
+import {orgNameOf} from '../../messaging/organisationName';
+import {EmptyState, SectionHeader} from '../../ui';
+import {Facts} from '../kit/SettingsCards';
+import {asCode, roleFact} from '../profile/memberFacts';
+import '../texts/ownPages';
+import '../texts/settings';
+
+export function Membership({user}: {user: UserProfile | null}) {
+  const {t} = useT();
+  return (
+    <>
+      <SectionHeader variant="title" title={t('profile.membership')} />
+      {user?.organizationId ? (
+        <Facts
+          rows={[
+            {label: t('profile.organisation'), value: orgNameOf(user)},
+            {label: t('profile.memberNo'), value: asCode(user.memberNumber), mono: true},
+            {label: t('profile.voterNo'), value: asCode(user.voterId), mono: true},
+            {label: t('profile.ward'), value: user.ward},
+            {label: t('profile.constituency'), value: user.constituency},
+            {label: t('profile.branch'), value: user.branch?.name},
+            roleFact(user),
+          ]}
+        />
+      ) : (
+        <EmptyState icon="user" title={t('profile.noOrg')} body={t('profile.noOrgBody')} />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,82 @@
+import {useFocusEffect, useNavigation} from '@react-navigation/native';
+import {useCallback, useState} from 'react';
+import {Alert} from 'react-native';
+import {messageOf} from '../../core/ApiError';
+import {apiClient} from '../../core/apiClient';
+import {useRemote} from '../../core/useRemote';
+import {useT} from '../../i18n';
+import {Pill, SectionHeader} from '../../ui';
+import {GroupCard, GroupRow} from '../kit/SettingsCards';
+import {readPinStatus} from '../rules/pinStatus';
+import {ChangePasswordSheet} from './ChangePasswordSheet';
+import {installedVersion, useThisPhone} from './thisPhone';
+import '../texts/changePin';
+import '../texts/settings';
+
+/** PIN, password and the phones on which the member is signed in. */
+export function Security() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const phone = useThisPhone();
+  const {name: version} = installedVersion();
+  const [changingPassword, setChangingPassword] = useState(false);
+  // Null until it was read once: then there may be a password, and nothing is known of a PIN.
+  const {data: pin, refresh} = useRemote(readPinStatus);
+  useFocusEffect(useCallback(() => void refresh(), [refresh]));
+
+  const signOutOthers = async () => {
+    try {
+      await apiClient.signOutOtherSessions();
+      Alert.alert(t('profile.others.doneTitle'), t('profile.others.done'));
+    } catch (failure) {
+      Alert.alert(t('profile.others.notDone'), messageOf(failure, t('profile.others.failed')));
+    }
+  };
+  const askToSignOutOthers = () =>
+    Alert.alert(t('profile.others.title'), t('profile.others.body'), [
+      {text: t('common.cancel'), style: 'cancel'},
+      {text: t('profile.others.confirm'), style: 'destructive', onPress: signOutOthers},
+    ]);
+
+  return (
+    <>
+      <SectionHeader variant="title" title={t('profile.security')} />
+      <GroupCard>
+        {pin?.allowed && (
+          <GroupRow
+            icon="lock"
+            tone="green"
+            title={t(pin.hasPin ? 'pin.change' : 'pin.set')}
+            subtitle={t(pin.hasPin ? 'pin.changeSub' : 'pin.setSub')}
+            onPress={() => navigation.navigate('ChangePin')}
+          />
+        )}
+        {pin?.hasEmail !== false && (
+          <GroupRow
+            icon="lock"
+            tone="grey"
+            title={t('profile.changePassword')}
+            subtitle={t('profile.changePasswordSub')}
+            onPress={() => setChangingPassword(true)}
+          />
+        )}
+        <GroupRow
+          icon="phone"
+          tone="grey"
+          title={phone ?? t('profile.thisPhone')}
+          subtitle={t('profile.appVersion', {version})}
+          trailing={<Pill label={t('profile.thisPhone')} tone="ok" style={{alignSelf: 'center'}} />}
+          accessibilityLabel={[phone, t('profile.thisPhoneA11y', {version})].filter(Boolean).join(', ')}
+        />
+        <GroupRow
+          icon="sign-out"
+          tone="grey"
+          title={t('profile.others.title')}
+          subtitle={t('profile.others.sub')}
+          onPress={askToSignOutOthers}
+        />
+      </GroupCard>
+      <ChangePasswordSheet visible={changingPassword} onClose={() => setChangingPassword(false)} />
+    </>
+  );
+}

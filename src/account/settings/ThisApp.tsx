@@ -1,0 +1,67 @@
+import {Alert, Linking} from 'react-native';
+import {APP_VERSION_CODE} from '../../core/config';
+import {PLAY_LISTING_URL, selfUpdatesInApp} from '../../core/distribution';
+import {UpdateBanner} from '../../core/update/UpdateBanner';
+import {isOutstanding} from '../../core/update/updateInfo';
+import {selectOutstandingUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
+import {type Translate, useT} from '../../i18n';
+import {fmtDate, fmtTime} from '../../i18n/dates';
+import {color, SectionHeader, Txt} from '../../ui';
+import {GroupCard, GroupRow} from '../kit/SettingsCards';
+import {installedVersion} from './thisPhone';
+import '../texts/ownPages';
+import '../texts/settings';
+
+export function checkedLine(t: Translate, checkedAt: number | null, now = new Date()) {
+  if (!checkedAt) return t('profile.checked.never');
+  const checked = new Date(checkedAt);
+  const when = checked.toDateString() === now.toDateString() ? t('profile.checked.today') : fmtDate(checked);
+  return t('profile.checked.last', {when, time: fmtTime(checked)});
+}
+
+/** Which version runs, and whether there is a newer one. */
+export function ThisApp() {
+  const {t} = useT();
+  const {name: version, code} = installedVersion();
+  const isChecking = useUpdateStore(state => state.isChecking);
+  const checkedAt = useUpdateStore(state => state.checkedAt);
+  const update = useUpdateStore(selectOutstandingUpdate);
+  const updatesItself = selfUpdatesInApp();
+
+  const checkForUpdate = async () => {
+    const result = await useUpdateStore.getState().check({force: true});
+    if (!result) Alert.alert(t('profile.updates.couldNotCheck'), t('profile.updates.couldNotReach'));
+    else if (!isOutstanding(result, null, APP_VERSION_CODE)) {
+      Alert.alert(t('profile.updates.upToDate'), t('profile.updates.latest'));
+    }
+  };
+  const openListing = () =>
+    Linking.openURL(PLAY_LISTING_URL).catch(() =>
+      Alert.alert(t('profile.updates.title'), t('profile.updates.fromPlay')),
+    );
+
+  return (
+    <>
+      <SectionHeader variant="title" title={t('profile.thisApp')} />
+      <GroupCard>
+        <GroupRow
+          icon="refresh"
+          tone="grey"
+          title={t('profile.version', {version})}
+          subtitle={
+            updatesItself
+              ? t(isChecking ? 'profile.checking' : 'profile.checkUpdates')
+              : t('profile.updatesFromPlay')
+          }
+          disabled={isChecking}
+          accessibilityLabel={t('profile.versionA11y', {version, code})}
+          onPress={updatesItself ? checkForUpdate : openListing}
+        />
+      </GroupCard>
+      <Txt variant="small" color={color.slate}>
+        {t('profile.buildLine', {checked: checkedLine(t, checkedAt), code})}
+      </Txt>
+      {update && <UpdateBanner update={update} />}
+    </>
+  );
+}

@@ -1,0 +1,88 @@
+import {useNavigation} from '@react-navigation/native';
+import type {UserProfile} from '../../core/UserProfile';
+import {type Translate, useT} from '../../i18n';
+import {fmtDate} from '../../i18n/dates';
+import {SectionHeader} from '../../ui';
+import {GroupCard, GroupRow} from '../kit/SettingsCards';
+import {useBallotsCast} from '../profile/ballotsCast';
+import {identityTag, kycView, placeOf} from '../profile/memberFacts';
+import {useOpenIdentity} from '../profile/useOpenIdentity';
+import '../texts/ownPages';
+import '../texts/settings';
+
+export function identityLine(t: Translate, user: UserProfile | null) {
+  const {kycStatus, kycVerifiedAt, kycSubmittedAt} = user ?? {};
+  if (kycView(kycStatus).done) {
+    const date = fmtDate(kycVerifiedAt, true);
+    return date ? t('profile.id.verifiedOnSteps', {date}) : t('profile.id.verifiedSteps');
+  }
+  if (identityTag(kycStatus).tone === 'warm') {
+    const date = fmtDate(kycSubmittedAt, true);
+    return date ? t('profile.id.sentOnSteps', {date}) : t('profile.id.inReviewSteps');
+  }
+  return t(kycStatus === 'REJECTED' ? 'profile.id.notAcceptedRedo' : 'profile.id.notVerifiedNeeded');
+}
+
+interface YourThingsProps {
+  user: UserProfile | null;
+  /** Null as long as it isn't known. */
+  unread: number | null;
+}
+
+/** The ways to what is the member's own. */
+export function YourThings({user, unread}: YourThingsProps) {
+  const {t, tn} = useT();
+  const navigation = useNavigation();
+  const openIdentity = useOpenIdentity();
+  const ballotsCast = useBallotsCast(user?.id);
+  const place = placeOf(user);
+  const hasSent = kycView(user?.kycStatus).done || identityTag(user?.kycStatus).tone === 'warm';
+  return (
+    <>
+      <SectionHeader variant="title" title={t('profile.things')} />
+      <GroupCard>
+        <GroupRow
+          icon="receipt"
+          tone="green"
+          title={t('profile.receipts')}
+          subtitle={
+            typeof ballotsCast === 'number' && ballotsCast > 0
+              ? tn('profile.receipts.cast', ballotsCast)
+              : t('profile.receipts.codes')
+          }
+          onPress={() => navigation.navigate('Receipts')}
+        />
+        <GroupRow
+          icon="shield-check"
+          tone="violet"
+          title={t('nav.identity')}
+          subtitle={identityLine(t, user)}
+          onPress={() => (hasSent ? openIdentity() : navigation.navigate('Identity'))}
+        />
+        <GroupRow
+          icon="message"
+          tone="coral"
+          title={t('profile.messages')}
+          subtitle={unread ? t('profile.messagesNew', {count: unread}) : t('profile.messagesSub')}
+          onPress={() => navigation.navigate('Messages')}
+        />
+        <GroupRow
+          icon="user"
+          tone="blue"
+          title={t('profile.personal')}
+          subtitle={t('profile.personalSub')}
+          onPress={() => navigation.navigate('PersonalInfo')}
+        />
+        {place && (
+          <GroupRow
+            icon="map-pin"
+            tone="amber"
+            title={t('profile.where')}
+            subtitle={place}
+            onPress={() => navigation.navigate('PersonalInfo')}
+          />
+        )}
+      </GroupCard>
+    </>
+  );
+}

@@ -1,0 +1,37 @@
+import {useEffect, useState} from 'react';
+import {APP_VERSION, APP_VERSION_CODE} from '../../core/config';
+import {DeviceInfo} from '../../platform/DeviceInfo';
+
+const known = (text: string | null | undefined) => (text && text !== 'unknown' ? text : null);
+
+export function installedVersion() {
+  return {
+    name: known(DeviceInfo.getVersion()) ?? APP_VERSION,
+    code: known(DeviceInfo.getBuildNumber()) ?? String(APP_VERSION_CODE),
+  };
+}
+
+/** "Samsung SM-A515F", but "Nokia 5.4", whose model names its maker already. */
+export function phoneName(model: string | null | undefined, brand: string | null | undefined) {
+  const maker = known(brand);
+  const named = maker && maker.slice(0, 1).toUpperCase() + maker.slice(1);
+  const own = known(model);
+  if (!own) return named;
+  return named && !own.toLowerCase().startsWith(named.toLowerCase()) ? `${named} ${own}` : own;
+}
+
+/** The name of this phone, or null as long as nothing tells it. */
+export function useThisPhone(): string | null {
+  const [name, setName] = useState<string | null>(null);
+  useEffect(() => {
+    let open = true;
+    DeviceInfo.getModel().then(
+      model => open && setName(phoneName(model, DeviceInfo.getBrand())),
+      () => {},
+    );
+    return () => {
+      open = false;
+    };
+  }, []);
+  return name;
+}
