@@ -14,13 +14,16 @@ export function useBackStep(navigation: NavigationContainerRefWithCurrent<RootRo
 
   useEffect(() => {
     const listener = BackHandler.addEventListener('hardwareBackPress', () => {
-      if (navigation.isReady() && navigation.canGoBack()) navigation.goBack();
-      else if (leavesNext) BackHandler.exitApp();
-      else setLeavesNext(true);
-      return true;
+      if (navigation.isReady() && navigation.canGoBack()) {
+        navigation.goBack();
+        return true;
+      }
+      // Nobody has dealt with this step, so the next one is the browser's own.
+      setLeavesNext(true);
+      return false;
     });
     return () => listener.remove();
-  }, [navigation, leavesNext]);
+  }, [navigation]);
 
   useEffect(() => {
     if (!leavesNext) return;
