@@ -1,6 +1,7 @@
 import {create} from 'zustand';
 import {createJSONStorage, persist} from 'zustand/middleware';
 import {AsyncStorage} from '../platform/AsyncStorage';
+import {setPageLanguage} from '../platform/pageLanguage';
 import type {Lang} from './lookup';
 
 interface LanguageState {
@@ -40,3 +41,5 @@ export const useLangStore = create<LanguageState>()(
 );
 
 export const currentLang = () => useLangStore.getState().lang;
+
+useLangStore.subscribe(({lang}) => setPageLanguage(lang));
