@@ -21,14 +21,21 @@ async function openOnce(wanted: MediaStreamConstraints) {
   for (const track of stream.getTracks()) track.stop();
 }
 
+const query = (name: BrowserPermission['name']) =>
+  navigator.permissions.query({name: name as PermissionName});
+
 const location: BrowserPermission = {
   name: 'geolocation',
   ask: () =>
     new Promise<void>((resolve, reject) => {
       const failed = (error: GeolocationPositionError) =>
         error.code === error.PERMISSION_DENIED ? reject(error) : resolve();
-      // The place itself isn't wanted yet, so any old one will do.
-      navigator.geolocation.getCurrentPosition(() => resolve(), failed, {maximumAge: Infinity, timeout: 1});
+      navigator.geolocation.getCurrentPosition(() => resolve(), failed, {maximumAge: Infinity});
+      // Finding the place may take a while longer than the answer.
+      const answered = (status: PermissionStatus) => {
+        status.onchange = () => status.state === 'granted' && resolve();
+      };
+      query('geolocation').then(answered, () => {});
     }),
 };
 
@@ -46,7 +53,7 @@ const behind: Record<string, BrowserPermission | undefined> = {
 };
 
 const stateOf = ({name}: BrowserPermission) =>
-  navigator.permissions.query({name: name as PermissionName}).then(
+  query(name).then(
     ({state}) => state,
     () => 'prompt' as const,
   );
