@@ -1,0 +1,173 @@
+import {useState} from 'react';
+import {View} from 'react-native';
+import {TextField} from '../../account/kit/TextField';
+import '../../account/texts/places';
+import {apiClient} from '../../core/apiClient';
+import {type TextKey, useT} from '../../i18n';
+import {PickBox} from './PickBox';
+import {PickRow} from './PickRow';
+import {PickSheet} from './PickSheet';
+import {PickState} from './PickState';
+import {filterPlaces, findPlace, type Place, type PlaceChoice} from './places';
+import {type PlaceList, usePlaceList} from './usePlaceList';
+
+type Level = keyof PlaceChoice;
+
+interface LevelTexts {
+  label: TextKey;
+  title: TextKey;
+  choose: TextKey;
+  /** Shown while the level above isn't chosen. */
+  aboveFirst?: TextKey;
+}
+
+const LEVELS: readonly Level[] = ['county', 'constituency', 'ward'];
+const TEXTS: Record<Level, LevelTexts> = {
+  county: {label: 'auth.place.county', title: 'auth.place.yourCounty', choose: 'auth.place.chooseCounty'},
+  constituency: {
+    label: 'auth.place.constituency',
+    title: 'auth.place.yourConstituency',
+    choose: 'auth.place.chooseConstituency',
+    aboveFirst: 'auth.place.countyFirst',
+  },
+  ward: {
+    label: 'auth.place.ward',
+    title: 'auth.place.yourWard',
+    choose: 'auth.place.chooseWard',
+    aboveFirst: 'auth.place.constituencyFirst',
+  },
+};
+
+/** Shorter lists are read faster than searched. */
+const SEARCHED_ABOVE = 10;
+
+interface PlaceFieldsProps {
+  value: PlaceChoice;
+  onChange: (choice: PlaceChoice) => void;
+  countyRequired?: boolean;
+}
+
+/** County, constituency and ward, each picked from the server's list or, where that can't be, typed. */
+export function PlaceFields({value, onChange, countyRequired = false}: PlaceFieldsProps) {
+  const {t} = useT();
+  const [isOpen, setIsOpen] = useState(false);
+  const [picked, setPicked] = useState<Level>('county');
+  const [search, setSearch] = useState('');
+  const [askedToType, setAskedToType] = useState<readonly Level[]>([]);
+
+  const counties = usePlaceList('counties', apiClient.getGeoCounties);
+  const county = findPlace(counties.places, value.county);
+  const constituencies = usePlaceList(county && `c:${county.code}`, () =>
+    apiClient.getGeoConstituencies(county!.code),
+  );
+  const constituency = findPlace(constituencies.places, value.constituency);
+  const wards = usePlaceList(constituency && `w:${constituency.code}`, () =>
+    apiClient.getGeoWards(constituency!.code),
+  );
+  const ward = findPlace(wards.places, value.ward);
+
+  const lists: Record<Level, PlaceList> = {county: counties, constituency: constituencies, ward: wards};
+  const found: Record<Level, Place | null> = {county, constituency, ward};
+  const above: Record<Level, Place | null> = {county: null, constituency: county, ward: constituency};
+
+  // Nobody can pick from a list below a typed name.
+  const isTyped = (level: Level) =>
+    LEVELS.slice(0, LEVELS.indexOf(level) + 1).some(
+      upTo => askedToType.includes(upTo) || lists[upTo].status === 'empty',
+    );
+
+  const open = (level: Level) => {
+    setPicked(level);
+    setIsOpen(true);
+  };
+  const close = () => {
+    setIsOpen(false);
+    setSearch('');
+  };
+  const pick = ({code, name}: Place) => {
+    const choice = {...value, [picked]: name};
+    if (code !== found[picked]?.code) {
+      for (const below of LEVELS.slice(LEVELS.indexOf(picked) + 1)) choice[below] = '';
+    }
+    onChange(choice);
+    close();
+  };
+
+  return (
+    <View style={{gap: 14}}>
+      {LEVELS.map(level => {
+        const texts = TEXTS[level];
+        const label = t(texts.label) + (level === 'county' && countyRequired ? ' *' : '');
+        if (isTyped(level)) {
+          return (
+            <TextField
+              key={level}
+              label={label}
+              value={value[level]}
+              onChangeText={text => onChange({...value, [level]: text})}
+              placeholder={t(texts.title)}
+              autoCapitalize="words"
+              autoCorrect={false}
+            />
+          );
+        }
+        const isOff = texts.aboveFirst !== undefined && !above[level];
+        return (
+          <PickBox
+            key={level}
+            label={label}
+            value={found[level]?.name ?? value[level]}
+            placeholder={t(isOff ? texts.aboveFirst! : texts.choose)}
+            disabled={isOff}
+            onPress={() => open(level)}
+          />
+        );
+      })}
+      <PickSheet
+        visible={isOpen}
+        title={t(TEXTS[picked].title)}
+        kicker={above[picked]?.name}
+        onClose={close}
+        search={
+          lists[picked].places.length > SEARCHED_ABOVE
+            ? {value: search, onChange: setSearch, placeholder: t('auth.place.search')}
+            : undefined
+        }
+      >
+        <PlaceRows
+          list={lists[picked]}
+          shown={filterPlaces(lists[picked].places, search)}
+          chosen={found[picked]}
+          onPick={pick}
+          onType={() => {
+            setAskedToType([...askedToType, picked]);
+            close();
+          }}
+        />
+      </PickSheet>
+    </View>
+  );
+}
+
+interface PlaceRowsProps {
+  list: PlaceList;
+  shown: readonly Place[];
+  chosen: Place | null;
+  onPick: (place: Place) => void;
+  onType: () => void;
+}
+
+function PlaceRows({list, shown, chosen, onPick, onType}: PlaceRowsProps) {
+  const {t} = useT();
+  if (list.status === 'loading' || list.status === 'idle') return <PickState status="loading" />;
+  if (list.status === 'failed') return <PickState status="failed" onRetry={list.retry} onType={onType} />;
+  if (!shown.length) return <PickState status="empty" emptyText={t('auth.place.noMatch')} onType={onType} />;
+  return shown.map(place => (
+    <PickRow
+      key={place.code}
+      label={place.name}
+      chosen={place.code === chosen?.code}
+      onPress={() => onPick(place)}
+    />
+  ));
+}

@@ -1,0 +1,58 @@
+/** A day as forms keep it is the text 2000-03-05. */
+export interface CalendarDay {
+  year: number;
+  month: number;
+  day: number;
+}
+
+export const MONTHS = [
+  'January',
+  'February',
+  'March',
+  'April',
+  'May',
+  'June',
+  'July',
+  'August',
+  'September',
+  'October',
+  'November',
+  'December',
+];
+
+const LENGTHS = [31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31];
+const isLeap = (year: number) => year % 4 === 0 && (year % 100 !== 0 || year % 400 === 0);
+
+export const daysInMonth = (year: number, month: number) =>
+  month === 2 && isLeap(year) ? 29 : (LENGTHS[month - 1] ?? 31);
+
+/** The day with which a text begins; a time may follow it. */
+export function parseIsoDay(text: string | null | undefined): CalendarDay | null {
+  const [, ...parts] = /^(\d{4})-(\d\d)-(\d\d)/.exec(text ?? '') ?? [];
+  const [year = 0, month = 0, day = 0] = parts.map(Number);
+  const exists = month >= 1 && month <= 12 && day >= 1 && day <= daysInMonth(year, month);
+  return exists ? {year, month, day} : null;
+}
+
+const padded = (number: number, length: number) => String(number).padStart(length, '0');
+
+export const toIsoDay = ({year, month, day}: CalendarDay) =>
+  [padded(year, 4), padded(month, 2), padded(day, 2)].join('-');
+
+export const clampDay = ({year, month, day}: CalendarDay): CalendarDay => ({
+  year,
+  month,
+  day: Math.min(day, daysInMonth(year, month)),
+});
+
+export const yearsDown = (newest: number, oldest: number) =>
+  Array.from({length: Math.max(0, newest - oldest + 1)}, (_, index) => newest - index);
+
+/** 5 March 2000 */
+export function longDay(text: string | null | undefined): string | null {
+  const date = parseIsoDay(text);
+  return date && `${date.day} ${MONTHS[date.month - 1]} ${date.year}`;
+}
+
+/** The year bounds what a form offers; who was born late in it may still be too young. */
+export const newestBirthYear = (minimumAge: number, today = new Date()) => today.getFullYear() - minimumAge;

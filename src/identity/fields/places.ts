@@ -1,0 +1,51 @@
+import {asRecord} from '../../core/readers';
+
+/** One county, constituency or ward. The code only serves to ask for the list below it. */
+export interface Place {
+  code: string;
+  name: string;
+}
+
+/** Where a member votes: names, never codes. */
+export interface PlaceChoice {
+  county: string;
+  constituency: string;
+  ward: string;
+}
+
+const titleCase = (name: string) =>
+  name
+    .trim()
+    .replace(/\s+/g, ' ')
+    .toLowerCase()
+    .replace(/(^|[ /(-])([a-z])/g, (_, before: string, letter: string) => before + letter.toUpperCase());
+
+/** The server's list in the order and the case in which members read it. */
+export function sortedPlaces(answer: unknown): Place[] {
+  if (!Array.isArray(answer)) return [];
+  return answer
+    .flatMap(entry => {
+      const {code, name} = asRecord(entry);
+      const isPlace = typeof code === 'string' && typeof name === 'string' && name.trim() !== '';
+      return isPlace ? [{code, name: titleCase(name)}] : [];
+    })
+    .sort((a, b) => a.name.localeCompare(b.name));
+}
+
+/** "Nairobi County" and NAIROBI are the place that the list calls "Nairobi City". */
+const plainName = (name: string) =>
+  name
+    .toUpperCase()
+    .replace(/[^A-Z]/g, '')
+    .replace(/(COUNTY|CITY|CONSTITUENCY|WARD)$/, '');
+
+export function findPlace(places: readonly Place[], name: string | null | undefined): Place | null {
+  const sought = plainName(name ?? '');
+  return (sought && places.find(place => plainName(place.name) === sought)) || null;
+}
+
+/** The places whose names hold every word of the search. */
+export function filterPlaces(places: readonly Place[], search: string) {
+  const words = search.toLowerCase().split(/\s+/).filter(Boolean);
+  return places.filter(({name}) => words.every(word => name.toLowerCase().includes(word)));
+}
