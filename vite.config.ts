@@ -124,6 +124,7 @@ export default defineConfig({
       'onnxruntime-web/wasm',
       'three',
       'zxing-wasm/reader',
+      'zxing-wasm/writer',
     ],
     rolldownOptions: {
       plugins: [onePlatform],

@@ -1,14 +1,27 @@
-import {prepareZXingModule, readBarcodes} from 'zxing-wasm/reader';
+import {prepareZXingModule, purgeZXingModule, readBarcodes} from 'zxing-wasm/reader';
 import engineUrl from 'zxing-wasm/reader/zxing_reader.wasm?url';
+import {answerCalls} from '../workerCalls';
 
-prepareZXingModule({overrides: {locateFile: () => engineUrl}});
+/** Without this the package would fetch its engine from another origin. */
+const takeOwnEngine = () => prepareZXingModule({overrides: {locateFile: () => engineUrl}});
+takeOwnEngine();
 
-/** Answers the texts of all QR codes in a picture, from left to right and top to bottom. */
-self.onmessage = async ({data: picture}: MessageEvent<ImageBitmap>) => {
-  const pen = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!;
-  pen.drawImage(picture, 0, 0);
-  picture.close();
-  const pixels = pen.getImageData(0, 0, pen.canvas.width, pen.canvas.height);
-  const codes = await readBarcodes(pixels, {formats: ['QRCode']}).catch(() => []);
-  self.postMessage(codes.map(code => code.text));
+const tasks = {
+  /** The texts of all QR codes in a picture. */
+  async readQrCodes(picture: ImageBitmap): Promise<string[]> {
+    const pen = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!;
+    pen.drawImage(picture, 0, 0);
+    picture.close();
+    const pixels = pen.getImageData(0, 0, pen.canvas.width, pen.canvas.height);
+    try {
+      return (await readBarcodes(pixels, {formats: ['QRCode']})).map(code => code.text);
+    } catch (error) {
+      // The package keeps an engine that didn't load; the next picture gets a new one.
+      purgeZXingModule();
+      takeOwnEngine();
+      throw error;
+    }
+  },
 };
+export type QrTasks = typeof tasks;
+answerCalls(tasks);

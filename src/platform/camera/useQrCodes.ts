@@ -1,8 +1,14 @@
 import {type RefObject, useEffect, useEffectEvent} from 'react';
+import {callsTo} from '../workerCalls';
+import type {QrTasks} from './qrCodes.worker';
 
 const MS_BETWEEN_LOOKS = 120;
 /** A code that fills a quarter of the picture is still read at this width. */
 const WIDTH = 800;
+
+const qrReader = callsTo<QrTasks>(
+  () => new Worker(new URL('./qrCodes.worker.ts', import.meta.url), {type: 'module'}),
+);
 
 /** Looks for QR codes in a playing preview and tells the texts of all that it sees at once. */
 export function useQrCodes(
@@ -15,22 +21,21 @@ export function useQrCodes(
 
   useEffect(() => {
     if (!isWanted) return;
-    const reader = new Worker(new URL('./qrCodes.worker.ts', import.meta.url), {type: 'module'});
-    let timer: ReturnType<typeof setTimeout>;
+    let isOver = false;
     const look = async () => {
-      const video = preview.current;
-      const picture = video && (await createImageBitmap(video, {resizeWidth: WIDTH}).catch(() => null));
-      if (picture) reader.postMessage(picture, [picture]);
-      else timer = setTimeout(look, MS_BETWEEN_LOOKS);
+      const picture = await createImageBitmap(preview.current!, {resizeWidth: WIDTH});
+      const texts = await qrReader('readQrCodes', picture);
+      if (texts.length && !isOver) tell(texts);
     };
-    reader.onmessage = ({data: texts}: MessageEvent<string[]>) => {
-      timer = setTimeout(look, MS_BETWEEN_LOOKS);
-      if (texts.length) tell(texts);
-    };
-    look();
+    (async () => {
+      while (!isOver) {
+        // A look that fails changes nothing: the next one comes soon.
+        await look().catch(() => {});
+        await new Promise(resolve => setTimeout(resolve, MS_BETWEEN_LOOKS));
+      }
+    })();
     return () => {
-      clearTimeout(timer);
-      reader.terminate();
+      isOver = true;
     };
   }, [isWanted, preview]);
 }

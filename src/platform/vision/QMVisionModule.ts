@@ -1,8 +1,8 @@
 import {deleteFile, readFile, writeCacheFile} from '../Files';
+import {callsTo} from '../workerCalls';
 import type {TextLine} from './codeLines/readCodeLines';
 import type {PrintTasks} from './print/print.worker';
 import type {FaceDetection, VisionTasks} from './vision.worker';
-import {callsTo} from './workerCalls';
 
 export type {DetectedFace} from './faces/headAngles';
 export type {FaceDetection};

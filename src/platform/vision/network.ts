@@ -2,7 +2,7 @@ import {setWasmPaths} from '@tensorflow/tfjs-backend-wasm';
 import plainUrl from '@tensorflow/tfjs-backend-wasm/dist/tfjs-backend-wasm.wasm?url';
 import simdUrl from '@tensorflow/tfjs-backend-wasm/dist/tfjs-backend-wasm-simd.wasm?url';
 import {engine, env, type NamedAttrMap, setBackend, type Tensor, tensor} from '@tensorflow/tfjs-core';
-import {loadedOnce} from './workerCalls';
+import {loadedOnce} from '../workerCalls';
 
 type Numbers = Record<string, number>;
 

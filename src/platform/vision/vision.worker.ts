@@ -1,8 +1,8 @@
+import {answerCalls, loadedOnce} from '../workerCalls';
 import {readCodeLines, type TextLine} from './codeLines/readCodeLines';
 import {FaceTracker} from './faces/FaceTracker';
 import type {DetectedFace} from './faces/headAngles';
 import {decode, sheet} from './pictures';
-import {answerCalls, loadedOnce} from './workerCalls';
 
 export interface FaceDetection {
   faces: DetectedFace[];

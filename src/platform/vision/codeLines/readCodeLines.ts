@@ -1,8 +1,8 @@
+import {loadedOnce} from '../../workerCalls';
 import {loadNetwork, type Network} from '../network';
 import finderUrl from '../networks/codeFinder.bin?url';
 import readerUrl from '../networks/codeReader.bin?url';
 import {brightness, drawLevel, type Point, sheet} from '../pictures';
-import {loadedOnce} from '../workerCalls';
 
 export interface TextLine {
   text: string;

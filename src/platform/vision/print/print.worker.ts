@@ -1,5 +1,5 @@
+import {answerCalls} from '../../workerCalls';
 import {decode} from '../pictures';
-import {answerCalls} from '../workerCalls';
 import {readPrint} from './readPrint';
 
 const tasks = {

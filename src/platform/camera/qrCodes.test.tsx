@@ -1,0 +1,40 @@
+import {cleanup, render} from '@testing-library/react';
+import {View} from 'react-native';
+import {afterEach, expect, test} from 'vitest';
+import {prepareZXingModule, writeBarcode} from 'zxing-wasm/writer';
+import writerUrl from 'zxing-wasm/writer/zxing_writer.wasm?url';
+import {cameraBefore} from '../../../practice/specimens/cardCamera';
+import {replaceCamera} from '../../../practice/specimens/replaceCamera';
+import {Camera} from '.';
+
+let bringBack = () => {};
+afterEach(() => {
+  cleanup();
+  bringBack();
+});
+
+/** A white sheet with QR codes side by side. */
+async function sheetWith(...texts: string[]) {
+  prepareZXingModule({overrides: {locateFile: () => writerUrl}});
+  const pen = new OffscreenCanvas(800, 600).getContext('2d')!;
+  pen.fillStyle = 'white';
+  pen.fillRect(0, 0, 800, 600);
+  for (const [place, text] of texts.entries()) {
+    const {image} = await writeBarcode(text, {format: 'QRCode', scale: 8});
+    pen.drawImage(await createImageBitmap(image!), 60 + place * 360, 150);
+  }
+  return URL.createObjectURL(await pen.canvas.convertToBlob());
+}
+
+test('all QR codes in view are told together', {timeout: 60_000}, async () => {
+  const sheet = await sheetWith('QMSTATION:ABCD2345', 'pass:token');
+  bringBack = replaceCamera(() => cameraBefore(sheet));
+  const codes = await new Promise<string[]>(onCodes => {
+    render(
+      <View style={{width: 400, height: 300}}>
+        <Camera side="back" onCodes={onCodes} />
+      </View>,
+    );
+  });
+  expect(codes.sort()).toEqual(['QMSTATION:ABCD2345', 'pass:token']);
+});
