@@ -1,5 +1,5 @@
 import {enqueue, listJobs, retryNow} from '../src/core/jobQueue';
-import {hasBeenRead} from '../src/core/queue/storedQueue';
+import {hasBeenRead} from '../src/core/queue/queueStorage';
 import {useAuthStore} from '../src/core/session';
 import {writeFile} from '../src/platform/Files';
 import type {SoakJob} from './SoakJob';
@@ -56,9 +56,11 @@ const phone = {
     const isHeld = (job: SoakJob) => listJobs().some(({label}) => label === job.name);
     for (const job of work) {
       if (useAuthStore.getState().user?.id !== member.id) return;
-      if (!isHeld(job)) await hand(job);
+      if (isHeld(job)) continue;
+      await hand(job);
       await pause(20);
     }
+    await retryNow();
   },
   sendNow: retryNow,
   jobs: () =>

@@ -7,12 +7,12 @@ import config from '../vite.config';
 
 export type AnswerApi = (request: Request, bindings: HttpBindings) => Promise<Response>;
 
-/** Builds the page without screens and serves it, with an API server of one's own beside it. */
-export async function servePhone(answerApi: AnswerApi) {
+/** Builds a page of the app's code without its screens and serves it, with an API server of one's own beside it. */
+export async function servePhone(root: string, answerApi: AnswerApi) {
   // The app then expects its server here and starts none itself.
   process.env.VITE_API_BASE_URL = '/api';
   const outDir = await mkdtemp(join(tmpdir(), 'soak-page-'));
-  const shared = {configFile: false as const, logLevel: 'error' as const, root: 'soak'};
+  const shared = {configFile: false as const, logLevel: 'error' as const, root};
   await build({
     ...shared,
     resolve: config.resolve,

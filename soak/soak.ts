@@ -73,7 +73,7 @@ export async function soak(count: number): Promise<boolean> {
     members.map(({id}) => id),
   );
   const expected = count - refusedNames(jobs).size;
-  const {address, close} = await servePhone(onBadLine(server, storm));
+  const {address, close} = await servePhone('soak', onBadLine(server, storm));
   const profile = await mkdtemp(join(tmpdir(), 'soak-'));
   const context = await chromium.launchPersistentContext(profile, {executablePath: testBrowser()});
 

@@ -15,15 +15,14 @@ export {LIVE_FRAME_TIMEOUT_MS, mlFetch, mlUnavailable} from './mlServer';
 const pipeline = new Pipeline();
 
 /** The one way to the API server: an operation for each endpoint, and `call` for paths without one. */
-export const apiClient = Object.assign(
-  pipeline,
-  accountEndpoints(pipeline),
-  electionEndpoints(pipeline),
-  organisationEndpoints(pipeline),
-  verificationEndpoints(pipeline),
-  registrationEndpoints(pipeline),
-  stationEndpoints(pipeline),
-);
+export const apiClient = Object.assign(pipeline, {
+  ...accountEndpoints(pipeline),
+  ...electionEndpoints(pipeline),
+  ...organisationEndpoints(pipeline),
+  ...verificationEndpoints(pipeline),
+  ...registrationEndpoints(pipeline),
+  ...stationEndpoints(pipeline),
+});
 
 configureAppKey({
   post: (path: string, body: object = {}) => pipeline.request('POST', path, body),

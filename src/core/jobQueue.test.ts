@@ -43,6 +43,12 @@ const photo = async (name: string) => ({
 
 const stored = async () => JSON.parse((await AsyncStorage.getItem(STORAGE_KEY)) ?? '[]');
 
+/** Leaves the queue as another window, or the last run of the app, may have left it. */
+async function leave(entries: unknown[]) {
+  await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(entries));
+  await AsyncStorage.removeItem(`${STORAGE_KEY}.changes`);
+}
+
 beforeEach(async () => {
   await startQueue();
   for (const {id} of listJobs()) await discardJob(id);
@@ -116,7 +122,7 @@ describe('a job that belongs to another', () => {
       idempotencyKey: 'its photo',
       job: {...entries[0].job, ...part('its photo', parent), id: 'job_1_photo', status: 'saved'},
     });
-    await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(entries));
+    await leave(entries);
 
     await clearDone();
     await retryNow();
@@ -136,7 +142,7 @@ describe('nothing that was saved is lost', () => {
     // As the page leaves it that ends before the answer.
     const [entry] = await stored();
     entry.job.status = 'sending';
-    await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify([entry]));
+    await leave([entry]);
 
     await startQueue();
     expect(getJob(id)).toMatchObject({status: 'received', attempts: 2});
@@ -157,7 +163,7 @@ describe('nothing that was saved is lost', () => {
       idempotencyKey: 'there',
       job: {...here.job, id: 'job_1_there', status: 'saved', fields: {name: 'there'}},
     };
-    await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify([here, there]));
+    await leave([here, there]);
 
     const newest = await enqueue(job('newest'));
     await retryNow();
@@ -166,7 +172,7 @@ describe('nothing that was saved is lost', () => {
     expect(new Set(world.queuedJobs.map(({memberId}) => memberId))).toEqual(new Set([amina.profile.id]));
   });
 
-  test.each(['getItem', 'setItem'] as const)(
+  test.each(['getItem', 'multiSet'] as const)(
     'when the phone fails in %s, the member learns that her job is not saved and the others stay',
     async operation => {
       const {signInAs} = practice();

@@ -1,13 +1,14 @@
 import {settleDependents} from './queue/dependents';
 import {CouldNotSave, copyFiles, deleteFolder, deleteLeftovers} from './queue/jobFiles';
 import {copyOf, type NewQueueJob, type QueueEntries, type QueueEntry, type QueueJob} from './queue/QueueJob';
-import {addListener, changeQueue, hasBeenRead, heldEntries, type JobListener} from './queue/storedQueue';
+import {hasBeenRead} from './queue/queueStorage';
+import {addListener, changeQueue, heldEntries, type JobListener} from './queue/storedQueue';
 import {watchForChances} from './queue/watch';
 import {runWorker, signedInMember, wakeAll} from './queue/worker';
 import {uuid} from './uuid';
 
 export type {NewQueueJob, QueueFile, QueueJob, QueueJobStatus} from './queue/QueueJob';
-export {STORAGE_KEY} from './queue/storedQueue';
+export {STORAGE_KEY} from './queue/queueStorage';
 
 export const KEEP_RECEIVED_MS = 86_400_000;
 const ID_LETTERS = '0123456789abcdefghijklmnopqrstuvwxyz';

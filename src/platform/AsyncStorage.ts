@@ -1,4 +1,4 @@
-import {createStore, del, get, keys, set} from 'idb-keyval';
+import {createStore, del, get, keys, set, setMany} from 'idb-keyval';
 
 const texts = createStore('quillmere-storage', 'texts');
 
@@ -17,6 +17,11 @@ export const AsyncStorage = {
   setItem: (key: string, value: string): Promise<void> => {
     askToKeep();
     return set(key, value, texts);
+  },
+  /** Stores all of them or none. */
+  multiSet: (pairs: [key: string, value: string][]): Promise<void> => {
+    askToKeep();
+    return setMany(pairs, texts);
   },
   removeItem: (key: string): Promise<void> => del(key, texts),
   getAllKeys: (): Promise<string[]> => keys<string>(texts),

@@ -3,8 +3,9 @@ import {sessionNumber, useAuthStore} from '../session';
 import {settleDependents} from './dependents';
 import {filesPresent} from './jobFiles';
 import {isUnsent, type QueueEntries, type QueueEntry, refuse, waitsForParent, withJob} from './QueueJob';
+import {hasBeenRead} from './queueStorage';
 import {notReceived, received, sendJob} from './sendJob';
-import {changeEntry, changeQueue, hasBeenRead, heldEntries} from './storedQueue';
+import {changeEntry, changeQueue, heldEntries} from './storedQueue';
 
 const READ_AGAIN_MS = 5000;
 

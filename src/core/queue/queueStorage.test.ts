@@ -1,0 +1,32 @@
+import {expect, test} from 'vitest';
+import {type QueueEntries, type QueueEntry, withJob} from './QueueJob';
+
+const code = new URL(import.meta.url).pathname.replace('.test.ts', '.ts');
+/** A copy of the module with a memory of its own, as each window has. */
+const openWindow = (name: string): Promise<typeof import('./queueStorage')> =>
+  import(/* @vite-ignore */ `${code}?window=${name}`);
+
+const added = (list: QueueEntries, turn: number) => [
+  ...list,
+  {job: {id: `job_${turn}`, attempts: 0}} as unknown as QueueEntry,
+];
+const sent = (list: QueueEntries, turn: number) =>
+  list.map((entry, index) => (index === turn % list.length ? withJob(entry, {attempts: turn}) : entry));
+const cleared = (list: QueueEntries) => list.slice(1);
+
+test('windows that write in turn see each other’s jobs, in a short list and in a long one', async () => {
+  const windows = await Promise.all(['a', 'b'].map(openWindow));
+  const held: QueueEntries[] = [[], []];
+  let expected: QueueEntries = [];
+  for (let turn = 0; turn < 300; turn++) {
+    const which = turn % 7 < 4 ? 0 : 1;
+    const before = await windows[which]!.readEntries(held[which]!);
+    expect(before).toEqual(expected);
+    const change = turn % 3 === 2 ? sent : turn < 150 ? added : cleared;
+    expected = change(before, turn);
+    expect(await windows[which]!.writeEntries(before, expected)).toBe(true);
+    held[which] = expected;
+  }
+  const nextRun = await openWindow('c');
+  expect(await nextRun.readEntries([])).toEqual(expected);
+});
