@@ -1,0 +1,130 @@
+import {afterEach, expect, test, vi} from 'vitest';
+import {practice} from '../../../../server/testing';
+import {writeFile} from '../../../platform/Files';
+import {QMVisionModule} from '../../../platform/vision/QMVisionModule';
+import {IdRead} from './IdRead';
+
+const CODE_LINES = [
+  'IDKEN243524307264175738<<<<<<<',
+  '8701129M3310104KEN64175738<<<2',
+  'CHEPKOECH<<HASSAN<KAMAU<<<<<<<',
+];
+
+/** A phone that sees these lines on every photo. */
+function phoneSees(lines: string[]) {
+  const recognised = {lines: lines.map((text, y) => ({text, y}))};
+  vi.spyOn(QMVisionModule, 'recognizeText').mockResolvedValue(recognised);
+  vi.spyOn(QMVisionModule, 'resizeJpeg').mockImplementation(async path => ({
+    uri: `file://${path}`,
+    bytes: 7,
+  }));
+}
+afterEach(() => vi.restoreAllMocks());
+
+const photo = (name: string) => writeFile(`cache/${name}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'}));
+const readBoth = async (idRead: IdRead) => idRead.read(await photo('front'), await photo('back'), null);
+
+test('the phone reads the card, and the server adds what the member has not typed', async () => {
+  const {requestsTo} = practice();
+  phoneSees(CODE_LINES);
+  const idRead = new IdRead();
+  expect(await readBoth(idRead)).toBe(true);
+  expect(idRead.store.getState()).toMatchObject({
+    readSource: 'device',
+    phase: 'idle',
+    check: {status: 'running'},
+  });
+  idRead.setFrontField('county', 'Kisumu');
+
+  expect((await idRead.waitForCheck(5000)).status).toBe('agreed');
+  const {fields, origin} = idRead.currentForm();
+  expect(fields).toMatchObject({
+    idNumber: '243524307',
+    county: 'Kisumu',
+    subCounty: 'WESTLANDS',
+    gender: 'MALE',
+  });
+  expect(origin).toMatchObject({idNumber: 'mrz-phone', county: 'typed', subCounty: 'card-front'});
+  expect(idRead.mrzVerified()).toBe(true);
+  expect(idRead.scanAgreement()).toMatchObject({source: 'device', status: 'agreed', deviceFrame: 'photo'});
+
+  const urls = await idRead.documentUrls();
+  expect(await idRead.documentUrls()).toEqual(urls);
+  expect(requestsTo('/api/public/upload-registration-document')).toHaveLength(2);
+});
+
+test('a server that reads another card is heard, and changes nothing', async () => {
+  const {world} = practice();
+  world.cardReader = 'differs';
+  phoneSees(CODE_LINES);
+  const idRead = new IdRead();
+  await readBoth(idRead);
+  const {status, agreement} = await idRead.waitForCheck(5000);
+  expect([status, agreement?.mismatched]).toEqual(['mismatch', ['id_number', 'date_of_birth']]);
+  expect(idRead.currentForm().fields.idNumber).toBe('243524307');
+  expect(idRead.mrzVerified()).toBe(false);
+});
+
+test('a name that the phone misread is taken from the front of the card, unless the member typed it', async () => {
+  const {world} = practice();
+  world.cardReader = 'slip';
+  phoneSees(CODE_LINES);
+  const [left, typed] = [new IdRead(), new IdRead()];
+  await readBoth(left);
+  await readBoth(typed);
+  typed.setName('CHEPKOECH HASSAN');
+  expect((await left.waitForCheck(5000)).status).toBe('agreed');
+  expect((await typed.waitForCheck(5000)).status).toBe('mismatch');
+  expect(left.scanAgreement().nameCorrection?.from).toBe('CHEPKOECH HASSAN KAMAU');
+  expect(left.currentForm().origin.fullName).toBe('card-front');
+  expect(typed.currentForm().fields.fullName).toBe('CHEPKOECH HASSAN');
+});
+
+test.each([
+  ['agrees', true, 'fast'],
+  ['partial', true, 'full'],
+  ['unreadable', false, 'full'],
+  ['unavailable', true, 'fast'],
+] as const)('a card that the phone can’t read goes to a server that %s', async (reader, isRead, lastMode) => {
+  const {world, requestsTo} = practice();
+  world.cardReader = reader;
+  phoneSees([]);
+  const idRead = new IdRead();
+  const phases = new Set<string>();
+  idRead.store.subscribe(({phase}) => phases.add(phase));
+  expect(await readBoth(idRead)).toBe(isRead);
+  expect(phases.has('server-full')).toBe(lastMode === 'full');
+  const {readSource, error, form} = idRead.store.getState();
+  expect([readSource, error]).toEqual(
+    isRead ? ['server', ''] : [null, 'The code lines on the back could not be read.'],
+  );
+  expect(form.fields.dateOfBirth).toBe(isRead ? '1994-08-21' : '');
+  expect(requestsTo('/api/public/scan-id')).toHaveLength(reader === 'unavailable' ? 1 : 0);
+});
+
+test('what is found out about a card that was put away changes nothing', async () => {
+  practice();
+  phoneSees(CODE_LINES);
+  const idRead = new IdRead();
+  await readBoth(idRead);
+  const verified = idRead.waitForCheck(5000);
+  idRead.reset();
+  await verified;
+  expect(idRead.store.getState()).toMatchObject({
+    form: {fields: {county: '', fullName: ''}},
+    check: {status: 'idle'},
+  });
+  await expect(idRead.documentUrls()).rejects.toThrow('Rescan your ID card in step 2.');
+});
+
+test('photos that did not arrive are sent again, then again when the member asks', async () => {
+  const {trouble, endTrouble} = practice();
+  phoneSees(CODE_LINES);
+  trouble('503', {times: Infinity});
+  const idRead = new IdRead();
+  await readBoth(idRead);
+  expect((await idRead.waitForCheck(5000)).status).toBe('failed');
+  await expect(idRead.documentUrls()).rejects.toThrow('tap Create account again');
+  endTrouble();
+  expect(Object.values(await idRead.documentUrls())).toHaveLength(2);
+});

@@ -1,0 +1,258 @@
+import {createStore} from 'zustand/vanilla';
+import {messageOf} from '../../../core/ApiError';
+import {tr} from '../../../i18n';
+import {
+  type CardScanResult,
+  missingCritical,
+  serverHonoursMode,
+  serverReadUsable,
+} from '../../../identity/cardRead/CardScanResult';
+import {
+  EMPTY_FORM,
+  type FrontKey,
+  formFromDevice,
+  formFromServer,
+  type IdForm,
+  mergeServerFront,
+  mergeServerNames,
+  type NameCorrection,
+  typeFrontField,
+  typeName,
+} from '../../../identity/cardRead/IdForm';
+import {type PhoneRead, phoneReadFrom, readMrzOnPhone} from '../../../identity/cardRead/phoneRead';
+import {type PreparedPhoto, preparePhoto} from '../../../identity/cardRead/preparePhoto';
+import {
+  type AgreementCheck,
+  checkFrom,
+  mrzVerifiedFor,
+  type ReadSource,
+} from '../../../identity/cardRead/readAgreement';
+import {serverReadCard} from '../../../identity/cardRead/registration';
+import {scanAgreementPayload} from '../../../identity/cardRead/scanAgreement';
+import type {MrzProbeHit} from '../../../identity/cardRead/useMrzProbe';
+import {delay} from '../../../identity/cardRead/waiting';
+import {discardSnapshot} from '../../../identity/visionBridge';
+import '../../texts/idScan';
+import {type CardSides, PhotoUploads} from './PhotoUploads';
+
+export type ReadPhase = 'idle' | 'preparing' | 'phone' | 'server-fast' | 'server-full';
+
+export interface IdReadState {
+  phase: ReadPhase;
+  /** When the phase began. */
+  phaseSince: number;
+  /** Why the last read gave nothing. */
+  error: string;
+  form: IdForm;
+  /** Whose read filled the form. */
+  readSource: ReadSource;
+  phone: PhoneRead | null;
+  /** How the server's read compares with the phone's. */
+  check: AgreementCheck;
+}
+
+const NOTHING_READ: IdReadState = {
+  phase: 'idle',
+  phaseSince: 0,
+  error: '',
+  form: EMPTY_FORM,
+  readSource: null,
+  phone: null,
+  check: {status: 'idle'},
+};
+
+/**
+ * Makes a new member's details out of two photos of her ID card. The phone reads the code lines, and only where
+ * it can't does she wait for the server; else that one compares in the background. Whatever comes late is merged
+ * into the form as it stands then, and never replaces what was typed.
+ */
+export class IdRead {
+  readonly store = createStore<IdReadState>(() => NOTHING_READ);
+  /** Rises with each read and each reset. What an older one finds out changes nothing any more. */
+  private newest = 0;
+  private changes = 0;
+  private readonly prepared = new Map<string, Promise<PreparedPhoto>>();
+  private photos: CardSides | null = null;
+  private readonly uploads = new PhotoUploads();
+  private verifying: Promise<void> | null = null;
+  private timings: Record<string, number> = {};
+  private nameCorrection: NameCorrection | null = null;
+
+  /** Shrinks a photo ahead of the read that will need it. */
+  prepare(photo: string): Promise<PreparedPhoto> {
+    const preparing = this.prepared.get(photo) ?? preparePhoto(photo);
+    this.prepared.set(photo, preparing);
+    return preparing;
+  }
+
+  /** Gives whether the form was filled. `hit` is what the camera's preview showed just before the photo. */
+  async read(frontPhoto: string, backPhoto: string, hit: MrzProbeHit | null): Promise<boolean> {
+    const own = ++this.newest;
+    this.changes += 1;
+    this.set({error: '', check: {status: 'idle'}, readSource: null, phone: null});
+    this.enter('preparing');
+    try {
+      const photos = await this.prepareBoth(frontPhoto, backPhoto, own);
+      if (!photos) return false;
+      this.enter('phone');
+      const onPhone = await readMrzOnPhone(photos.back);
+      if (own !== this.newest) return false;
+      this.timings.phoneReadMs = onPhone.ms;
+      const phone = phoneReadFrom(onPhone, hit);
+      if (!phone) return await this.readOnServer(photos, own);
+
+      this.set({form: formFromDevice(phone.read), readSource: 'device', phone});
+      this.verifying = this.verify(photos, phone, own);
+      return true;
+    } catch (error) {
+      if (own === this.newest) this.set({error: messageOf(error, tr('auth.reading.unfinished'))});
+      return false;
+    } finally {
+      if (own === this.newest) this.enter('idle');
+    }
+  }
+
+  reset() {
+    this.newest += 1;
+    this.changes += 1;
+    this.photos = null;
+    this.uploads.forget();
+    this.verifying = null;
+    this.timings = {};
+    this.nameCorrection = null;
+    this.set({...NOTHING_READ, phaseSince: Date.now()});
+  }
+
+  setName = (fullName: string) => this.type(form => typeName(form, fullName));
+  setFrontField = (key: FrontKey, value: string) => this.type(form => typeFrontField(form, key, value));
+
+  currentForm = () => this.store.getState().form;
+
+  /** How often the member has changed the form: by typing, or with another card. */
+  changesByMember = () => this.changes;
+
+  mrzVerified() {
+    const {readSource, form, check} = this.store.getState();
+    return mrzVerifiedFor(readSource, form.fields, check);
+  }
+
+  /** Gives the server's comparison, once it has ended or after so many milliseconds. */
+  async waitForCheck(ms: number): Promise<AgreementCheck> {
+    const isRunning = this.store.getState().check.status === 'running';
+    if (isRunning && this.verifying) await Promise.race([this.verifying, delay(ms)]);
+    return this.store.getState().check;
+  }
+
+  /** Where the server keeps the two photos. Fails with words for the member when one hasn't arrived. */
+  async documentUrls(): Promise<CardSides> {
+    const sent = this.photos && (await this.uploads.finish(this.photos));
+    const {documentFrontUrl, documentBackUrl} = this.currentForm().fields;
+    const front = sent?.front || documentFrontUrl;
+    const back = sent?.back || documentBackUrl;
+    if (front && back) return {front, back};
+    throw new Error(tr(sent ? 'auth.reading.photosNotSent' : 'auth.reading.photosMissing'));
+  }
+
+  scanAgreement() {
+    const {readSource, form, check, phone} = this.store.getState();
+    return scanAgreementPayload({
+      readSource,
+      fields: form.fields,
+      check,
+      device: phone && {ms: phone.ms, frame: phone.frame, mrzValid: phone.read.mrz_valid},
+      timings: this.timings,
+      nameOrigin: form.origin.fullName,
+      nameCorrection: this.nameCorrection,
+    });
+  }
+
+  /** Deletes a photo of the card from this phone, with the copy that was made of it. */
+  discard(photo: string) {
+    this.prepared.get(photo)?.then(({uri}) => discardSnapshot(uri));
+    this.prepared.delete(photo);
+    discardSnapshot(photo);
+  }
+
+  discardAll() {
+    for (const photo of [...this.prepared.keys()]) this.discard(photo);
+  }
+
+  /** Nothing more is read. */
+  stop() {
+    this.newest += 1;
+  }
+
+  private set(changes: Partial<IdReadState>) {
+    this.store.setState(changes);
+  }
+
+  private enter(phase: ReadPhase) {
+    this.set({phase, phaseSince: Date.now()});
+  }
+
+  private type(change: (form: IdForm) => IdForm) {
+    this.changes += 1;
+    this.set({form: change(this.currentForm())});
+  }
+
+  private async prepareBoth(frontPhoto: string, backPhoto: string, own: number): Promise<CardSides | null> {
+    const startedAt = Date.now();
+    const [front, back] = await Promise.all([this.prepare(frontPhoto), this.prepare(backPhoto)]);
+    if (own !== this.newest) return null;
+    this.timings = {
+      prepareMs: Date.now() - startedAt,
+      ...(front.bytes !== null && {frontBytes: front.bytes}),
+      ...(back.bytes !== null && {backBytes: back.bytes}),
+    };
+    this.photos = {front: front.uri, back: back.uri};
+    return this.photos;
+  }
+
+  private async readOnServer(photos: CardSides, own: number): Promise<boolean> {
+    const startedAt = Date.now();
+    const readAs = (phase: 'server-fast' | 'server-full', mode: 'fast' | 'full') => {
+      this.enter(phase);
+      return serverReadCard(photos.front, photos.back, mode);
+    };
+    let read = await readAs('server-fast', 'fast');
+    if (own !== this.newest) return false;
+    if (missingCritical(read).length && serverHonoursMode(read)) {
+      read = await readAs('server-full', 'full');
+      if (own !== this.newest) return false;
+    }
+    this.timings.serverReadMs = Date.now() - startedAt;
+    if (!serverReadUsable(read)) {
+      this.set({error: read.error || tr('auth.reading.unreadable')});
+      return false;
+    }
+    this.set({form: formFromServer(read), readSource: 'server', phone: null});
+    this.uploads.start(photos);
+    return true;
+  }
+
+  /** Has the server read what the phone has read, while the member goes on. */
+  private async verify(photos: CardSides, phone: PhoneRead, own: number) {
+    const startedAt = Date.now();
+    this.set({check: {status: 'running'}});
+    try {
+      const read = await serverReadCard(photos.front, photos.back, 'verify', phone);
+      if (own === this.newest) this.merge(read, phone, Date.now() - startedAt);
+    } catch (error) {
+      const check: AgreementCheck = {
+        status: 'failed',
+        error: messageOf(error, 'Quillmere could not be reached.'),
+        ms: Date.now() - startedAt,
+      };
+      if (own === this.newest) this.set({check});
+    }
+    // One after the other: on a weak line the two would only slow each other down.
+    if (own === this.newest && !this.uploads.hasStarted) this.uploads.start(photos);
+  }
+
+  private merge(read: CardScanResult, phone: PhoneRead, ms: number) {
+    const withFront = mergeServerFront(this.currentForm(), read).form;
+    const {form, applied, correction} = mergeServerNames(withFront, read);
+    if (correction) this.nameCorrection = correction;
+    this.set({form, check: checkFrom(read, phone.read, ms, {namesAdopted: applied})});
+  }
+}
