@@ -12,8 +12,18 @@ import {cards} from './cards';
 import type {Examples, Section} from './Examples';
 import {enlargeText} from './enlargeText';
 import {heroes} from './heroes';
+import {updates} from './updates';
 
-export const KIT: Section = {...basics, ...buttons, ...bars, ...heroes, ...blocks, ...cards, ...camera};
+export const KIT: Section = {
+  ...basics,
+  ...buttons,
+  ...bars,
+  ...heroes,
+  ...blocks,
+  ...cards,
+  ...camera,
+  ...updates,
+};
 const WIDTHS = [320, 360, 412, 800];
 const asked = new URLSearchParams(location.search);
 
