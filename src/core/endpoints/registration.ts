@@ -7,11 +7,19 @@ import type {Pipeline} from '../Pipeline';
 import {isRecord} from '../readers';
 
 const CARD_READ_TIMEOUT_MS = 75_000;
+/** On a weak line this is worth waiting for: a member who gives up here has done everything else. */
+const REGISTER_TIMEOUT_MS = 60_000;
 
 export interface CardReadOptions {
   mode?: string;
   /** The phone's own read of the card. */
   deviceRead?: unknown;
+  timeoutMs?: number;
+}
+
+export interface RegisterOptions {
+  /** Gives the `Idempotency-Key` of a request: the same for the same, so that a lost answer can be had again. */
+  keyFor?: (registration: object) => string;
   timeoutMs?: number;
 }
 
@@ -23,10 +31,12 @@ const jpeg = (uri: string, name: string): FilePart => ({
 
 /** What goes out before the member has an account. */
 export const registrationEndpoints = (client: Pipeline) => ({
-  register: (registration: object) =>
-    client.withDeviceSignal(deviceSignal =>
-      client.request('POST', '/auth/register-member', {...registration, ...(deviceSignal && {deviceSignal})}),
-    ),
+  register: (details: object, {keyFor, timeoutMs = REGISTER_TIMEOUT_MS}: RegisterOptions = {}) =>
+    client.withDeviceSignal(deviceSignal => {
+      const registration = {...details, ...(deviceSignal && {deviceSignal})};
+      const idempotencyKey = keyFor?.(registration);
+      return client.call('POST', '/auth/register-member', registration, {idempotencyKey, timeoutMs});
+    }),
   scanIdForRegistration,
   uploadRegistrationDocument,
 });

@@ -1,5 +1,6 @@
 import {ApiError} from '../../core/ApiError';
 import {apiClient} from '../../core/apiClient';
+import type {RegisterOptions} from '../../core/endpoints/registration';
 import type {AnyRecord} from '../../core/readers';
 import {readCardScan} from './CardScanResult';
 import {deviceReadPayload, type PhoneRead} from './phoneRead';
@@ -41,14 +42,18 @@ function refusedDetail(error: unknown, registration: AnyRecord) {
 }
 
 /** Registers a new member, without a detail that the server names as one that it doesn't know. */
-export async function registerMember(details: AnyRecord, scanAgreement?: ScanAgreement): Promise<unknown> {
+export async function registerMember(
+  details: AnyRecord,
+  scanAgreement?: ScanAgreement,
+  options?: RegisterOptions,
+): Promise<unknown> {
   const registration = scanAgreement ? {...details, scanAgreement} : details;
   try {
-    return await apiClient.register(registration);
+    return await apiClient.register(registration, options);
   } catch (error) {
     const refused = refusedDetail(error, registration);
     if (!refused) throw error;
     const {[refused]: _, ...accepted} = registration as AnyRecord;
-    return registerMember(accepted);
+    return registerMember(accepted, undefined, options);
   }
 }

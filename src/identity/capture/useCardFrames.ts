@@ -1,0 +1,79 @@
+import {type RefObject, useEffect, useEffectEvent, useState} from 'react';
+import type {CameraHandle} from '../../platform/camera';
+import {checkLiveFrame, type LiveFrameCheck} from '../cardRead/photoChecks';
+import {framesNeeded} from './cardFrames';
+import {useLiveCheckWatch} from './useLiveCheckWatch';
+
+const START_AFTER_MS = 1000;
+const FRAME_EVERY_MS = 500;
+const CAPTURE_AFTER_MS = 300;
+/** A server that says nothing at all is down too, long before its requests have run out of time. */
+const SILENT_AFTER_MS = 12_000;
+
+interface CardFramesOptions {
+  cameraRef: RefObject<Pick<CameraHandle, 'takeSnapshot'> | null>;
+  active: boolean;
+  /** A new value begins anew: another side of the card, or another try. */
+  run: string | number;
+  /** So many checks in a row without an answer mean that the live check is down. */
+  limit?: number;
+  /** The card is held steady and readable: time for the photo. Told once a run. */
+  onSteady: () => void;
+}
+
+/** Has the server look at the camera's preview until it shows a whole, sharp card for long enough. */
+export function useCardFrames({cameraRef, active, run, limit, onSteady}: CardFramesOptions) {
+  const [frame, setFrame] = useState<LiveFrameCheck | null>(null);
+  const [isSteady, setIsSteady] = useState(false);
+  const [isSilent, setIsSilent] = useState(false);
+  const {down, report} = useLiveCheckWatch(limit);
+  const tellSteady = useEffectEvent(onSteady);
+
+  // `run` is there to begin anew.
+  useEffect(() => {
+    if (!active) return;
+    let isOver = false;
+    let isBusy = false;
+    let good = 0;
+    let silence: ReturnType<typeof setTimeout> | undefined;
+    let next: ReturnType<typeof setTimeout>;
+
+    const look = async () => {
+      next = setTimeout(look, FRAME_EVERY_MS);
+      const camera = cameraRef.current;
+      if (isBusy || !camera) return;
+      isBusy = true;
+      if (silence === undefined) waitForSilence();
+      const check = await checkLiveFrame(camera);
+      isBusy = false;
+      if (isOver) return;
+      report(check.up);
+      if (check.up) {
+        setIsSilent(false);
+        waitForSilence();
+      }
+      if (!check.frame) return;
+      const needed = framesNeeded(check.frame);
+      good = needed === null ? 0 : good + 1;
+      setFrame(check.frame);
+      if (needed === null || good < needed) return;
+      clearTimeout(next);
+      setIsSteady(true);
+      next = setTimeout(tellSteady, CAPTURE_AFTER_MS);
+    };
+    const waitForSilence = () => {
+      clearTimeout(silence);
+      silence = setTimeout(() => setIsSilent(true), SILENT_AFTER_MS);
+    };
+    next = setTimeout(look, START_AFTER_MS + FRAME_EVERY_MS);
+    return () => {
+      isOver = true;
+      clearTimeout(next);
+      clearTimeout(silence);
+      setFrame(null);
+      setIsSteady(false);
+    };
+  }, [active, run, cameraRef, report]);
+
+  return {frame, isSteady, down: down || isSilent};
+}
