@@ -16,6 +16,11 @@ import type {ScreenName, TabRoutes} from './routes';
 import {screenFor} from './ScreenLoader';
 
 const noHeader = {headerShown: false} as const;
+/**
+ * No screen has the navigator's own header. Set to float, though nothing floats, it keeps each screen as high
+ * as the phone: else the stack would let the browser's page scroll, and that one doesn't.
+ */
+export const stackOptions = {...noHeader, headerMode: 'float'} as const;
 
 /** A stack of the named routes. Made once when the scripts load, so that screens keep their state across redraws. */
 function stackNavigator(names: readonly ScreenName[], pick: (name: ScreenName) => ComponentType = screenFor) {
@@ -23,7 +28,7 @@ function stackNavigator(names: readonly ScreenName[], pick: (name: ScreenName) =
   const routes = names.map(name => ({name, component: pick(name)}));
   return function StackOfScreens() {
     return (
-      <Stack.Navigator screenOptions={noHeader}>
+      <Stack.Navigator screenOptions={stackOptions}>
         {routes.map(({name, component}) => (
           <Stack.Screen
             key={name}
