@@ -47,12 +47,12 @@ export function UpdateBanner({update: given, onDismiss, maxNotes = 4, style}: Up
         <ActionButton
           title={t('nav.update.now')}
           variant="green"
-          icon="download"
+          leadingIcon="download"
           height={52}
           loading={opening}
           disabled={opening || !downloadUrl}
           onPress={openIt}
-          style={{flex: 1}}
+          style={styles.updateNow}
         />
         {!updateRequired && (
           <ActionButton
@@ -73,14 +73,16 @@ function BannerHead({update}: {update: UpdateInfo}) {
   const {updateRequired, latestVersionName, latestVersionCode} = update;
   const size = formatSize(update.sizeBytes);
   const version =
-    latestVersionName ??
-    (latestVersionCode ? t('nav.update.build', {code: latestVersionCode}) : t('nav.update.newVersion'));
+    latestVersionName ?? (latestVersionCode ? t('nav.update.build', {code: latestVersionCode}) : null);
+  const title = version
+    ? t(updateRequired ? 'nav.update.required' : 'nav.update.available', {version})
+    : t('nav.update.newVersion');
   return (
     <View style={styles.head}>
       <IconBadge icon={updateRequired ? 'alert' : 'download'} tone={updateRequired ? 'coral' : 'green'} />
       <View style={{flex: 1, gap: 2}}>
         <Txt variant="rowTitle" accessibilityRole="header">
-          {t(updateRequired ? 'nav.update.required' : 'nav.update.available', {version})}
+          {title}
         </Txt>
         <Txt variant="rowSub" color={color.slate}>
           {updateRequired
@@ -134,4 +136,6 @@ const styles = StyleSheet.create({
   note: {flexDirection: 'row', gap: space.s},
   dot: {width: 6, height: 6, borderRadius: 3, marginTop: 7, backgroundColor: color.brand},
   buttons: {flexDirection: 'row', gap: space.s},
+  // Both labels stay on one line on a narrow phone.
+  updateNow: {flex: 1, paddingHorizontal: space.m},
 });
