@@ -155,7 +155,13 @@ function TabFace({icon, label, badge, selected, bottomPadding, labelFit}: TabFac
         )}
         {badge.dot && <View style={[styles.dot, ring]} />}
       </View>
-      <Text numberOfLines={1} style={[type.tabFresh, labelFit, {color: tint}]}>
+      {/* "Utambulisho" is wider than its cell on most phones. */}
+      <Text
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        minimumFontScale={0.75}
+        style={[type.tabFresh, labelFit, {color: tint}]}
+      >
         {label}
       </Text>
     </View>
