@@ -9,7 +9,7 @@ import {useRequest} from '../core/useRequest';
 import {useT} from '../i18n';
 import {Field} from '../messaging/Field';
 import {Button, color, IconBadge, ListRow, Screen, SectionHeader, TopBar, Txt, type} from '../ui';
-import {GroupCard, GroupRow} from './kit/SettingsCards';
+import {GroupCard, InfoRow} from './kit/SettingsCards';
 import {CONFIRM_WORD, isConfirmed, KEEP_DAYS} from './rules/deletion';
 import './texts/deleteAccount';
 import './texts/settings';
@@ -105,7 +105,7 @@ function FateOf({rows}: {rows: typeof ERASED_ROWS | typeof KEPT_ROWS}) {
   return (
     <GroupCard>
       {rows.map(({key, icon, tone}) => (
-        <GroupRow key={key} icon={icon} tone={tone} title={t(key)} subtitle={t(`${key}Sub`)} />
+        <InfoRow key={key} icon={icon} tone={tone} title={t(key)} line={t(`${key}Sub`)} />
       ))}
     </GroupCard>
   );

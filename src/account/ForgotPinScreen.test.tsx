@@ -2,12 +2,9 @@ import {screen} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
-import {openApp} from '../app/testing';
+import {openApp, press, says} from '../app/testing';
 import {ApiError} from '../core/ApiError';
 import {refusesThePin} from './ForgotPinScreen';
-
-const press = async (role: string, name: string) => (await screen.findByRole(role, {name})).click();
-const says = (text: string | RegExp) => screen.findByText(text);
 
 test('a forgotten PIN is replaced with a code from an SMS', async () => {
   const {world} = practice();

@@ -1,7 +1,20 @@
 import type {ComponentProps, ReactNode} from 'react';
 import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
-import {Card, color, Icon, KeyValue, ListRow, radius, size, space, type} from '../../ui';
+import {
+  Card,
+  color,
+  Icon,
+  IconBadge,
+  type IconName,
+  KeyValue,
+  ListRow,
+  radius,
+  size,
+  space,
+  type TILE_TONES,
+  type,
+} from '../../ui';
 
 interface Fact {
   label: string;
@@ -32,6 +45,26 @@ export const GroupRow = (row: ComponentProps<typeof ListRow>) => (
   <ListRow size="large" card={false} divider {...row} />
 );
 
+interface InfoRowProps {
+  icon: IconName;
+  tone: keyof typeof TILE_TONES;
+  title: string;
+  line: string;
+  trailing?: ReactNode;
+}
+
+/** A row that only tells something, and tells it whole. */
+export const InfoRow = ({icon, tone, title, line, trailing}: InfoRowProps) => (
+  <View style={styles.info}>
+    <IconBadge icon={icon} tone={tone} />
+    <View style={styles.texts}>
+      <Text style={[type.rowTitle, {color: color.ink}]}>{title}</Text>
+      <Text style={[type.rowSub, {color: color.slate}]}>{line}</Text>
+    </View>
+    {trailing}
+  </View>
+);
+
 /** Whoever uses it asks the member before signing her out. */
 export function SignOutButton({onPress}: {onPress: () => void}) {
   const {t} = useT();
@@ -58,6 +91,16 @@ export function Toggle({on, locked = false}: {on: boolean; locked?: boolean}) {
 }
 
 const styles = StyleSheet.create({
+  info: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    minHeight: size.rowL,
+    paddingVertical: space.m,
+    borderBottomWidth: 1,
+    borderBottomColor: color.divider,
+  },
+  texts: {flex: 1, minWidth: 0, gap: 2},
   group: {overflow: 'hidden'},
   // The line under the last row falls outside the card.
   rows: {marginBottom: -1, paddingHorizontal: space.l},

@@ -1,7 +1,7 @@
 import {EN} from '../../i18n';
 import {SectionHeader} from '../../ui';
 import {type ConsentRecord, consentWords, MEMBER_CONSENT_PURPOSES} from '../consent/consent';
-import {GroupCard, GroupRow} from '../kit/SettingsCards';
+import {GroupCard, GroupRow, InfoRow} from '../kit/SettingsCards';
 import {englishDate} from './englishDate';
 import '../texts/consent';
 
@@ -37,12 +37,12 @@ export function AgreedTo({consent, couldNotRead, busy, onRetry, onWithdraw}: Agr
               const agreed = consent.purposes.includes(key);
               const words = consentWords(key);
               return (
-                <GroupRow
+                <InfoRow
                   key={key}
                   icon={agreed ? 'check' : 'x'}
                   tone={agreed ? 'green' : 'grey'}
                   title={EN[words.label]!}
-                  subtitle={EN[words.line]}
+                  line={EN[words.line]!}
                 />
               );
             })}

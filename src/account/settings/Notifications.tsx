@@ -1,7 +1,7 @@
-import {StyleSheet, Text, View} from 'react-native';
+import {View} from 'react-native';
 import {useT} from '../../i18n';
-import {color, IconBadge, SectionHeader, space, Txt, type} from '../../ui';
-import {GroupCard, Toggle} from '../kit/SettingsCards';
+import {color, SectionHeader, Txt} from '../../ui';
+import {GroupCard, InfoRow, Toggle} from '../kit/SettingsCards';
 import '../texts/settings';
 
 const KINDS = [
@@ -36,14 +36,14 @@ export function Notifications() {
               accessibilityRole="switch"
               accessibilityState={{checked: false, disabled: true}}
               accessibilityLabel={`${title}. ${line}. ${notSaved}`}
-              style={styles.row}
             >
-              <IconBadge icon={icon} tone={tone} />
-              <View style={styles.texts}>
-                <Text style={[type.rowTitle, {color: color.ink}]}>{title}</Text>
-                <Text style={[type.rowSub, {color: color.slate}]}>{line}</Text>
-              </View>
-              <Toggle on={false} locked />
+              <InfoRow
+                icon={icon}
+                tone={tone}
+                title={title}
+                line={line}
+                trailing={<Toggle on={false} locked />}
+              />
             </View>
           );
         })}
@@ -54,8 +54,3 @@ export function Notifications() {
     </>
   );
 }
-
-const styles = StyleSheet.create({
-  row: {flexDirection: 'row', alignItems: 'center', gap: 14, paddingVertical: space.m},
-  texts: {flex: 1, minWidth: 0, gap: 2},
-});

@@ -1,0 +1,29 @@
+import {cleanup, screen} from '@testing-library/react';
+import {afterEach, expect, test} from 'vitest';
+import {practice} from '../../server/testing';
+import {openApp, press, says} from '../app/testing';
+
+afterEach(cleanup);
+
+test('a member who has agreed to nothing is asked over the whole app, and again when the version rises', async () => {
+  const server = practice();
+  const imani = await server.signInAs('imani');
+  const {consents} = server.world;
+  openApp();
+  await says('Please check these');
+  for (const purpose of [/^Elections & receipts/, /^Membership register/, /^Identity verification/]) {
+    expect(screen.getByRole('button', {name: /Tick the three/}).ariaDisabled).toBe('true');
+    await press('checkbox', purpose);
+  }
+  server.trouble('503', {path: '/api/users/me/consent'});
+  await press('button', 'I agree');
+  await says(/Quillmere is busy/);
+  await press('button', 'I agree');
+  await expect.poll(() => screen.queryByText('Please check these')).toBeNull();
+  expect(consents.byMember[imani.profile.id]?.purposes).toHaveLength(3);
+
+  cleanup();
+  consents.requiredVersion = '2027-01';
+  openApp();
+  await says('Please check these');
+});

@@ -1,0 +1,24 @@
+import {expect, test} from 'vitest';
+import {practice} from '../../../server/testing';
+import {countBallotsCast} from './ballotsCast';
+import {readBiometricRecords} from './biometricRecords';
+
+test('elections count in which she voted; those that refuse her do not, and a failure is no zero', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const [voted] = server.world.elections;
+  server.world.elections.push({...voted!, id: 'off-roll'}, {...voted!, id: 'to-come', status: 'PUBLISHED'});
+  server.trouble('403', {path: '/api/voting/off-roll'});
+  expect(await countBallotsCast()).toBe(1);
+  expect(server.requestsTo('/api/voting/to-come/status')).toEqual([]);
+
+  server.trouble('503', {path: '/api/voting/off-roll'});
+  await expect(countBallotsCast()).rejects.toMatchObject({status: 503});
+});
+
+test('one of the biometric records is read without the other', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.trouble('503', {path: '/api/biometric/enrollment-status'});
+  expect(await readBiometricRecords()).toEqual({fingerprints: null, faceEnrolled: true});
+});
