@@ -29,7 +29,7 @@ async function hand({name, parent, files, signed, refused}: SoakJob) {
   const parentId = parent && listJobs().find(job => job.label === parent)!.id;
   const photos = files.map(async (size, index) => ({
     field: `photo${index}`,
-    uri: await writeFile(`camera/${index}.jpg`, new Uint8Array(size)),
+    uri: await writeFile(`camera/${index}.jpg`, new Blob([new Uint8Array(size)])),
     name: `${index}.jpg`,
     type: 'image/jpeg',
   }));
