@@ -1,4 +1,4 @@
-import type {ReactNode} from 'react';
+import type {ReactNode, Ref} from 'react';
 import {ScrollView, StatusBar, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {color, font, Guilloche, space} from '../../ui';
@@ -19,11 +19,11 @@ interface ChildrenProps {
 }
 
 /** The page of everybody who isn't signed in yet: an `AuthHero` on top, an `AuthSheet` over its foot. */
-export function AuthPage({children}: ChildrenProps) {
+export function AuthPage({children, scrollRef}: ChildrenProps & {scrollRef?: Ref<ScrollView>}) {
   return (
     <View role="main" style={styles.page}>
       <StatusBar barStyle="light-content" backgroundColor={color.ink} />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.scrolled}>
+      <ScrollView ref={scrollRef} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.scrolled}>
         {children}
       </ScrollView>
     </View>

@@ -131,7 +131,7 @@ function PinPage({phone, onChangePhone, mayHaveNoPin, onRefused, onUseEmail}: Pi
         style={styles.phone}
       >
         <Icon name="phone" size={20} color={color.slate} />
-        <Text style={[type.code, styles.number]}>{number}</Text>
+        <Text style={[type.code, styles.number]}>{`${number} `}</Text>
         <Text style={styles.change}>{t('pin.login.changePhone')}</Text>
       </Pressable>
       <Text accessibilityRole="header" style={styles.enter}>

@@ -24,6 +24,11 @@ const en = {
   'auth.reg.footer':
     "Your phone reads your card, then Quillmere reads the photos again. Your organisation's verification officers see what you capture.",
 
+  'auth.reg.leaveTitle': 'Leave without an account?',
+  'auth.reg.leaveBody': 'What you entered here will be gone.',
+  'auth.reg.stay': 'Stay',
+  'auth.reg.leave': 'Leave',
+
   'auth.reg.s1Title': 'Who are you joining?',
   'auth.reg.s1Body':
     'Choose the organisation you are registering with. Its verification officers review your identity.',
@@ -76,6 +81,11 @@ const sw: TextsLike<typeof en> = {
   'auth.reg.haveAccountA11y': 'Una akaunti tayari? Ingia',
   'auth.reg.footer':
     'Simu yako inasoma kadi yako, kisha Quillmere inasoma picha tena. Maafisa wa uthibitishaji wa shirika lako wanaona unachopiga picha.',
+
+  'auth.reg.leaveTitle': 'Uondoke bila akaunti?',
+  'auth.reg.leaveBody': 'Ulichoweka hapa kitapotea.',
+  'auth.reg.stay': 'Baki',
+  'auth.reg.leave': 'Ondoka',
 
   'auth.reg.s1Title': 'Unajiunga na nani?',
   'auth.reg.s1Body':

@@ -1,0 +1,60 @@
+import {cleanup, screen} from '@testing-library/react';
+import {afterEach, expect, test} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {practice} from '../../server/testing';
+import {openApp, press, says} from '../app/testing';
+import {stepAfterRefusal} from './ChangePinScreen';
+
+afterEach(cleanup);
+
+test('a new PIN needs the current one; back waits while it is being saved', async () => {
+  const server = practice();
+  const amina = await server.signInAs('amina');
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^Change PIN/);
+  await says('Your current PIN');
+  await userEvent.keyboard('1357{Enter}');
+  await says('Choose a new PIN');
+  await userEvent.keyboard('7093{Enter}');
+  await says('Type it again');
+  await userEvent.keyboard('7093{Enter}');
+  await says('Your current PIN is not right.');
+  await userEvent.keyboard('2638{Enter}');
+  await says('Choose a new PIN');
+  await userEvent.keyboard('7093{Enter}');
+  await says('Type it again');
+
+  server.trouble('slow', {path: '/api/auth/pin', seconds: 0.5});
+  await userEvent.keyboard('7093{Enter}');
+  await press('button', 'Back');
+  expect(screen.getByText('Type it again')).toBeTruthy();
+  await says('PIN changed');
+  expect(amina.pin).toBe('7093');
+  await press('button', 'OK');
+  await says('Your things');
+});
+
+test('a member without a PIN sets her first with her password', async () => {
+  const server = practice();
+  const farah = await server.signInAs('farah');
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^Set a PIN/);
+  await userEvent.type(await screen.findByLabelText('Password'), 'Practice1{Enter}');
+  for (const heading of ['Choose a new PIN', 'Type it again']) {
+    await says(heading);
+    await userEvent.keyboard('7093{Enter}');
+  }
+  await says('PIN set');
+  expect(farah.pin).toBe('7093');
+});
+
+test.each([
+  ['Your current PIN is not right.', 'current'],
+  ['Wrong password.', 'current'],
+  ['That PIN is too easy to guess.', 'new'],
+  ['Could not reach Quillmere. Check your connection and try again.', 'again'],
+])('after "%s" the member goes on at the step "%s"', (message, step) =>
+  expect(stepAfterRefusal(message)).toBe(step),
+);

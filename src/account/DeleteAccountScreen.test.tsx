@@ -1,0 +1,34 @@
+import {cleanup, screen} from '@testing-library/react';
+import {afterEach, expect, test} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {practice} from '../../server/testing';
+import {openApp, press, says} from '../app/testing';
+import {useAuthStore} from '../core/session';
+
+afterEach(cleanup);
+
+test('an account is deleted only after the word was typed, and signing in again takes it back', async () => {
+  const server = practice();
+  const amina = await server.signInAs('amina');
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^Delete my account/);
+  const field = await screen.findByLabelText('Type DELETE to confirm');
+  await userEvent.type(field, 'delet');
+  expect(screen.getByRole('button', {name: /Type DELETE first/}).ariaDisabled).toBe('true');
+  await userEvent.type(field, 'e ');
+
+  server.trouble('503', {path: '/api/users/me'});
+  await press('button', 'Delete my account');
+  await says(/Quillmere is busy/);
+  expect(useAuthStore.getState().isAuthenticated).toBe(true);
+  await press('button', 'Delete my account');
+  await says('You are signed out. Sign in within 30 days if you change your mind.');
+  expect(amina.deletedAt).not.toBeNull();
+  await press('button', 'OK');
+
+  await userEvent.type(await screen.findByLabelText('Phone number'), '0700 000 001{Enter}');
+  await userEvent.keyboard('2638{Enter}');
+  await screen.findByRole('tab', {name: 'Home'});
+  expect(amina.deletedAt).toBeNull();
+});

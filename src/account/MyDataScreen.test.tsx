@@ -1,0 +1,50 @@
+import {cleanup, screen} from '@testing-library/react';
+import {afterEach, expect, test} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {practice} from '../../server/testing';
+import {openApp, press, says} from '../app/testing';
+import {readDataRequest, statusLine} from './myData/dataRequests';
+
+afterEach(cleanup);
+
+test('consent that could not be read is not taken for none; withdrawn consent is', async () => {
+  const server = practice();
+  const amina = await server.signInAs('amina');
+  openApp();
+  await press('tab', 'Profile');
+  await says('Your things');
+  server.trouble('503', {path: '/api/users/me/consent'});
+  await press('button', /^My data/);
+  await says('This could not be read');
+  expect(screen.queryByText('Nothing agreed')).toBeNull();
+  await press('button', /^This could not be read/);
+  await press('button', /^Withdraw consent, Agreed 11 Feb 2026/);
+  await press('button', 'Withdraw');
+  await says('Your consent is withdrawn.');
+  await press('button', 'OK');
+  await says('Nothing agreed');
+  expect(server.world.consents.byMember[amina.profile.id]).toBeUndefined();
+});
+
+test('a request goes to the organisation with its details, and its answer comes back', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^My data/);
+  await userEvent.type(await screen.findByLabelText('Details (optional)'), ' My ward is Kangemi. ');
+  await press('button', /^Correct my data/);
+  await press('button', 'Send');
+  await says('Sent. The answer comes here.');
+  expect(server.world.dataRequests).toMatchObject([{type: 'CORRECTION', details: 'My ward is Kangemi.'}]);
+  await press('button', 'OK');
+  await says(/^Received · by /);
+  expect(screen.getByLabelText('Details (optional)')).toHaveProperty('value', '');
+});
+
+const clock = {dueAt: '2026-03-05T08:00:00Z'};
+test.each([
+  [{status: 'IN_PROGRESS', clock}, 'Being handled · by 5 Mar 2026'],
+  [{status: 'IN_PROGRESS', clock, letter: 'Done.'}, 'Being handled'],
+  [{status: 'ESCALATED'}, 'ESCALATED'],
+])('the request %j reads "%s"', (answer, line) => expect(statusLine(readDataRequest(answer))).toBe(line));

@@ -1,0 +1,92 @@
+import {cleanup, screen} from '@testing-library/react';
+import {afterEach, expect, test} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {practice} from '../../server/testing';
+import {openApp, press, says} from '../app/testing';
+import {useAuthStore} from '../core/session';
+import {tr, useLangStore} from '../i18n';
+import {checkedLine} from './settings/ThisApp';
+import {phoneName} from './settings/thisPhone';
+import {identityLine} from './settings/YourThings';
+
+afterEach(() => {
+  cleanup();
+  useLangStore.getState().setLang('en', {fromProfile: true});
+});
+
+async function settingsOf(name: 'amina' | 'grace' | 'hamisi' | 'zawadi') {
+  const server = practice();
+  const member = await server.signInAs(name);
+  openApp();
+  await press('tab', 'Profile');
+  await says('Your things');
+  return {server, member};
+}
+
+test('a member finds her own things, reads her profile, and changes the language of both', async () => {
+  const {member} = await settingsOf('amina');
+  await says('1 ballot cast');
+  await press('button', 'Amina Wekesa Barasa, verified. Open your profile');
+  await says('9000**01');
+  await says('17 Apr 1991');
+  await says(/verified 5 Mar 2026/);
+  await press('button', 'Back');
+  await press('radio', 'Kiswahili');
+  await says('Vitu vyako');
+  await expect.poll(() => member.profile.preferredLanguage).toBe('sw');
+});
+
+test('she changes her password and signs out, and the server knows', async () => {
+  const {server, member} = await settingsOf('amina');
+  await press('button', /^Change password/);
+  await userEvent.type(await screen.findByLabelText('Current password'), 'Practice2');
+  await userEvent.type(screen.getByLabelText('New password'), 'Practice3');
+  await userEvent.type(screen.getByLabelText('Confirm new password'), 'Practice3{Enter}');
+  await says('Your current password is not right.');
+  await userEvent.type(screen.getByLabelText('Current password'), '{Backspace}1{Enter}');
+  await says('Password changed');
+  expect(member.password).toBe('Practice3');
+  await press('button', 'OK');
+
+  await press('button', 'Sign out');
+  await screen.findByText('Are you sure you want to sign out?');
+  screen.getAllByRole('button', {name: 'Sign out'}).at(-1)!.click();
+  await says('Phone number');
+  expect(useAuthStore.getState().accessToken).toBeNull();
+  await expect.poll(() => server.requestsTo('/api/auth/logout')).toHaveLength(1);
+});
+
+test.each([
+  ['grace', ['Change PIN'], ['Change password']],
+  ['zawadi', ['Change password'], ['Change PIN', 'Set a PIN']],
+  ['hamisi', ['Change PIN', 'Not in an organisation yet'], ['Where you are registered']],
+] as const)('%s finds %j and not %j', async (name, there, absent) => {
+  await settingsOf(name);
+  for (const text of there) await says(text);
+  for (const text of absent) await expect.poll(() => screen.queryByText(text)).toBeNull();
+});
+
+test.each([
+  ['SM-A515F', 'samsung', 'Samsung SM-A515F'],
+  ['Nokia 5.4', 'nokia', 'Nokia 5.4'],
+  ['unknown', 'samsung', 'Samsung'],
+  ['unknown', '', null],
+])('the phone %s by %s is called %s', (model, brand, name) => expect(phoneName(model, brand)).toBe(name));
+
+test('the last look for updates is told by its day', () => {
+  const now = new Date('2026-03-09T12:00');
+  expect(checkedLine(tr, null, now)).toBe('Not checked yet');
+  expect(checkedLine(tr, new Date('2026-03-09T09:05').getTime(), now)).toBe('Last checked today 09:05');
+  expect(checkedLine(tr, new Date('2026-03-05T09:05').getTime(), now)).toBe('Last checked 5 Mar 09:05');
+});
+
+test.each([
+  [{kycStatus: 'VERIFIED', kycVerifiedAt: '2026-03-05T10:00:00Z'}, 'Verified 5 Mar 2026 · your steps'],
+  [{kycStatus: 'APPROVED'}, 'Verified · your steps'],
+  [{kycStatus: 'PENDING', kycSubmittedAt: '2026-03-05T10:00:00Z'}, 'Sent 5 Mar 2026 · your steps'],
+  [{kycStatus: 'PENDING_REVIEW'}, 'In review · your steps'],
+  [{kycStatus: 'REJECTED'}, 'Not accepted · do it again'],
+  [{}, 'Not verified yet · needed to vote'],
+])('the identity row of %j says "%s"', (user, line) =>
+  expect(identityLine(tr, {id: '1', ...user})).toBe(line),
+);
