@@ -1,8 +1,9 @@
-import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle} from 'react-native';
 import {useT} from '../i18n';
 import {Icon} from './Icon';
 import {useOnInk} from './OnInkContext';
 import {color, type} from './theme';
+import {useMeasuredSize} from './useMeasuredSize';
 
 const ON_LIGHT = {
   done: color.ink,
@@ -19,6 +20,12 @@ const ON_INK: typeof ON_LIGHT = {
   nameAhead: color.onInk55,
 };
 
+const GAP = 4;
+const TICK = 12;
+const LETTER_SPACING = 0.66;
+/** All letters of the names' font are equally wide. */
+const nameWidth = (name: string) => name.length * (type.chip.fontSize * 0.6 + LETTER_SPACING);
+
 interface StepperProps {
   steps: string[];
   /** Index of the current step, counted from 0; all are done when it is the number of steps. */
@@ -28,17 +35,22 @@ interface StepperProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A bar for each step of a form, with the step's name under it. */
+/** A bar for each step of a form, with its name under it; where there is no room for all, the current one's. */
 export function Stepper({steps, current, onInk, accessibilityLabel, style}: StepperProps) {
   const {t} = useT();
   const look = useOnInk(onInk) ? ON_INK : ON_LIGHT;
   const now = Math.min(current + 1, steps.length);
   const label = accessibilityLabel ?? t('nav.kit.steps');
+  const spokenStep = t('nav.kit.stepOf', {current: now, total: steps.length}).toLowerCase();
+  const {width, onLayout} = useMeasuredSize();
+  const room = (width - GAP * (steps.length - 1)) / steps.length;
+  const hasRoom = steps.every(name => TICK + GAP + nameWidth(name) <= room);
   return (
     <View
       accessibilityRole="progressbar"
-      accessibilityLabel={`${label}: step ${now} of ${steps.length}, ${steps[current] ?? ''}`}
+      accessibilityLabel={`${label}: ${spokenStep}, ${steps[current] ?? ''}`}
       accessibilityValue={{min: 0, max: steps.length, now}}
+      onLayout={onLayout}
       style={[styles.row, style]}
     >
       {steps.map((name, index) => {
@@ -49,10 +61,10 @@ export function Stepper({steps, current, onInk, accessibilityLabel, style}: Step
           <View key={name} style={styles.step}>
             <View style={[styles.bar, {backgroundColor: bar}]} />
             <View style={styles.label}>
-              {done && <Icon name="check" size={12} strokeWidth={3.2} color={look.tick} />}
-              <Text numberOfLines={1} style={[styles.name, {color: ahead ? look.nameAhead : look.name}]}>
-                {name}
-              </Text>
+              {done && <Icon name="check" size={TICK} strokeWidth={3.2} color={look.tick} />}
+              {(hasRoom || index === current) && (
+                <Text style={[styles.name, {color: ahead ? look.nameAhead : look.name}]}>{name}</Text>
+              )}
             </View>
           </View>
         );
@@ -62,9 +74,10 @@ export function Stepper({steps, current, onInk, accessibilityLabel, style}: Step
 }
 
 const styles = StyleSheet.create({
-  row: {flexDirection: 'row', gap: 4},
+  row: {flexDirection: 'row', gap: GAP},
   step: {flex: 1, minWidth: 0, gap: 6},
   bar: {height: 6, borderRadius: 3},
-  label: {flexDirection: 'row', alignItems: 'center', gap: 4},
-  name: {...type.chip, letterSpacing: 0.66, flexShrink: 1},
+  label: {flexDirection: 'row', alignItems: 'center', gap: GAP, minHeight: type.chip.lineHeight},
+  // The name of a narrow step reaches over the next one.
+  name: {...type.chip, letterSpacing: LETTER_SPACING, flexShrink: 0, whiteSpace: 'nowrap'} as TextStyle,
 });
