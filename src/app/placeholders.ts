@@ -52,7 +52,6 @@ export const WITHOUT_SCREEN = [
   'MyShifts',
   'VolunteerSignUp',
   'TeamShifts',
-  'Register',
   'StationEntry',
   'StationScan',
   'StationHome',

@@ -7,6 +7,7 @@ type Load = () => Promise<ComponentType>;
 /** The screen behind each route, loaded when it's first opened. */
 export const screens: Record<Exclude<ScreenName, WithoutScreen>, Load> = {
   Login: () => import('../account/LoginScreen').then(account => account.LoginScreen),
+  Register: () => import('../account/registration/RegisterScreen').then(account => account.RegisterScreen),
   ForgotPassword: () =>
     import('../account/ForgotPasswordScreen').then(account => account.ForgotPasswordScreen),
   SettingsMain: () => import('../account/SettingsScreen').then(account => account.SettingsScreen),

@@ -1,5 +1,14 @@
 import type {ReactNode, Ref} from 'react';
-import {ScrollView, StatusBar, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {
+  ScrollView,
+  StatusBar,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {color, font, Guilloche, space} from '../../ui';
 
@@ -30,10 +39,15 @@ export function AuthPage({children, scrollRef}: ChildrenProps & {scrollRef?: Ref
   );
 }
 
+/** On a tablet the form stays as wide as a hand can follow. */
+const MOST_WIDTH = 560;
+const useSides = () => Math.max(space.xl, (useWindowDimensions().width - MOST_WIDTH) / 2);
+
 export function AuthHero({children}: ChildrenProps) {
   const {top} = useSafeAreaInsets();
+  const paddingHorizontal = useSides();
   return (
-    <View style={[styles.hero, {paddingTop: top + space.m}]}>
+    <View style={[styles.hero, {paddingTop: top + space.m, paddingHorizontal}]}>
       <Guilloche center={{x: 0.77, y: 0.3}} rx={250} ry={60} count={18} stroke="rgba(0,184,148,0.16)" />
       {children}
     </View>
@@ -42,7 +56,12 @@ export function AuthHero({children}: ChildrenProps) {
 
 export function AuthSheet({children, style}: ChildrenProps & {style?: StyleProp<ViewStyle>}) {
   const {bottom} = useSafeAreaInsets();
-  return <View style={[styles.sheet, {paddingBottom: bottom + space.xxl}, style]}>{children}</View>;
+  const paddingHorizontal = useSides();
+  return (
+    <View style={[styles.sheet, {paddingBottom: bottom + space.xxl, paddingHorizontal}, style]}>
+      {children}
+    </View>
+  );
 }
 
 /** The second half of a headline. */
@@ -54,7 +73,6 @@ const styles = StyleSheet.create({
   hero: {
     backgroundColor: color.ink,
     overflow: 'hidden',
-    paddingHorizontal: space.xl,
     paddingBottom: OVERLAP + 30,
     gap: space.l,
   },
@@ -64,7 +82,6 @@ const styles = StyleSheet.create({
     borderTopLeftRadius: OVERLAP,
     borderTopRightRadius: OVERLAP,
     backgroundColor: color.white,
-    paddingHorizontal: space.xl,
     paddingTop: space.xxl,
     gap: 14,
   },

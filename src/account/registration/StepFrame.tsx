@@ -1,0 +1,84 @@
+import {type ReactNode, useLayoutEffect, useRef} from 'react';
+import {type ScrollView, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {useT} from '../../i18n';
+import {Stepper, TopBar, useReducedMotion} from '../../ui';
+import {AUTH_HEADLINE, AUTH_LEDE, AuthHero, AuthPage, AuthSheet} from '../kit/AuthPage';
+import '../texts/registration';
+
+interface StepFrameProps {
+  /** Names what is shown; another name begins at the top of the page. */
+  shown: string;
+  steps: string[];
+  current: number;
+  subtitle?: string;
+  title: string;
+  body?: string;
+  onBack: () => void;
+  children: ReactNode;
+  /** Stays in its place from step to step. */
+  footer: ReactNode;
+}
+
+/** Where the member is in the registration, above what is asked of her. */
+export function StepFrame({
+  shown,
+  steps,
+  current,
+  subtitle,
+  title,
+  body,
+  onBack,
+  children,
+  footer,
+}: StepFrameProps) {
+  const {t} = useT();
+  const page = useRef<ScrollView>(null);
+  const header = useRef<View>(null);
+  const fadesIn = !useReducedMotion() && styles.fadingIn;
+
+  // `shown` is there to begin each step at its top.
+  useLayoutEffect(() => {
+    // A screen reader goes on from here; a step with a keypad then takes the focus for that.
+    (header.current as unknown as HTMLElement | null)?.focus({preventScroll: true});
+    page.current?.scrollTo({y: 0, animated: false});
+  }, [shown]);
+
+  return (
+    <AuthPage scrollRef={page}>
+      <AuthHero>
+        <TopBar
+          variant="stack"
+          onInk
+          title={t('auth.createAccount')}
+          subtitle={subtitle}
+          onBack={onBack}
+          step={{current: current + 1, total: steps.length}}
+          style={styles.bar}
+        />
+        <Stepper onInk steps={steps} current={current} accessibilityLabel={t('auth.reg.stepsA11y')} />
+        <View ref={header} tabIndex={-1} key={shown} style={[styles.header, fadesIn]}>
+          <Text accessibilityRole="header" style={AUTH_HEADLINE}>
+            {title}
+          </Text>
+          {body ? <Text style={AUTH_LEDE}>{body}</Text> : null}
+        </View>
+      </AuthHero>
+      <AuthSheet>
+        <View key={shown} style={[styles.body, fadesIn]}>
+          {children}
+        </View>
+        {footer}
+      </AuthSheet>
+    </AuthPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {paddingHorizontal: 0, paddingTop: 0, paddingBottom: 0},
+  header: {gap: 10},
+  body: {gap: 14},
+  fadingIn: {
+    animationKeyframes: {from: {opacity: 0}, to: {opacity: 1}},
+    animationDuration: '300ms',
+  } as ViewStyle,
+});

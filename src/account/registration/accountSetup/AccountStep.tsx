@@ -1,0 +1,104 @@
+import {type TextKey, type Translate, useT} from '../../../i18n';
+import {PinPad} from '../../kit/PinPad';
+import {TextField} from '../../kit/TextField';
+import type {AccountPage} from '../../rules/accountDraft';
+import {EXAMPLE_EMAIL} from '../../rules/emailAddress';
+import {toE164} from '../../rules/phoneNumber';
+import {PIN_MIN, pinComplete, pinProblemText} from '../../rules/pinRules';
+import '../../texts/accountSetup';
+import '../../texts/newPin';
+import {EmailPasswordPage} from './EmailPasswordPage';
+import {PhonePage} from './PhonePage';
+import type {AccountSetup} from './useAccountSetup';
+import {useEmailProblem} from './useEmailProblem';
+
+const HEADERS: Record<AccountPage, {title: TextKey; body: TextKey}> = {
+  phone: {title: 'pin.reg.phoneTitle', body: 'pin.reg.phoneBody'},
+  pin: {title: 'pin.reg.pinTitle', body: 'pin.reg.pinBody'},
+  pinAgain: {title: 'pin.reg.againTitle', body: 'pin.reg.againBody'},
+  email: {title: 'pin.reg.addEmail', body: 'pin.reg.emailBody'},
+  emailPassword: {title: 'pin.reg.withEmail', body: 'auth.reg.s5Body'},
+};
+
+export function accountHeader({page, useEmail}: AccountSetup, t: Translate) {
+  const {title, body} = HEADERS[page];
+  return {title: t(title), body: t(page === 'phone' && useEmail ? 'pin.reg.phoneBodyEmail' : body)};
+}
+
+/** What the main button says, page by page. */
+export function accountContinueText({page, isLast, draft}: AccountSetup): TextKey {
+  if (!isLast) return 'common.continue';
+  return page === 'email' && !draft.email.trim() ? 'pin.reg.skipToReview' : 'auth.reg.ctaReview';
+}
+
+interface AccountStepProps {
+  account: AccountSetup;
+  /** Enter on a real keyboard, once the page is filled in. */
+  onContinue: () => void;
+}
+
+export function AccountStep({account, onContinue}: AccountStepProps) {
+  const pages = {
+    phone: PhonePage,
+    pin: PinPage,
+    pinAgain: PinAgainPage,
+    email: EmailPage,
+    emailPassword: EmailPasswordPage,
+  };
+  const Page = pages[account.page];
+  return <Page account={account} onContinue={onContinue} />;
+}
+
+function PinPage({account, onContinue}: AccountStepProps) {
+  const {t} = useT();
+  const {pin, phone, dateOfBirth} = account.draft;
+  const problem = pin.length >= PIN_MIN ? pinProblemText(t, pin, {dateOfBirth, phone: toE164(phone)}) : null;
+  return (
+    <PinPad
+      value={pin}
+      onChange={typed => account.type({pin: typed})}
+      hint={t('pin.hintSecret')}
+      error={problem}
+      accessibilityLabel={t('pin.reg.pinTitle')}
+      onSubmit={onContinue}
+    />
+  );
+}
+
+function PinAgainPage({account, onContinue}: AccountStepProps) {
+  const {t} = useT();
+  const {pin, pinAgain} = account.draft;
+  const differs = pinComplete(pinAgain) && pinAgain.length >= pin.length && pinAgain !== pin;
+  return (
+    <PinPad
+      value={pinAgain}
+      onChange={typed => account.type({pinAgain: typed})}
+      hint={t('pin.reg.againHint')}
+      error={differs ? t('pin.reg.notSame') : null}
+      accessibilityLabel={t('pin.reg.againTitle')}
+      onSubmit={onContinue}
+    />
+  );
+}
+
+function EmailPage({account, onContinue}: AccountStepProps) {
+  const {t} = useT();
+  const {email} = account.draft;
+  const {problem, onBlur} = useEmailProblem(email);
+  return (
+    <TextField
+      label={t('pin.reg.addEmail')}
+      value={email}
+      onChangeText={typed => account.type({email: typed})}
+      onBlur={onBlur}
+      error={problem}
+      hint={t('pin.reg.emailHint')}
+      placeholder={EXAMPLE_EMAIL}
+      keyboardType="email-address"
+      autoCapitalize="none"
+      autoCorrect={false}
+      autoComplete="email"
+      onSubmitEditing={onContinue}
+    />
+  );
+}

@@ -1,0 +1,116 @@
+import {StyleSheet, Text, View} from 'react-native';
+import {useT} from '../../../i18n';
+import {Button, Callout, Card, Chip, color, font, space, Txt} from '../../../ui';
+import {AuthLink} from '../../kit/AuthLink';
+import {CodeInput, codeComplete} from '../../kit/CodeInput';
+import {TextField} from '../../kit/TextField';
+import {EXAMPLE_PHONE, toE164} from '../../rules/phoneNumber';
+import type {AccountSetup} from './useAccountSetup';
+import type {PhoneCode} from './usePhoneCode';
+
+/** The member's number and, where it matters, the code that confirms it. */
+export function PhonePage({account}: {account: AccountSetup}) {
+  const {t} = useT();
+  const {phoneCode, needsCode, useEmail} = account;
+  const {phone, codeSentTo, message} = phoneCode;
+  const isConfirmed = needsCode && phoneCode.token !== '';
+  const waitsForCode = needsCode && !isConfirmed && codeSentTo !== null;
+  const isAskingForCode = needsCode && !isConfirmed && codeSentTo === null;
+  return (
+    <>
+      <TextField
+        label={t('auth.reg.phoneNumber')}
+        value={phone}
+        onChangeText={phoneCode.setPhone}
+        editable={!phoneCode.isChecking}
+        error={isAskingForCode ? message : null}
+        hint={isAskingForCode ? t('pin.reg.phoneHint') : null}
+        placeholder={EXAMPLE_PHONE}
+        mono
+        keyboardType="phone-pad"
+        autoComplete="tel"
+        onSubmitEditing={() => needsCode && !isConfirmed && !codeSentTo && phoneCode.handleSendOtp()}
+        right={
+          isConfirmed ? (
+            <Chip tone="ok" icon="check" label={t('auth.reg.confirmed')} style={styles.inBox} />
+          ) : (
+            needsCode && <SendButton phoneCode={phoneCode} />
+          )
+        }
+      />
+      {waitsForCode && <CodeBox phoneCode={phoneCode} sentTo={codeSentTo} />}
+      {isConfirmed && <Callout>{t('auth.reg.phoneConfirmed')}</Callout>}
+      <AuthLink
+        label={t(useEmail ? 'pin.reg.usePin' : 'pin.reg.useEmailPassword')}
+        icon={useEmail ? 'lock' : 'message'}
+        onPress={account.switchMethod}
+      />
+    </>
+  );
+}
+
+function SendButton({phoneCode}: {phoneCode: PhoneCode}) {
+  const {t} = useT();
+  const {phone, codeSentTo, secondsToResend: n, isSending, isChecking} = phoneCode;
+  const [title, spoken] = n
+    ? [t('auth.reg.seconds', {n}), t('auth.reg.resendIn', {n})]
+    : codeSentTo
+      ? [t('auth.reg.resend'), t('auth.reg.resendCode')]
+      : [t('auth.reg.sendCode'), t('auth.reg.sendCode')];
+  return (
+    <Button
+      size="s"
+      variant="ink"
+      full={false}
+      title={title}
+      accessibilityLabel={spoken}
+      loading={isSending}
+      disabled={isChecking || n > 0 || !toE164(phone)}
+      onPress={phoneCode.handleSendOtp}
+      style={styles.inBox}
+    />
+  );
+}
+
+function CodeBox({phoneCode, sentTo}: {phoneCode: PhoneCode; sentTo: string}) {
+  const {t} = useT();
+  const {code, message, isChecking} = phoneCode;
+  return (
+    <Card style={styles.codeBox}>
+      <Txt variant="strong">{t('auth.reg.enterCode')}</Txt>
+      <Txt variant="bodyS" color={color.ink2}>
+        {t('auth.reg.codeSentTo', {phone: sentTo})}
+      </Txt>
+      <View style={styles.codeRow}>
+        <View style={styles.code}>
+          <CodeInput
+            value={code}
+            onChange={phoneCode.setCode}
+            isWrong={message !== ''}
+            onSubmit={phoneCode.handleVerifyOtp}
+          />
+        </View>
+        <Button
+          full={false}
+          title={t('auth.reg.confirm')}
+          disabled={!codeComplete(code)}
+          loading={isChecking}
+          onPress={phoneCode.handleVerifyOtp}
+          style={styles.confirm}
+        />
+      </View>
+      <View accessibilityLiveRegion="polite">
+        {message !== '' && <Text style={styles.problem}>{message}</Text>}
+      </View>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  inBox: {alignSelf: 'center', marginRight: space.s},
+  codeBox: {gap: space.m},
+  codeRow: {flexDirection: 'row', gap: space.s},
+  code: {flex: 1, minWidth: 0},
+  confirm: {alignSelf: 'center'},
+  problem: {fontFamily: font.semibold, fontSize: 14.5, lineHeight: 19, color: color.neg},
+});

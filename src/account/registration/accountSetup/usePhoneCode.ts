@@ -1,0 +1,103 @@
+import {useEffect, useState} from 'react';
+import {messageOf} from '../../../core/ApiError';
+import {apiClient} from '../../../core/apiClient';
+import {asRecord, asText} from '../../../core/readers';
+import {useRequest} from '../../../core/useRequest';
+import {useT} from '../../../i18n';
+import {codeComplete} from '../../kit/CodeInput';
+import {toE164} from '../../rules/phoneNumber';
+import '../../texts/accountSetup';
+
+const RESEND_AFTER_MS = 60_000;
+
+/** The phone number of a new member, and the code that shows that she holds that phone. */
+export function usePhoneCode() {
+  const {t} = useT();
+  const [phone, setPhone] = useState('');
+  const [code, setCode] = useState('');
+  const [sent, setSent] = useState<{to: string; at: number} | null>(null);
+  /** What the server gave for the right code; empty until then. */
+  const [token, setToken] = useState('');
+  const [isChecking, setIsChecking] = useState(false);
+  const {busy, failure, clearFailure, send} = useRequest();
+
+  const number = toE164(phone);
+  // A code says nothing about another number: that one gets its own, at once.
+  const codeSentTo = sent && sent.to === number ? sent.to : null;
+  const secondsToResend = useSecondsUntil(codeSentTo && !token ? sent!.at + RESEND_AFTER_MS : 0);
+
+  const forgetConfirmation = () => {
+    setToken('');
+    setSent(null);
+    setCode('');
+  };
+
+  const handleSendOtp = () => {
+    setIsChecking(false);
+    return send(
+      async () => {
+        if (!number) throw new Error(t('auth.reg.phoneFormat'));
+        const {success, message} = asRecord(await apiClient.sendOtp(number));
+        if (success !== true) throw new Error(asText(message) || t('auth.reg.otpSendFailed'));
+        return number;
+      },
+      to => {
+        setSent({to, at: Date.now()});
+        setCode('');
+      },
+    );
+  };
+
+  const handleVerifyOtp = () => {
+    setIsChecking(true);
+    return send(async () => {
+      if (!codeComplete(code)) throw new Error(t('auth.reg.enterSixDigits'));
+      const {verified, token: given, message} = asRecord(await apiClient.verifyOtp(codeSentTo!, code));
+      if (verified !== true || !asText(given)) {
+        throw new Error(asText(message) || t('auth.reg.verifyFailed'));
+      }
+      return asText(given);
+    }, setToken);
+  };
+
+  return {
+    phone,
+    setPhone: (text: string) => {
+      setPhone(text);
+      clearFailure();
+      if (token) forgetConfirmation();
+    },
+    code,
+    setCode: (digits: string) => {
+      setCode(digits);
+      clearFailure();
+    },
+    token,
+    codeSentTo,
+    secondsToResend,
+    isSending: busy && !isChecking,
+    isChecking: busy && isChecking,
+    message:
+      failure == null
+        ? ''
+        : messageOf(failure, t(isChecking ? 'auth.reg.verifyFailed' : 'auth.reg.codeSendFailed')),
+    handleSendOtp,
+    handleVerifyOtp,
+    forgetConfirmation,
+  };
+}
+
+export type PhoneCode = ReturnType<typeof usePhoneCode>;
+
+/** Counts down by the clock: a phone that sleeps, or shows another app, wakes up to the right number. */
+function useSecondsUntil(time: number) {
+  const [now, setNow] = useState(Date.now);
+  const isAhead = time > now;
+  useEffect(() => {
+    setNow(Date.now());
+    if (!isAhead) return;
+    const timer = setInterval(() => setNow(Date.now()), 500);
+    return () => clearInterval(timer);
+  }, [isAhead]);
+  return Math.max(0, Math.ceil((time - now) / 1000));
+}

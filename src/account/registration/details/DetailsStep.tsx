@@ -1,0 +1,229 @@
+import {StyleSheet, Text, View} from 'react-native';
+import {type TextKey, useT} from '../../../i18n';
+import {CHECK_DIGIT_KEYS, type FieldOrigin, FRONT_KEYS} from '../../../identity/cardRead/IdForm';
+import {localDate, localGender} from '../../../identity/fields/localWords';
+import {PlaceFields} from '../../../identity/fields/PlaceFields';
+import type {PlaceChoice} from '../../../identity/fields/places';
+import {
+  Button,
+  Callout,
+  Card,
+  color,
+  font,
+  Monogram,
+  radius,
+  SectionHeader,
+  space,
+  Txt,
+  type,
+} from '../../../ui';
+import {TextField} from '../../kit/TextField';
+import '../../texts/cardDetails';
+import '../../texts/places';
+import type {IdReadView} from '../cardRead/useIdRead';
+import {type PublicOrganization, typeWords} from '../organisation/PublicOrganization';
+import {CardThumbs} from '../scan/CardThumbs';
+import type {CardScan} from '../scan/useCardScan';
+import {LockedRow} from './LockedRow';
+import {ReadCard} from './ReadCard';
+import {Under18Notice} from './Under18Notice';
+
+interface DetailsStepProps {
+  organization: PublicOrganization | null;
+  card: IdReadView;
+  photos: CardScan['photos'];
+  isUnder18: boolean;
+  /** Where she votes; the county stands in the card's own details. */
+  voting: Omit<PlaceChoice, 'county'>;
+  onVoting: (voting: Omit<PlaceChoice, 'county'>) => void;
+  onRescan: () => void;
+}
+
+export const SectionLabel = ({title}: {title: string}) => (
+  <SectionHeader variant="title" title={title} style={{marginBottom: -space.xs}} />
+);
+
+/** What the card gave, and what only the member knows. */
+export function DetailsStep({
+  organization,
+  card,
+  photos,
+  isUnder18,
+  voting,
+  onVoting,
+  onRescan,
+}: DetailsStepProps) {
+  const {t} = useT();
+  const {fields, idRead} = card;
+  return (
+    <>
+      {isUnder18 && <Under18Notice />}
+      {organization && <JoinedOrganization organization={organization} />}
+      <ReadCard card={card} />
+      <Callout>
+        <Text style={[type.bodyS, {color: color.ink}]}>
+          <Text style={{fontFamily: font.bold}}>{t('auth.reg.lockedLead')}</Text>
+          {t('auth.reg.lockedBody')}
+          {fields.mrzValid && t('auth.reg.lockedDigits')}
+        </Text>
+      </Callout>
+
+      <SectionLabel title={t('auth.reg.personalInfo')} />
+      <PersonalDetails card={card} />
+
+      <SectionLabel title={t('auth.reg.whereYouVote')} />
+      <PlaceFields
+        value={{county: fields.county, ...voting}}
+        onChange={({county, constituency, ward}) => {
+          if (county !== fields.county) idRead.setFrontField('county', county);
+          onVoting({constituency, ward});
+        }}
+      />
+
+      <SectionLabel title={t('auth.reg.locationOnCard')} />
+      <PlacesOnCard card={card} />
+
+      <SectionLabel title={t('auth.reg.capturedStep2')} />
+      <CardThumbs photos={photos} />
+      <Button variant="secondary" leadingIcon="refresh" title={t('auth.rescan')} onPress={onRescan} />
+      <StillToCome />
+    </>
+  );
+}
+
+function JoinedOrganization({organization: {name, type: kind}}: {organization: PublicOrganization}) {
+  const {t} = useT();
+  return (
+    <Card style={styles.organization}>
+      <Monogram name={name} size={40} />
+      <View style={styles.fill}>
+        <Txt variant="small" color={color.ink3}>
+          {t('auth.reg.registeringWith')}
+        </Txt>
+        <Txt variant="strong">{name}</Txt>
+        <Txt variant="small" color={color.ink3}>
+          {t('auth.reg.chosenStep1', {type: typeWords(kind, t)})}
+        </Txt>
+      </View>
+    </Card>
+  );
+}
+
+const NAME_HINTS: Partial<Record<FieldOrigin, TextKey>> = {
+  'card-front': 'auth.reg.nameFromFront',
+  typed: 'auth.reg.hintTyped',
+};
+
+/** The name can be corrected by a letter; everything else is locked to the card. */
+function PersonalDetails({card: {fields, origin, idRead}}: {card: IdReadView}) {
+  const {t, lang} = useT();
+  const isChecked = (key: (typeof CHECK_DIGIT_KEYS)[number]) =>
+    fields.mrzValid && CHECK_DIGIT_KEYS.includes(key) && fields[key] !== '';
+  return (
+    <>
+      <TextField
+        label={t('auth.reg.fullName')}
+        value={fields.fullName}
+        onChangeText={idRead.setName}
+        hint={t((origin.fullName && NAME_HINTS[origin.fullName]) ?? 'auth.reg.nameHint')}
+        autoCapitalize="characters"
+        autoCorrect={false}
+        autoComplete="off"
+      />
+      <Card style={styles.locked}>
+        <LockedRow
+          mono
+          label={t('auth.reg.idNumber')}
+          value={fields.idNumber}
+          checked={isChecked('idNumber')}
+        />
+        <LockedRow
+          mono
+          label={t('auth.reg.serialNumber')}
+          value={fields.serialNumber}
+          checked={isChecked('serialNumber')}
+        />
+        <LockedRow
+          label={t('auth.reg.dateOfBirth')}
+          value={localDate(fields.dateOfBirth, lang, t)}
+          checked={isChecked('dateOfBirth')}
+        />
+        <LockedRow label={t('auth.reg.gender')} value={localGender(fields.gender, t)} />
+        <LockedRow
+          last
+          label={t('auth.reg.cardExpires')}
+          value={localDate(fields.dateOfExpiry, lang, t)}
+          checked={isChecked('dateOfExpiry')}
+        />
+      </Card>
+    </>
+  );
+}
+
+const PLACES_ON_CARD = FRONT_KEYS.filter(key => key !== 'county');
+
+/** Printed on the front of the card, which only the server reads. */
+function PlacesOnCard({card: {fields, origin, readSource, check, idRead}}: {card: IdReadView}) {
+  const {t} = useT();
+  const isBeingRead = readSource === 'device' && check.status === 'running';
+  const hintFor = (from: FieldOrigin | undefined): TextKey => {
+    if (from === 'card-front') return 'auth.reg.hintFront';
+    if (from === 'typed') return 'auth.reg.hintTyped';
+    return isBeingRead ? 'auth.reg.hintReading' : 'auth.reg.hintOptional';
+  };
+  return PLACES_ON_CARD.map(key => (
+    <TextField
+      key={key}
+      label={t(`auth.place.${key}`)}
+      value={fields[key]}
+      onChangeText={text => idRead.setFrontField(key, text)}
+      placeholder={t(isBeingRead ? 'auth.reg.readingPlaceholder' : 'auth.reg.asOnCard')}
+      hint={t(hintFor(origin[key]))}
+      autoCapitalize="words"
+      autoCorrect={false}
+    />
+  ));
+}
+
+const STILL_TO_COME = [
+  ['04', 'auth.reg.soonConsent', 'auth.reg.soonConsentLine'],
+  ['05', 'auth.reg.soonAccount', 'pin.reg.soonAccountLine'],
+  ['06', 'auth.reg.soonReview', 'auth.reg.soonReviewLine'],
+] as const;
+
+function StillToCome() {
+  const {t} = useT();
+  return (
+    <View style={styles.toCome}>
+      <Txt accessibilityRole="header" variant="strong">
+        {t('auth.reg.stillToCome')}
+      </Txt>
+      {STILL_TO_COME.map(([number, step, line]) => (
+        <View key={number} style={styles.toComeRow}>
+          <Txt variant="code" color={color.brandDeep}>
+            {number}
+          </Txt>
+          <Text style={[type.bodyS, styles.fill, {color: color.ink2}]}>
+            <Text style={{fontFamily: font.bold, color: color.ink}}>{t(step)}</Text>
+            {t(line)}
+          </Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: {flex: 1, minWidth: 0},
+  organization: {flexDirection: 'row', alignItems: 'center', gap: space.m},
+  locked: {paddingVertical: 0},
+  toCome: {
+    gap: space.s,
+    padding: space.card,
+    borderWidth: 1.5,
+    borderStyle: 'dashed',
+    borderRadius: radius.card,
+    borderColor: color.accentGrey,
+  },
+  toComeRow: {flexDirection: 'row', gap: space.m},
+});

@@ -1,0 +1,73 @@
+import type {TextKey} from '../../i18n';
+import {cleanName, type IdForm} from '../../identity/cardRead/IdForm';
+import type {PlaceChoice} from '../../identity/fields/places';
+import {consentComplete, consentPurposesOf, MEMBER_CONSENT_VERSION} from '../consent/consent';
+import {type AccountDraft, accountPageReady, accountPages, accountPayload} from '../rules/accountDraft';
+import {knownUnder18} from './ageRule';
+import type {CardSides} from './cardRead/PhotoUploads';
+
+/** All that a new member has given. */
+export interface Registration {
+  organizationId: string;
+  form: IdForm;
+  /** Where she votes; the county stands in the form. */
+  voting: Omit<PlaceChoice, 'county'>;
+  ticked: readonly string[];
+  draft: AccountDraft;
+  useEmail: boolean;
+  isAdult: boolean;
+}
+
+interface Missing {
+  title: TextKey;
+  body: TextKey;
+}
+
+/** The first thing that keeps the account from being created, in the words for the member. */
+export function missingForAccount({form, ticked, draft, useEmail, isAdult}: Registration): Missing | null {
+  const unready = accountPages(useEmail).find(page => !accountPageReady(page, draft, useEmail));
+  if (unready) {
+    const isOtherPin = unready === 'pinAgain';
+    return {title: 'pin.reg.yourAccount', body: isOtherPin ? 'pin.reg.notSameAlert' : 'pin.reg.checkStep5'};
+  }
+  if (!cleanName(form.fields.fullName) || !form.fields.idNumber) {
+    return {title: 'auth.reg.yourCard', body: 'auth.reg.cardNotRead'};
+  }
+  if (knownUnder18(form.fields.dateOfBirth)) return {title: 'auth.reg.ageTitle', body: 'auth.under18'};
+  if (!isAdult) return {title: 'auth.reg.ageTitle', body: 'auth.reg.tickAge'};
+  if (!consentComplete(ticked)) return {title: 'auth.consent.title', body: 'auth.reg.consentMissing'};
+  return null;
+}
+
+/** Without those that are empty: a place that isn't known isn't sent. */
+const known = (places: Record<string, string>) =>
+  Object.fromEntries(
+    Object.entries(places).flatMap(([name, place]) => (place.trim() ? [[name, place.trim()]] : [])),
+  );
+
+/** What the server is told of a new member. */
+export function memberRegistrationRequest(
+  {organizationId, form: {fields}, voting, ticked, draft, useEmail}: Registration,
+  {mrzVerified, photos}: {mrzVerified: boolean; photos: CardSides},
+) {
+  const {location, subLocation, county, subCounty} = fields;
+  return {
+    fullName: cleanName(fields.fullName),
+    ...accountPayload(draft, useEmail),
+    organizationId,
+    dateOfBirth: fields.dateOfBirth,
+    gender: fields.gender,
+    nationality: fields.nationality,
+    documentType: fields.documentType,
+    nationalId: fields.idNumber,
+    serialNumber: fields.serialNumber,
+    dateOfExpiry: fields.dateOfExpiry,
+    ...known({location, subLocation, county, subCounty, ...voting}),
+    consentVersion: MEMBER_CONSENT_VERSION,
+    consentPurposes: consentPurposesOf(ticked),
+    mrzVerified,
+    documentFrontUrl: photos.front,
+    documentBackUrl: photos.back,
+    ageConfirmed: true,
+  };
+}

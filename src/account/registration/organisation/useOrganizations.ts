@@ -1,0 +1,47 @@
+import {useEffect, useState} from 'react';
+import {messageOf} from '../../../core/ApiError';
+import {apiClient} from '../../../core/apiClient';
+import {isBrandedBuild, loadBrand, lockedOrganization} from '../../../core/brand';
+import {useRemote} from '../../../core/useRemote';
+import {type PublicOrganization, readOrganization} from './PublicOrganization';
+
+async function loadOrganizations() {
+  const isBranded = isBrandedBuild();
+  try {
+    if (isBranded) await loadBrand();
+    // An app that was built for one organisation knows that one without the list.
+    const listed = await apiClient.getPublicOrganizations().catch(error => {
+      if (isBranded) return [];
+      throw error;
+    });
+    const organizations = listed.map(readOrganization);
+    const locked = lockedOrganization(organizations);
+    if (locked?.length === 0) throw new Error('The organisation of this app could not be read');
+    return {organizations: locked ?? organizations, isLocked: locked !== null};
+  } catch (error) {
+    console.warn('Failed to load organizations:', messageOf(error, ''));
+    throw error;
+  }
+}
+
+/** Whom a new member can join, and whom she has chosen. */
+export function useOrganizations() {
+  const {data, error, loading, reload} = useRemote(loadOrganizations);
+  const [chosen, choose] = useState<PublicOrganization | null>(null);
+  const [search, setSearch] = useState('');
+  useEffect(() => {
+    void reload();
+  }, [reload]);
+  return {
+    organizations: data?.organizations ?? [],
+    hasFailed: error !== null,
+    loading,
+    reload,
+    search,
+    setSearch,
+    chosen: chosen ?? (data?.isLocked ? data.organizations[0]! : null),
+    choose,
+  };
+}
+
+export type Organizations = ReturnType<typeof useOrganizations>;

@@ -1,0 +1,178 @@
+import {View} from 'react-native';
+import {useT} from '../../../i18n';
+import {cleanName, type FrontKey} from '../../../identity/cardRead/IdForm';
+import {localDate, localGender} from '../../../identity/fields/localWords';
+import type {PlaceChoice} from '../../../identity/fields/places';
+import {Chip, color, Txt} from '../../../ui';
+import {consentWords, MEMBER_CONSENT_PURPOSES} from '../../consent/consent';
+import {toE164} from '../../rules/phoneNumber';
+import '../../texts/accountSetup';
+import '../../texts/cardDetails';
+import '../../texts/consent';
+import '../../texts/newPin';
+import '../../texts/places';
+import '../../texts/signIn';
+import type {AccountSetup} from '../accountSetup/useAccountSetup';
+import {AgreementNotice} from '../cardRead/AgreementNotice';
+import type {IdReadView} from '../cardRead/useIdRead';
+import {Under18Notice} from '../details/Under18Notice';
+import {type PublicOrganization, typeWords} from '../organisation/PublicOrganization';
+import {CardThumbs} from '../scan/CardThumbs';
+import type {CardScan} from '../scan/useCardScan';
+import {AgeTick} from './AgeTick';
+import {ConsentNotice} from './ConsentNotice';
+import {ReviewCard} from './ReviewCard';
+
+interface ReviewStepProps {
+  organization: PublicOrganization | null;
+  card: IdReadView;
+  photos: CardScan['photos'];
+  voting: Omit<PlaceChoice, 'county'>;
+  ticked: readonly string[];
+  account: AccountSetup;
+  isUnder18: boolean;
+  isAdult: boolean;
+  onAdult: (isAdult: boolean) => void;
+  onRescan: () => void;
+  /** The account is being created from what stands here. */
+  held: boolean;
+}
+
+/** Everything on one page, before the account is created. */
+export function ReviewStep({
+  organization,
+  card,
+  photos,
+  voting,
+  ticked,
+  account,
+  isUnder18,
+  isAdult,
+  onAdult,
+  onRescan,
+  held,
+}: ReviewStepProps) {
+  const {t} = useT();
+  return (
+    <>
+      <AgreementNotice
+        check={card.check}
+        readSource={card.readSource}
+        fields={card.fields}
+        onRescan={onRescan}
+        held={held}
+      />
+      <ReviewCard
+        title={t('auth.reg.organisation')}
+        rows={[
+          {label: t('auth.reg.organisation'), value: organization?.name || '—'},
+          {label: t('auth.reg.type'), value: organization ? typeWords(organization.type, t) : '—'},
+        ]}
+      />
+      <CardReview card={card} />
+      <PlacesReview card={card} voting={voting} />
+      <ReviewCard
+        title={t('auth.reg.youAgreeTo')}
+        rows={MEMBER_CONSENT_PURPOSES.map(({key}) => ({
+          label: t(consentWords(key).label),
+          value: ticked.includes(key) ? (
+            <Chip tone="ok" icon="check" label={t('common.yes')} />
+          ) : (
+            <Chip tone="grey" label={t('common.no')} />
+          ),
+        }))}
+      />
+      <AccountReview account={account} />
+      <CardThumbs photos={photos} />
+      {isUnder18 ? <Under18Notice /> : <AgeTick checked={isAdult} onChange={onAdult} held={held} />}
+      <ConsentNotice />
+    </>
+  );
+}
+
+function CardReview({card: {fields, origin, readSource}}: {card: IdReadView}) {
+  const {t, lang} = useT();
+  const isPhoneRead = readSource === 'device';
+  const name = cleanName(fields.fullName);
+  const typed = origin.fullName === 'typed' ? t('auth.reg.typed') : '';
+  return (
+    <ReviewCard
+      title={t('auth.reg.fromIdCard')}
+      rows={[
+        {
+          label: t('auth.reg.fullName'),
+          value:
+            name && origin.fullName === 'card-front' ? (
+              <View>
+                <Txt variant="kvValue">{name}</Txt>
+                <Txt variant="small" color={color.ink3}>
+                  {t('auth.reg.nameFromFront')}
+                </Txt>
+              </View>
+            ) : (
+              name && name + typed
+            ),
+        },
+        {label: t('auth.reg.idNumber'), value: fields.idNumber, mono: true},
+        {label: t('auth.reg.dateOfBirth'), value: localDate(fields.dateOfBirth, lang, t)},
+        {label: t('auth.reg.gender'), value: localGender(fields.gender, t)},
+        {label: t('auth.reg.serialNo'), value: fields.serialNumber, mono: true},
+        {label: t('auth.reg.cardExpires'), value: localDate(fields.dateOfExpiry, lang, t)},
+        {label: t('auth.reg.read'), value: t(isPhoneRead ? 'auth.reg.onThisPhone' : 'auth.reg.byQuillmere')},
+        {
+          label: t('auth.reg.checkDigits'),
+          value: fields.mrzValid ? (
+            <Chip tone="ok" icon="check" label={t(isPhoneRead ? 'auth.reg.verified' : 'auth.reg.pass')} />
+          ) : (
+            <Chip tone="grey" label={t('auth.reg.notConfirmed')} />
+          ),
+        },
+      ].map(row => ({...row, value: row.value || '—'}))}
+    />
+  );
+}
+
+function PlacesReview({card, voting}: {card: IdReadView; voting: Omit<PlaceChoice, 'county'>}) {
+  const {t} = useT();
+  const onCard = (key: FrontKey) => {
+    const {fields, origin} = card;
+    return fields[key].trim() && fields[key] + (origin[key] === 'typed' ? t('auth.reg.typed') : '');
+  };
+  const places = [
+    ['county', onCard('county')],
+    ['constituency', voting.constituency.trim()],
+    ['ward', voting.ward.trim()],
+    ['subCounty', onCard('subCounty')],
+    ['location', onCard('location')],
+    ['subLocation', onCard('subLocation')],
+  ] as const;
+  return (
+    <ReviewCard
+      title={t('auth.reg.location')}
+      rows={places.map(([key, place]) => ({label: t(`auth.place.${key}`), value: place || '—'}))}
+    />
+  );
+}
+
+function AccountReview({account: {draft, useEmail, needsCode}}: {account: AccountSetup}) {
+  const {t} = useT();
+  const {phone, phoneToken, email} = draft;
+  const confirmation = phoneToken ? (
+    <Chip tone="ok" icon="check" label={t('auth.reg.confirmed')} />
+  ) : (
+    <Chip tone="grey" label={t(needsCode ? 'auth.reg.notConfirmed' : 'auth.reg.notNeeded')} />
+  );
+  return (
+    <ReviewCard
+      title={t('auth.reg.account')}
+      rows={[
+        {label: t('pin.reg.signInWith'), value: t(useEmail ? 'pin.reg.withEmail' : 'pin.reg.withPin')},
+        {label: t('auth.reg.phone'), value: toE164(phone) || phone || '—', mono: true},
+        {label: t('auth.reg.phoneConfirmedLabel'), value: confirmation},
+        {label: t('auth.email'), value: email.trim() || t('common.none')},
+        // Always as long: the length would help who looks over a shoulder.
+        useEmail ? {label: t('auth.password'), value: '••••••••'} : {label: t('pin.label'), value: '••••'},
+      ]}
+    />
+  );
+}

@@ -1,0 +1,150 @@
+import {StyleSheet, View} from 'react-native';
+import {type TextKey, type Translate, useT} from '../../../i18n';
+import {allowCamera} from '../../../identity/cameraPermission';
+import {LiveCheckDown} from '../../../identity/capture/LiveCheckDown';
+import {
+  ActionButton,
+  Button,
+  Callout,
+  Card,
+  CardHeader,
+  color,
+  Icon,
+  ProgressBar,
+  space,
+  Txt,
+} from '../../../ui';
+import '../../texts/idScan';
+import {ReadingCard, readingBody, readingTitle} from '../cardRead/ReadingCard';
+import type {IdReadView} from '../cardRead/useIdRead';
+import {CardThumbs} from './CardThumbs';
+import {LiveChecks, LiveLine} from './LiveChecks';
+import {SideTabs} from './SideTabs';
+import type {CardScan} from './useCardScan';
+import {Viewfinder} from './Viewfinder';
+
+const TIPS = [
+  'auth.reg.tip1',
+  'auth.reg.tip2',
+  'auth.reg.tip3',
+  'auth.reg.tip4',
+] as const satisfies TextKey[];
+
+interface IdScanProps {
+  scan: CardScan;
+  card: IdReadView;
+}
+
+/** The card has been read from both its photos, and the member may go on with that. */
+export const isCardRead = ({scan: {photos}, card: {reading, readSource, fields}}: IdScanProps) =>
+  !!photos.front && !!photos.back && !reading && !!readSource && !!fields.fullName && !!fields.idNumber;
+
+/** What stands above the step. */
+export function scanHeader({scan, card}: IdScanProps, t: Translate): {title: string; body?: string} {
+  if (scan.access === 'missing') return {title: t('auth.reg.noCameraTitle')};
+  if (scan.access !== 'allowed') return {title: t('auth.reg.allowTitle'), body: t('auth.reg.allowBody')};
+  if (card.reading) return {title: readingTitle(card.phase, t), body: readingBody(card.phase, t)};
+  return scan.side === 'front'
+    ? {title: t('auth.reg.frontTitle'), body: t('auth.reg.frontBody')}
+    : {title: t('auth.reg.backTitle'), body: t('auth.reg.backBody')};
+}
+
+/** Photographs the ID card by itself, one side after the other, and reads it. */
+export function IdScanStep({scan, card}: IdScanProps) {
+  const {t} = useT();
+  if (scan.access === 'checking') return null;
+  if (scan.access === 'missing') {
+    return (
+      <Card>
+        <Txt variant="bodyL">{t('auth.reg.noCamera')}</Txt>
+      </Card>
+    );
+  }
+  if (scan.access !== 'allowed') {
+    return (
+      <ActionButton
+        variant="green"
+        leadingIcon="camera"
+        title={t('auth.reg.allowCamera')}
+        onPress={() => void allowCamera(scan.ask)}
+      />
+    );
+  }
+  if (card.reading) {
+    return (
+      <>
+        <CardThumbs photos={scan.photos} />
+        <ReadingCard phase={card.phase} since={card.phaseSince} />
+      </>
+    );
+  }
+  return <Scanning scan={scan} card={card} />;
+}
+
+function Scanning({scan, card}: IdScanProps) {
+  const {t} = useT();
+  const {side, photos, frame, message} = scan;
+  const needsPhoto = photos[side] === null;
+  const hasBoth = !!photos.front && !!photos.back;
+  return (
+    <>
+      <SideTabs side={side} photos={photos} onShow={scan.showSide} />
+      <Viewfinder scan={scan} />
+      {needsPhoto && frame && <LiveChecks frame={frame} probeStatus={scan.probeStatus} />}
+      {needsPhoto && <LiveLine scan={scan} />}
+      {needsPhoto && frame && (
+        <ProgressBar
+          value={frame.security_score}
+          accessibilityLabel={t('auth.reg.photoQuality', {n: Math.round(frame.security_score * 100)})}
+        />
+      )}
+      {needsPhoto && scan.isCheckDown && (
+        <LiveCheckDown onInk={false} what={t('auth.reg.liveCheckWhat')} onCapture={scan.capture} />
+      )}
+      {hasBoth && card.error !== '' && (
+        <View accessibilityRole="alert">
+          <Callout tone="signal" style={styles.problem}>
+            <Txt variant="strongS">{card.error}</Txt>
+            <Button size="m" leadingIcon="retry" title={t('auth.reg.readAgain')} onPress={scan.handleRead} />
+            <Button
+              size="m"
+              variant="secondary"
+              leadingIcon="camera"
+              title={t('auth.reg.retakeBack')}
+              onPress={() => scan.retake('back')}
+            />
+          </Callout>
+        </View>
+      )}
+      {isCardRead({scan, card}) && (
+        <Callout>
+          {t(card.readSource === 'device' ? 'auth.reg.readDonePhone' : 'auth.reg.readDoneServer')}
+        </Callout>
+      )}
+      {needsPhoto && (
+        <Card>
+          <CardHeader title={t('auth.reg.tipsTitle')} />
+          {TIPS.map(tip => (
+            <View key={tip} style={styles.tip}>
+              <Icon name="check" size={18} strokeWidth={3} color={color.brandDeep} />
+              <Txt variant="body" style={styles.tipText}>
+                {t(tip)}
+              </Txt>
+            </View>
+          ))}
+        </Card>
+      )}
+      {message !== '' && (
+        <View accessibilityRole="alert">
+          <Callout tone="signal">{message}</Callout>
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  problem: {gap: space.m},
+  tip: {flexDirection: 'row', gap: space.s, marginTop: space.s},
+  tipText: {flex: 1},
+});

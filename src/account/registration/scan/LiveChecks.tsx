@@ -1,0 +1,60 @@
+import {StyleSheet, View} from 'react-native';
+import {type TextKey, useT} from '../../../i18n';
+import type {LiveFrameCheck} from '../../../identity/cardRead/photoChecks';
+import type {MrzProbeStatus} from '../../../identity/cardRead/useMrzProbe';
+import {Chip, LiveStatus, space} from '../../../ui';
+import type {CardScan} from './useCardScan';
+
+const sees = (status: MrzProbeStatus) => status === 'found' || status === 'read';
+
+interface LiveChecksProps {
+  frame: LiveFrameCheck;
+  /** Off while the front is photographed, and on phones that can't read. */
+  probeStatus: MrzProbeStatus;
+}
+
+/** What a photo taken now would get right. */
+export function LiveChecks({frame, probeStatus}: LiveChecksProps) {
+  const {t} = useT();
+  const checks: [TextKey, boolean][] = [
+    ['auth.reg.chk.card', frame.document_detected],
+    ['auth.reg.chk.edges', frame.edges_visible],
+    ['auth.reg.chk.text', frame.text_readable],
+    ['auth.reg.chk.glare', !frame.glare_detected],
+    ['auth.reg.chk.screen', !frame.moire_detected],
+  ];
+  if (probeStatus !== 'off') checks.push(['auth.reg.chk.codeLines', sees(probeStatus)]);
+  return (
+    <View role="group" accessibilityLabel={t('auth.reg.liveChecks')} style={styles.chips}>
+      {checks.map(([label, holds]) => (
+        <Chip
+          key={label}
+          label={t(label)}
+          tone={holds ? 'ok' : 'outline'}
+          icon={holds ? 'check' : undefined}
+        />
+      ))}
+    </View>
+  );
+}
+
+/** One line on what the camera is waiting for. */
+export function LiveLine({scan}: {scan: CardScan}) {
+  const {t, lang} = useT();
+  const {side, frame, isCapturing, probeStatus} = scan;
+  const usual = t(side === 'front' ? 'auth.reg.positionFront' : 'auth.reg.alignBack');
+  // The server's advice comes in English only.
+  const advice = (lang === 'en' && frame?.feedback) || usual;
+  const line = isCapturing
+    ? t('auth.reg.holdCapturing')
+    : probeStatus === 'found'
+      ? t('auth.reg.codeLinesFound')
+      : advice;
+  return (
+    <View accessibilityLiveRegion="polite">
+      <LiveStatus label={line} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({chips: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s}});

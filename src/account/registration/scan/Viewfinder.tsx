@@ -1,0 +1,110 @@
+import {Image, StyleSheet, View} from 'react-native';
+import {useT} from '../../../i18n';
+import {CardGuide} from '../../../identity/capture/CardGuide';
+import {LiveTag} from '../../../identity/capture/LiveTag';
+import {Camera} from '../../../platform/camera';
+import {Button, Chip, color, Icon, radius, space, Txt} from '../../../ui';
+import type {CardScan} from './useCardScan';
+
+/** The camera's picture with the outline of a card, or the photo that it took. */
+export function Viewfinder({scan}: {scan: CardScan}) {
+  const {t} = useT();
+  const {side, photos, secondsToTurn} = scan;
+  const photo = photos[side];
+  const isFront = side === 'front';
+  return (
+    <View style={styles.viewfinder}>
+      {photo ? (
+        <>
+          <Image
+            accessibilityLabel={t('auth.reg.thumbA11y', {
+              label: t(isFront ? 'auth.reg.thumbFront' : 'auth.reg.thumbBack'),
+            })}
+            source={{uri: photo}}
+            resizeMode="cover"
+            style={StyleSheet.absoluteFill}
+          />
+          {secondsToTurn === 0 && (
+            <>
+              <Chip
+                tone="brand"
+                icon="check"
+                label={t(isFront ? 'auth.reg.frontCaptured' : 'auth.reg.backCaptured')}
+                style={styles.captured}
+              />
+              <Button
+                variant="secondary"
+                size="m"
+                full={false}
+                leadingIcon="retry"
+                title={t('auth.reg.retake')}
+                onPress={() => scan.retake(side)}
+                style={styles.retake}
+              />
+            </>
+          )}
+        </>
+      ) : (
+        <LivePicture scan={scan} />
+      )}
+      {secondsToTurn > 0 && (
+        <View style={styles.turnOver}>
+          <Icon name="flip" size={40} color={color.mint} />
+          <Txt accessibilityRole="header" variant="h1" color={color.white} align="center">
+            {t('auth.reg.turnOver')}
+          </Txt>
+          <Txt variant="chip" color={color.onInk74} align="center">
+            {t('auth.reg.scanningBackIn', {n: secondsToTurn})}
+          </Txt>
+          <Button
+            size="m"
+            full={false}
+            title={t('auth.reg.scanNow')}
+            onPress={scan.scanBackNow}
+            style={styles.now}
+          />
+        </View>
+      )}
+    </View>
+  );
+}
+
+function LivePicture({scan}: {scan: CardScan}) {
+  const {t} = useT();
+  const {side, frame, isCapturing, probeStatus} = scan;
+  const isFound = frame?.document_detected || probeStatus === 'found';
+  return (
+    <>
+      <Camera ref={scan.cameraRef} side="back" active={scan.isLive} />
+      <View style={[StyleSheet.absoluteFill, styles.dim]} />
+      <CardGuide
+        state={isCapturing ? 'capturing' : isFound ? 'found' : 'waiting'}
+        label={t(side === 'front' ? 'auth.reg.thumbFront' : 'auth.reg.thumbBack')}
+      />
+      <LiveTag />
+      {isCapturing && <View style={[StyleSheet.absoluteFill, styles.capturing]} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  viewfinder: {
+    aspectRatio: 4 / 3,
+    overflow: 'hidden',
+    borderRadius: radius.card,
+    backgroundColor: color.camera,
+  },
+  dim: {backgroundColor: 'rgba(5,8,11,0.35)'},
+  capturing: {backgroundColor: 'rgba(0,184,148,0.14)'},
+  captured: {position: 'absolute', top: space.m, left: space.m},
+  retake: {position: 'absolute', right: space.m, bottom: space.m},
+  turnOver: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.s,
+    padding: space.l,
+    backgroundColor: 'rgba(16,24,32,0.92)',
+  },
+  now: {alignSelf: 'center'},
+});

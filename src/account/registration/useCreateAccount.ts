@@ -1,0 +1,106 @@
+import {useRef, useState} from 'react';
+import {Alert} from 'react-native';
+import {ApiError, messageOf} from '../../core/ApiError';
+import {isFinalRefusal} from '../../core/finalRefusal';
+import {useRequest} from '../../core/useRequest';
+import {uuid} from '../../core/uuid';
+import {type TextKey, tr} from '../../i18n';
+import {registerMember} from '../../identity/cardRead/registration';
+import type {ScanAgreement} from '../../identity/cardRead/scanAgreement';
+import {accountPayload} from '../rules/accountDraft';
+import '../texts/registration';
+import type {IdRead} from './cardRead/IdRead';
+import {memberRegistrationRequest, missingForAccount, type Registration} from './memberRegistration';
+
+/** The server's read of the card gets this much longer, and then the account is created without it. */
+const CHECK_WAIT_MS = 15_000;
+
+const PROGRESS = {
+  check: 'auth.reg.statusCheck',
+  photos: 'auth.reg.statusPhotos',
+  account: 'auth.reg.statusAccount',
+} as const satisfies Record<string, TextKey>;
+
+/** A request that may have reached the server although no answer came back. */
+interface Unanswered {
+  /** What the member had entered then. */
+  entered: string;
+  request: ReturnType<typeof memberRegistrationRequest>;
+  scanAgreement: ScanAgreement;
+  keyFor: (registration: object) => string;
+}
+
+/** The same key for the same request, a new one for any other. */
+function requestKeys() {
+  const keys = new Map<string, string>();
+  return (request: object) => {
+    const text = JSON.stringify(request);
+    const key = keys.get(text) ?? uuid();
+    keys.set(text, key);
+    return key;
+  };
+}
+
+interface CreateAccountOptions {
+  idRead: IdRead;
+  /** The server no longer takes the phone for confirmed. */
+  onPhoneUnconfirmed: () => void;
+}
+
+/** Creates the account: once, however often the member has to try. */
+export function useCreateAccount({idRead, onPhoneUnconfirmed}: CreateAccountOptions) {
+  const {busy, send} = useRequest();
+  const [progress, setProgress] = useState<TextKey | null>(null);
+  const [isCreated, setIsCreated] = useState(false);
+  const unanswered = useRef<Unanswered | null>(null);
+
+  const entered = ({form: _, draft, useEmail, ...rest}: Registration) =>
+    JSON.stringify([rest, accountPayload(draft, useEmail), idRead.changesByMember()]);
+
+  async function prepare(registration: Registration): Promise<Unanswered> {
+    if (idRead.store.getState().check.status === 'running') {
+      setProgress(PROGRESS.check);
+      await idRead.waitForCheck(CHECK_WAIT_MS);
+    }
+    setProgress(PROGRESS.photos);
+    const photos = await idRead.documentUrls();
+    // The server's read may have added to the form meanwhile.
+    const latest = {...registration, form: idRead.currentForm()};
+    return {
+      entered: entered(registration),
+      request: memberRegistrationRequest(latest, {mrzVerified: idRead.mrzVerified(), photos}),
+      scanAgreement: idRead.scanAgreement(),
+      keyFor: requestKeys(),
+    };
+  }
+
+  async function create(registration: Registration) {
+    try {
+      // As long as the member changes nothing, the very same request goes out again: if the first one did
+      // arrive, its answer comes back now, and not that the phone number already has an account.
+      const isSame = unanswered.current?.entered === entered(registration);
+      const attempt = (isSame && unanswered.current) || (await prepare(registration));
+      unanswered.current = attempt;
+      setProgress(PROGRESS.account);
+      await registerMember(attempt.request, attempt.scanAgreement, {keyFor: attempt.keyFor});
+    } catch (failure) {
+      if (isFinalRefusal(failure)) unanswered.current = null;
+      if (failure instanceof ApiError && failure.code === 'phone_not_confirmed') onPhoneUnconfirmed();
+      Alert.alert(tr('auth.reg.failedTitle'), messageOf(failure, tr('auth.reg.failedBody')));
+      throw failure;
+    } finally {
+      setProgress(null);
+    }
+  }
+
+  const handleRegister = (registration: Registration) => {
+    const missing = missingForAccount({...registration, form: idRead.currentForm()});
+    if (missing) return Alert.alert(tr(missing.title), tr(missing.body));
+    void send(
+      () => create(registration),
+      () => setIsCreated(true),
+    );
+  };
+
+  return {handleRegister, isCreating: busy, progress, isCreated};
+}
