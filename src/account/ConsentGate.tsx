@@ -14,6 +14,7 @@ import './texts/consent';
 
 /** Lies over the whole app when the member has to agree anew. It asks once at each sign-in and each start. */
 export function ConsentGate() {
+  const {t} = useT();
   const userId = useAuthStore(session => session.user?.id);
   const [asked, setAsked] = useState<{version: string} | null>(null);
 
@@ -36,7 +37,12 @@ export function ConsentGate() {
 
   const close = () => setAsked(null);
   return (
-    <Modal visible={asked !== null} animationType="slide" onRequestClose={close}>
+    <Modal
+      visible={asked !== null}
+      animationType="slide"
+      onRequestClose={close}
+      accessibilityLabel={t('auth.consent.title')}
+    >
       {asked && <ConsentSheet version={asked.version} onClose={close} />}
     </Modal>
   );

@@ -1,6 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
-import {Alert, Linking, Text} from 'react-native';
+import {Alert, Linking} from 'react-native';
 import {messageOf} from '../core/ApiError';
 import {apiClient} from '../core/apiClient';
 import {WEB_ADDRESS} from '../core/config';
@@ -8,7 +8,8 @@ import {useAuthStore} from '../core/session';
 import {useRequest} from '../core/useRequest';
 import {useT} from '../i18n';
 import {Field} from '../messaging/Field';
-import {Button, color, IconBadge, ListRow, Screen, SectionHeader, TopBar, Txt, type} from '../ui';
+import {Button, IconBadge, ListRow, Screen, SectionHeader, TopBar, Txt} from '../ui';
+import {ErrorLine} from './kit/ErrorLine';
 import {GroupCard, InfoRow} from './kit/SettingsCards';
 import {CONFIRM_WORD, isConfirmed, KEEP_DAYS} from './rules/deletion';
 import './texts/deleteAccount';
@@ -91,11 +92,7 @@ export function DeleteAccountScreen() {
         autoCorrect={false}
         autoComplete="off"
       />
-      {failure != null && (
-        <Text accessibilityRole="alert" style={[type.bodyS, {color: color.neg}]}>
-          {messageOf(failure, t('profile.del.failed'))}
-        </Text>
-      )}
+      {failure != null && <ErrorLine text={messageOf(failure, t('profile.del.failed'))} />}
     </Screen>
   );
 }

@@ -227,7 +227,7 @@ export function ForgotPinScreen() {
 
 const styles = StyleSheet.create({
   phone: {flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.s},
-  error: {fontFamily: font.bold, fontSize: 15, lineHeight: 20, textAlign: 'center', color: color.neg},
+  error: {fontFamily: font.bold, fontSize: 15, lineHeight: 20, textAlign: 'center', color: color.signalDeep},
   done: {alignItems: 'center', gap: 14, paddingTop: space.xl},
   centred: {textAlign: 'center'},
   wide: {alignSelf: 'stretch'},

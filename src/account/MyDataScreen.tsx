@@ -1,6 +1,6 @@
 import {useFocusEffect, useNavigation} from '@react-navigation/native';
 import {useCallback, useState} from 'react';
-import {Alert, Text} from 'react-native';
+import {Alert} from 'react-native';
 import {messageOf} from '../core/ApiError';
 import {apiClient} from '../core/apiClient';
 import {REGULATOR} from '../core/config';
@@ -8,8 +8,9 @@ import {useRemote} from '../core/useRemote';
 import {useRequest} from '../core/useRequest';
 import {Field} from '../messaging/Field';
 import {shareOrSave} from '../platform/shareOrSave';
-import {color, Screen, SectionHeader, TopBar, Txt, type} from '../ui';
+import {color, Screen, SectionHeader, TopBar, Txt} from '../ui';
 import {currentConsent} from './consent/consent';
+import {ErrorLine} from './kit/ErrorLine';
 import {GroupCard, GroupRow} from './kit/SettingsCards';
 import {AgreedTo} from './myData/AgreedTo';
 import {readDataRequests} from './myData/dataRequests';
@@ -141,11 +142,7 @@ export function MyDataScreen() {
           />
         ))}
       </GroupCard>
-      {failure != null && (
-        <Text accessibilityRole="alert" style={[type.bodyS, {color: color.neg}]}>
-          {messageOf(failure, 'That did not work. Try again.')}
-        </Text>
-      )}
+      {failure != null && <ErrorLine text={messageOf(failure, 'That did not work. Try again.')} />}
       <YourRequests requests={requests.data ?? []} />
       <Txt variant="small" color={color.slate}>
         Not happy with an answer? Complain to the {REGULATOR.name} ({REGULATOR.webAddress}).

@@ -104,7 +104,7 @@ const styles = StyleSheet.create({
     scrollMarginBottom: 410,
   } as ViewStyle,
   dot: {width: 18, height: 18, borderRadius: 9, borderWidth: 2},
-  error: {fontFamily: font.bold, fontSize: 15, lineHeight: 20, textAlign: 'center', color: color.neg},
+  error: {fontFamily: font.bold, fontSize: 15, lineHeight: 20, textAlign: 'center', color: color.signalDeep},
   hint: {...type.bodyS, textAlign: 'center', color: color.slate},
   keys: {flexDirection: 'row', flexWrap: 'wrap', gap: 10},
   disabled: {opacity: 0.5},

@@ -142,7 +142,7 @@ const styles = StyleSheet.create({
   mono: {fontFamily: font.monoSemibold, fontSize: 16.5, letterSpacing: em(16, 0.06)},
   toggle: {width: 48, height: 48, alignItems: 'center', justifyContent: 'center'},
   note: {flexDirection: 'row', gap: 7, marginTop: 7},
-  error: {flex: 1, fontFamily: font.semibold, fontSize: 14.5, lineHeight: 19, color: color.neg},
+  error: {flex: 1, fontFamily: font.semibold, fontSize: 14.5, lineHeight: 19, color: color.signalDeep},
 });
 
 /** For what stands among text fields and should look like one. */

@@ -7,6 +7,7 @@ import {useRequest} from '../../core/useRequest';
 import {useT} from '../../i18n';
 import {Field} from '../../messaging/Field';
 import {ActionButton, color, IconButton, radius, space, type} from '../../ui';
+import {ErrorLine} from '../kit/ErrorLine';
 import '../texts/settings';
 
 const SHORTEST = 8;
@@ -18,8 +19,15 @@ interface ChangePasswordSheetProps {
 }
 
 export function ChangePasswordSheet({visible, onClose}: ChangePasswordSheetProps) {
+  const {t} = useT();
   return (
-    <Modal visible={visible} transparent animationType="slide" onRequestClose={onClose}>
+    <Modal
+      visible={visible}
+      transparent
+      animationType="slide"
+      onRequestClose={onClose}
+      accessibilityLabel={t('profile.changePassword')}
+    >
       {/* Made anew each time, so that no password outlives its sheet. */}
       {visible && <PasswordForm onClose={onClose} />}
     </Modal>
@@ -84,11 +92,7 @@ function PasswordForm({onClose}: {onClose: () => void}) {
           autoComplete="new-password"
           hint={again && again !== newPassword ? t('profile.pw.mismatch') : null}
         />
-        {failure != null && (
-          <Text accessibilityRole="alert" style={[type.bodyS, {color: color.neg}]}>
-            {messageOf(failure, t('profile.pw.failed'))}
-          </Text>
-        )}
+        {failure != null && <ErrorLine text={messageOf(failure, t('profile.pw.failed'))} />}
         <ActionButton
           title={t('profile.changePassword')}
           variant="green"
