@@ -1,8 +1,8 @@
 import {type TextKey, type Translate, useT} from '../../../i18n';
+import {EMAIL_INPUT} from '../../kit/inputs';
 import {PinPad} from '../../kit/PinPad';
 import {TextField} from '../../kit/TextField';
 import type {AccountPage} from '../../rules/accountDraft';
-import {EXAMPLE_EMAIL} from '../../rules/emailAddress';
 import {toE164} from '../../rules/phoneNumber';
 import {PIN_MIN, pinComplete, pinProblemText} from '../../rules/pinRules';
 import '../../texts/accountSetup';
@@ -87,17 +87,13 @@ function EmailPage({account, onContinue}: AccountStepProps) {
   const {problem, onBlur} = useEmailProblem(email);
   return (
     <TextField
+      {...EMAIL_INPUT}
       label={t('pin.reg.addEmail')}
       value={email}
       onChangeText={typed => account.type({email: typed})}
       onBlur={onBlur}
       error={problem}
       hint={t('pin.reg.emailHint')}
-      placeholder={EXAMPLE_EMAIL}
-      keyboardType="email-address"
-      autoCapitalize="none"
-      autoCorrect={false}
-      autoComplete="email"
       onSubmitEditing={onContinue}
     />
   );

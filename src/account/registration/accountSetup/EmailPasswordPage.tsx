@@ -1,9 +1,9 @@
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
 import {color, space, Txt} from '../../../ui';
+import {EMAIL_INPUT} from '../../kit/inputs';
 import {TextField} from '../../kit/TextField';
 import {passwordMeetsRule} from '../../rules/accountDraft';
-import {EXAMPLE_EMAIL} from '../../rules/emailAddress';
 import {passwordStrength} from './passwordStrength';
 import type {AccountSetup} from './useAccountSetup';
 import {useEmailProblem} from './useEmailProblem';
@@ -21,16 +21,12 @@ export function EmailPasswordPage({account, onContinue}: EmailPasswordPageProps)
   return (
     <>
       <TextField
+        {...EMAIL_INPUT}
         label={t('auth.email')}
         value={email}
         onChangeText={typed => account.type({email: typed})}
         onBlur={onBlur}
         error={problem}
-        placeholder={EXAMPLE_EMAIL}
-        keyboardType="email-address"
-        autoCapitalize="none"
-        autoCorrect={false}
-        autoComplete="email"
       />
       <View>
         <TextField

@@ -3,8 +3,9 @@ import {useT} from '../../../i18n';
 import {Button, Callout, Card, Chip, color, font, space, Txt} from '../../../ui';
 import {AuthLink} from '../../kit/AuthLink';
 import {CodeInput, codeComplete} from '../../kit/CodeInput';
+import {PHONE_INPUT} from '../../kit/inputs';
 import {TextField} from '../../kit/TextField';
-import {EXAMPLE_PHONE, toE164} from '../../rules/phoneNumber';
+import {toE164} from '../../rules/phoneNumber';
 import type {AccountSetup} from './useAccountSetup';
 import type {PhoneCode} from './usePhoneCode';
 
@@ -19,16 +20,13 @@ export function PhonePage({account}: {account: AccountSetup}) {
   return (
     <>
       <TextField
+        {...PHONE_INPUT}
         label={t('auth.reg.phoneNumber')}
         value={phone}
         onChangeText={phoneCode.setPhone}
         editable={!phoneCode.isChecking}
         error={isAskingForCode ? message : null}
         hint={isAskingForCode ? t('pin.reg.phoneHint') : null}
-        placeholder={EXAMPLE_PHONE}
-        mono
-        keyboardType="phone-pad"
-        autoComplete="tel"
         onSubmitEditing={() => needsCode && !isConfirmed && !codeSentTo && phoneCode.handleSendOtp()}
         right={
           isConfirmed ? (
