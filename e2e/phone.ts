@@ -23,3 +23,13 @@ export async function openApp(phone: BrowserContext): Promise<Page> {
   await page.goto('/');
   return page;
 }
+
+/** Signs a sample member in, Amina unless told otherwise, and says "Not now" to notifications. */
+export async function signIn(page: Page, phoneNumber = '0700 000 001') {
+  await page.getByLabel('Phone number').fill(phoneNumber);
+  await page.getByRole('button', {name: 'Continue'}).click();
+  await page.getByRole('button', {name: '2', exact: true}).waitFor();
+  await page.keyboard.type('2638');
+  await page.keyboard.press('Enter');
+  await page.getByRole('alertdialog').getByRole('button', {name: 'Not now'}).click();
+}

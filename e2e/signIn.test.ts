@@ -1,24 +1,11 @@
 import type {Page} from 'playwright';
 import {expect, test} from 'vitest';
-import {newPhone, openApp} from './phone';
-
-/** Amina, the first of the sample members. */
-async function signIn(page: Page, phone = '0700 000 001') {
-  await page.getByLabel('Phone number').fill(phone);
-  await page.getByRole('button', {name: 'Continue'}).click();
-  await page.getByRole('button', {name: '2', exact: true}).waitFor();
-  await page.keyboard.type('2638');
-  await page.getByRole('button', {name: 'Sign in'}).click();
-  await page.getByRole('tab', {name: 'Home'}).waitFor();
-}
+import {newPhone, openApp, signIn} from './phone';
 
 async function signOut(page: Page) {
-  await page.getByRole('tab', {name: /Profile|Wasifu/}).click();
-  await page.getByRole('button', {name: /Sign out|Ondoka/}).click();
-  await page
-    .getByRole('alertdialog')
-    .getByRole('button', {name: /Sign out|Ondoka/})
-    .click();
+  await page.getByRole('tab', {name: 'Profile'}).click();
+  await page.getByRole('button', {name: 'Sign out', exact: true}).click();
+  await page.getByRole('alertdialog').getByRole('button', {name: 'Sign out'}).click();
 }
 
 test('a member signs in, finds the four tabs, is still signed in after a reload, and signs out', async () => {

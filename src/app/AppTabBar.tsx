@@ -55,40 +55,42 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
   const sides = {paddingLeft: insets.left + 8, paddingRight: insets.right + 8};
 
   return (
-    <View accessibilityRole="tablist" style={[styles.bar, sides]}>
-      {state.routes.map((route, index) => {
-        if (!isTab(route.name)) return null;
-        const {icon, label} = TABS[route.name];
-        const isSelected = index === state.index;
-        const badge = tabBadge(route.name, {electionsToVote, identityStepsLeft, kycStatus});
-        const press = () => {
-          const event = navigation.emit({type: 'tabPress', target: route.key, canPreventDefault: true});
-          if (!isSelected && !event.defaultPrevented) navigation.navigate(route.name, route.params);
-        };
-        return (
-          <Pressable
-            key={route.key}
-            accessibilityRole="tab"
-            accessibilityState={{selected: isSelected}}
-            accessibilityLabel={spokenLabel(route.name, t(label), badge, t, tn)}
-            onPress={press}
-            onLongPress={() => navigation.emit({type: 'tabLongPress', target: route.key})}
-            android_ripple={
-              isSelected ? undefined : {color: 'rgba(16,24,32,0.08)', borderless: true, radius: 38}
-            }
-            style={styles.cell}
-          >
-            <TabFace
-              icon={icon}
-              label={t(label)}
-              badge={badge}
-              selected={isSelected}
-              bottomPadding={Math.max(insets.bottom, 12)}
-              labelFit={labelFit}
-            />
-          </Pressable>
-        );
-      })}
+    <View role="navigation">
+      <View accessibilityRole="tablist" style={[styles.bar, sides]}>
+        {state.routes.map((route, index) => {
+          if (!isTab(route.name)) return null;
+          const {icon, label} = TABS[route.name];
+          const isSelected = index === state.index;
+          const badge = tabBadge(route.name, {electionsToVote, identityStepsLeft, kycStatus});
+          const press = () => {
+            const event = navigation.emit({type: 'tabPress', target: route.key, canPreventDefault: true});
+            if (!isSelected && !event.defaultPrevented) navigation.navigate(route.name, route.params);
+          };
+          return (
+            <Pressable
+              key={route.key}
+              accessibilityRole="tab"
+              accessibilityState={{selected: isSelected}}
+              accessibilityLabel={spokenLabel(route.name, t(label), badge, t, tn)}
+              onPress={press}
+              onLongPress={() => navigation.emit({type: 'tabLongPress', target: route.key})}
+              android_ripple={
+                isSelected ? undefined : {color: 'rgba(16,24,32,0.08)', borderless: true, radius: 38}
+              }
+              style={styles.cell}
+            >
+              <TabFace
+                icon={icon}
+                label={t(label)}
+                badge={badge}
+                selected={isSelected}
+                bottomPadding={Math.max(insets.bottom, 12)}
+                labelFit={labelFit}
+              />
+            </Pressable>
+          );
+        })}
+      </View>
     </View>
   );
 }

@@ -1,0 +1,50 @@
+import axe from 'axe-core';
+import type {Page} from 'playwright';
+import {expect, test} from 'vitest';
+import {newPhone, openApp} from './phone';
+
+async function faultsOn(page: Page) {
+  await page.evaluate(axe.source);
+  const {violations} = await page.evaluate(() =>
+    (window as unknown as {axe: typeof import('axe-core')}).axe.run({
+      // Rows are spoken as one sentence, which has commas and words where the eye has lines and icons.
+      rules: {'label-content-name-mismatch': {enabled: false}},
+    }),
+  );
+  return violations.map(({id, nodes}) => `${id}: ${nodes.map(({html}) => html.slice(0, 160)).join(' | ')}`);
+}
+
+test('screen readers and weak eyes find no fault from sign-in to an open message, all by keyboard', async () => {
+  const page = await openApp(await newPhone({reducedMotion: 'reduce'}));
+  await page.getByRole('button', {name: 'Continue'}).waitFor();
+  expect(await faultsOn(page)).toEqual([]);
+
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await page.keyboard.press(key);
+  };
+  await page.getByLabel('Phone number').focus();
+  await page.keyboard.type('0700000001');
+  await press('Enter');
+  await page.getByRole('heading', {name: 'Enter your PIN'}).waitFor();
+  expect(await faultsOn(page)).toEqual([]);
+  await page.keyboard.type('2638');
+  await press('Enter');
+  // The question about notifications.
+  await page.getByRole('alertdialog').waitFor();
+  expect(await faultsOn(page)).toEqual([]);
+  await press('Escape');
+
+  for (const tab of ['Home', 'Elections', 'Identity', 'Profile']) {
+    await page.getByRole('tab', {name: tab}).focus();
+    await press('Enter');
+    await expect.poll(() => page.getByRole('tab', {name: tab}).getAttribute('aria-selected')).toBe('true');
+    expect(await faultsOn(page)).toEqual([]);
+  }
+
+  await page.getByRole('button', {name: 'Sign out', exact: true}).focus();
+  await press('Enter');
+  await page.getByRole('alertdialog').waitFor();
+  expect(await faultsOn(page)).toEqual([]);
+  await press('Escape');
+  await page.getByRole('alertdialog').waitFor({state: 'detached'});
+});
