@@ -9,7 +9,8 @@ import {type TextKey, useT} from '../i18n';
 import {ActionButton, IconBadge, Screen, TopBar, Txt} from '../ui';
 import {PinPad} from './kit/PinPad';
 import {TextField} from './kit/TextField';
-import {PIN_MIN, pinComplete, pinProblemText} from './rules/pinRules';
+import {useNewPin} from './kit/useNewPin';
+import {pinComplete} from './rules/pinRules';
 import {readPinStatus} from './rules/pinStatus';
 import './texts/changePin';
 import './texts/newPin';
@@ -31,15 +32,10 @@ export function ChangePinScreen() {
   const [step, setStep] = useState<Step>('loading');
   const [hasPin, setHasPin] = useState(false);
   const [current, setCurrent] = useState('');
-  const [newPin, setNewPin] = useState('');
-  const [again, setAgain] = useState('');
+  const newPin = useNewPin({dateOfBirth: user?.dateOfBirth, phone: user?.phone});
   const {busy, failure, clearFailure, send} = useRequest();
 
   const error = failure == null ? null : messageOf(failure, t('pin.changePage.notSaved'));
-  const weak =
-    newPin.length >= PIN_MIN
-      ? pinProblemText(t, newPin, {dateOfBirth: user?.dateOfBirth, phone: user?.phone})
-      : null;
   const typed = (set: (text: string) => void) => (text: string) => {
     set(text);
     clearFailure();
@@ -71,10 +67,10 @@ export function ChangePinScreen() {
     if (busy) return;
     clearFailure();
     if (step === 'again') {
-      setAgain('');
+      newPin.setAgain('');
       setStep('new');
     } else {
-      setNewPin('');
+      newPin.forget();
       setStep('current');
     }
   });
@@ -87,22 +83,22 @@ export function ChangePinScreen() {
   const goToNew = () => {
     if (!provesIt) return;
     clearFailure();
-    setNewPin('');
+    newPin.forget();
     setStep('new');
   };
   const goToAgain = () => {
-    if (!pinComplete(newPin) || weak) return;
+    if (!newPin.isGood) return;
     clearFailure();
-    setAgain('');
+    newPin.setAgain('');
     setStep('again');
   };
   const save = () => {
-    if (!pinComplete(again)) return;
+    if (!newPin.isRepeated) return;
     void send(
       async () => {
-        if (again !== newPin) throw new Error(t('pin.notSameRetry'));
+        if (!newPin.isSame) throw new Error(t('pin.notSameRetry'));
         await apiClient.setPin({
-          pin: newPin,
+          pin: newPin.chosen,
           ...(hasPin ? {currentPin: current} : {currentPassword: current}),
         });
         if (hasPin) Alert.alert(t('pin.changed'), t('pin.othersSignedOut'));
@@ -110,12 +106,11 @@ export function ChangePinScreen() {
       },
       () => setStep('saved'),
       reason => {
-        if (again !== newPin) return setAgain('');
+        if (!newPin.isSame) return newPin.setAgain('');
         const next = stepAfterRefusal(messageOf(reason, t('pin.changePage.notSaved')));
         if (next === 'again') return;
         if (next === 'current') setCurrent('');
-        setNewPin('');
-        setAgain('');
+        newPin.forget();
         setStep(next);
       },
     );
@@ -130,13 +125,13 @@ export function ChangePinScreen() {
   };
   const buttons = {
     current: <ContinueButton isReady={provesIt} onPress={goToNew} />,
-    new: <ContinueButton isReady={pinComplete(newPin) && !weak} onPress={goToAgain} />,
+    new: <ContinueButton isReady={newPin.isGood} onPress={goToAgain} />,
     again: (
       <ActionButton
         title={t('pin.changePage.save')}
         variant="green"
         leadingIcon="lock"
-        disabled={!pinComplete(again)}
+        disabled={!newPin.isRepeated}
         loading={busy}
         onPress={save}
       />
@@ -182,9 +177,9 @@ export function ChangePinScreen() {
       )}
       {step === 'new' && (
         <PinPad
-          value={newPin}
-          onChange={typed(setNewPin)}
-          error={weak ?? error}
+          value={newPin.chosen}
+          onChange={typed(newPin.setChosen)}
+          error={newPin.weak ?? error}
           hint={t('pin.hint')}
           accessibilityLabel={t('pin.chooseNew')}
           onSubmit={goToAgain}
@@ -192,8 +187,8 @@ export function ChangePinScreen() {
       )}
       {step === 'again' && (
         <PinPad
-          value={again}
-          onChange={typed(setAgain)}
+          value={newPin.again}
+          onChange={typed(newPin.setAgain)}
           error={error}
           disabled={busy}
           accessibilityLabel={t('pin.typeAgain')}

@@ -7,9 +7,10 @@ import {useRequest} from '../core/useRequest';
 import {type TextKey, useT} from '../i18n';
 import {ActionButton, Callout, color, IconBadge, radius, space, Txt, type} from '../ui';
 import {AuthPage, AuthSheet, SHEET_TITLE} from './kit/AuthPage';
+import {EMAIL_INPUT} from './kit/inputs';
 import {RecoveryHero} from './kit/RecoveryHero';
 import {TextField} from './kit/TextField';
-import {EXAMPLE_EMAIL, emailProblem} from './rules/emailAddress';
+import {emailProblem} from './rules/emailAddress';
 import {openSignIn} from './signIn/openSignIn';
 import './texts/recovery';
 import './texts/signIn';
@@ -70,6 +71,7 @@ function RequestForm({email, onEmail, onSent, onBack}: RequestFormProps) {
         {t('auth.forgot.yourEmail')}
       </Text>
       <TextField
+        {...EMAIL_INPUT}
         label={t('auth.email')}
         value={email}
         onChangeText={text => {
@@ -77,11 +79,6 @@ function RequestForm({email, onEmail, onSent, onBack}: RequestFormProps) {
           setProblem(null);
         }}
         error={problem && t(problem)}
-        placeholder={EXAMPLE_EMAIL}
-        keyboardType="email-address"
-        autoCapitalize="none"
-        autoCorrect={false}
-        autoComplete="email"
         onSubmitEditing={handleSend}
       />
       {failure != null && (

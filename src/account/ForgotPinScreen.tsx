@@ -9,11 +9,12 @@ import {type TextKey, useT} from '../i18n';
 import {ActionButton, color, font, Icon, IconBadge, space, Txt, type} from '../ui';
 import {AuthPage, AuthSheet, SHEET_TITLE} from './kit/AuthPage';
 import {CodeInput, codeComplete} from './kit/CodeInput';
+import {PHONE_INPUT} from './kit/inputs';
 import {PinPad} from './kit/PinPad';
 import {RecoveryHero} from './kit/RecoveryHero';
 import {TextField} from './kit/TextField';
-import {EXAMPLE_PHONE, toE164} from './rules/phoneNumber';
-import {PIN_MIN, pinComplete, pinProblemText} from './rules/pinRules';
+import {useNewPin} from './kit/useNewPin';
+import {toE164} from './rules/phoneNumber';
 import {openSignIn} from './signIn/openSignIn';
 import './texts/newPin';
 import './texts/recovery';
@@ -43,13 +44,11 @@ export function ForgotPinScreen() {
   const [phone, setPhone] = useState(params?.phone ?? '');
   const [code, setCode] = useState('');
   const [resetToken, setResetToken] = useState('');
-  const [newPin, setNewPin] = useState('');
-  const [again, setAgain] = useState('');
   const {busy, failure, clearFailure, send, forget} = useRequest();
 
   const number = toE164(phone);
   const error = failure == null ? null : messageOf(failure, t('pin.notReached'));
-  const weak = newPin.length >= PIN_MIN ? pinProblemText(t, newPin, {phone: number}) : null;
+  const newPin = useNewPin({phone: number});
   const typed = (set: (text: string) => void) => (text: string) => {
     set(text);
     clearFailure();
@@ -60,7 +59,7 @@ export function ForgotPinScreen() {
   usePreventRemove(step === 'code' || step === 'again', () => {
     if (step === 'again' && busy) return;
     forget();
-    setAgain('');
+    newPin.setAgain('');
     setStep(step === 'code' ? 'phone' : 'pin');
   });
 
@@ -81,28 +80,27 @@ export function ForgotPinScreen() {
       () => apiClient.verifyPinResetCode(number!, code),
       answer => {
         setResetToken(asText(asRecord(answer).resetToken));
-        setNewPin('');
+        newPin.forget();
         setStep('pin');
       },
     );
   const confirmNewPin = () => {
-    if (!pinComplete(newPin) || weak) return;
-    setAgain('');
+    if (!newPin.isGood) return;
+    newPin.setAgain('');
     setStep('again');
   };
   const savePin = () => {
-    if (!pinComplete(again)) return;
+    if (!newPin.isRepeated) return;
     void send(
       async () => {
-        if (again !== newPin) throw new Error(t('pin.notSameRetry'));
-        await apiClient.resetPin(resetToken, newPin);
+        if (!newPin.isSame) throw new Error(t('pin.notSameRetry'));
+        await apiClient.resetPin(resetToken, newPin.chosen);
       },
       () => setStep('done'),
       reason => {
-        if (again !== newPin) setAgain('');
+        if (!newPin.isSame) newPin.setAgain('');
         if (!refusesThePin(reason)) return;
-        setNewPin('');
-        setAgain('');
+        newPin.forget();
         setStep('pin');
       },
     );
@@ -120,14 +118,11 @@ export function ForgotPinScreen() {
         {step === 'phone' && (
           <>
             <TextField
+              {...PHONE_INPUT}
               label={t('pin.phoneLabel')}
               value={phone}
               onChangeText={typed(setPhone)}
               error={error}
-              placeholder={EXAMPLE_PHONE}
-              mono
-              keyboardType="phone-pad"
-              autoComplete="tel"
               onSubmitEditing={sendCode}
             />
             <ActionButton
@@ -170,9 +165,9 @@ export function ForgotPinScreen() {
         {step === 'pin' && (
           <>
             <PinPad
-              value={newPin}
-              onChange={typed(setNewPin)}
-              error={weak ?? error}
+              value={newPin.chosen}
+              onChange={typed(newPin.setChosen)}
+              error={newPin.weak ?? error}
               accessibilityLabel={t('pin.chooseNew')}
               onSubmit={confirmNewPin}
             />
@@ -180,7 +175,7 @@ export function ForgotPinScreen() {
               title={t('common.continue')}
               variant="green"
               icon="forward"
-              disabled={!pinComplete(newPin) || weak !== null}
+              disabled={!newPin.isGood}
               onPress={confirmNewPin}
             />
           </>
@@ -188,8 +183,8 @@ export function ForgotPinScreen() {
         {step === 'again' && (
           <>
             <PinPad
-              value={again}
-              onChange={typed(setAgain)}
+              value={newPin.again}
+              onChange={typed(newPin.setAgain)}
               error={error}
               disabled={busy}
               accessibilityLabel={t('pin.typeAgain')}
@@ -199,7 +194,7 @@ export function ForgotPinScreen() {
               title={t('pin.forgotPage.save')}
               variant="green"
               icon="forward"
-              disabled={!pinComplete(again)}
+              disabled={!newPin.isRepeated}
               loading={busy}
               onPress={savePin}
             />

@@ -7,8 +7,9 @@ import {useRequest} from '../../core/useRequest';
 import {type TextKey, useT} from '../../i18n';
 import {ActionButton} from '../../ui';
 import {AuthLink} from '../kit/AuthLink';
+import {EMAIL_INPUT} from '../kit/inputs';
 import {TextField} from '../kit/TextField';
-import {EXAMPLE_EMAIL, emailProblem} from '../rules/emailAddress';
+import {emailProblem} from '../rules/emailAddress';
 import {signInWhenAnswered} from './signInWith';
 
 const SHORTEST_PASSWORD = 6;
@@ -50,6 +51,7 @@ export function EmailSignIn({email, onEmail, password, onPassword, autoFocus, on
   return (
     <>
       <TextField
+        {...EMAIL_INPUT}
         label={t('auth.email')}
         value={email}
         onChangeText={text => {
@@ -57,11 +59,6 @@ export function EmailSignIn({email, onEmail, password, onPassword, autoFocus, on
           setEmailError(null);
         }}
         error={emailError && t(emailError)}
-        placeholder={EXAMPLE_EMAIL}
-        keyboardType="email-address"
-        autoCapitalize="none"
-        autoCorrect={false}
-        autoComplete="email"
         autoFocus={autoFocus}
         onSubmitEditing={handleLogin}
       />

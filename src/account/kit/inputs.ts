@@ -1,0 +1,18 @@
+import {EXAMPLE_EMAIL} from '../rules/emailAddress';
+import {EXAMPLE_PHONE} from '../rules/phoneNumber';
+
+/** What a `TextField` for an e-mail address asks of the phone: the fitting keys, and addresses it knows. */
+export const EMAIL_INPUT = {
+  placeholder: EXAMPLE_EMAIL,
+  keyboardType: 'email-address',
+  autoCapitalize: 'none',
+  autoCorrect: false,
+  autoComplete: 'email',
+} as const;
+
+export const PHONE_INPUT = {
+  placeholder: EXAMPLE_PHONE,
+  mono: true,
+  keyboardType: 'phone-pad',
+  autoComplete: 'tel',
+} as const;
