@@ -20,7 +20,7 @@ const MOST_IN_THAT_TIME = 4;
 
 const texts = {
   en: (code: string) => `Your Quillmere code is ${code}. Do not give it to anybody.`,
-  sw: (code: string) => `Msimbo wako wa Quillmere ni ${code}. Usimpe mtu yeyote.`,
+  sw: (code: string) => `Nambari yako ya Quillmere ni ${code}. Usimpe mtu yeyote.`,
 };
 
 /**
