@@ -1,4 +1,4 @@
-import {useRef, useState} from 'react';
+import {useEffect, useRef, useState} from 'react';
 import {Alert} from 'react-native';
 import {ApiError, messageOf} from '../../core/ApiError';
 import {isFinalRefusal} from '../../core/finalRefusal';
@@ -53,6 +53,15 @@ export function useCreateAccount({idRead, onPhoneUnconfirmed}: CreateAccountOpti
   const [progress, setProgress] = useState<TextKey | null>(null);
   const [isCreated, setIsCreated] = useState(false);
   const unanswered = useRef<Unanswered | null>(null);
+  const running = useRef(Promise.resolve());
+
+  // A member who leaves while the account is being created still gets it; then the photos of her card go.
+  useEffect(
+    () => () => {
+      void running.current.finally(() => idRead.discardAll());
+    },
+    [idRead],
+  );
 
   const entered = ({form: _, draft, useEmail, ...rest}: Registration) =>
     JSON.stringify([rest, accountPayload(draft, useEmail), idRead.changesByMember()]);
@@ -96,7 +105,7 @@ export function useCreateAccount({idRead, onPhoneUnconfirmed}: CreateAccountOpti
   const handleRegister = (registration: Registration) => {
     const missing = missingForAccount({...registration, form: idRead.currentForm()});
     if (missing) return Alert.alert(tr(missing.title), tr(missing.body));
-    void send(
+    running.current = send(
       () => create(registration),
       () => setIsCreated(true),
     );

@@ -38,6 +38,9 @@ const en = {
   'auth.reg.noOrgsSearch': 'Try a shorter search, or check the spelling.',
   'auth.reg.noOrgsOpen': 'No organisation is open for registration right now.',
   'auth.reg.orgType': 'Organisation',
+  'auth.reg.orgType.POLITICAL_PARTY': 'Political party',
+  'auth.reg.orgType.ASSOCIATION': 'Association',
+  'auth.reg.orgType.SACCO': 'Sacco',
 
   'auth.reg.s4Body': 'Tick each one you agree to. The first three are needed to join.',
   'auth.reg.ctaAgree': 'I agree, continue',
@@ -96,6 +99,9 @@ const sw: TextsLike<typeof en> = {
   'auth.reg.noOrgsSearch': 'Jaribu utafutaji mfupi zaidi, au angalia tahajia.',
   'auth.reg.noOrgsOpen': 'Hakuna shirika lililo wazi kwa usajili sasa hivi.',
   'auth.reg.orgType': 'Shirika',
+  'auth.reg.orgType.POLITICAL_PARTY': 'Chama cha siasa',
+  'auth.reg.orgType.ASSOCIATION': 'Chama',
+  'auth.reg.orgType.SACCO': 'Sacco',
 
   'auth.reg.s4Body': 'Weka alama kwenye kila unachokubali. Vitatu vya kwanza vinahitajika ili ujiunge.',
   'auth.reg.ctaAgree': 'Nakubali, endelea',

@@ -107,8 +107,9 @@ function CodeBox({phoneCode, sentTo}: {phoneCode: PhoneCode; sentTo: string}) {
 const styles = StyleSheet.create({
   inBox: {alignSelf: 'center', marginRight: space.s},
   codeBox: {gap: space.m},
-  codeRow: {flexDirection: 'row', gap: space.s},
-  code: {flex: 1, minWidth: 0},
-  confirm: {alignSelf: 'center'},
+  // Where six digits and the button don't fit side by side, it goes below them.
+  codeRow: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s},
+  code: {flexGrow: 100, flexShrink: 1, flexBasis: 172},
+  confirm: {alignSelf: 'center', flexGrow: 1},
   problem: {fontFamily: font.semibold, fontSize: 14.5, lineHeight: 19, color: color.neg},
 });

@@ -1,6 +1,6 @@
 import {createStore} from 'zustand/vanilla';
 import {messageOf} from '../../../core/ApiError';
-import {tr} from '../../../i18n';
+import {currentLang, tr} from '../../../i18n';
 import {
   type CardScanResult,
   missingCritical,
@@ -222,7 +222,8 @@ export class IdRead {
     }
     this.timings.serverReadMs = Date.now() - startedAt;
     if (!serverReadUsable(read)) {
-      this.set({error: read.error || tr('auth.reading.unreadable')});
+      // The server gives its reason in English only.
+      this.set({error: (currentLang() === 'en' && read.error) || tr('auth.reading.unreadable')});
       return false;
     }
     this.set({form: formFromServer(read), readSource: 'server', phone: null});

@@ -1,5 +1,5 @@
 import {asRecord, asText} from '../../../core/readers';
-import type {Translate} from '../../../i18n';
+import type {TextKey, Translate} from '../../../i18n';
 
 /** An organisation that takes new members. */
 export interface PublicOrganization {
@@ -14,8 +14,15 @@ export function readOrganization(answer: unknown): PublicOrganization {
   return {id: asText(id), name: asText(name), type: asText(type)};
 }
 
-/** POLITICAL_PARTY reads as Political party. */
+const TYPES = {
+  POLITICAL_PARTY: 'auth.reg.orgType.POLITICAL_PARTY',
+  ASSOCIATION: 'auth.reg.orgType.ASSOCIATION',
+  SACCO: 'auth.reg.orgType.SACCO',
+} as const satisfies Record<string, TextKey>;
+
+/** What kind of organisation it is. A type that the app doesn't know keeps the server's word. */
 export function typeWords(type: string, t: Translate) {
+  if (Object.hasOwn(TYPES, type)) return t(TYPES[type as keyof typeof TYPES]);
   const words = type.replaceAll('_', ' ').toLowerCase();
   return words ? words[0]!.toUpperCase() + words.slice(1) : t('auth.reg.orgType');
 }

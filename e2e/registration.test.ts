@@ -1,0 +1,103 @@
+import {readFile} from 'node:fs/promises';
+import type {BrowserContext, Page} from 'playwright';
+import {expect, test} from 'vitest';
+import {newPhone, openApp} from './phone';
+
+const CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
+
+/** From now on the phone's camera looks at this photo. */
+async function holdBeforeCamera(page: Page, photo: string) {
+  const jpeg = await readFile(new URL(`../practice/specimens/cards/${photo}.jpg`, import.meta.url), 'base64');
+  await page.evaluate(async source => {
+    const picture = new Image();
+    picture.src = source;
+    await picture.decode();
+    const canvas = document.createElement('canvas');
+    Object.assign(canvas, {width: picture.width, height: picture.height});
+    const pen = canvas.getContext('2d')!;
+    setInterval(() => pen.drawImage(picture, 0, 0), 50);
+    navigator.mediaDevices.getUserMedia = async () => canvas.captureStream();
+  }, `data:image/jpeg;base64,${jpeg}`);
+}
+
+/** The code in the latest SMS, as the other side sees it. */
+async function codeFromSms(phone: BrowserContext) {
+  const otherSide = await phone.request.get('/practice');
+  return /Quillmere code is (\d{6})/.exec(await otherSide.text())![1]!;
+}
+
+/** Makes the next answer to a path get lost after the server has done what was asked. */
+const loseAnswer = (phone: BrowserContext, path: string) =>
+  phone.request.post('/practice/do/trouble', {form: {kind: 'lost', path, times: 1, seconds: 1}});
+
+async function typePin(page: Page) {
+  await page.getByLabel('PIN, 0 of 6 numbers typed').waitFor();
+  await page.keyboard.type('7093');
+  await page.keyboard.press('Enter');
+}
+
+test('a new member holds her card before the camera, confirms her phone, and signs in', async () => {
+  const phone = await newPhone({}, CAMERA);
+  const page = await openApp(phone);
+  const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).click();
+
+  await press('New member? Create an account');
+  await page.getByRole('radio', {name: /Mbuyu Alliance/}).click();
+  await holdBeforeCamera(page, 'front-easy-004');
+  await press('Continue');
+  await page.getByText('Turn your card over').waitFor();
+  await holdBeforeCamera(page, 'back-easy-001');
+  await press('Ready — scan now');
+
+  await page.getByText('Check your details').waitFor();
+  expect(await page.getByLabel('Full name').inputValue()).toBe('CHEPKOECH HASSAN KAMAU');
+  await page.getByLabel('ID number: 243524307, locked, confirmed by a check digit').waitFor();
+  await press('Continue');
+  for (const purpose of ['Membership register', 'Identity verification', 'Elections & receipts']) {
+    await page.getByRole('checkbox', {name: purpose}).click();
+  }
+  await press('I agree, continue');
+
+  await page.getByRole('textbox', {name: 'Phone number'}).fill('0722 111 222');
+  await press('Send code');
+  await page.getByText('A six-digit code was sent to +254722111222.').waitFor();
+  await page.getByLabel('Six-digit code').fill(await codeFromSms(phone));
+  await press('Confirm');
+  await press('Continue');
+  await typePin(page);
+  await typePin(page);
+  await press('Skip, go to review');
+
+  // The phone's back step is the one of the page, and nothing is lost by it.
+  await page.goBack();
+  await press('Skip, go to review');
+  await page.getByRole('checkbox', {name: 'I am 18 or older'}).click();
+  await loseAnswer(phone, '/api/auth/register-member');
+  await press('Create account');
+  await page.getByRole('alertdialog', {name: 'Registration Failed'}).getByRole('button').click();
+  await press('Create account');
+  await page.getByText('Account created').waitFor();
+  await page.getByRole('dialog').getByRole('button', {name: 'Sign in'}).click();
+
+  await press('Continue');
+  await typePin(page);
+  await page.getByRole('tab', {name: 'Home'}).waitFor();
+});
+
+test('a registration is not left by accident', async () => {
+  const page = await openApp(await newPhone({}, CAMERA));
+  await page.getByRole('button', {name: 'New member? Create an account'}).click();
+  await page.getByRole('radio', {name: /Mbuyu Alliance/}).click();
+  await holdBeforeCamera(page, 'front-easy-004');
+  await page.getByRole('button', {name: 'Continue'}).click();
+  await page.getByText('Turn your card over').waitFor();
+
+  const asked = page.waitForEvent('dialog');
+  await page.close({runBeforeUnload: true});
+  const question = await asked;
+  expect(question.type()).toBe('beforeunload');
+  await question.dismiss();
+  await page.getByRole('button', {name: 'Already have an account? Sign in'}).click();
+  await page.getByRole('alertdialog').getByRole('button', {name: 'Stay'}).click();
+  await page.getByText('Create account').first().waitFor();
+});
