@@ -1,7 +1,7 @@
 import {beforeEach, describe, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {AsyncStorage} from '../platform/AsyncStorage';
-import {deleteFolder, writeFile} from '../platform/Files';
+import {deleteFolder, listFolder, writeFile} from '../platform/Files';
 import {
   clearDone,
   discardJob,
@@ -269,4 +269,12 @@ test('a job can be taken off the phone unless it is being sent', async () => {
   expect(world.queuedJobs).toHaveLength(1);
   expect([await discardJob(id), await discardJob(id)]).toEqual([true, false]);
   expect(await stored()).toEqual([]);
+});
+
+test('copies of jobs that never came to be are deleted a day later', async () => {
+  const left = ['1', Date.now()].map(madeAt => `job_${madeAt}_abcdef`);
+  for (const id of left) await writeFile(`qm-queue/${id}/0-form.jpg`, 'a photo');
+  await clearDone();
+  expect(await listFolder('qm-queue')).toEqual([left[1]]);
+  await deleteFolder('qm-queue');
 });

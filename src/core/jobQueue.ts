@@ -4,7 +4,8 @@ import {copyOf, type NewQueueJob, type QueueEntries, type QueueEntry, type Queue
 import {hasBeenRead} from './queue/queueStorage';
 import {addListener, changeQueue, heldEntries, type JobListener} from './queue/storedQueue';
 import {watchForChances} from './queue/watch';
-import {runWorker, signedInMember, wakeAll} from './queue/worker';
+import {runWorker, wakeAll} from './queue/worker';
+import {signedInMember} from './signedInMember';
 import {uuid} from './uuid';
 
 export type {NewQueueJob, QueueFile, QueueJob, QueueJobStatus} from './queue/QueueJob';

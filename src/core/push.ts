@@ -6,6 +6,7 @@ import {opened, receivedInFront} from './pushInbox';
 import {heartbeatPushToken, setHeartbeatPushToken} from './pushToken';
 import {asJson, asText, isRecord} from './readers';
 import {sessionNumber, useAuthStore} from './session';
+import {signedInMember} from './signedInMember';
 
 export {onPushOpen, onPushReceived, type PushData, toPushData} from './pushInbox';
 export {heartbeatPushToken, setHeartbeatPushToken} from './pushToken';
@@ -21,11 +22,6 @@ let starting: Promise<void> | null = null;
 let isListening = false;
 let token: string | null = null;
 let reporting = Promise.resolve();
-
-const signedInUserId = () => {
-  const {isAuthenticated, user} = useAuthStore.getState();
-  return isAuthenticated && user ? user.id : null;
-};
 
 const needsPermission = () => Number(Platform.Version) >= 33;
 const isAllowed = async () => !needsPermission() || PermissionsAndroid.check(PERMISSION);
@@ -58,7 +54,7 @@ function listen() {
   Push.onMessage(receivedInFront);
   Push.onNotificationOpenedApp(opened);
   Push.onTokenRefresh(async fresh => {
-    if (!signedInUserId() || !(await isAllowed())) return;
+    if (!signedInMember() || !(await isAllowed())) return;
     token = fresh;
     await report(fresh);
   });
@@ -103,7 +99,7 @@ async function registerToken() {
     return;
   }
   const fresh = await Push.getToken();
-  if (!fresh || session !== sessionNumber() || !signedInUserId()) return;
+  if (!fresh || session !== sessionNumber() || !signedInMember()) return;
   token = fresh;
   await report(fresh);
 }
@@ -139,11 +135,11 @@ function report(known: string): Promise<void> {
 async function deliver(known: string) {
   // A newer token has a report of its own.
   if (heartbeatPushToken() !== known) return;
-  const userId = signedInUserId();
+  const userId = signedInMember();
   const sent = await lastSent();
   if (sent.token === known && (!known || sent.userId === userId)) return;
   const delivered = await sendHeartbeat({force: true});
-  if (!delivered || heartbeatPushToken() !== known || signedInUserId() !== userId) return;
+  if (!delivered || heartbeatPushToken() !== known || signedInMember() !== userId) return;
   const value = known && JSON.stringify({token: known, userId});
   await AsyncStorage.setItem(SENT_TOKEN_KEY, value).catch(() => {});
 }

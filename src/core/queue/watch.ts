@@ -10,7 +10,6 @@ export function watchForChances() {
   });
   onBackOnline(wakeAll);
   useAuthStore.subscribe((session, before) => {
-    const signedIn = session.isAuthenticated && !before.isAuthenticated;
-    if (signedIn || (session.isAuthenticated && session.user?.id !== before.user?.id)) void wakeAll();
+    if (session.user && session.user.id !== before.user?.id) void wakeAll();
   });
 }

@@ -1,5 +1,6 @@
 import {withLock} from '../../platform/Locks';
-import {sessionNumber, useAuthStore} from '../session';
+import {sessionNumber} from '../session';
+import {signedInMember} from '../signedInMember';
 import {settleDependents} from './dependents';
 import {filesPresent} from './jobFiles';
 import {isUnsent, type QueueEntries, type QueueEntry, refuse, waitsForParent, withJob} from './QueueJob';
@@ -12,11 +13,6 @@ const READ_AGAIN_MS = 5000;
 let run: Promise<void> | null = null;
 let lookAgain = false;
 let wakeTimer: ReturnType<typeof setTimeout> | undefined;
-
-export function signedInMember(): string | null {
-  const {isAuthenticated, user} = useAuthStore.getState();
-  return isAuthenticated && user ? user.id : null;
-}
 
 /** Sends everything that is due, one job after the other. A call during a run makes it look once more. */
 export function runWorker(): Promise<void> {
