@@ -175,7 +175,7 @@ export function RegisterScreen() {
     if (step === 'account' && !account.isLast) return account.next();
     if (step !== 'review') return setStep(STEPS[at + 1]!);
     const {draft, useEmail} = account;
-    handleRegister({
+    void handleRegister({
       organizationId: organization?.id ?? '',
       form: card.form,
       voting,

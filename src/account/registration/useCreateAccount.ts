@@ -102,13 +102,14 @@ export function useCreateAccount({idRead, onPhoneUnconfirmed}: CreateAccountOpti
     }
   }
 
-  const handleRegister = (registration: Registration) => {
+  const handleRegister = async (registration: Registration) => {
     const missing = missingForAccount({...registration, form: idRead.currentForm()});
     if (missing) return Alert.alert(tr(missing.title), tr(missing.body));
     running.current = send(
       () => create(registration),
       () => setIsCreated(true),
     );
+    await running.current;
   };
 
   return {handleRegister, isCreating: busy, progress, isCreated};

@@ -21,8 +21,9 @@ function phoneSees(lines: string[]) {
 }
 afterEach(() => vi.restoreAllMocks());
 
-const photo = (name: string) => writeFile(`cache/${name}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'}));
-const readBoth = async (idRead: IdRead) => idRead.read(await photo('front'), await photo('back'), null);
+const photo = () =>
+  writeFile(`cache/${crypto.randomUUID()}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'}));
+const readBoth = async (idRead: IdRead) => idRead.read(await photo(), await photo(), null);
 
 test('the phone reads the card, and the server adds what the member has not typed', async () => {
   const {requestsTo} = practice();
@@ -78,6 +79,7 @@ test('a name that the phone misread is taken from the front of the card, unless 
   expect(left.scanAgreement().nameCorrection?.from).toBe('CHEPKOECH HASSAN KAMAU');
   expect(left.currentForm().origin.fullName).toBe('card-front');
   expect(typed.currentForm().fields.fullName).toBe('CHEPKOECH HASSAN');
+  await Promise.all([left.documentUrls(), typed.documentUrls()]);
 });
 
 test.each([

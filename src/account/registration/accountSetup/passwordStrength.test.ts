@@ -1,0 +1,10 @@
+import {expect, test} from 'vitest';
+import {passwordStrength} from './passwordStrength';
+
+test.each([
+  ['', 0],
+  ['kibereng', 2],
+  ['Kiberen!', 4],
+  ['Kiberen-', 3],
+  ['K1b', 3],
+])('%s is worth %s of 4', (password, strength) => expect(passwordStrength(password)).toBe(strength));

@@ -1,0 +1,39 @@
+import {act, renderHook} from '@testing-library/react';
+import {expect, test} from 'vitest';
+import {practice} from '../../../../server/testing';
+import {usePhoneCode} from './usePhoneCode';
+
+test('a code belongs to the number it went to, and a confirmation too', async () => {
+  const {world} = practice();
+  const {result} = renderHook(usePhoneCode);
+  const now = () => result.current;
+  const type = (phone: string) => act(() => now().setPhone(phone));
+  const sendCode = () => act(() => now().handleSendOtp());
+  const confirm = async (code: string) => {
+    act(() => now().setCode(code));
+    await act(() => now().handleVerifyOtp());
+  };
+
+  type('0722 111 223');
+  await sendCode();
+  expect([now().codeSentTo, now().secondsToResend]).toEqual(['+254722111223', 60]);
+  type('0722 111 222');
+  expect([now().codeSentTo, now().secondsToResend]).toEqual([null, 0]);
+  await sendCode();
+
+  for (const wrong of ['00000', '1', '']) {
+    await confirm(wrong);
+    expect(now().message).toBe('Please enter the 6-digit code');
+  }
+  const {code} = world.codes.at(-1)!;
+  await confirm(String((Number(code) + 1) % 1_000_000).padStart(6, '0'));
+  expect([now().message, now().token]).toEqual([
+    'That is not the code we texted. Check it and try again.',
+    '',
+  ]);
+  await confirm(code);
+  expect(world.confirmedPhones.at(-1)).toMatchObject({phone: '+254722111222', token: now().token});
+
+  type('0722 111 224');
+  expect([now().token, now().codeSentTo]).toEqual(['', null]);
+});

@@ -1,0 +1,78 @@
+import {expect, test} from 'vitest';
+import {formFromDevice, typeFrontField} from '../../identity/cardRead/IdForm';
+import {parseTd1} from '../../identity/cardRead/readMrz';
+import {memberRegistrationRequest, missingForAccount, type Registration} from './memberRegistration';
+
+const card = parseTd1(
+  'IDKEN243524307264175738<<<<<<<',
+  '8701129M3310104KEN64175738<<<2',
+  'CHEPKOECH<<HASSAN<KAMAU<<<<<<<',
+);
+const complete: Registration = {
+  organizationId: 'mbuyu',
+  form: typeFrontField(formFromDevice(card), 'county', ' Kisumu '),
+  voting: {constituency: 'Seme', ward: '  '},
+  ticked: ['elections_and_receipts', 'membership_register', 'identity_verification'],
+  draft: {
+    phone: '0722 111 222',
+    phoneConfirmed: true,
+    phoneToken: 'token',
+    pin: '7093',
+    pinAgain: '7093',
+    email: '',
+    password: '',
+    confirmPassword: '',
+    dateOfBirth: '1987-01-12',
+  },
+  useEmail: false,
+  isAdult: true,
+};
+const bornIn = (year: number) => ({
+  form: {...complete.form, fields: {...complete.form.fields, dateOfBirth: `${year}-01-12`}},
+});
+
+test.each<[string, Partial<Registration>, string | undefined]>([
+  ['nothing', {}, undefined],
+  ['another PIN the second time', {draft: {...complete.draft, pinAgain: '7094'}}, 'pin.reg.notSameAlert'],
+  [
+    'a PIN made of the birthday on a new card',
+    {draft: {...complete.draft, dateOfBirth: '7093-01-01'}},
+    'pin.reg.checkStep5',
+  ],
+  ['a card', {form: formFromDevice({...card, id_number: ''})}, 'auth.reg.cardNotRead'],
+  [
+    'the age, before the tick for it',
+    {...bornIn(new Date().getFullYear() - 10), isAdult: false},
+    'auth.under18',
+  ],
+  ['the tick for the age', {isAdult: false, ticked: []}, 'auth.reg.tickAge'],
+  ['a consent that is needed', {ticked: ['membership_register']}, 'auth.reg.consentMissing'],
+])('what keeps the account from being created: %s', (_, changes, words) =>
+  expect(missingForAccount({...complete, ...changes})?.body).toBe(words),
+);
+
+test('the server is told what the card says, and no place that is not known', () => {
+  const photos = {front: '/front', back: '/back'};
+  expect(memberRegistrationRequest(complete, {mrzVerified: true, photos})).toEqual({
+    fullName: 'CHEPKOECH HASSAN KAMAU',
+    phone: '+254722111222',
+    pin: '7093',
+    phoneVerificationToken: 'token',
+    organizationId: 'mbuyu',
+    dateOfBirth: '1987-01-12',
+    gender: 'MALE',
+    nationality: 'KEN',
+    documentType: 'NATIONAL_ID',
+    nationalId: '243524307',
+    serialNumber: '64175738',
+    dateOfExpiry: '2033-10-10',
+    county: 'Kisumu',
+    constituency: 'Seme',
+    consentVersion: '2026-11',
+    consentPurposes: ['membership_register', 'identity_verification', 'elections_and_receipts'],
+    mrzVerified: true,
+    documentFrontUrl: '/front',
+    documentBackUrl: '/back',
+    ageConfirmed: true,
+  });
+});

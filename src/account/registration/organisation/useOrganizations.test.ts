@@ -1,0 +1,21 @@
+import {act, renderHook, waitFor} from '@testing-library/react';
+import {NativeModules} from 'react-native';
+import {afterEach, expect, test, vi} from 'vitest';
+import {practice} from '../../../../server/testing';
+import {useOrganizations} from './useOrganizations';
+
+afterEach(() => vi.restoreAllMocks());
+
+test('an app made for one organisation has chosen it already, with or without the list', async () => {
+  const {world, trouble} = practice();
+  const {name, slug} = world.organisations[1]!;
+  vi.spyOn(NativeModules.QMDeviceModule, 'getConstants').mockReturnValue({orgSlug: slug} as never);
+  trouble('503', {times: 2});
+  const {result} = renderHook(useOrganizations);
+  // Without its brand the app doesn't know whom it was made for.
+  await waitFor(() => expect(result.current.hasFailed).toBe(true));
+  trouble('503', {path: '/api/public/organizations'});
+  await act(() => result.current.reload());
+  expect(result.current.organizations.map(organization => organization.name)).toEqual([name]);
+  expect(result.current.chosen?.name).toBe(name);
+});

@@ -1,0 +1,85 @@
+import {act, renderHook} from '@testing-library/react';
+import {afterEach, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {EMPTY_FORM, type IdForm} from '../../identity/cardRead/IdForm';
+import {IdRead} from './cardRead/IdRead';
+import type {Registration} from './memberRegistration';
+import {useCreateAccount} from './useCreateAccount';
+
+const PATH = '/api/auth/register-member';
+const form: IdForm = {
+  ...EMPTY_FORM,
+  fields: {
+    ...EMPTY_FORM.fields,
+    fullName: 'Chepkoech Hassan',
+    idNumber: '243524307',
+    dateOfBirth: '1987-01-12',
+    documentFrontUrl: '/public/files/front',
+    documentBackUrl: '/public/files/back',
+  },
+};
+
+const closeAlert = () => document.querySelector<HTMLElement>('.qm-alert button')?.click();
+afterEach(() => {
+  closeAlert();
+  vi.restoreAllMocks();
+});
+
+function ready() {
+  const server = practice();
+  server.world.settings.phoneRequired = false;
+  const idRead = new IdRead();
+  idRead.store.setState({form});
+  const registration: Registration = {
+    organizationId: server.world.organisations[0]!.id,
+    form,
+    voting: {constituency: '', ward: ''},
+    ticked: ['membership_register', 'identity_verification', 'elections_and_receipts'],
+    draft: {
+      phone: '0722111222',
+      phoneConfirmed: true,
+      phoneToken: '',
+      pin: '',
+      pinAgain: '',
+      email: 'hassan@example.org',
+      password: 'Kiberenge1',
+      confirmPassword: 'Kiberenge1',
+      dateOfBirth: null,
+    },
+    useEmail: true,
+    isAdult: true,
+  };
+  const {result} = renderHook(() => useCreateAccount({idRead, onPhoneUnconfirmed: () => {}}));
+  const create = async (changes: Partial<Registration> = {}) => {
+    await act(() => result.current.handleRegister({...registration, ...changes}));
+    const said = document.querySelector('.qm-alert p')?.textContent;
+    closeAlert();
+    return said;
+  };
+  return {...server, idRead, registration, result, create};
+}
+
+test('after a lost answer the same request brings the account, though the server has read more by then', async () => {
+  const {trouble, world, idRead, result, create} = ready();
+  const members = world.members.length;
+  trouble('lost', {path: PATH});
+  expect(await create()).toMatch(/^Could not reach/);
+  idRead.store.setState({
+    check: {status: 'agreed'},
+    form: {...form, fields: {...form.fields, county: 'KISUMU'}},
+  });
+  expect(await create()).toBeUndefined();
+  expect(result.current.isCreated).toBe(true);
+  expect(world.members).toHaveLength(members + 1);
+});
+
+test('what the member has changed is another request, and so is one after a refusal', async () => {
+  const {trouble, world, create, registration} = ready();
+  trouble('lost', {path: PATH});
+  await create();
+  expect(await create({voting: {constituency: 'Seme', ward: ''}})).toMatch(/already has an account/);
+
+  world.members.pop();
+  expect(await create({voting: {constituency: 'Seme', ward: ''}})).toBeUndefined();
+  expect(world.members.at(-1)?.profile.email).toBe(registration.draft.email);
+});
