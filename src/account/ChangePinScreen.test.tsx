@@ -2,7 +2,7 @@ import {cleanup, screen} from '@testing-library/react';
 import {afterEach, expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
-import {openApp, press, says} from '../app/testing';
+import {field, openApp, press, says} from '../app/testing';
 import {stepAfterRefusal} from './ChangePinScreen';
 
 afterEach(cleanup);
@@ -41,7 +41,7 @@ test('a member without a PIN sets her first with her password', async () => {
   openApp();
   await press('tab', 'Profile');
   await press('button', /^Set a PIN/);
-  await userEvent.type(await screen.findByLabelText('Password'), 'Practice1{Enter}');
+  await userEvent.type(await field('Password'), 'Practice1{Enter}');
   for (const heading of ['Choose a new PIN', 'Type it again']) {
     await says(heading);
     await userEvent.keyboard('7093{Enter}');

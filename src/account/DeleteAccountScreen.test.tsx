@@ -2,7 +2,7 @@ import {cleanup, screen} from '@testing-library/react';
 import {afterEach, expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
-import {openApp, press, says} from '../app/testing';
+import {field, openApp, press, says} from '../app/testing';
 import {useAuthStore} from '../core/session';
 
 afterEach(cleanup);
@@ -13,10 +13,10 @@ test('an account is deleted only after the word was typed, and signing in again 
   openApp();
   await press('tab', 'Profile');
   await press('button', /^Delete my account/);
-  const field = await screen.findByLabelText('Type DELETE to confirm');
-  await userEvent.type(field, 'delet');
+  const word = await field('Type DELETE to confirm');
+  await userEvent.type(word, 'delet');
   expect(screen.getByRole('button', {name: /Type DELETE first/}).ariaDisabled).toBe('true');
-  await userEvent.type(field, 'e ');
+  await userEvent.type(word, 'e ');
 
   server.trouble('503', {path: '/api/users/me'});
   await press('button', 'Delete my account');
@@ -27,8 +27,8 @@ test('an account is deleted only after the word was typed, and signing in again 
   expect(amina.deletedAt).not.toBeNull();
   await press('button', 'OK');
 
-  await userEvent.type(await screen.findByLabelText('Phone number'), '0700 000 001{Enter}');
+  await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
   await userEvent.keyboard('2638{Enter}');
-  await screen.findByRole('tab', {name: 'Home'});
+  await press('tab', 'Home');
   expect(amina.deletedAt).toBeNull();
 });

@@ -2,7 +2,7 @@ import {screen} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
-import {openApp, press, says} from '../app/testing';
+import {field, openApp, press, says} from '../app/testing';
 import {ApiError} from '../core/ApiError';
 import {refusesThePin} from './ForgotPinScreen';
 
@@ -10,11 +10,11 @@ test('a forgotten PIN is replaced with a code from an SMS', async () => {
   const {world} = practice();
   const amina = world.members[0]!;
   openApp();
-  await userEvent.type(await screen.findByLabelText('Phone number'), '0700 000 001{Enter}');
+  await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
   await press('link', 'Forgot PIN?');
   await press('button', 'Text me a code');
 
-  await userEvent.type(await screen.findByLabelText('Six-digit code'), '12-34 567890{Enter}');
+  await userEvent.type(await field('Six-digit code'), '12-34 567890{Enter}');
   expect(screen.getByLabelText('Six-digit code')).toHaveProperty('value', '123456');
   await says(/not the code we texted/);
   await userEvent.clear(screen.getByLabelText('Six-digit code'));
@@ -32,7 +32,7 @@ test('a forgotten PIN is replaced with a code from an SMS', async () => {
   expect(amina.pin).toBe('7093');
 
   await press('button', 'Sign in');
-  expect(await screen.findByLabelText('Phone number')).toHaveProperty('value', '+254700000001');
+  expect(await field('Phone number')).toHaveProperty('value', '+254700000001');
 });
 
 test.each([

@@ -2,16 +2,16 @@ import {screen} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
-import {openApp} from '../app/testing';
+import {field, openApp, says} from '../app/testing';
 import {useAuthStore} from '../core/session';
 import {readLastSignIn} from './signIn/signInWith';
 
 test('a wrong PIN leads on to e-mail, and the right one signs in by keyboard alone', async () => {
   const {world} = practice();
   openApp();
-  await userEvent.type(await screen.findByLabelText('Phone number'), '0700 000 001{Enter}');
+  await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
   await userEvent.keyboard('1359{Enter}');
-  expect(await screen.findByText(/^Wrong phone number or PIN/)).toBeTruthy();
+  await says(/^Wrong phone number or PIN/);
   expect(screen.getByLabelText('PIN, 0 of 6 numbers typed')).toBeTruthy();
   expect(screen.getByRole('link', {name: 'Use email instead'})).toBeTruthy();
 

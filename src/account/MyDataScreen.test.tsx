@@ -2,7 +2,7 @@ import {cleanup, screen} from '@testing-library/react';
 import {afterEach, expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
-import {openApp, press, says} from '../app/testing';
+import {field, openApp, press, says} from '../app/testing';
 import {readDataRequest, statusLine} from './myData/dataRequests';
 
 afterEach(cleanup);
@@ -32,7 +32,7 @@ test('a request goes to the organisation with its details, and its answer comes 
   openApp();
   await press('tab', 'Profile');
   await press('button', /^My data/);
-  await userEvent.type(await screen.findByLabelText('Details (optional)'), ' My ward is Kangemi. ');
+  await userEvent.type(await field('Details (optional)'), ' My ward is Kangemi. ');
   await press('button', /^Correct my data/);
   await press('button', 'Send');
   await says('Sent. The answer comes here.');

@@ -2,7 +2,7 @@ import {cleanup, screen} from '@testing-library/react';
 import {afterEach, expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
-import {openApp, press, says} from '../app/testing';
+import {field, openApp, press, says} from '../app/testing';
 import {useAuthStore} from '../core/session';
 import {tr, useLangStore} from '../i18n';
 import {checkedLine} from './settings/ThisApp';
@@ -39,7 +39,7 @@ test('a member finds her own things, reads her profile, and changes the language
 test('she changes her password and signs out, and the server knows', async () => {
   const {server, member} = await settingsOf('amina');
   await press('button', /^Change password/);
-  await userEvent.type(await screen.findByLabelText('Current password'), 'Practice2');
+  await userEvent.type(await field('Current password'), 'Practice2');
   await userEvent.type(screen.getByLabelText('New password'), 'Practice3');
   await userEvent.type(screen.getByLabelText('Confirm new password'), 'Practice3{Enter}');
   await says('Your current password is not right.');

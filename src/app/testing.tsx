@@ -21,3 +21,6 @@ export const press = async (role: ByRoleMatcher, name: string | RegExp) =>
 
 /** Waits until the app says something. */
 export const says = (text: Matcher) => screen.findByText(text, undefined, patient);
+
+/** A field to type into, as soon as it is there. */
+export const field = (label: string) => screen.findByLabelText(label, undefined, patient);
