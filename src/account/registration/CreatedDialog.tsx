@@ -12,7 +12,13 @@ interface CreatedDialogProps {
 export function CreatedDialog({visible, onSignIn}: CreatedDialogProps) {
   const {t} = useT();
   return (
-    <Modal transparent visible={visible} animationType="fade" onRequestClose={onSignIn}>
+    <Modal
+      transparent
+      visible={visible}
+      animationType="fade"
+      accessibilityLabel={t('auth.reg.createdTitle')}
+      onRequestClose={onSignIn}
+    >
       <View style={styles.scrim}>
         <View style={styles.dialog}>
           <View style={styles.disc}>

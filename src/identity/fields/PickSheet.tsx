@@ -20,7 +20,13 @@ export function PickSheet({visible, title, kicker, onClose, onBack, search, chil
   const {t} = useT();
   const {bottom} = useSafeAreaInsets();
   return (
-    <Modal transparent visible={visible} animationType="slide" onRequestClose={onBack ?? onClose}>
+    <Modal
+      transparent
+      visible={visible}
+      animationType="slide"
+      accessibilityLabel={title}
+      onRequestClose={onBack ?? onClose}
+    >
       <View style={styles.backdrop}>
         <View style={[styles.sheet, {paddingBottom: bottom}]}>
           <View style={styles.header}>

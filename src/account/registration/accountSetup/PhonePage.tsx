@@ -111,5 +111,5 @@ const styles = StyleSheet.create({
   codeRow: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s},
   code: {flexGrow: 100, flexShrink: 1, flexBasis: 172},
   confirm: {alignSelf: 'center', flexGrow: 1},
-  problem: {fontFamily: font.semibold, fontSize: 14.5, lineHeight: 19, color: color.neg},
+  problem: {fontFamily: font.semibold, fontSize: 14.5, lineHeight: 19, color: color.signalDeep},
 });
