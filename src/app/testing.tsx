@@ -1,7 +1,10 @@
-import {type ByRoleMatcher, type Matcher, render, screen} from '@testing-library/react';
+import {type ByRoleMatcher, cleanup, type Matcher, render, screen} from '@testing-library/react';
+import {afterEach} from 'vitest';
 import {ASKED_AT_KEY} from '../core/push';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import {App} from './App';
+
+afterEach(cleanup);
 
 /** Shows the whole app in a test's page, as large as the page itself. */
 export function openApp() {

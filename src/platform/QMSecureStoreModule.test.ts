@@ -6,11 +6,12 @@ test('what is stored can be read here and nowhere else', async () => {
   await secrets.setItem('session', 'Amina’s token');
   expect(await secrets.getItem('session')).toBe('Amina’s token');
 
-  const stored = await entries(createStore('quillmere-secure', 'sealed'));
-  const bytes = stored.flatMap(([, value]) => (value.sealed ? [new TextDecoder().decode(value.sealed)] : []));
-  expect(bytes).toHaveLength(1);
-  expect(bytes[0]).not.toContain('token');
-  const key = stored.find(([, value]) => value instanceof CryptoKey)?.[1] as CryptoKey;
+  const stored = new Map<IDBValidKey, {sealed: ArrayBuffer} | CryptoKey>(
+    await entries(createStore('quillmere-secure', 'sealed')),
+  );
+  const {sealed} = stored.get('text:session') as {sealed: ArrayBuffer};
+  expect(new TextDecoder().decode(sealed)).not.toContain('token');
+  const key = [...stored.values()].find(value => value instanceof CryptoKey)!;
   await expect(crypto.subtle.exportKey('raw', key)).rejects.toThrow();
 });
 
