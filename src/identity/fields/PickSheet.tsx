@@ -1,8 +1,9 @@
 import type {ReactNode} from 'react';
-import {Modal, ScrollView, StyleSheet, TextInput, View} from 'react-native';
+import {Modal, ScrollView, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../../i18n';
-import {color, Icon, IconButton, radius, size, space, Txt, type} from '../../ui';
+import {color, IconButton, radius, size, space, Txt} from '../../ui';
+import {SearchBox} from './SearchBox';
 
 interface PickSheetProps {
   visible: boolean;
@@ -57,16 +58,7 @@ export function PickSheet({visible, title, kicker, onClose, onBack, search, chil
           </View>
           {search && (
             <View style={styles.search}>
-              <Icon name="search" color={color.ink3} />
-              <TextInput
-                accessibilityLabel={search.placeholder}
-                placeholder={search.placeholder}
-                placeholderTextColor={color.ink3}
-                value={search.value}
-                onChangeText={search.onChange}
-                autoCorrect={false}
-                style={styles.input}
-              />
+              <SearchBox {...search} />
             </View>
           )}
           {/* Another list begins at its top. */}
@@ -90,24 +82,6 @@ const styles = StyleSheet.create({
   header: {flexDirection: 'row', alignItems: 'center', gap: space.m, padding: space.l},
   titles: {flex: 1, minWidth: 0},
   button: {width: size.buttonS, height: size.buttonS, borderRadius: radius.full, backgroundColor: color.fog},
-  search: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: size.button,
-    marginHorizontal: space.l,
-    marginBottom: space.s,
-    paddingLeft: space.l,
-    borderRadius: radius.pill,
-    backgroundColor: color.fog,
-  },
-  input: {
-    ...type.bodyL,
-    flex: 1,
-    minWidth: 0,
-    alignSelf: 'stretch',
-    paddingHorizontal: space.m,
-    borderRadius: radius.pill,
-    color: color.ink,
-  },
+  search: {paddingHorizontal: space.l, paddingBottom: space.s},
   content: {gap: space.s, paddingHorizontal: space.l, paddingTop: space.xs, paddingBottom: space.xl},
 });

@@ -1,6 +1,6 @@
-import {useState} from 'react';
-import {Pressable, StyleSheet, TextInput, View} from 'react-native';
+import {Pressable, StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
+import {SearchBox} from '../../../identity/fields/SearchBox';
 import {
   Card,
   color,
@@ -13,7 +13,6 @@ import {
   size,
   space,
   Txt,
-  type,
 } from '../../../ui';
 import '../../texts/registration';
 import {organizationsNamed, type PublicOrganization, typeWords} from './PublicOrganization';
@@ -23,23 +22,9 @@ import type {Organizations} from './useOrganizations';
 export function OrganizationStep({organizations}: {organizations: Organizations}) {
   const {t} = useT();
   const {search, setSearch} = organizations;
-  const [isFocused, setIsFocused] = useState(false);
   return (
     <>
-      <View style={[styles.search, isFocused && {borderColor: color.ink}]}>
-        <Icon name="search" color={color.ink3} />
-        <TextInput
-          accessibilityLabel={t('auth.reg.searchOrgs')}
-          placeholder={t('auth.reg.searchOrgs')}
-          placeholderTextColor={color.ink3}
-          value={search}
-          onChangeText={setSearch}
-          autoCorrect={false}
-          onFocus={() => setIsFocused(true)}
-          onBlur={() => setIsFocused(false)}
-          style={styles.input}
-        />
-      </View>
+      <SearchBox value={search} onChange={setSearch} placeholder={t('auth.reg.searchOrgs')} />
       <Found organizations={organizations} />
     </>
   );
@@ -125,25 +110,6 @@ function OrganizationRow({organization, isChosen, isLast, onChoose}: Organizatio
 }
 
 const styles = StyleSheet.create({
-  search: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: size.buttonL,
-    paddingLeft: space.l,
-    borderWidth: 1.5,
-    borderRadius: 18,
-    borderColor: color.accentGrey,
-    backgroundColor: color.fog,
-  },
-  input: {
-    ...type.bodyL,
-    flex: 1,
-    minWidth: 0,
-    alignSelf: 'stretch',
-    paddingHorizontal: space.m,
-    borderRadius: 16,
-    color: color.ink,
-  },
   row: {flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: size.rowL, padding: space.card},
   ruled: {borderBottomWidth: 1, borderBottomColor: color.divider},
   pressed: {opacity: 0.7},
