@@ -71,7 +71,8 @@ const LOOKS = {
   display: {
     ...small,
     row: undefined,
-    title: type.displayS,
+    // Room for the letters that reach below their tight line, where the text would be cut off.
+    title: {...type.displayS, paddingBottom: 2, marginBottom: -2},
     light: {title: color.ink, note: color.ink3},
     onInk: {title: color.white, note: color.onInk64},
   },

@@ -69,7 +69,7 @@ export function TopBar({
           <Text
             accessibilityRole="header"
             numberOfLines={large ? 2 : 1}
-            style={[large ? type.displayBar : type.barTitle, {color: onInk ? color.white : color.ink}]}
+            style={[large ? styles.large : type.barTitle, {color: onInk ? color.white : color.ink}]}
           >
             {title}
           </Text>
@@ -124,6 +124,8 @@ const styles = StyleSheet.create({
   bar: {paddingHorizontal: space.gutter, paddingTop: 6},
   row: {minHeight: size.touch, flexDirection: 'row', alignItems: 'center', gap: 10},
   titles: {flex: 1, minWidth: 0},
+  // The letters reach a little below their tight line, where a text of limited lines would be cut off.
+  large: {...type.displayBar, paddingBottom: 2, marginBottom: -2},
   right: {flexDirection: 'row', alignItems: 'center', gap: 10},
   below: {marginTop: 12},
   stepFigure: {...type.displayCount, fontSize: 22, lineHeight: 24, color: color.mint},
