@@ -60,7 +60,7 @@ export function UpdateBanner({update: given, onDismiss, maxNotes = 4, style}: Up
             variant="line"
             height={52}
             onPress={onDismiss ?? dismissCurrent}
-            style={{minWidth: 104}}
+            style={styles.later}
           />
         )}
       </View>
@@ -135,7 +135,8 @@ const styles = StyleSheet.create({
   notes: {borderTopWidth: 1, borderTopColor: color.divider, paddingTop: space.m, gap: space.s},
   note: {flexDirection: 'row', gap: space.s},
   dot: {width: 6, height: 6, borderRadius: 3, marginTop: 7, backgroundColor: color.brand},
-  buttons: {flexDirection: 'row', gap: space.s},
-  // Both labels stay on one line on a narrow phone.
-  updateNow: {flex: 1, paddingHorizontal: space.m},
+  // Where the two don't fit side by side, each takes the whole width.
+  buttons: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s},
+  updateNow: {flexGrow: 1000, paddingHorizontal: space.m},
+  later: {flexGrow: 1, minWidth: 104},
 });
