@@ -149,7 +149,7 @@ const styles = StyleSheet.create({
   divider: {borderBottomWidth: 1, borderBottomColor: color.divider},
   disabled: {opacity: 0.45},
   // On narrow phones a short title stays whole, and a long value breaks.
-  texts: {flex: 1, minWidth: 64},
+  texts: {flex: 1, minWidth: 60},
   ink: {color: color.ink},
   value: {textAlign: 'right', maxWidth: '45%', flexShrink: 1},
   iconTile: {width: 38, height: 38, borderRadius: 10, alignItems: 'center', justifyContent: 'center'},

@@ -42,7 +42,7 @@ export function CameraTopBar({
     <View style={[styles.bar, {backgroundColor: background}, style]}>
       <Guilloche center={{x: 0.87, y: 0.1}} rx={170} ry={40} stroke="rgba(0,184,148,0.16)" />
       <View style={styles.row}>
-        <View style={side}>
+        <View style={[side, styles.left]}>
           <RoundButton
             icon={left === 'close' ? 'close' : 'chevron-left'}
             label={leftLabel ?? t(left === 'close' ? 'nav.kit.close' : 'nav.kit.back')}
@@ -95,7 +95,9 @@ function RoundButton({icon, label, onPress}: {icon: IconName; label: string; onP
 const styles = StyleSheet.create({
   bar: {paddingTop: 8, paddingBottom: 12, overflow: 'hidden'},
   row: {flexDirection: 'row', alignItems: 'center', gap: GAP, paddingHorizontal: 14},
-  titles: {flex: 1, minWidth: 0, alignItems: 'center'},
+  // On the narrowest phones the title leaves the middle rather than lose its letters.
+  left: {flexShrink: 1, minWidth: size.cameraButton},
+  titles: {flex: 1, minWidth: 92, alignItems: 'center'},
   title: {...type.cameraTitle, color: color.white, textAlign: 'center'},
   step: {...type.cameraStep, color: 'rgba(255,255,255,0.7)', textAlign: 'center'},
   right: {flexDirection: 'row', justifyContent: 'flex-end', gap: GAP},

@@ -72,7 +72,12 @@ export function MemberCard(card: MemberCardProps) {
                 {orgName}
               </Text>
             ) : null}
-            <Text numberOfLines={1} style={styles.cardName}>
+            <Text
+              numberOfLines={1}
+              adjustsFontSizeToFit
+              minimumFontScale={LEAST_LABEL}
+              style={styles.cardName}
+            >
               {t('nav.kit.memberCard')}
             </Text>
           </View>
@@ -91,6 +96,7 @@ export function MemberCard(card: MemberCardProps) {
 
 /** Small letters are better than a number that is cut. On the narrowest phones the gold gives way too. */
 const LEAST_NUMBER = 0.6;
+const LEAST_LABEL = 0.8;
 const NARROW = 340;
 
 function Numbers({memberNo, voterNo, qrSeed, verified}: MemberCardProps) {
@@ -134,7 +140,7 @@ interface LabelledProps {
 function Labelled({label, value, style, least}: LabelledProps) {
   return (
     <View>
-      <Text numberOfLines={1} style={styles.label}>
+      <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={LEAST_LABEL} style={styles.label}>
         {label}
       </Text>
       <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={least} style={[style, styles.ink]}>
