@@ -41,7 +41,7 @@ export const organisations: Family = ({api}, world) => {
       shortName: site.shortName,
       type: site.type,
       logoUrl: site.logoUrl,
-      whiteLabel: true,
+      whiteLabel: site.whiteLabel,
       theme,
     });
   });

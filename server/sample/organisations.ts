@@ -8,6 +8,8 @@ export interface Organisation {
   status: 'ACTIVE' | 'PENDING_VERIFICATION' | 'SUSPENDED';
   logoUrl: string | null;
   brand: {primary: string; secondary: string};
+  /** An app made for it shows its own colours. */
+  whiteLabel: boolean;
   /** New members may sign in only after its desk has let them in. */
   approvesMembers: boolean;
 }
@@ -26,6 +28,7 @@ const organisation = (
   status: 'ACTIVE',
   logoUrl: null,
   brand: {primary: '#1F6F54', secondary: '#F4B400'},
+  whiteLabel: false,
   approvesMembers: false,
   ...more,
 });
@@ -33,6 +36,7 @@ const organisation = (
 /** The party that the sample members belong to. */
 export const mbuyu = organisation(1, 'Mbuyu Alliance', 'mbuyu', {
   logoUrl: '/public/organizations/mbuyu/logo.svg',
+  whiteLabel: true,
 });
 
 export const sampleOrganisations = () =>
