@@ -1,0 +1,58 @@
+import type {Plugin} from 'vite';
+import {VitePWA} from 'vite-plugin-pwa';
+import {ofPracticeServer} from './practiceServer.ts';
+
+/** What members install. Engines and practice pages are fetched by those who open them. */
+export const installable = VitePWA({
+  // A new version waits for the next start: nobody loses a page in the middle of a ballot.
+  registerType: 'prompt',
+  injectRegister: false,
+  manifest: {
+    id: '/',
+    name: 'Quillmere',
+    short_name: 'Quillmere',
+    description: 'Your organisation’s elections, on your phone.',
+    display: 'standalone',
+    background_color: '#101820',
+    theme_color: '#101820',
+    icons: [
+      {src: 'icons/192.png', sizes: '192x192', type: 'image/png'},
+      {src: 'icons/512.png', sizes: '512x512', type: 'image/png'},
+      {src: 'icons/maskable.png', sizes: '512x512', type: 'image/png', purpose: 'maskable'},
+    ],
+  },
+  workbox: {
+    // The first visit is kept too, with the engines that it used.
+    clientsClaim: true,
+    globPatterns: ['**/*.{js,css,html,woff2}'],
+    globIgnores: ['practice/**', '**/*.worker-*.js', '**/worker-*.js'],
+    navigateFallbackDenylist: [ofPracticeServer],
+    runtimeCaching: [
+      {
+        urlPattern: /\/assets\/.*(worker.*\.js|\.(wasm|onnx|bin))$/,
+        handler: 'CacheFirst',
+        options: {cacheName: 'engines', expiration: {maxEntries: 40}},
+      },
+    ],
+  },
+});
+
+/**
+ * The first screen of a new phone is a piece of its own. The page asks for it at once, so that it comes along
+ * with the app and not after it.
+ */
+export const firstScreenAhead: Plugin = {
+  name: 'first-screen-ahead',
+  transformIndexHtml: {
+    order: 'post',
+    handler: (_, {bundle = {}}) => {
+      const pieces = Object.values(bundle).filter(piece => piece.type === 'chunk');
+      const entry = pieces.find(piece => piece.isEntry);
+      const login = pieces.find(piece => piece.facadeModuleId?.endsWith('/LoginScreen.tsx'));
+      if (!entry || !login) return [];
+      return [login.fileName, ...login.imports]
+        .filter(name => name !== entry.fileName && !entry.imports.includes(name))
+        .map(name => ({tag: 'link', attrs: {rel: 'modulepreload', crossorigin: true, href: `/${name}`}}));
+    },
+  },
+};

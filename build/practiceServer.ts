@@ -1,0 +1,45 @@
+import {existsSync} from 'node:fs';
+import {getRequestListener} from '@hono/node-server';
+import compression from 'compression';
+import {type Connect, type Plugin, type PreviewServer, runnerImport, type ViteDevServer} from 'vite';
+
+/** Puts the practice server beside the app, on the app's own origin, in development and for the built app. */
+async function serve({middlewares}: ViteDevServer | PreviewServer) {
+  const {module} = await runnerImport<typeof import('../server/app.ts')>('./server/app.ts');
+  const listen = getRequestListener(module.createServer().fetch, {overrideGlobalObjects: false});
+  middlewares.use((request, response, next) =>
+    isForPracticeServer(request.url ?? '') ? listen(request, response) : next(),
+  );
+}
+export const ofPracticeServer = /^\/(api|ml|admin|practice)(?=[/?]|$)/;
+/** The pages in the folder practice/ and their assets are files; all else under these paths is the server's. */
+function isForPracticeServer(url: string) {
+  const folder = /^\/practice\/([\w-]+)\//.exec(url)?.[1];
+  const isFile =
+    folder === 'assets' || (folder && existsSync(new URL(`../practice/${folder}`, import.meta.url)));
+  return ofPracticeServer.test(url) && !isFile;
+}
+export const practiceServer: Plugin = {
+  name: 'practice-server',
+  configureServer: serve,
+  configurePreviewServer: async server => {
+    await serve(server);
+    server.httpServer.once('listening', () =>
+      setTimeout(() => welcome(server.resolvedUrls?.local[0] ?? ''), 100),
+    );
+  },
+};
+
+const welcome = (address: string) =>
+  console.log(`
+  Quillmere is at ${address}
+  Sign in as Amina, a verified member: phone 0700 000 001, PIN 2638
+  The other side, with all sample members: ${address}practice
+`);
+
+/** The built app is served as a real host would serve it, so that a phone on a weak line loads as little. */
+export const compressed: Plugin = {
+  name: 'compressed',
+  configurePreviewServer: ({middlewares}) =>
+    void middlewares.use(compression() as Connect.NextHandleFunction),
+};
