@@ -12,7 +12,7 @@ test('a second window learns that the app is open, and can take over from the fi
   expect(await second.claimWindow({onLost: lost.second})).toBe('elsewhere');
   expect(lost.first).not.toHaveBeenCalled();
 
-  await second.takeOver();
+  expect(await second.claimWindow({onLost: lost.second, takesOver: true})).toBe('held');
   await vi.waitFor(() => expect(lost.first).toHaveBeenCalledOnce());
   expect(await first.claimWindow({onLost: lost.first})).toBe('elsewhere');
   expect(await second.claimWindow({onLost: lost.second})).toBe('held');

@@ -9,14 +9,18 @@ const LEAVING_MS = 400;
 let isHeld = false;
 let tellLost = () => {};
 
-/** Gives whether this window got the place; it then keeps it until it ends or another takes over. */
+/**
+ * Gives whether this window got the place; it then keeps it until it ends or another takes over. The browser
+ * says at once whether the place is free: a phone so busy that a time-out overtakes the answer would else
+ * find the app open elsewhere when it isn't.
+ */
 function hold(options: LockOptions) {
   return new Promise<boolean>(resolve => {
     navigator.locks
-      .request(PLACE, options, () => {
-        isHeld = true;
-        resolve(true);
-        return new Promise(() => {});
+      .request(PLACE, options, async lock => {
+        isHeld = lock !== null;
+        resolve(isHeld);
+        if (isHeld) await new Promise(() => {});
       })
       .catch(() => {
         resolve(false);
@@ -26,16 +30,35 @@ function hold(options: LockOptions) {
   });
 }
 
-/** Takes the place for this window if no other has it. `onLost` is called when another takes over. */
-export async function claimWindow({onLost}: {onLost: () => void}): Promise<'held' | 'elsewhere'> {
-  tellLost = onLost;
-  const isMine = isHeld || !navigator.locks || (await hold({signal: AbortSignal.timeout(LEAVING_MS)}));
-  return isMine ? 'held' : 'elsewhere';
+interface Claim {
+  /** Called when another window takes over. */
+  onLost: () => void;
+  /** The member wants to carry on in this window, whichever has the place. */
+  takesOver?: boolean;
 }
 
-/** Carries on in this window. The other one is told that it has lost its place. */
-export async function takeOver(): Promise<void> {
-  if (!isHeld && navigator.locks) await hold({steal: true});
+export async function claimWindow({
+  onLost,
+  takesOver = wasTakingOver(),
+}: Claim): Promise<'held' | 'elsewhere'> {
+  tellLost = onLost;
+  if (isHeld || !navigator.locks) return 'held';
+  const claim = () => hold(takesOver ? {steal: true} : {ifAvailable: true});
+  if (await claim()) return 'held';
+  await new Promise(resolve => setTimeout(resolve, LEAVING_MS));
+  return (await claim()) ? 'held' : 'elsewhere';
+}
+
+/** Carries on in this window, with the newest version: the one it was opened with may be gone by now. */
+export function takeOver() {
+  sessionStorage.setItem(PLACE, 'takes over');
+  startAgain();
+}
+
+function wasTakingOver() {
+  const asked = sessionStorage.getItem(PLACE) !== null;
+  sessionStorage.removeItem(PLACE);
+  return asked;
 }
 
 /** Loads the app anew in this window. */
