@@ -1,6 +1,7 @@
-import {useEffect, useState} from 'react';
+import {type ComponentType, useState} from 'react';
 import {ScrollView, View} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
+import {Camera} from '../../src/platform/camera';
 import {color, SegmentSwitch, Txt} from '../../src/ui';
 import {CardPicker} from './CardPicker';
 import {CardReading} from './CardReading';
@@ -16,6 +17,13 @@ const SOURCES = [
   {key: 'camera', label: 'My camera'},
   {key: 'specimen', label: 'A specimen'},
 ];
+/** Only the preview, for measurements that need its work and no other. */
+const Preview = () => (
+  <View style={styles.preview}>
+    <Camera side="back" />
+  </View>
+);
+const READINGS: Record<string, ComponentType> = {card: CardReading, face: FaceReading, preview: Preview};
 const asked = new URLSearchParams(location.search);
 
 /**
@@ -28,7 +36,7 @@ export function ReadingPage() {
   /** Counts the cameras that were put in place of others: each needs a new preview. */
   const [cameras, setCameras] = useState(0);
   const renew = () => setCameras(count => count + 1);
-  const Reading = shown === 'card' ? CardReading : FaceReading;
+  const Reading = READINGS[shown] ?? CardReading;
   const Specimen = shown === 'card' ? CardPicker : HeadControls;
   return (
     <SafeAreaProvider style={{flex: 1, backgroundColor: color.cameraInk}}>

@@ -3,6 +3,9 @@ import {loadNetwork, type Network} from '../network';
 import finderUrl from '../networks/codeFinder.bin?url';
 import readerUrl from '../networks/codeReader.bin?url';
 import {brightness, drawLevel, type Point, sheet} from '../pictures';
+import type {LikelyCharacter} from './LineRatings';
+import {sharpen} from './sharpen';
+import {spellLine} from './spellLine';
 
 export interface TextLine {
   text: string;
@@ -10,12 +13,21 @@ export interface TextLine {
   y: number;
 }
 
-const CHARACTERS = '<0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ';
-/** At each step along a line the reader rates a gap and every character. */
-const RATINGS = CHARACTERS.length + 1;
 const FINDER_WIDTH = 320;
 /** The finder draws six maps, one for each end of each line, at a quarter of its picture's size. */
 const MAPS = 6;
+/** A blurred end of a line is doubtful; whether lines are there at all, the reader tells better. */
+const LEAST_RATING = -1.5;
+const ROWS = [0, 1, 2] as const;
+/** How far the reader must prefer its characters to others. */
+const LEAST_LEAD = {
+  /** For most characters of a line; on anything but code lines it hardly prefers any. */
+  line: 5,
+  /** For each character; below this a second look at a sharper picture is worth its time. */
+  certain: 7,
+  /** For each letter of the names. */
+  name: 2.5,
+};
 const STRIP = {width: 640, height: 32, margin: 20};
 
 const loadNetworks = loadedOnce(() =>
@@ -27,19 +39,35 @@ export async function readCodeLines(photo: ImageBitmap): Promise<TextLine[]> {
   const [finder, reader] = await loadNetworks();
   const ends = findEnds(finder, photo);
   if (!ends) return [];
-  const pixels = STRIP.width * STRIP.height;
-  const strips = new Float32Array(ends.length * pixels);
-  for (const [i, line] of ends.entries()) strips.set(cutStrip(photo, line), i * pixels);
-  const {values} = reader.run(strips, [ends.length, STRIP.height, STRIP.width, 1]);
-  const size = values.length / ends.length;
-  const lines = ends.map(([left, right], i) => ({
-    text: spell(values.subarray(i * size, (i + 1) * size)),
-    y: (left.y + right.y) / 2,
-  }));
-  const areCodeLines =
-    lines.every(({text}) => text.length > 20) && lines.some(({text}) => text.includes('<<'));
-  return areCodeLines ? lines : [];
+  const strips = ends.map(line => cutStrip(photo, line));
+  let lines = spellAll(reader, strips);
+  if (!lines.every(line => middle(line) > LEAST_LEAD.line)) return [];
+  if (lines.some(line => least(line) < LEAST_LEAD.certain)) {
+    const sharper = spellAll(
+      reader,
+      strips.map(strip => sharpen(strip, STRIP.width)),
+    );
+    lines = lines.map((line, row) => (least(sharper[row]!) > least(line) ? sharper[row]! : line));
+  }
+  return lines.flatMap((line, row) => {
+    // Check digits tell a misread number, but nothing else tells a misread name.
+    if (row === 2 && least(line) < LEAST_LEAD.name) return [];
+    const [left, right] = ends[row]!;
+    return {text: line.map(({character}) => character).join(''), y: (left.y + right.y) / 2};
+  });
 }
+
+function spellAll(reader: Network<'values'>, strips: Float32Array[]) {
+  const input = new Float32Array(strips.length * STRIP.width * STRIP.height);
+  for (const [row, strip] of strips.entries()) input.set(strip, row * strip.length);
+  const {values} = reader.run(input, [strips.length, STRIP.height, STRIP.width, 1]);
+  const size = values.length / strips.length;
+  return ROWS.map(row => spellLine(values.subarray(row * size, (row + 1) * size), row));
+}
+
+const leadsOf = (line: LikelyCharacter[]) => line.map(({lead}) => lead).sort((a, b) => a - b);
+const least = (line: LikelyCharacter[]) => leadsOf(line)[0]!;
+const middle = (line: LikelyCharacter[]) => leadsOf(line)[line.length >> 1]!;
 
 type Ends = [left: Point, right: Point];
 
@@ -59,12 +87,12 @@ function findEnds(finder: Network<'values'>, photo: ImageBitmap): Ends[] | null 
   ];
 }
 
-/** The surest place of a map, or none when even that is less likely than not. */
+/** The surest place of a map. */
 function peak(values: Float32Array, map: number, width: number): Point | null {
   const rating = (cell: number) => values[cell * MAPS + map] ?? -9;
   let best = 0;
   for (let cell = 1; cell < values.length / MAPS; cell++) if (rating(cell) > rating(best)) best = cell;
-  if (rating(best) < 0) return null;
+  if (rating(best) < LEAST_RATING) return null;
   let [x, y, total] = [0, 0, 0];
   for (const down of [-1, 0, 1]) {
     for (const across of [-1, 0, 1]) {
@@ -83,25 +111,4 @@ function cutStrip(photo: ImageBitmap, [left, right]: Ends): Float32Array {
   const scale = (STRIP.width - 2 * STRIP.margin) / Math.hypot(across, down);
   drawLevel(strip, photo, left, Math.atan2(down, across), {x: scale, y: scale}, STRIP.margin);
   return brightness(strip);
-}
-
-/** The steps between two gaps are one character. */
-function spell(ratings: Float32Array): string {
-  const steps = ratings.length / RATINGS;
-  const best = (lowest: number, from: number, to: number) => {
-    let [found, highest] = [lowest, Number.NEGATIVE_INFINITY];
-    for (let kind = lowest; kind < RATINGS; kind++) {
-      let sum = 0;
-      for (let step = from; step < to; step++) sum += ratings[step * RATINGS + kind]!;
-      if (sum > highest) [found, highest] = [kind, sum];
-    }
-    return found;
-  };
-  let [text, start] = ['', 0];
-  for (let step = 0; step <= steps; step++) {
-    if (step < steps && best(0, step, step + 1) > 0) continue;
-    if (step > start) text += CHARACTERS[best(1, start, step) - 1];
-    start = step + 1;
-  }
-  return text;
 }

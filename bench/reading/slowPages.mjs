@@ -1,0 +1,24 @@
+const SLICE_MS = 5;
+
+/**
+ * Lets the browser's pages run for only one of so many moments, workers included, which the browser's own slow
+ * processor leaves alone. Gives the function that lets them run freely again.
+ */
+export async function slowPages(browser, times) {
+  const session = await browser.newBrowserCDPSession();
+  const {processInfo} = await session.send('SystemInfo.getProcessInfo');
+  const pages = processInfo.filter(({type}) => type === 'renderer').map(({id}) => id);
+  const tell = signal => {
+    for (const page of pages) process.kill(page, signal);
+  };
+  let moment = 0;
+  const timer = setInterval(() => {
+    moment = (moment + 1) % times;
+    if (moment === 0) tell('SIGCONT');
+    if (moment === 1) tell('SIGSTOP');
+  }, SLICE_MS);
+  return () => {
+    clearInterval(timer);
+    tell('SIGCONT');
+  };
+}

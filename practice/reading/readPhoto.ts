@@ -1,0 +1,14 @@
+import {readMrz} from '../../src/identity/cardRead/readMrz';
+import {discardSnapshot, recognizeText} from '../../src/identity/visionBridge';
+import {writeCacheFile} from '../../src/platform/Files';
+
+/** Reads a card's photo as the app does, and tells how long that took. The measurements call it from outside. */
+export async function readPhoto(photo: Blob) {
+  const path = await writeCacheFile(photo, 'jpg');
+  const startedAt = performance.now();
+  const text = await recognizeText(path, 1600, 'codeLines');
+  const read = text && readMrz(text.lines);
+  const ms = performance.now() - startedAt;
+  discardSnapshot(path);
+  return {read, ms};
+}

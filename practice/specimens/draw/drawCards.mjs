@@ -1,0 +1,44 @@
+import {execFileSync} from 'node:child_process';
+import {mkdir, writeFile} from 'node:fs/promises';
+import {join} from 'node:path';
+import {chromium} from 'playwright';
+import {startFrom} from './chance.mjs';
+import {back, front, table} from './drawings.mjs';
+import {codeLines, person} from './people.mjs';
+import {faults, photograph} from './photograph.mjs';
+
+const MOST_BYTES = 250_000;
+
+/**
+ * Draws invented cards and photographs of them into a folder, with a file expected.json that tells what stands on
+ * each. Levels: easy, middling and hard.
+ */
+export async function drawCards(folder, {count = 100, level = 'middling', side = 'back', seed = 1} = {}) {
+  needCodeTypeface();
+  startFrom(seed);
+  await mkdir(folder, {recursive: true});
+  const browser = await chromium.launch({executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium'});
+  const page = await browser.newPage();
+  const expected = [];
+  for (let number = 1; number <= count; number++) {
+    const {place, ...fields} = person();
+    const lines = codeLines(fields);
+    const svg = side === 'back' ? back({...fields, place}, lines) : front({...fields, place});
+    const scene = {svg, under: table(), f: faults(level), maxBytes: MOST_BYTES};
+    const file = `${side}-${level}-${String(number).padStart(3, '0')}.jpg`;
+    await writeFile(join(folder, file), Buffer.from(await page.evaluate(photograph, scene), 'base64'));
+    expected.push({file, side, level, ...fields, ...(side === 'back' && {lines})});
+  }
+  await browser.close();
+  await writeFile(join(folder, 'expected.json'), `${JSON.stringify(expected, null, 2)}\n`);
+}
+
+/** Without OCR-B the code lines would be drawn in another typeface, and nobody would notice. */
+function needCodeTypeface() {
+  const isThere = () => /OCR.?B/i.test(execFileSync('fc-list', {encoding: 'utf8'}));
+  if (isThere()) return;
+  if (process.getuid?.() === 0) {
+    execFileSync('sh', ['-c', 'apt-get update && apt-get install -y fonts-ocr-b'], {stdio: 'ignore'});
+  }
+  if (!isThere()) throw new Error('Install the typeface OCR-B first (on Debian: fonts-ocr-b).');
+}

@@ -1,0 +1,78 @@
+import {type LikelyCharacter, LineRatings} from './LineRatings';
+
+/** Every code line has as many characters. They stand evenly, but for the lean of the camera. */
+const LENGTH = 30;
+const FIRST_CENTRE = 7.5;
+const PITCH = 5;
+const PITCHES = [4, 5, 6];
+const FURTHEST_OFF = 8;
+
+const DIGITS = '0123456789';
+const LETTERS = '<ABCDEFGHIJKLMNOPQRSTUVWXYZ';
+const ALL = LETTERS + DIGITS;
+
+/** What may stand at a place, for each of the three lines. */
+const ALLOWED = [
+  (place: number) => (place < 5 ? LETTERS : place === 14 ? DIGITS : ALL),
+  (place: number) => {
+    if (place === 7) return 'MF<';
+    if (place < 15 || place === 29) return DIGITS;
+    return place < 18 ? LETTERS : ALL;
+  },
+  () => LETTERS,
+] as const;
+
+/** The characters from the line's start up to one of them, and how likely they are together. */
+interface Way {
+  last: LikelyCharacter;
+  before?: Way;
+  likelihood: number;
+}
+
+/** Finds the thirty characters that explain the reader's ratings best. */
+export function spellLine(values: Float32Array, row: 0 | 1 | 2): LikelyCharacter[] {
+  const ratings = new LineRatings(values);
+  /** The likeliest way to each step at which the latest character may have its centre. */
+  let ways = new Map<number, Way>();
+  for (let place = 0; place < LENGTH; place++) {
+    const longer = new Map<number, Way>();
+    const expected = FIRST_CENTRE + place * PITCH;
+    const lastCentre = Math.min(ratings.steps - 2, expected + FURTHEST_OFF);
+    for (let centre = Math.ceil(Math.max(1, expected - FURTHEST_OFF)); centre <= lastCentre; centre++) {
+      const start = {way: undefined, likelihood: ratings.gap(0, centre - 1)};
+      const before = place ? likeliestBefore(ways, centre, ratings) : start;
+      if (!before) continue;
+      const last = ratings.characterAt(centre, ALLOWED[row](place));
+      longer.set(centre, {last, before: before.way, likelihood: before.likelihood + last.likelihood});
+    }
+    ways = longer;
+  }
+  const whole = [...ways].map(([centre, way]) => ({
+    way,
+    likelihood: way.likelihood + ratings.gap(centre + 2, ratings.steps),
+  }));
+  return charactersOf(likeliest(whole)?.way);
+}
+
+function likeliestBefore(ways: Map<number, Way>, centre: number, ratings: LineRatings) {
+  return likeliest(
+    PITCHES.flatMap(pitch => {
+      const way = ways.get(centre - pitch);
+      const gap = ratings.gap(centre - pitch + 2, centre - 1);
+      return way ? {way, likelihood: way.likelihood + gap} : [];
+    }),
+  );
+}
+
+function likeliest<Rated extends {likelihood: number}>(options: Rated[]): Rated | undefined {
+  return options.reduce<Rated | undefined>(
+    (best, option) => (best && best.likelihood >= option.likelihood ? best : option),
+    undefined,
+  );
+}
+
+function charactersOf(way?: Way): LikelyCharacter[] {
+  const characters: LikelyCharacter[] = [];
+  for (let at = way; at; at = at.before) characters.unshift(at.last);
+  return characters;
+}
