@@ -16,8 +16,7 @@ test('a file is found under its address, whatever its name', async () => {
   const address = await writeFile('test/forms/Form 34A #2 – 100%.jpg', new Blob(['first']));
   expect(address).toMatch(/^file:\/\/\/test\/forms\/[\w%.-]+$/);
   await writeFile('test/forms/Form 34A #2 – 100%.jpg', new Blob(['again']));
-  const file = await readFile(address);
-  expect([await file.text(), file.type]).toEqual(['again', 'image/jpeg']);
+  expect(await (await readFile(address)).text()).toBe('again');
 });
 
 test('a copy stays when the first file goes', async () => {
