@@ -140,10 +140,12 @@ export class Pipeline {
       send().catch(error => {
         throw transportError(error, subject);
       });
+    const {accessToken} = useAuthStore.getState();
     const answer = await sendOnce();
     if (answer.status !== 401 || !expires) return answer;
     if (session !== sessionNumber()) throw sessionEnded();
-    await this.refreshOrSignOut();
+    // Another call may have renewed the tokens since: once more would end those that it now goes out with.
+    if (accessToken === useAuthStore.getState().accessToken) await this.refreshOrSignOut();
     return sendOnce();
   }
 

@@ -23,6 +23,15 @@ test('calls that meet expired tokens together share one refresh and each come th
   expect(server.requestsTo('/api/auth/refresh')).toHaveLength(1);
 });
 
+test('a call that learns late of its expired token goes out again with the one that others have got', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.expireAccessTokens();
+  server.trouble('slow', {path: '/api/users/me/consent', seconds: 0.3});
+  await Promise.all([apiClient.getMyConsent(), apiClient.getProfile()]);
+  expect(server.requestsTo('/api/auth/refresh')).toHaveLength(1);
+});
+
 describe('a session that ended changes nothing any more', () => {
   test('a refresh of one member that comes back after the next has signed in is dropped', async () => {
     const server = practice();
