@@ -1,11 +1,13 @@
 import {cleanup, screen} from '@testing-library/react';
 import {afterEach, expect, test} from 'vitest';
+import {page} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {openApp, press, says} from '../app/testing';
 
 afterEach(cleanup);
 
 test('a member who has agreed to nothing is asked over the whole app, and again when the version rises', async () => {
+  await page.viewport(360, 640);
   const server = practice();
   const imani = await server.signInAs('imani');
   const {consents} = server.world;
@@ -17,7 +19,7 @@ test('a member who has agreed to nothing is asked over the whole app, and again 
   }
   server.trouble('503', {path: '/api/users/me/consent'});
   await press('button', 'I agree');
-  await says(/Quillmere is busy/);
+  await expect.element(page.getByText(/Quillmere is busy/)).toBeInViewport();
   await press('button', 'I agree');
   await expect.poll(() => screen.queryByText('Please check these')).toBeNull();
   expect(consents.byMember[imani.profile.id]?.purposes).toHaveLength(3);

@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react';
-import {Modal, View} from 'react-native';
+import {Modal} from 'react-native';
 import {messageOf} from '../core/ApiError';
 import {apiClient} from '../core/apiClient';
 import {useAuthStore} from '../core/session';
@@ -7,9 +7,10 @@ import {useRequest} from '../core/useRequest';
 import {WhiteFooter} from '../elections/WhiteFooter';
 import {useT} from '../i18n';
 import {orgNameOf} from '../messaging/organisationName';
-import {ActionButton, Button, Callout, Screen, TabBarContext, TopBar, Txt} from '../ui';
+import {ActionButton, Button, Screen, TabBarContext, TopBar, Txt} from '../ui';
 import {ConsentPurposes} from './consent/ConsentPurposes';
 import {consentComplete, consentPurposesOf, consentVersionFor, needsConsent} from './consent/consent';
+import {ErrorNote} from './kit/ErrorLine';
 import './texts/consent';
 
 /** Lies over the whole app when the member has to agree anew. It asks once at each sign-in and each start. */
@@ -89,11 +90,7 @@ function ConsentSheet({version, onClose}: {version: string; onClose: () => void}
         </Txt>
         <Txt variant="bodyL">{t('auth.consent.gateLede')}</Txt>
         <ConsentPurposes ticked={ticked} onChange={setTicked} />
-        {failure != null && (
-          <View accessibilityRole="alert">
-            <Callout tone="signal">{messageOf(failure, t('auth.consent.saveFailed'))}</Callout>
-          </View>
-        )}
+        {failure != null && <ErrorNote>{messageOf(failure, t('auth.consent.saveFailed'))}</ErrorNote>}
       </Screen>
     </TabBarContext>
   );

@@ -5,8 +5,9 @@ import {messageOf} from '../core/ApiError';
 import {apiClient} from '../core/apiClient';
 import {useRequest} from '../core/useRequest';
 import {type TextKey, useT} from '../i18n';
-import {ActionButton, Callout, color, IconBadge, radius, space, Txt, type} from '../ui';
+import {ActionButton, color, IconBadge, radius, space, Txt, type} from '../ui';
 import {AuthPage, AuthSheet, SHEET_TITLE} from './kit/AuthPage';
+import {ErrorNote} from './kit/ErrorLine';
 import {EMAIL_INPUT} from './kit/inputs';
 import {RecoveryHero} from './kit/RecoveryHero';
 import {TextField} from './kit/TextField';
@@ -82,12 +83,10 @@ function RequestForm({email, onEmail, onSent, onBack}: RequestFormProps) {
         onSubmitEditing={handleSend}
       />
       {failure != null && (
-        <View accessibilityRole="alert">
-          <Callout tone="signal">
-            <Txt variant="strongS">{t('auth.forgot.notSent')}</Txt>
-            <Txt variant="bodyS">{messageOf(failure, t('auth.forgot.notReached'))}</Txt>
-          </Callout>
-        </View>
+        <ErrorNote>
+          <Txt variant="strongS">{t('auth.forgot.notSent')}</Txt>
+          <Txt variant="bodyS">{messageOf(failure, t('auth.forgot.notReached'))}</Txt>
+        </ErrorNote>
       )}
       <ActionButton
         title={t(failure == null ? 'auth.forgot.send' : 'common.retry')}

@@ -14,6 +14,7 @@ import {
   space,
   Txt,
 } from '../../../ui';
+import {ErrorNote} from '../../kit/ErrorLine';
 import '../../texts/idScan';
 import {ReadingCard, readingBody, readingTitle} from '../cardRead/ReadingCard';
 import type {IdReadView} from '../cardRead/useIdRead';
@@ -102,19 +103,17 @@ function Scanning({scan, card}: IdScanProps) {
         <LiveCheckDown onInk={false} what={t('auth.reg.liveCheckWhat')} onCapture={scan.capture} />
       )}
       {hasBoth && card.error !== '' && (
-        <View accessibilityRole="alert">
-          <Callout tone="signal" style={styles.problem}>
-            <Txt variant="strongS">{card.error}</Txt>
-            <Button size="m" leadingIcon="retry" title={t('auth.reg.readAgain')} onPress={scan.handleRead} />
-            <Button
-              size="m"
-              variant="secondary"
-              leadingIcon="camera"
-              title={t('auth.reg.retakeBack')}
-              onPress={() => scan.retake('back')}
-            />
-          </Callout>
-        </View>
+        <ErrorNote style={styles.problem}>
+          <Txt variant="strongS">{card.error}</Txt>
+          <Button size="m" leadingIcon="retry" title={t('auth.reg.readAgain')} onPress={scan.handleRead} />
+          <Button
+            size="m"
+            variant="secondary"
+            leadingIcon="camera"
+            title={t('auth.reg.retakeBack')}
+            onPress={() => scan.retake('back')}
+          />
+        </ErrorNote>
       )}
       {isCardRead({scan, card}) && (
         <Callout>
@@ -134,11 +133,7 @@ function Scanning({scan, card}: IdScanProps) {
           ))}
         </Card>
       )}
-      {message !== '' && (
-        <View accessibilityRole="alert">
-          <Callout tone="signal">{message}</Callout>
-        </View>
-      )}
+      {message !== '' && <ErrorNote>{message}</ErrorNote>}
     </>
   );
 }
