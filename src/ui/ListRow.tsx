@@ -70,11 +70,11 @@ export function ListRow({
   const isLarge = size === 'large';
   const isCard = isLarge && card;
   const look = isLarge ? LARGE : USUAL;
-  const spoken = accessibilityLabel ?? [eyebrow, title, subtitle, value].filter(Boolean).join(', ');
+  const spoken = [eyebrow, title, subtitle, value].filter(Boolean).join(', ');
   return (
     <Tappable
       // A control at the end of a plain row must stay within reach, so the parts are read one by one.
-      accessibilityLabel={onPress || !trailing ? spoken : undefined}
+      accessibilityLabel={accessibilityLabel ?? (onPress || !trailing ? spoken : undefined)}
       accessibilityHint={accessibilityHint}
       onPress={onPress}
       disabled={disabled}
