@@ -5,7 +5,7 @@ import {messageOf} from '../core/ApiError';
 import {apiClient} from '../core/apiClient';
 import {useAuthStore} from '../core/session';
 import {useRequest} from '../core/useRequest';
-import {type TextKey, useT} from '../i18n';
+import {type TextKey, tr, useT} from '../i18n';
 import {ActionButton, IconBadge, Screen, TopBar, Txt} from '../ui';
 import {PinPad} from './kit/PinPad';
 import {TextField} from './kit/TextField';
@@ -44,22 +44,22 @@ export function ChangePinScreen() {
   useEffect(() => {
     let open = true;
     const leaveWith = (message: string) => {
-      Alert.alert(t('pin.label'), message);
+      Alert.alert(tr('pin.label'), message);
       navigation.goBack();
     };
     readPinStatus().then(
       status => {
         if (!open) return;
-        if (!status.allowed) return leaveWith(t('pin.changePage.staff'));
+        if (!status.allowed) return leaveWith(tr('pin.changePage.staff'));
         setHasPin(status.hasPin);
         setStep('current');
       },
-      reason => open && leaveWith(messageOf(reason, t('pin.notReached'))),
+      reason => open && leaveWith(messageOf(reason, tr('pin.notReached'))),
     );
     return () => {
       open = false;
     };
-  }, [navigation, t]);
+  }, [navigation]);
 
   // Every way back comes through here, the phone's own too. While the new PIN is being saved there is none:
   // nobody could tell which PIN holds.
