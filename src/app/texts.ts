@@ -16,7 +16,7 @@ const sw: TextsLike<typeof en> = {
   'app.open.body':
     'Imefunguliwa kwenye kichupo au dirisha lingine la simu hii. Unaweza kuendelea hapa badala yake.',
   'app.open.here': 'Tumia hapa',
-  'app.leave': 'Rudi mara moja tena ili utoke kwenye Quillmere',
+  'app.leave': 'Rudi tena ili utoke kwenye Quillmere',
 };
 
 addTexts(en, sw);

@@ -14,9 +14,9 @@ const whereToAllow = {
   },
   sw: {
     title: 'Mahali pa kuruhusu',
-    tab: 'Gusa alama iliyo kando ya anwani ya tovuti, kisha “Ruhusa”. Ukisharuhusu, rudi hapa.',
+    tab: 'Bonyeza alama iliyo kando ya anwani ya tovuti, kisha “Ruhusa”. Ukisharuhusu, rudi hapa.',
     installed:
-      'Shikilia aikoni ya Quillmere kwenye skrini ya kwanza ya simu, kisha uguse “Mipangilio ya tovuti”. Ukisharuhusu, rudi hapa.',
+      'Shikilia aikoni ya Quillmere kwenye skrini ya kwanza ya simu, kisha ubonyeze “Mipangilio ya tovuti”. Ukisharuhusu, rudi hapa.',
   },
 };
 

@@ -185,8 +185,8 @@ const sw: TextsLike<typeof en> = {
   'auth.check.running': 'Quillmere inasoma picha zako pia',
   'auth.check.runningBody':
     'Quillmere bado inasoma picha zako ili kuzilinganisha na usomaji wa simu hii. Inapata sekunde chache zaidi unapofungua akaunti.',
-  'auth.check.agreed': 'Quillmere imesoma maelezo yale yale',
-  'auth.check.agreedBody': 'Quillmere imesoma picha zako na kupata maelezo yale yale kama simu hii.',
+  'auth.check.agreed': 'Quillmere imesoma maelezo yaleyale',
+  'auth.check.agreedBody': 'Quillmere imesoma picha zako na kupata maelezo yaleyale kama simu hii.',
   'auth.check.mismatch': 'Quillmere imesoma kitu tofauti · tazama Hakiki',
   'auth.check.readFieldsDifferently': 'Quillmere imesoma tofauti: {fields}',
   'auth.check.readCardDifferently': 'Quillmere imesoma kadi yako tofauti',

@@ -36,7 +36,7 @@ const en = {
 
 const sw: TextsLike<typeof en> = {
   'profile.del.title': 'Futa akaunti',
-  'profile.del.question': 'Ufute akaunti yako?',
+  'profile.del.question': 'Unataka kufuta akaunti yako?',
   'profile.del.lead': 'Ukifuta, unatoka mara moja. Ingia tena ndani ya siku {days} ili kuibakiza.',
 
   'profile.del.details': 'Maelezo yako',

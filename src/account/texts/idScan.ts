@@ -134,7 +134,7 @@ const sw: TextsLike<typeof en> = {
   'auth.reg.readAgain': 'Soma tena',
   'auth.reg.retakeBack': 'Piga nyuma tena',
   'auth.reg.readDonePhone':
-    'Imesomwa kwenye kadi yako · tarakimu za ukaguzi ni sahihi. Endelea na usomaji huu, au piga upande mmoja tena ili usomwe upya.',
+    'Imesomwa kwenye kadi yako · tarakimu za ukaguzi zimethibitishwa. Endelea na usomaji huu, au piga upande mmoja tena ili usomwe upya.',
   'auth.reg.readDoneServer':
     'Quillmere imesoma kadi yako. Endelea na usomaji huu, au piga upande mmoja tena ili usomwe upya.',
   'auth.reg.ctaContinueRead': 'Endelea na usomaji huu',

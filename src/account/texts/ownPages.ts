@@ -26,7 +26,7 @@ const sw: TextsLike<typeof en> = {
   'profile.constituency': 'Eneo bunge',
   'profile.role': 'Jukumu',
   'profile.roleJoined': 'Jukumu · kujiunga',
-  'profile.noOrg': 'Bado haumo kwenye shirika',
+  'profile.noOrg': 'Bado hujajiunga na shirika',
   'profile.personal': 'Taarifa binafsi',
   'profile.where': 'Mahali ulipojiandikisha',
   'profile.checking': 'Inaangalia…',

@@ -83,16 +83,16 @@ const sw: TextsLike<typeof en> = {
   'auth.reg.alreadyMember': 'Tayari ni mwanachama?',
   'auth.reg.haveAccountA11y': 'Una akaunti tayari? Ingia',
   'auth.reg.footer':
-    'Simu yako inasoma kadi yako, kisha Quillmere inasoma picha tena. Maafisa wa uthibitishaji wa shirika lako wanaona unachopiga picha.',
+    'Simu yako inasoma kadi yako, kisha Quillmere inasoma picha tena. Maafisa wa uthibitisho wa shirika lako wanaona unachopiga picha.',
 
-  'auth.reg.leaveTitle': 'Uondoke bila akaunti?',
+  'auth.reg.leaveTitle': 'Unataka kuondoka bila akaunti?',
   'auth.reg.leaveBody': 'Ulichoweka hapa kitapotea.',
   'auth.reg.stay': 'Baki',
   'auth.reg.leave': 'Ondoka',
 
   'auth.reg.s1Title': 'Unajiunga na nani?',
   'auth.reg.s1Body':
-    'Chagua shirika unalojisajili nalo. Maafisa wake wa uthibitishaji wanakagua utambulisho wako.',
+    'Chagua shirika unalojisajili nalo. Maafisa wake wa uthibitisho wanakagua utambulisho wako.',
   'auth.reg.searchOrgs': 'Tafuta mashirika',
   'auth.reg.orgsFailed': 'Mashirika hayakupakia',
   'auth.reg.noOrgs': 'Hakuna mashirika yaliyopatikana',

@@ -56,7 +56,7 @@ const sw: TextsLike<typeof en> = {
   'auth.login.headline': 'Chaguzi za shirika lako, ',
   'auth.login.headlineMint': 'kwenye simu yako.',
   'auth.login.lede': 'Thibitisha utambulisho mara moja. Piga kura bodi yako ikifungua uchaguzi.',
-  'auth.login.android': 'Android · moja kwa moja',
+  'auth.login.android': 'Android · sakinisha moja kwa moja',
   'auth.login.passwordPlaceholder': 'Nenosiri lako',
   'auth.login.passwordRequired': 'Nenosiri linahitajika',
   'auth.login.passwordMin': 'Angalau herufi 6',

@@ -45,7 +45,7 @@ const sw: TextsLike<typeof en> = {
   'elections.status.TALLYING': 'Inahesabiwa',
   'elections.status.RESULTS_ANNOUNCED': 'Matokeo ya muda',
   'elections.status.DISPUTE_PERIOD': 'Muda wa rufaa',
-  'elections.status.CERTIFIED': 'Yameidhinishwa',
+  'elections.status.CERTIFIED': 'Imeidhinishwa',
   'elections.status.ARCHIVED': 'Imehifadhiwa',
   'elections.status.unknown': 'haijulikani',
 

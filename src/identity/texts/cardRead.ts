@@ -11,7 +11,7 @@ const en = {
 } as const;
 
 const sw: TextsLike<typeof en> = {
-  'kyc.panel.title': 'Imesomwa kwenye kadi yako · tarakimu za ukaguzi ni sahihi',
+  'kyc.panel.title': 'Imesomwa kwenye kadi yako · tarakimu za ukaguzi zimethibitishwa',
   'kyc.panel.expires': 'Kadi inaisha muda',
   'kyc.panel.readIn': 'Imesomwa kwenye simu hii kwa sekunde {s}. ',
   'kyc.panel.readHere': 'Imesomwa kwenye simu hii. ',

@@ -25,11 +25,11 @@ const sw: TextsLike<typeof en> = {
   'liveness.upload.result': 'Matokeo yako ya ukaguzi wa uso',
   'liveness.fp.upload': 'Rekodi ya hatua ya alama ya kidole',
 
-  'kyc.line.notSent': 'Bado haijatumwa: {what}. Gusa ili ujaribu tena.',
+  'kyc.line.notSent': 'Bado haijatumwa: {what}. Bonyeza ili ujaribu tena.',
   'kyc.line.and': '{list} na {last}',
   'kyc.line.sending': 'Inatuma chinichini · {sent} kati ya {total} zimetumwa',
-  'kyc.line.allSent': 'Zote {total} zimetumwa kwa Quillmere',
-  'kyc.up.sent': 'Imetumwa kwa Quillmere',
+  'kyc.line.allSent': 'Zote {total} zimetumwa Quillmere',
+  'kyc.up.sent': 'Imetumwa Quillmere',
 };
 
 addTexts(en, sw);
