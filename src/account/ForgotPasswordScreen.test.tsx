@@ -1,0 +1,19 @@
+import {expect, test} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {practice} from '../../server/testing';
+import {field, openApp, press, says} from '../app/testing';
+
+test('a link for a new password goes to the address from the sign-in, after a failure too', async () => {
+  const {world, trouble} = practice();
+  openApp();
+  await press('link', 'Use email instead');
+  await userEvent.type(await field('Email'), ' amina.wekesa@example.org ');
+  await press('link', 'Forgot password?');
+  await says('Your email');
+  trouble('503', {path: '/api/auth/forgot-password'});
+  await press('button', 'Email me a reset link');
+  await says('Your request was not sent');
+  await press('button', 'Try again');
+  await says('Check your email');
+  expect(world.messages).toMatchObject([{to: 'amina.wekesa@example.org'}]);
+});
