@@ -1,6 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
-import {useState} from 'react';
-import {Alert} from 'react-native';
+import {useRef, useState} from 'react';
+import {Alert, type TextInput} from 'react-native';
 import {messageOf} from '../../core/ApiError';
 import {apiClient} from '../../core/apiClient';
 import {useRequest} from '../../core/useRequest';
@@ -34,6 +34,7 @@ export function EmailSignIn({email, onEmail, password, onPassword, autoFocus, on
   const navigation = useNavigation();
   const [emailError, setEmailError] = useState<TextKey | null>(null);
   const [passwordError, setPasswordError] = useState<TextKey | null>(null);
+  const passwordField = useRef<TextInput>(null);
   const {busy, send} = useRequest();
 
   const handleLogin = () => {
@@ -60,9 +61,11 @@ export function EmailSignIn({email, onEmail, password, onPassword, autoFocus, on
         }}
         error={emailError && t(emailError)}
         autoFocus={autoFocus}
-        onSubmitEditing={handleLogin}
+        returnKeyType="next"
+        onSubmitEditing={() => passwordField.current?.focus()}
       />
       <TextField
+        ref={passwordField}
         label={t('auth.password')}
         labelRight={
           <AuthLink

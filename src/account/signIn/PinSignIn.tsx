@@ -7,9 +7,10 @@ import {useRequest} from '../../core/useRequest';
 import {type Translate, useT} from '../../i18n';
 import {ActionButton, color, font, Icon, space, type} from '../../ui';
 import {AuthLink} from '../kit/AuthLink';
+import {PHONE_INPUT} from '../kit/inputs';
 import {PinPad} from '../kit/PinPad';
 import {TextField} from '../kit/TextField';
-import {EXAMPLE_PHONE, toE164} from '../rules/phoneNumber';
+import {toE164} from '../rules/phoneNumber';
 import {pinComplete} from '../rules/pinRules';
 import {signInWhenAnswered} from './signInWith';
 
@@ -57,6 +58,7 @@ function PhonePage({
   return (
     <>
       <TextField
+        {...PHONE_INPUT}
         label={t('pin.phoneLabel')}
         value={phone}
         onChangeText={text => {
@@ -64,10 +66,6 @@ function PhonePage({
           setIsWrong(false);
         }}
         error={isWrong ? t('pin.phoneInvalid') : null}
-        placeholder={EXAMPLE_PHONE}
-        mono
-        keyboardType="phone-pad"
-        autoComplete="tel"
         autoFocus={autoFocus}
         onSubmitEditing={phoneContinue}
       />
