@@ -52,7 +52,12 @@ export const firstScreenAhead: Plugin = {
       if (!entry || !login) return [];
       return [login.fileName, ...login.imports]
         .filter(name => name !== entry.fileName && !entry.imports.includes(name))
-        .map(name => ({tag: 'link', attrs: {rel: 'modulepreload', crossorigin: true, href: `/${name}`}}));
+        .map(name => ({
+          tag: 'link',
+          attrs: {rel: 'modulepreload', crossorigin: true, href: `/${name}`},
+          // Browsers look for the page's character set in its first kilobyte only.
+          injectTo: 'head',
+        }));
     },
   },
 };
