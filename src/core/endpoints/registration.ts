@@ -44,13 +44,10 @@ export const registrationEndpoints = (client: Pipeline) => ({
 /** Both photos of the card are read by the ML server or, where that one is unavailable, by the API server. */
 async function scanIdForRegistration(frontUri: string, backUri: string, options: CardReadOptions = {}) {
   const {mode, deviceRead, timeoutMs = CARD_READ_TIMEOUT_MS} = options;
-  const endpoints = [
-    `${ML_BASE_URL}/mrz-chip/scan-for-registration-upload`,
-    `${API_BASE_URL}/public/scan-id`,
-  ];
+  const onMlServer = `${ML_BASE_URL}/mrz-chip/scan-for-registration-upload`;
   let answer: Response | null = null;
   let tookTooLong = false;
-  for (const endpoint of endpoints) {
+  for (const endpoint of [onMlServer, `${API_BASE_URL}/public/scan-id`]) {
     const body = await multipart({
       images: [jpeg(frontUri, 'front.jpg'), jpeg(backUri, 'back.jpg')],
       mode,
@@ -59,7 +56,7 @@ async function scanIdForRegistration(frontUri: string, backUri: string, options:
     try {
       const given = await fetchWhole(endpoint, {method: 'POST', body}, timeoutMs);
       answer = given;
-      if (!(endpoint.startsWith(ML_BASE_URL) && mlUnavailable(given.status))) break;
+      if (endpoint !== onMlServer || !mlUnavailable(given.status)) break;
       answer = null;
     } catch (error) {
       tookTooLong ||= error instanceof TimedOut;
