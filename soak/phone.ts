@@ -25,7 +25,7 @@ async function signIn({phone, pin}: Credentials): Promise<void> {
 }
 
 /** Hands a job to the queue as a screen does, photos first. */
-async function hand({name, parent, files, signed, refused}: SoakJob) {
+async function hand({name, owner, parent, files, signed, refused}: SoakJob) {
   const parentId = parent && listJobs().find(job => job.label === parent)!.id;
   const photos = files.map(async (size, index) => ({
     field: `photo${index}`,
@@ -33,12 +33,15 @@ async function hand({name, parent, files, signed, refused}: SoakJob) {
     name: `${index}.jpg`,
     type: 'image/jpeg',
   }));
+  const written = await Promise.all(photos);
+  // Another member may have signed in while the photos were written; the work isn't hers.
+  if (useAuthStore.getState().user?.id !== owner) return;
   await enqueue({
     kind: 'soak',
     method: 'POST',
     path: parentId ? '/queued-jobs/PARENT/parts' : signed ? '/queued-jobs/signed' : '/queued-jobs',
     fields: {name, refuse: refused ? 422 : undefined},
-    files: await Promise.all(photos),
+    files: written,
     signed,
     label: name,
     meta: {},

@@ -26,6 +26,7 @@ function CardBeforeCamera({onRead}: {onRead: (hit: MrzProbeHit) => void}) {
 }
 
 test('a card held before the camera is read, and none of its pictures stays', {timeout: 60_000}, async () => {
+  const filesBefore = await listFolder('cache');
   bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['back-hard-009']!));
   const {read} = await new Promise<MrzProbeHit>(resolve => render(<CardBeforeCamera onRead={resolve} />));
   expect(read).toMatchObject({
@@ -36,5 +37,5 @@ test('a card held before the camera is read, and none of its pictures stays', {t
     date_of_expiry: '2031-03-11',
     gender: 'FEMALE',
   });
-  await expect.poll(() => listFolder('cache')).toEqual([]);
+  await expect.poll(() => listFolder('cache')).toEqual(filesBefore);
 });
