@@ -1,4 +1,4 @@
-const SLICE_MS = 5;
+const SLICE_MS = 1;
 
 /**
  * Lets the browser's pages run for only one of so many moments, workers included, which the browser's own slow

@@ -1,3 +1,5 @@
+import {forgetSnapshot, snapshotFile} from './Snapshots';
+
 /**
  * The app's own files, in the browser's private file system. A file is handed around by its address, which
  * begins with file:// as on a phone. Folders come into being with their first file.
@@ -67,6 +69,8 @@ async function sweepCache() {
 }
 
 export async function readFile(address: string): Promise<File> {
+  const snapshot = await snapshotFile(address);
+  if (snapshot) return snapshot;
   const {folder, name} = await placeOf(pathOf(address));
   return (await folder.getFileHandle(name)).getFile();
 }
@@ -86,6 +90,7 @@ export async function fileExists(address: string): Promise<boolean> {
 }
 
 export async function deleteFile(address: string): Promise<void> {
+  forgetSnapshot(address);
   await remove(pathOf(address));
 }
 

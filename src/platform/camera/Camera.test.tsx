@@ -3,7 +3,7 @@ import {createRef} from 'react';
 import {View} from 'react-native';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
 import {SpecimenHead} from '../../../practice/specimens/head/SpecimenHead';
-import {readFile} from '../Files';
+import {deleteFile, readFile} from '../Files';
 import {QMVisionModule} from '../vision/QMVisionModule';
 import {Camera, type CameraHandle, type Recording} from '.';
 
@@ -48,6 +48,15 @@ test('a member who turns left is seen turning left in the mirrored preview', {ti
     return (await QMVisionModule.detectFaces(path.slice('file://'.length), 480)).faces[0]?.yaw;
   };
   await expect.poll(yaw, {timeout: 30_000}).toBeLessThan(-15);
+});
+
+test('a snapshot is a file until it is deleted', {timeout: 60_000}, async () => {
+  const {camera} = await show();
+  const {path, width, height} = await camera.takeSnapshot({quality: 30});
+  const picture = await createImageBitmap(await readFile(path));
+  expect([picture.width, picture.height]).toEqual([width, height]);
+  await deleteFile(path);
+  await expect(readFile(path)).rejects.toThrow();
 });
 
 test('the camera is let go while it isn’t wanted, and when its screen closes', {

@@ -73,7 +73,7 @@ export function Camera({
     const video = preview.current;
     if (!isReady || !video) return null;
     return {
-      takeSnapshot: ({quality = 80} = {}) => takeSnapshot(video, isMirrored, quality),
+      takeSnapshot: async ({quality = 80} = {}) => takeSnapshot(video, isMirrored, quality),
       takePhoto: () => takePhoto(video, stream.getVideoTracks()[0]!),
       async startRecording(options) {
         recording.current = recordVideo(stream, options);

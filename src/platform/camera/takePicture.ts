@@ -1,4 +1,6 @@
 import {writeCacheFile} from '../Files';
+import {keepSnapshot} from '../Snapshots';
+import {sheet} from '../vision/pictures';
 import {CameraError} from './CameraError';
 
 export interface Picture {
@@ -12,34 +14,41 @@ export interface Picture {
 const SNAPSHOT_SIDE = 1280;
 /** Enough for the small print of a result form; phones offer several times as much. */
 const PHOTO_SIDE = 2560;
-const PHOTO_QUALITY = 92;
+const PHOTO_QUALITY = 0.92;
 /** Some phones never answer when they are asked for a still photo. */
 const PHOTO_TIMEOUT_MS = 5000;
 
 /** What the preview shows now: cut to its shape and, for a face, mirrored like it. Quality goes from 0 to 100. */
-export async function takeSnapshot(preview: HTMLVideoElement, isMirrored: boolean, quality: number) {
+export async function takeSnapshot(
+  preview: HTMLVideoElement,
+  isMirrored: boolean,
+  quality: number,
+): Promise<Picture> {
   const {videoWidth, videoHeight, clientWidth, clientHeight} = preview;
   const shape = clientWidth && clientHeight ? clientWidth / clientHeight : videoWidth / videoHeight;
   const width = Math.min(videoWidth, videoHeight * shape);
   const height = Math.min(videoHeight, videoWidth / shape);
+  const part = {x: (videoWidth - width) / 2, y: (videoHeight - height) / 2, width, height};
   const scale = Math.min(1, SNAPSHOT_SIDE / Math.max(width, height));
-  const pen = sheet(width * scale, height * scale);
-  if (isMirrored) pen.setTransform(-1, 0, 0, 1, pen.canvas.width, 0);
-  const [left, top] = [(videoWidth - width) / 2, (videoHeight - height) / 2];
-  pen.drawImage(preview, left, top, width, height, 0, 0, pen.canvas.width, pen.canvas.height);
-  return save(pen, quality);
+  const size = {width: Math.round(width * scale), height: Math.round(height * scale)};
+  // A frame is only borrowed from the camera; browsers without frames copy the picture.
+  const frame = globalThis.VideoFrame ? new VideoFrame(preview) : await createImageBitmap(preview);
+  return {path: keepSnapshot({frame, part, isMirrored, ...size}, quality), ...size};
 }
 
 /** A still photo of all that the camera sees, as sharp as it can, never mirrored. */
 export async function takePhoto(preview: HTMLVideoElement, track: MediaStreamTrack): Promise<Picture> {
   const still = await takeStill(track).catch(() => null);
   if (still) {
-    const {width, height} = await createImageBitmap(still);
+    const picture = await createImageBitmap(still);
+    const {width, height} = picture;
+    picture.close();
     return {path: await writeCacheFile(still, 'jpg'), width, height};
   }
   const pen = sheet(preview.videoWidth, preview.videoHeight);
   pen.drawImage(preview, 0, 0);
-  return save(pen, PHOTO_QUALITY);
+  const jpeg = await pen.canvas.convertToBlob({type: 'image/jpeg', quality: PHOTO_QUALITY});
+  return {path: await writeCacheFile(jpeg, 'jpg'), width: pen.canvas.width, height: pen.canvas.height};
 }
 
 async function takeStill(track: MediaStreamTrack): Promise<Blob> {
@@ -55,17 +64,4 @@ function giveUpAfter(ms: number): Promise<never> {
   return new Promise((_, reject) => {
     setTimeout(() => reject(new CameraError('capture/no-picture', 'The camera gave no photo.')), ms);
   });
-}
-
-function sheet(width: number, height: number): OffscreenCanvasRenderingContext2D {
-  const [across, down] = [Math.round(width), Math.round(height)];
-  // A camera that has only just been opened has no picture yet.
-  const pen = across && down && new OffscreenCanvas(across, down).getContext('2d');
-  if (!pen) throw new CameraError('capture/no-picture', 'The camera shows no picture yet.');
-  return pen;
-}
-
-async function save({canvas}: OffscreenCanvasRenderingContext2D, quality: number): Promise<Picture> {
-  const jpeg = await canvas.convertToBlob({type: 'image/jpeg', quality: quality / 100});
-  return {path: await writeCacheFile(jpeg, 'jpg'), width: canvas.width, height: canvas.height};
 }

@@ -1,6 +1,8 @@
 import {deleteFile, readFile, writeCacheFile} from '../Files';
+import {snapshotAt} from '../Snapshots';
 import {callsTo} from '../workerCalls';
 import type {TextLine} from './codeLines/readCodeLines';
+import type {Snapshot} from './pictures';
 import type {PrintTasks} from './print/print.worker';
 import type {FaceDetection, VisionTasks} from './vision.worker';
 
@@ -21,7 +23,11 @@ const print = callsTo<PrintTasks>(
   () => new Worker(new URL('./print/print.worker.ts', import.meta.url), {type: 'module'}),
 );
 
-const open = (path: string) => readFile(`file://${path}`);
+/** A snapshot's picture goes to work as it is: packing and unpacking it would take longer than finding a face. */
+async function open(path: string): Promise<Blob | Snapshot> {
+  const address = `file://${path}`;
+  return snapshotAt(address) ?? readFile(address);
+}
 
 /** Finds faces, reads text and shrinks photos, all of it on this phone. Paths go without "file://". */
 export const QMVisionModule = {

@@ -13,17 +13,42 @@ export function sheet(width: number, height: number): Pen {
   return pen;
 }
 
-/** Decodes a photo, made smaller where its longer side has more than `maxDim` pixels. */
-export async function decode(
-  photo: Blob,
+/** What a preview showed: a part of the camera's picture, mirrored where it shows the member herself. */
+export interface Snapshot {
+  frame: VideoFrame | ImageBitmap;
+  part: {x: number; y: number; width: number; height: number};
+  isMirrored: boolean;
+  width: number;
+  height: number;
+}
+
+/** Fills the sheet with a snapshot. */
+export function drawSnapshot(pen: Pen, {frame, part, isMirrored}: Snapshot): void {
+  const {width, height} = pen.canvas;
+  if (isMirrored) pen.setTransform(-1, 0, 0, 1, width, 0);
+  pen.drawImage(frame, part.x, part.y, part.width, part.height, 0, 0, width, height);
+  pen.resetTransform();
+}
+
+export type OpenPhoto = ImageBitmap | OffscreenCanvas;
+
+/** Opens a photo, made smaller where its longer side has more than `maxDim` pixels. */
+export async function openPhoto(
+  photo: Blob | Snapshot,
   maxDim: number,
   resizeQuality: ResizeQuality = 'medium',
-): Promise<ImageBitmap> {
-  const whole = await createImageBitmap(photo);
-  const scale = maxDim / Math.max(whole.width, whole.height);
-  if (scale >= 1) return whole;
-  const [resizeWidth, resizeHeight] = [Math.round(whole.width * scale), Math.round(whole.height * scale)];
-  const smaller = await createImageBitmap(whole, {resizeWidth, resizeHeight, resizeQuality});
+): Promise<OpenPhoto> {
+  const whole = photo instanceof Blob ? await createImageBitmap(photo) : photo;
+  const scale = Math.min(1, maxDim / Math.max(whole.width, whole.height));
+  const [width, height] = [Math.round(whole.width * scale), Math.round(whole.height * scale)];
+  if ('frame' in whole) {
+    const pen = sheet(width, height);
+    drawSnapshot(pen, whole);
+    whole.frame.close();
+    return pen.canvas;
+  }
+  if (scale === 1) return whole;
+  const smaller = await createImageBitmap(whole, {resizeWidth: width, resizeHeight: height, resizeQuality});
   whole.close();
   return smaller;
 }
@@ -31,7 +56,7 @@ export async function decode(
 /** Draws what lies from `left` (half way up) along `angle` level on the sheet, from `margin` on. */
 export function drawLevel(
   pen: Pen,
-  photo: ImageBitmap,
+  photo: OpenPhoto,
   left: Point,
   angle: number,
   scale: Point,

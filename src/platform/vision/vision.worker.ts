@@ -2,7 +2,7 @@ import {answerCalls, loadedOnce} from '../workerCalls';
 import {readCodeLines, type TextLine} from './codeLines/readCodeLines';
 import {FaceTracker} from './faces/FaceTracker';
 import type {DetectedFace} from './faces/headAngles';
-import {decode, sheet} from './pictures';
+import {openPhoto, type Snapshot, sheet} from './pictures';
 
 export interface FaceDetection {
   faces: DetectedFace[];
@@ -14,31 +14,23 @@ export interface FaceDetection {
 
 const loadTracker = loadedOnce(FaceTracker.load);
 
-async function findFaces(photo: Blob, maxDim: number): Promise<FaceDetection> {
+async function findFaces(photo: Blob | Snapshot, maxDim: number): Promise<FaceDetection> {
   const tracker = await loadTracker();
   const startedAt = performance.now();
-  const picture = await createImageBitmap(photo);
-  const scale = Math.min(1, maxDim / Math.max(picture.width, picture.height));
-  const [imageWidth, imageHeight] = [Math.round(picture.width * scale), Math.round(picture.height * scale)];
-  const faces = tracker.look(picture, imageWidth, imageHeight);
-  picture.close();
+  const picture = await openPhoto(photo, maxDim);
+  const faces = tracker.look(picture);
+  const {width: imageWidth, height: imageHeight} = picture;
   return {faces, imageWidth, imageHeight, ms: performance.now() - startedAt};
 }
 
-async function readLines(photo: Blob, maxDim: number): Promise<TextLine[]> {
-  const picture = await decode(photo, maxDim);
-  try {
-    return await readCodeLines(picture);
-  } finally {
-    picture.close();
-  }
+async function readLines(photo: Blob | Snapshot, maxDim: number): Promise<TextLine[]> {
+  return readCodeLines(await openPhoto(photo, maxDim));
 }
 
-async function resize(photo: Blob, maxDim: number, quality: number): Promise<Blob> {
-  const picture = await decode(photo, maxDim, 'high');
+async function resize(photo: Blob | Snapshot, maxDim: number, quality: number): Promise<Blob> {
+  const picture = await openPhoto(photo, maxDim, 'high');
   const pen = sheet(picture.width, picture.height);
   pen.drawImage(picture, 0, 0);
-  picture.close();
   return pen.canvas.convertToBlob({type: 'image/jpeg', quality: quality / 100});
 }
 

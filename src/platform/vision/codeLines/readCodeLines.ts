@@ -2,7 +2,7 @@ import {loadedOnce} from '../../workerCalls';
 import {loadNetwork, type Network} from '../network';
 import finderUrl from '../networks/codeFinder.bin?url';
 import readerUrl from '../networks/codeReader.bin?url';
-import {brightness, drawLevel, type Point, sheet} from '../pictures';
+import {brightness, drawLevel, type OpenPhoto, type Point, sheet} from '../pictures';
 import type {LikelyCharacter} from './LineRatings';
 import {sharpen} from './sharpen';
 import {spellLine} from './spellLine';
@@ -35,7 +35,7 @@ const loadNetworks = loadedOnce(() =>
 );
 
 /** Reads the three code lines on the back of a card; none when the photo doesn't show them. */
-export async function readCodeLines(photo: ImageBitmap): Promise<TextLine[]> {
+export async function readCodeLines(photo: OpenPhoto): Promise<TextLine[]> {
   const [finder, reader] = await loadNetworks();
   const ends = findEnds(finder, photo);
   if (!ends) return [];
@@ -71,7 +71,7 @@ const middle = (line: LikelyCharacter[]) => leadsOf(line)[line.length >> 1]!;
 
 type Ends = [left: Point, right: Point];
 
-function findEnds(finder: Network<'values'>, photo: ImageBitmap): Ends[] | null {
+function findEnds(finder: Network<'values'>, photo: OpenPhoto): Ends[] | null {
   const scale = FINDER_WIDTH / photo.width;
   const height = Math.ceil((photo.height * scale) / 16) * 16;
   const picture = sheet(FINDER_WIDTH, height);
@@ -105,7 +105,7 @@ function peak(values: Float32Array, map: number, width: number): Point | null {
   return {x: x / total, y: y / total};
 }
 
-function cutStrip(photo: ImageBitmap, [left, right]: Ends): Float32Array {
+function cutStrip(photo: OpenPhoto, [left, right]: Ends): Float32Array {
   const strip = sheet(STRIP.width, STRIP.height);
   const [across, down] = [right.x - left.x, right.y - left.y];
   const scale = (STRIP.width - 2 * STRIP.margin) / Math.hypot(across, down);

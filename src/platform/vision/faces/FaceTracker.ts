@@ -3,7 +3,7 @@ import finderUrl from '../networks/faceFinder.bin?url';
 import meshUrl from '../networks/faceMesh.bin?url';
 import leftEyeUrl from '../networks/leftEye.bin?url';
 import rightEyeUrl from '../networks/rightEye.bin?url';
-import {sheet} from '../pictures';
+import {type OpenPhoto, sheet} from '../pictures';
 import {eyeOpenness} from './eyeOpenness';
 import {type DetectedFace, headAngles, type Point} from './headAngles';
 
@@ -31,7 +31,7 @@ const CELLS = 48;
 
 /** Follows each face from picture to picture and searches the whole picture only now and then. */
 export class FaceTracker {
-  private readonly picture = sheet(1, 1);
+  private picture: OpenPhoto = new OffscreenCanvas(1, 1);
   private readonly cutting = sheet(SIDE, SIDE);
   private tracks: Track[] = [];
   private lastLook = 0;
@@ -55,13 +55,11 @@ export class FaceTracker {
     return new FaceTracker(...networks);
   }
 
-  look(image: ImageBitmap, width: number, height: number): DetectedFace[] {
-    const {canvas} = this.picture;
-    if (canvas.width !== width || canvas.height !== height) {
-      Object.assign(canvas, {width, height});
-      this.tracks = [];
-    }
-    this.picture.drawImage(image, 0, 0, width, height);
+  look(picture: OpenPhoto): DetectedFace[] {
+    const {width, height} = this.picture;
+    // Places in a picture of another size mean nothing here.
+    if (picture.width !== width || picture.height !== height) this.tracks = [];
+    this.picture = picture;
 
     const now = performance.now();
     // A picture that comes late may show something quite different from the one before.
@@ -99,7 +97,7 @@ export class FaceTracker {
 
   /** Searches the whole picture; the surest faces come first. */
   private find(): Region[] {
-    const {width, height} = this.picture.canvas;
+    const {width, height} = this.picture;
     const size = Math.max(width, height);
     const whole = {x: width / 2, y: height / 2, size, angle: 0};
     const {boxes, scores} = this.finder.run(this.cut(whole, -1), [1, SIDE, SIDE, 3]);
@@ -165,7 +163,7 @@ export class FaceTracker {
     cutting.translate(SIDE / 2, SIDE / 2);
     cutting.rotate(-angle);
     cutting.scale(SIDE / size, SIDE / size);
-    cutting.drawImage(this.picture.canvas, -x, -y);
+    cutting.drawImage(this.picture, -x, -y);
     const colours = new Float32Array(SIDE * SIDE * 3);
     let next = 0;
     cutting.getImageData(0, 0, SIDE, SIDE).data.forEach((value, i) => {

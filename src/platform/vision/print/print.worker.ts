@@ -1,16 +1,9 @@
 import {answerCalls} from '../../workerCalls';
-import {decode} from '../pictures';
+import {openPhoto, type Snapshot} from '../pictures';
 import {readPrint} from './readPrint';
 
 const tasks = {
-  async readPrint(photo: Blob, maxDim: number) {
-    const picture = await decode(photo, maxDim);
-    try {
-      return await readPrint(picture);
-    } finally {
-      picture.close();
-    }
-  },
+  readPrint: async (photo: Blob | Snapshot, maxDim: number) => readPrint(await openPhoto(photo, maxDim)),
 };
 export type PrintTasks = typeof tasks;
 answerCalls(tasks);

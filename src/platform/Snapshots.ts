@@ -1,0 +1,40 @@
+import {drawSnapshot, type Snapshot, sheet} from './vision/pictures';
+
+/**
+ * Snapshots of the camera's preview. The app takes several a second, looks at each and throws it away, so they stay
+ * in memory. Each has a file's address all the same, and becomes a JPEG file for those who read it there.
+ */
+interface Kept {
+  snapshot: Snapshot;
+  /** Of the JPEG, from 0 to 100. */
+  quality: number;
+}
+
+/** A camera has only so many pictures to lend; without one to spare its preview would stand still. */
+const MOST_KEPT = 3;
+
+const kept = new Map<string, Kept>();
+
+export function keepSnapshot(snapshot: Snapshot, quality: number): string {
+  const address = `file:///snapshots/${crypto.randomUUID()}.jpg`;
+  kept.set(address, {snapshot, quality});
+  const [oldest] = kept.keys();
+  if (kept.size > MOST_KEPT) forgetSnapshot(oldest!);
+  return address;
+}
+
+export const snapshotAt = (address: string): Snapshot | undefined => kept.get(address)?.snapshot;
+
+export async function snapshotFile(address: string): Promise<File | null> {
+  const found = kept.get(address);
+  if (!found) return null;
+  const pen = sheet(found.snapshot.width, found.snapshot.height);
+  drawSnapshot(pen, found.snapshot);
+  const jpeg = await pen.canvas.convertToBlob({type: 'image/jpeg', quality: found.quality / 100});
+  return new File([jpeg], 'snapshot.jpg', {type: jpeg.type});
+}
+
+export function forgetSnapshot(address: string): void {
+  kept.get(address)?.snapshot.frame.close();
+  kept.delete(address);
+}
