@@ -164,11 +164,13 @@ export class FaceTracker {
     cutting.rotate(-angle);
     cutting.scale(SIDE / size, SIDE / size);
     cutting.drawImage(this.picture, -x, -y);
+    const {data} = cutting.getImageData(0, 0, SIDE, SIDE);
     const colours = new Float32Array(SIDE * SIDE * 3);
-    let next = 0;
-    cutting.getImageData(0, 0, SIDE, SIDE).data.forEach((value, i) => {
-      if (i % 4 < 3) colours[next++] = black + (value / 255) * (1 - black);
-    });
+    for (let from = 0, to = 0; from < data.length; from += 4) {
+      for (let colour = 0; colour < 3; colour++) {
+        colours[to++] = black + (data[from + colour]! / 255) * (1 - black);
+      }
+    }
     return colours;
   }
 }
