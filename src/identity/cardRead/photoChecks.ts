@@ -5,6 +5,8 @@ import type {CameraHandle} from '../../platform/camera';
 import {discardSnapshot} from '../visionBridge';
 
 const PHOTO_CHECK_TIMEOUT_MS = 15_000;
+/** As much as a small phone's screen shows: on a weak line, larger frames would double the wait for the photo. */
+const LIVE_FRAME = {quality: 30, maxSide: 800};
 
 const sendFrame = async (path: string, uri: string, name: string, timeoutMs: number) => {
   const body = await multipart({frame: {uri, type: 'image/jpeg', name}});
@@ -46,7 +48,7 @@ export async function checkLiveFrame(
 ): Promise<{up: boolean; frame: LiveFrameCheck | null}> {
   let path = '';
   try {
-    ({path} = await camera.takeSnapshot({quality: 30}));
+    ({path} = await camera.takeSnapshot(LIVE_FRAME));
     const answer = await sendFrame('/document/live-validate', path, 'frame.jpg', LIVE_FRAME_TIMEOUT_MS);
     if (answer.ok) return {up: true, frame: readFrameCheck(await answer.json())};
     return {up: !mlUnavailable(answer.status), frame: null};

@@ -9,8 +9,11 @@ import {useInFront} from './useInFront';
 import {useQrCodes} from './useQrCodes';
 
 export interface CameraHandle {
-  /** A small picture of what the preview shows now. Whoever asked for it deletes it. Quality: 0 to 100. */
-  takeSnapshot(options?: {quality?: number}): Promise<Picture>;
+  /**
+   * A small picture of what the preview shows now. Whoever asked for it deletes it. Quality: 0 to 100; the longer
+   * side has `maxSide` pixels at most.
+   */
+  takeSnapshot(options?: {quality?: number; maxSide?: number}): Promise<Picture>;
   /** A photo as sharp as the camera can take it, without flash. */
   takePhoto(): Promise<Picture>;
   /** Answers once an mp4 recording runs; its end is told to `onFinished` or `onError`. */
@@ -73,7 +76,7 @@ export function Camera({
     const video = preview.current;
     if (!isReady || !video) return null;
     return {
-      takeSnapshot: async ({quality = 80} = {}) => takeSnapshot(video, isMirrored, quality),
+      takeSnapshot: async ({quality = 80, maxSide} = {}) => takeSnapshot(video, isMirrored, quality, maxSide),
       takePhoto: () => takePhoto(video, stream.getVideoTracks()[0]!),
       async startRecording(options) {
         recording.current = recordVideo(stream, options);

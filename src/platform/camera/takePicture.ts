@@ -23,13 +23,14 @@ export async function takeSnapshot(
   preview: HTMLVideoElement,
   isMirrored: boolean,
   quality: number,
+  maxSide = SNAPSHOT_SIDE,
 ): Promise<Picture> {
   const {videoWidth, videoHeight, clientWidth, clientHeight} = preview;
   const shape = clientWidth && clientHeight ? clientWidth / clientHeight : videoWidth / videoHeight;
   const width = Math.min(videoWidth, videoHeight * shape);
   const height = Math.min(videoHeight, videoWidth / shape);
   const part = {x: (videoWidth - width) / 2, y: (videoHeight - height) / 2, width, height};
-  const scale = Math.min(1, SNAPSHOT_SIDE / Math.max(width, height));
+  const scale = Math.min(1, maxSide / Math.max(width, height));
   const size = {width: Math.round(width * scale), height: Math.round(height * scale)};
   // A frame is only borrowed from the camera; browsers without frames copy the picture.
   const frame = globalThis.VideoFrame ? new VideoFrame(preview) : await createImageBitmap(preview);
