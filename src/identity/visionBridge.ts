@@ -36,6 +36,13 @@ export async function recognizeText(
   }
 }
 
+/** Loads what reads code lines ahead of the first card. Nobody needs to wait for it. */
+export function prepareToRead(): void {
+  vision()
+    ?.prepareToRead?.()
+    .catch(() => {});
+}
+
 export interface ResizedImage {
   uri: string;
   /** Null when the photo stayed as it was. */

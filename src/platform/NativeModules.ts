@@ -36,6 +36,6 @@ export const NativeModules = {
   ),
   QMVisionModule: whenCalled(
     () => import('./vision/QMVisionModule').then(loaded => loaded.QMVisionModule),
-    ['detectFaces', 'recognizeText', 'resizeJpeg', 'deleteCacheFile'],
+    ['detectFaces', 'recognizeText', 'prepareToRead', 'resizeJpeg', 'deleteCacheFile'],
   ),
 };

@@ -42,6 +42,11 @@ export const QMVisionModule = {
     return {lines: await print('readPrint', photo, maxDim)};
   },
 
+  /** Loads what code lines are read with: on a weak line that takes longer than photographing a card. */
+  async prepareToRead(): Promise<void> {
+    await vision('prepareToRead');
+  },
+
   async resizeJpeg(path: string, maxDim: number, quality: number): Promise<{uri: string; bytes: number}> {
     const smaller = await vision('resize', await open(path), maxDim, quality);
     return {uri: await writeCacheFile(smaller, 'jpg'), bytes: smaller.size};

@@ -34,6 +34,11 @@ async function resize(photo: Blob | Snapshot, maxDim: number, quality: number): 
   return pen.canvas.convertToBlob({type: 'image/jpeg', quality: quality / 100});
 }
 
-const tasks = {findFaces, readLines, resize};
+/** Loads what code lines are read with, by reading an empty sheet. */
+async function prepareToRead(): Promise<void> {
+  await readCodeLines(sheet(320, 16).canvas);
+}
+
+const tasks = {findFaces, readLines, prepareToRead, resize};
 export type VisionTasks = typeof tasks;
 answerCalls(tasks);

@@ -2,7 +2,7 @@ import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {useT} from '../../../i18n';
 import {useCardFrames} from '../../../identity/capture/useCardFrames';
 import {useMrzProbe} from '../../../identity/cardRead/useMrzProbe';
-import {discardSnapshot} from '../../../identity/visionBridge';
+import {discardSnapshot, prepareToRead} from '../../../identity/visionBridge';
 import {type CameraHandle, useCameraAccess} from '../../../platform/camera';
 import type {CardSides} from '../cardRead/PhotoUploads';
 import type {IdReadView} from '../cardRead/useIdRead';
@@ -42,6 +42,9 @@ export function useCardScan({isShown, card, onRead, onReset}: CardScanOptions) {
   const [run, setRun] = useState(0);
   const newestRun = useRef(0);
   const isTaking = useRef(false);
+
+  // By far the most that a registration loads, so it begins while the member chooses whom to join.
+  useEffect(prepareToRead, []);
 
   const isLive = isShown && access === 'allowed' && photos[side] === null;
   const beginAnew = () => {
