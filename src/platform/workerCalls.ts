@@ -2,9 +2,20 @@
 type Tasks = Record<string, (...given: never[]) => Promise<unknown>>;
 type Reply = {answer: unknown} | {problem: string};
 
-/** Starts its worker with the first call. One that didn't load is started again with the next. */
+/**
+ * Starts its worker with the first call, and anew after one that didn't load or that was let go. That happens when the
+ * app goes to the background: there a phone with little memory ends the pages that hold the most.
+ */
 export function callsTo<Known extends Tasks>(start: () => Worker) {
   let worker: Worker | undefined;
+  let unanswered = 0;
+  const letGoInBackground = () => {
+    if (!document.hidden || unanswered) return;
+    worker?.terminate();
+    worker = undefined;
+  };
+  document.addEventListener('visibilitychange', letGoInBackground);
+
   return <Name extends keyof Known & string>(task: Name, ...given: Parameters<Known[Name]>) =>
     new Promise<Awaited<ReturnType<Known[Name]>>>((resolve, reject) => {
       worker ??= start();
@@ -14,6 +25,8 @@ export function callsTo<Known extends Tasks>(start: () => Worker) {
       const finish = () => {
         over.abort();
         port1.close();
+        unanswered -= 1;
+        letGoInBackground();
       };
       port1.onmessage = ({data: reply}: MessageEvent<Reply>) => {
         finish();
@@ -27,6 +40,7 @@ export function callsTo<Known extends Tasks>(start: () => Worker) {
       };
       called.addEventListener('error', fail, {signal: over.signal});
       called.postMessage({task, given}, [port2]);
+      unanswered += 1;
     });
 }
 

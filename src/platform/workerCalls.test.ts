@@ -1,0 +1,25 @@
+import {afterEach, expect, test, vi} from 'vitest';
+import {callsTo} from './workerCalls';
+
+afterEach(() => vi.restoreAllMocks());
+
+const answering = `onmessage = ({data, ports}) => setTimeout(() => ports[0].postMessage({answer: data.task}), 50)`;
+
+test('a worker is let go in the background once it has answered, and starts anew for the next call', async () => {
+  const workers: Worker[] = [];
+  const call = callsTo<{read: () => Promise<string>}>(() => {
+    const worker = new Worker(URL.createObjectURL(new Blob([answering])));
+    vi.spyOn(worker, 'terminate');
+    workers.push(worker);
+    return worker;
+  });
+  const answer = call('read');
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect(await answer).toBe('read');
+  expect(workers[0]!.terminate).toHaveBeenCalled();
+
+  hidden.mockReturnValue(false);
+  expect([await call('read'), await call('read')]).toEqual(['read', 'read']);
+  expect(workers).toHaveLength(2);
+});
