@@ -30,7 +30,7 @@ export function SideTabs({side, photos, onShow}: SideTabsProps) {
             accessibilityLabel={t(TABS[tab].spoken) + (photos[tab] ? t('auth.reg.sideCaptured') : '')}
             accessibilityState={{selected: isSelected}}
             onPress={() => onShow(tab)}
-            style={[styles.tab, isSelected && styles.selected]}
+            style={[styles.tab, tab === 'front' && styles.whole, isSelected && styles.selected]}
           >
             {photos[tab] && (
               <Icon
@@ -64,6 +64,8 @@ const styles = StyleSheet.create({
     paddingVertical: space.xs,
     borderRadius: radius.tileL,
   },
+  // Its one word can't be wrapped.
+  whole: {flexShrink: 0},
   selected: {backgroundColor: color.ink},
   label: {flexShrink: 1},
 });
