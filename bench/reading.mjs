@@ -3,12 +3,13 @@
  * all four check digits hold and the names are exact. The slow processor stands in for a cheap phone's.
  */
 import {existsSync} from 'node:fs';
-import {readFile, writeFile} from 'node:fs/promises';
+import {readFile} from 'node:fs/promises';
 import {join} from 'node:path';
 import {fileURLToPath} from 'node:url';
 import {chromium} from 'playwright';
 import {build, preview} from 'vite';
 import {drawCards} from '../practice/specimens/draw/drawCards.mjs';
+import {filmCard} from '../practice/specimens/draw/filmCard.mjs';
 import {slowPages} from './reading/slowPages.mjs';
 
 const SLOWED = 6;
@@ -55,7 +56,7 @@ for (const level of ['given', 'middling', 'hard']) sets[level] = await cardsOf(l
 
 // The camera sees one of the cards all the time.
 const film = join(cache, 'camera.mjpeg');
-await writeFile(film, Buffer.concat(Array(30).fill(Buffer.from(sets.given[0].photo, 'base64'))));
+await filmCard(file('../practice/specimens/cards/back-easy-001.jpg'), film);
 const browser = await chromium.launch({
   executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
   args: [
@@ -66,7 +67,7 @@ const browser = await chromium.launch({
 });
 const page = await browser.newPage({viewport: {width: 412, height: 900}});
 await page.goto(`${new URL('/practice/reading/index.html?show=preview', server.resolvedUrls.local[0])}`);
-await page.waitForFunction(() => document.querySelector('video')?.videoWidth > 0);
+await page.waitForFunction(() => document.querySelector('video')?.currentTime > 1);
 await readAll(page, sets.given.slice(0, 3)); // loads the engine
 
 const rows = {};

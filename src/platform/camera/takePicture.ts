@@ -40,7 +40,7 @@ export async function takeSnapshot(
 /** A still photo of all that the camera sees, as sharp as it can, never mirrored. */
 export async function takePhoto(preview: HTMLVideoElement, track: MediaStreamTrack): Promise<Picture> {
   const still = await takeStill(track).catch(() => null);
-  if (still) {
+  if (still?.type === 'image/jpeg') {
     const picture = await createImageBitmap(still);
     const {width, height} = picture;
     picture.close();

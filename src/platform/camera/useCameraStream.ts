@@ -2,6 +2,8 @@ import {useEffect, useEffectEvent, useState} from 'react';
 import {asCameraError, type CameraError} from './CameraError';
 import {type CameraSide, openCamera, release, type VideoFormat} from './openCamera';
 
+const MS_BEFORE_REOPENING = 1000;
+
 /** The picture of an open camera; null while it's off. The camera is let go when nobody wants it any more. */
 export function useCameraStream(
   side: CameraSide,
@@ -10,23 +12,28 @@ export function useCameraStream(
   onError?: (error: CameraError) => void,
 ): MediaStream | null {
   const [stream, setStream] = useState<MediaStream | null>(null);
+  /** Counts how often the phone took the camera away: each time it's opened anew. */
   const [losses, setLosses] = useState(0);
   const tellError = useEffectEvent((error: unknown) => onError?.(asCameraError(error, 'camera')));
 
-  // `losses` is there to open a camera anew that the phone took away.
   useEffect(() => {
     if (!isWanted) return;
     let opened: MediaStream | null = null;
     let isOver = false;
+    let reopening: ReturnType<typeof setTimeout>;
     openCamera(side, {width, height, frameRate}, () => !isOver)
       .then(camera => {
         opened = camera;
         setStream(camera);
-        camera?.getVideoTracks()[0]?.addEventListener('ended', () => setLosses(count => count + 1));
+        camera?.getVideoTracks()[0]?.addEventListener('ended', () => {
+          setStream(null);
+          reopening = setTimeout(() => setLosses(count => count + 1), MS_BEFORE_REOPENING);
+        });
       })
       .catch(error => isOver || tellError(error));
     return () => {
       isOver = true;
+      clearTimeout(reopening);
       release(opened);
       setStream(null);
     };
