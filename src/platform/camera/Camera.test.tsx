@@ -1,4 +1,5 @@
-import {cleanup, render} from '@testing-library/react';
+import {NavigationContext} from '@react-navigation/native';
+import {act, cleanup, render} from '@testing-library/react';
 import {createRef} from 'react';
 import {View} from 'react-native';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
@@ -70,6 +71,28 @@ test('the camera is let go while it isn’t wanted, and when its screen closes',
   await expect.poll(() => ref.current, {timeout: 20_000}).toBeTruthy();
   expect(inUse()).toBe(1);
   cleanup();
+  expect(inUse()).toBe(0);
+});
+
+test('the camera is let go while another screen is in front', {timeout: 60_000}, async () => {
+  const tells = new Set<() => void>();
+  let isFocused = true;
+  const navigation = {
+    isFocused: () => isFocused,
+    addListener: (_: string, tell: () => void) => {
+      tells.add(tell);
+      return () => tells.delete(tell);
+    },
+  };
+  const ref = createRef<CameraHandle>();
+  render(
+    <NavigationContext value={navigation as never}>
+      <Camera ref={ref} side="front" />
+    </NavigationContext>,
+  );
+  await expect.poll(() => ref.current, {timeout: 20_000}).toBeTruthy();
+  isFocused = false;
+  act(() => tells.forEach(tell => void tell()));
   expect(inUse()).toBe(0);
 });
 
