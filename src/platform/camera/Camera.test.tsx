@@ -74,6 +74,16 @@ test('the camera is let go while it isn’t wanted, and when its screen closes',
   expect(inUse()).toBe(0);
 });
 
+test('a camera that another app uses is opened once it is free', {timeout: 60_000}, async () => {
+  const inUseElsewhere = () => {
+    throw new DOMException('Could not start the camera', 'NotReadableError');
+  };
+  const onError = vi.fn();
+  for (let tries = 0; tries < 3; tries++) vi.mocked(head.stream).mockImplementationOnce(inUseElsewhere);
+  await show({onError});
+  expect(onError.mock.calls).toMatchObject([[{code: 'device/busy'}]]);
+});
+
 test('the camera is let go while another screen is in front', {timeout: 60_000}, async () => {
   const tells = new Set<() => void>();
   let isFocused = true;

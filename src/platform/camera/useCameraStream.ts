@@ -12,7 +12,7 @@ export function useCameraStream(
   onError?: (error: CameraError) => void,
 ): MediaStream | null {
   const [stream, setStream] = useState<MediaStream | null>(null);
-  /** Counts how often the phone took the camera away: each time it's opened anew. */
+  /** Counts how often another app had the camera: each time it's tried anew. */
   const [losses, setLosses] = useState(0);
   const tellError = useEffectEvent((error: unknown) => onError?.(asCameraError(error, 'camera')));
 
@@ -21,16 +21,23 @@ export function useCameraStream(
     let opened: MediaStream | null = null;
     let isOver = false;
     let reopening: ReturnType<typeof setTimeout>;
+    const reopenSoon = () => {
+      reopening = setTimeout(() => setLosses(count => count + 1), MS_BEFORE_REOPENING);
+    };
     openCamera(side, {width, height, frameRate}, () => !isOver)
       .then(camera => {
         opened = camera;
         setStream(camera);
         camera?.getVideoTracks()[0]?.addEventListener('ended', () => {
           setStream(null);
-          reopening = setTimeout(() => setLosses(count => count + 1), MS_BEFORE_REOPENING);
+          reopenSoon();
         });
       })
-      .catch(error => isOver || tellError(error));
+      .catch(error => {
+        if (isOver) return;
+        tellError(error);
+        if (asCameraError(error, 'camera').code === 'device/busy') reopenSoon();
+      });
     return () => {
       isOver = true;
       clearTimeout(reopening);
