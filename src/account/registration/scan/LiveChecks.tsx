@@ -2,7 +2,7 @@ import {StyleSheet, View} from 'react-native';
 import {type TextKey, useT} from '../../../i18n';
 import type {LiveFrameCheck} from '../../../identity/cardRead/photoChecks';
 import type {MrzProbeStatus} from '../../../identity/cardRead/useMrzProbe';
-import {Chip, LiveStatus, space} from '../../../ui';
+import {Chip, color, LiveStatus, space} from '../../../ui';
 import type {CardScan} from './useCardScan';
 
 const sees = (status: MrzProbeStatus) => status === 'found' || status === 'read';
@@ -41,7 +41,7 @@ export function LiveChecks({frame, probeStatus}: LiveChecksProps) {
 /** One line on what the camera is waiting for. */
 export function LiveLine({scan}: {scan: CardScan}) {
   const {t, lang} = useT();
-  const {side, frame, isCapturing, probeStatus} = scan;
+  const {side, frame, isCapturing, isCameraTaken, probeStatus} = scan;
   const usual = t(side === 'front' ? 'auth.reg.positionFront' : 'auth.reg.alignBack');
   // The server's advice comes in English only.
   const advice = (lang === 'en' && frame?.feedback) || usual;
@@ -52,7 +52,11 @@ export function LiveLine({scan}: {scan: CardScan}) {
       : advice;
   return (
     <View accessibilityLiveRegion="polite">
-      <LiveStatus label={line} />
+      {isCameraTaken ? (
+        <LiveStatus label={t('auth.reg.noCameraTitle')} dot={color.signal} color={color.ink} />
+      ) : (
+        <LiveStatus label={line} />
+      )}
     </View>
   );
 }

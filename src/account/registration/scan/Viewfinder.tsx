@@ -75,7 +75,13 @@ function LivePicture({scan}: {scan: CardScan}) {
   const isFound = frame?.document_detected || probeStatus === 'found';
   return (
     <>
-      <Camera ref={scan.cameraRef} side="back" active={scan.isLive} />
+      <Camera
+        ref={scan.cameraRef}
+        side="back"
+        active={scan.isLive}
+        onReady={() => scan.setIsCameraTaken(false)}
+        onError={() => scan.setIsCameraTaken(true)}
+      />
       <View style={[StyleSheet.absoluteFill, styles.dim]} />
       <CardGuide
         state={isCapturing ? 'capturing' : isFound ? 'found' : 'waiting'}

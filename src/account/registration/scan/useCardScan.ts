@@ -38,10 +38,13 @@ export function useCardScan({isShown, card, onRead, onReset}: CardScanOptions) {
   const [photos, setPhotos] = useState(NO_PHOTOS);
   const [secondsToTurn, setSecondsToTurn] = useState(0);
   const [message, setMessage] = useState('');
+  /** Another app has the camera; it's tried again and again. */
+  const [isCameraTaken, setIsCameraTaken] = useState(false);
   // Each retake and each failed photo begins another run; a photo of an older one is thrown away.
   const [run, setRun] = useState(0);
   const newestRun = useRef(0);
-  const isTaking = useRef(false);
+  /** The run whose photo is being taken. */
+  const taking = useRef<number | null>(null);
 
   // By far the most that a registration loads, so it begins while the member chooses whom to join.
   useEffect(prepareToRead, []);
@@ -54,9 +57,11 @@ export function useCardScan({isShown, card, onRead, onReset}: CardScanOptions) {
 
   const capture = async () => {
     const camera = cameraRef.current;
-    if (isTaking.current || photos[side] || !camera) return;
     const own = newestRun.current;
-    isTaking.current = true;
+    if (taking.current === own || photos[side]) return;
+    // A phone call, say, has taken the camera away at the last moment.
+    if (!camera) return beginAnew();
+    taking.current = own;
     try {
       const {path} = await camera.takePhoto();
       if (own !== newestRun.current) return discardSnapshot(path);
@@ -69,7 +74,7 @@ export function useCardScan({isShown, card, onRead, onReset}: CardScanOptions) {
       beginAnew();
       setMessage(t('auth.reg.captureFailed'));
     } finally {
-      isTaking.current = false;
+      if (taking.current === own) taking.current = null;
     }
   };
 
@@ -139,6 +144,8 @@ export function useCardScan({isShown, card, onRead, onReset}: CardScanOptions) {
     isCheckDown: frames.down && !frames.isSteady,
     probeStatus: probe.status,
     capture,
+    isCameraTaken,
+    setIsCameraTaken,
     handleRead,
     /** Both sides can be looked at once there is a photo; one without a photo is photographed. */
     showSide: (wanted: CardSide) => {
