@@ -15,8 +15,10 @@ const SNAPSHOT_SIDE = 1280;
 /** Enough for the small print of a result form; phones offer several times as much. */
 const PHOTO_SIDE = 2560;
 const PHOTO_QUALITY = 0.92;
-/** Some phones never answer when they are asked for a still photo. */
 const PHOTO_TIMEOUT_MS = 5000;
+
+/** Some phones never answer when they are asked for a still photo. They are asked once; then the preview has to do. */
+let givesStills = true;
 
 /** What the preview shows now: cut to its shape and, for a face, mirrored like it. Quality goes from 0 to 100. */
 export async function takeSnapshot(
@@ -39,7 +41,7 @@ export async function takeSnapshot(
 
 /** A still photo of all that the camera sees, as sharp as it can, never mirrored. */
 export async function takePhoto(preview: HTMLVideoElement, track: MediaStreamTrack): Promise<Picture> {
-  const still = await takeStill(track).catch(() => null);
+  const still = givesStills ? await answerInTime(takeStill(track)).catch(() => null) : null;
   if (still?.type === 'image/jpeg') {
     const picture = await createImageBitmap(still);
     const {width, height} = picture;
@@ -58,11 +60,15 @@ async function takeStill(track: MediaStreamTrack): Promise<Blob> {
   const [width, height] = [imageWidth?.max ?? 0, imageHeight?.max ?? 0];
   const scale = Math.min(1, PHOTO_SIDE / Math.max(width, height));
   const size = width && height ? {imageWidth: width * scale, imageHeight: height * scale} : {};
-  return Promise.race([capture.takePhoto(size), giveUpAfter(PHOTO_TIMEOUT_MS)]);
+  return capture.takePhoto(size);
 }
 
-function giveUpAfter(ms: number): Promise<never> {
-  return new Promise((_, reject) => {
-    setTimeout(() => reject(new CameraError('capture/no-picture', 'The camera gave no photo.')), ms);
+function answerInTime(photo: Promise<Blob>): Promise<Blob> {
+  return new Promise((resolve, reject) => {
+    const giveUp = setTimeout(() => {
+      givesStills = false;
+      reject(new CameraError('capture/no-picture', 'The camera gave no photo.'));
+    }, PHOTO_TIMEOUT_MS);
+    photo.then(resolve, reject).finally(() => clearTimeout(giveUp));
   });
 }
