@@ -1,7 +1,8 @@
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../../server/testing';
-import {writeFile} from '../../../platform/Files';
+import {fileExists, writeFile} from '../../../platform/Files';
 import {QMVisionModule} from '../../../platform/vision/QMVisionModule';
+import {deleteLeftCardFiles} from './cardFiles';
 import {IdRead} from './IdRead';
 
 const CODE_LINES = [
@@ -129,4 +130,12 @@ test('photos that did not arrive are sent again, then again when the member asks
   await expect(idRead.documentUrls()).rejects.toThrow('tap Create account again');
   endTrouble();
   expect(Object.values(await idRead.documentUrls())).toHaveLength(2);
+});
+
+test('photos that are left when the phone ends the app are deleted at the next start', async () => {
+  phoneSees([]);
+  const left = await photo();
+  await new IdRead().prepare(left);
+  await deleteLeftCardFiles();
+  await expect.poll(() => fileExists(left)).toBe(false);
 });

@@ -31,8 +31,8 @@ import {serverReadCard} from '../../../identity/cardRead/registration';
 import {scanAgreementPayload} from '../../../identity/cardRead/scanAgreement';
 import type {MrzProbeHit} from '../../../identity/cardRead/useMrzProbe';
 import {delay} from '../../../identity/cardRead/waiting';
-import {discardSnapshot} from '../../../identity/visionBridge';
 import '../../texts/idScan';
+import {deleteCardFile, noteCardFile} from './cardFiles';
 import {type CardSides, PhotoUploads} from './PhotoUploads';
 
 export type ReadPhase = 'idle' | 'preparing' | 'phone' | 'server-fast' | 'server-full';
@@ -80,8 +80,12 @@ export class IdRead {
 
   /** Shrinks a photo ahead of the read that will need it. */
   prepare(photo: string): Promise<PreparedPhoto> {
-    const preparing = this.prepared.get(photo) ?? preparePhoto(photo);
+    const known = this.prepared.get(photo);
+    if (known) return known;
+    noteCardFile(photo);
+    const preparing = preparePhoto(photo);
     this.prepared.set(photo, preparing);
+    preparing.then(({uri}) => noteCardFile(uri));
     return preparing;
   }
 
@@ -168,9 +172,9 @@ export class IdRead {
 
   /** Deletes a photo of the card from this phone, with the copy that was made of it. */
   discard(photo: string) {
-    this.prepared.get(photo)?.then(({uri}) => discardSnapshot(uri));
+    this.prepared.get(photo)?.then(({uri}) => deleteCardFile(uri));
     this.prepared.delete(photo);
-    discardSnapshot(photo);
+    deleteCardFile(photo);
   }
 
   discardAll() {
