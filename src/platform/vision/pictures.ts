@@ -53,27 +53,10 @@ export async function openPhoto(
   return smaller;
 }
 
-/** Draws what lies from `left` (half way up) along `angle` level on the sheet, from `margin` on. */
-export function drawLevel(
-  pen: Pen,
-  photo: OpenPhoto,
-  left: Point,
-  angle: number,
-  scale: Point,
-  margin = 0,
-): void {
-  pen.setTransform(scale.x, 0, 0, scale.y, margin, pen.canvas.height / 2);
+/** Draws what lies from `left` (half way up) along `angle` level on the sheet. */
+export function drawLevel(pen: Pen, photo: OpenPhoto, left: Point, angle: number, scale: Point): void {
+  pen.setTransform(scale.x, 0, 0, scale.y, 0, pen.canvas.height / 2);
   pen.rotate(-angle);
   pen.drawImage(photo, -left.x, -left.y);
   pen.resetTransform();
-}
-
-/** Each pixel's brightness, from 0 to 1. */
-export function brightness(pen: Pen): Float32Array {
-  const {data} = pen.getImageData(0, 0, pen.canvas.width, pen.canvas.height);
-  const grey = new Float32Array(data.length / 4);
-  for (let i = 0; i < grey.length; i++) {
-    grey[i] = (0.3 * data[i * 4]! + 0.59 * data[i * 4 + 1]! + 0.11 * data[i * 4 + 2]!) / 255;
-  }
-  return grey;
 }

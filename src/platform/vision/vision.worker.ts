@@ -1,4 +1,5 @@
 import {answerCalls, loadedOnce} from '../workerCalls';
+import {openGrey} from './codeLines/GreyPicture';
 import {readCodeLines, type TextLine} from './codeLines/readCodeLines';
 import {FaceTracker} from './faces/FaceTracker';
 import type {DetectedFace} from './faces/headAngles';
@@ -24,7 +25,7 @@ async function findFaces(photo: Blob | Snapshot, maxDim: number): Promise<FaceDe
 }
 
 async function readLines(photo: Blob | Snapshot, maxDim: number): Promise<TextLine[]> {
-  return readCodeLines(await openPhoto(photo, maxDim));
+  return readCodeLines(await openGrey(photo, maxDim));
 }
 
 async function resize(photo: Blob | Snapshot, maxDim: number, quality: number): Promise<Blob> {
@@ -36,7 +37,7 @@ async function resize(photo: Blob | Snapshot, maxDim: number, quality: number): 
 
 /** Loads what code lines are read with, by reading an empty sheet. */
 async function prepareToRead(): Promise<void> {
-  await readCodeLines(sheet(320, 16).canvas);
+  await readCodeLines({light: new Uint8Array(320 * 16), stride: 320, width: 320, height: 16});
 }
 
 const tasks = {findFaces, readLines, prepareToRead, resize};

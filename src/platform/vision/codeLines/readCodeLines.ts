@@ -2,7 +2,8 @@ import {loadedOnce} from '../../workerCalls';
 import {loadNetwork, type Network} from '../network';
 import finderUrl from '../networks/codeFinder.bin?url';
 import readerUrl from '../networks/codeReader.bin?url';
-import {brightness, drawLevel, type OpenPhoto, type Point, sheet} from '../pictures';
+import type {Point} from '../pictures';
+import {cutLevel, type GreyPicture, shrink} from './GreyPicture';
 import type {LikelyCharacter} from './LineRatings';
 import {sharpen} from './sharpen';
 import {spellLine} from './spellLine';
@@ -35,7 +36,7 @@ const loadNetworks = loadedOnce(() =>
 );
 
 /** Reads the three code lines on the back of a card; none when the photo doesn't show them. */
-export async function readCodeLines(photo: OpenPhoto): Promise<TextLine[]> {
+export async function readCodeLines(photo: GreyPicture): Promise<TextLine[]> {
   const [finder, reader] = await loadNetworks();
   const ends = findEnds(finder, photo);
   if (!ends) return [];
@@ -71,12 +72,12 @@ const middle = (line: LikelyCharacter[]) => leadsOf(line)[line.length >> 1]!;
 
 type Ends = [left: Point, right: Point];
 
-function findEnds(finder: Network<'values'>, photo: OpenPhoto): Ends[] | null {
+function findEnds(finder: Network<'values'>, photo: GreyPicture): Ends[] | null {
   const scale = FINDER_WIDTH / photo.width;
   const height = Math.ceil((photo.height * scale) / 16) * 16;
-  const picture = sheet(FINDER_WIDTH, height);
-  picture.drawImage(photo, 0, 0, FINDER_WIDTH, photo.height * scale);
-  const {values} = finder.run(brightness(picture), [1, height, FINDER_WIDTH, 1]);
+  const input = new Float32Array(FINDER_WIDTH * height);
+  shrink(photo, FINDER_WIDTH, input);
+  const {values} = finder.run(input, [1, height, FINDER_WIDTH, 1]);
   const points = Array.from({length: MAPS}, (_, map) => peak(values, map, FINDER_WIDTH / 4));
   if (!points.every(point => point !== null)) return null;
   const [a, b, c, d, e, f] = points.map(({x, y}) => ({x: (x * 4) / scale, y: (y * 4) / scale}));
@@ -105,10 +106,8 @@ function peak(values: Float32Array, map: number, width: number): Point | null {
   return {x: x / total, y: y / total};
 }
 
-function cutStrip(photo: OpenPhoto, [left, right]: Ends): Float32Array {
-  const strip = sheet(STRIP.width, STRIP.height);
-  const [across, down] = [right.x - left.x, right.y - left.y];
-  const scale = (STRIP.width - 2 * STRIP.margin) / Math.hypot(across, down);
-  drawLevel(strip, photo, left, Math.atan2(down, across), {x: scale, y: scale}, STRIP.margin);
-  return brightness(strip);
+function cutStrip(photo: GreyPicture, ends: Ends): Float32Array {
+  const strip = new Float32Array(STRIP.width * STRIP.height);
+  cutLevel(photo, ends, STRIP, strip);
+  return strip;
 }

@@ -1,0 +1,104 @@
+import {openPhoto, type Point, type Snapshot, sheet} from '../pictures';
+
+/** A photo's brightness, one byte a pixel. */
+export interface GreyPicture {
+  light: Uint8Array;
+  /** How many bytes lie between a pixel and the one below it. */
+  stride: number;
+  width: number;
+  height: number;
+}
+
+/** Opens a photo without its colours: unpacking them takes longer than reading the lines. */
+export async function openGrey(photo: Blob | Snapshot, maxDim: number): Promise<GreyPicture> {
+  return (await unpackLight(photo).catch(() => null)) ?? withoutColours(await openPhoto(photo, maxDim));
+}
+
+/** JPEGs and cameras keep brightness apart from colour. Null where the browser doesn't hand it out as it is. */
+async function unpackLight(photo: Blob | Snapshot): Promise<GreyPicture | null> {
+  if (photo instanceof Blob) {
+    const decoder = new ImageDecoder({data: await photo.arrayBuffer(), type: photo.type || 'image/jpeg'});
+    const {image} = await decoder.decode().finally(() => decoder.close());
+    return lightOf(image).finally(() => image.close());
+  }
+  const {frame, part, isMirrored} = photo;
+  const whole = isMirrored || frame instanceof ImageBitmap ? null : await lightOf(frame);
+  if (!whole) return null;
+  frame.close();
+  return {
+    light: whole.light.subarray(Math.round(part.y) * whole.stride + Math.round(part.x)),
+    stride: whole.stride,
+    width: Math.floor(part.width),
+    height: Math.floor(part.height),
+  };
+}
+
+/** Browsers that don't tell how a picture is turned may hand it out lying on its side. */
+async function lightOf(frame: VideoFrame & {rotation?: number; flip?: boolean}): Promise<GreyPicture | null> {
+  const isUpright = frame.rotation === 0 && !frame.flip;
+  if (!isUpright || !frame.visibleRect || !/^(I4..|NV12)$/.test(frame.format ?? '')) return null;
+  const {width, height} = frame.visibleRect;
+  const planes = new Uint8Array(frame.allocationSize());
+  const [{offset, stride}] = (await frame.copyTo(planes)) as [PlaneLayout];
+  return {light: planes.subarray(offset), stride, width, height};
+}
+
+function withoutColours(photo: ImageBitmap | OffscreenCanvas): GreyPicture {
+  const {width, height} = photo;
+  const pen = sheet(width, height);
+  pen.drawImage(photo, 0, 0);
+  const {data} = pen.getImageData(0, 0, width, height);
+  const light = new Uint8Array(width * height);
+  for (let i = 0; i < light.length; i++) {
+    light[i] = 0.3 * data[i * 4]! + 0.59 * data[i * 4 + 1]! + 0.11 * data[i * 4 + 2]!;
+  }
+  return {light, stride: width, width, height};
+}
+
+/** Writes a smaller copy of the whole picture, `width` pixels wide, as numbers from 0 to 1. */
+export function shrink(picture: GreyPicture, width: number, to: Float32Array): void {
+  const {light, stride} = picture;
+  const step = picture.width / width;
+  /** The pixels that one of the copy stands for. */
+  const span = (i: number) => [Math.floor(i * step), Math.ceil((i + 1) * step)] as const;
+  for (let row = 0; span(row)[1] <= picture.height; row++) {
+    const [top, bottom] = span(row);
+    for (let column = 0; column < width; column++) {
+      const [left, right] = span(column);
+      let sum = 0;
+      for (let y = top; y < bottom; y++) {
+        for (let x = left; x < right; x++) sum += light[y * stride + x]!;
+      }
+      to[row * width + column] = sum / ((bottom - top) * (right - left) * 255);
+    }
+  }
+}
+
+/** Writes what lies between two points level in the middle of a strip, as numbers from 0 to 1. */
+export function cutLevel(
+  {light, stride, width, height}: GreyPicture,
+  [left, right]: [Point, Point],
+  strip: {width: number; height: number; margin: number},
+  to: Float32Array,
+): void {
+  const length = strip.width - 2 * strip.margin;
+  const [across, down] = [(right.x - left.x) / length, (right.y - left.y) / length];
+  /** Each pixel of the strip is the middle of so many looks at the picture, both ways. */
+  const looks = Math.ceil(Math.hypot(across, down)) + 1;
+  const [lookAcross, lookDown] = [across / looks, down / looks];
+  for (let row = 0, at = 0; row < strip.height; row++) {
+    for (let column = 0; column < strip.width; column++) {
+      const [u, v] = [column - strip.margin + 0.5 / looks, row - strip.height / 2 + 0.5 / looks];
+      const [startX, startY] = [left.x + u * across - v * down, left.y + u * down + v * across];
+      let sum = 0;
+      for (let i = 0; i < looks; i++) {
+        for (let j = 0; j < looks; j++) {
+          const x = startX + j * lookAcross - i * lookDown;
+          const y = startY + j * lookDown + i * lookAcross;
+          if (x >= 0 && y >= 0 && x < width && y < height) sum += light[(y | 0) * stride + (x | 0)]!;
+        }
+      }
+      to[at++] = sum / (looks * looks * 255);
+    }
+  }
+}
