@@ -23,12 +23,7 @@ export function CardReading() {
     <>
       <View style={styles.preview}>
         <Camera ref={camera} side="back" />
-        <CardFrame
-          found={read !== null}
-          dim={false}
-          mrz
-          label={read?.success ? 'Read' : 'Back of the card'}
-        />
+        <CardFrame found={read !== null} dim={false} mrz />
       </View>
       <View style={styles.panel}>
         {reading && (
@@ -36,7 +31,11 @@ export function CardReading() {
             {`${Math.round(reading.ms)} ms a look · ${reading.perSecond.toFixed(1)} looks a second`}
           </Txt>
         )}
-        {read ? <CodeLines read={read} /> : <Txt color={color.white}>No code lines in view.</Txt>}
+        {read ? (
+          <CodeLines read={read} />
+        ) : (
+          <Txt color={color.white}>No code lines in view. Hold up the back of a card.</Txt>
+        )}
         <Print camera={camera} />
       </View>
     </>
