@@ -19,10 +19,16 @@ export function CardReading() {
   const camera = useRef<CameraHandle>(null);
   const reading = useReadings(camera, path => recognizeText(path, 1600, 'codeLines'));
   const read = reading && readMrz(reading.seen.lines);
+  const [problem, setProblem] = useState('');
   return (
     <>
       <View style={styles.preview}>
-        <Camera ref={camera} side="back" />
+        <Camera
+          ref={camera}
+          side="back"
+          onReady={() => setProblem('')}
+          onError={error => setProblem(error.message)}
+        />
         <CardFrame found={read !== null} dim={false} mrz />
       </View>
       <View style={styles.panel}>
@@ -34,7 +40,7 @@ export function CardReading() {
         {read ? (
           <CodeLines read={read} />
         ) : (
-          <Txt color={color.white}>No code lines in view. Hold up the back of a card.</Txt>
+          <Txt color={color.white}>{problem || 'No code lines in view. Hold up the back of a card.'}</Txt>
         )}
         <Print camera={camera} />
       </View>

@@ -1,4 +1,4 @@
-import {useRef} from 'react';
+import {useRef, useState} from 'react';
 import {View} from 'react-native';
 import {type DetectedFace, detectFaces} from '../../src/identity/visionBridge';
 import {Camera, type CameraHandle} from '../../src/platform/camera';
@@ -14,12 +14,18 @@ export function FaceReading() {
   const camera = useRef<CameraHandle>(null);
   const reading = useReadings(camera, path => detectFaces(path));
   const seen = reading?.seen;
+  const [problem, setProblem] = useState('');
   const across = (pixels: number) => `${(pixels / (seen?.imageWidth ?? 1)) * 100}%` as const;
   const down = (pixels: number) => `${(pixels / (seen?.imageHeight ?? 1)) * 100}%` as const;
   return (
     <>
       <View style={styles.preview}>
-        <Camera ref={camera} side="front" />
+        <Camera
+          ref={camera}
+          side="front"
+          onReady={() => setProblem('')}
+          onError={error => setProblem(error.message)}
+        />
         {seen?.faces.map(({trackingId, x, y, width, height}) => (
           <View
             key={trackingId}
@@ -37,7 +43,7 @@ export function FaceReading() {
         {seen?.faces.length ? (
           seen.faces.map(face => <Face key={face.trackingId} face={face} />)
         ) : (
-          <Txt color={color.white}>No face in view.</Txt>
+          <Txt color={color.white}>{problem || 'No face in view.'}</Txt>
         )}
       </View>
     </>
