@@ -81,6 +81,7 @@ export default defineConfig({
         test: {
           name: 'pieces',
           include: ['{src,server,practice}/**/*.test.{ts,tsx}'],
+          setupFiles: 'src/platform/testing.ts',
           browser: {
             enabled: true,
             headless: true,

@@ -82,19 +82,18 @@ export function LoginScreen() {
 
 /** The method asked for, else the one used last on this phone, else the PIN. */
 function useSignInMethod(askedFor?: SignInMethod) {
-  const [method, setMethod] = useState<SignInMethod>(askedFor ?? 'pin');
+  const [chosen, setChosen] = useState(askedFor);
+  const [last, setLast] = useState<SignInMethod | null>(null);
   useEffect(() => {
     let open = true;
-    if (!askedFor) {
-      readLastSignIn().then(last => {
-        if (open && last) setMethod(last);
-      });
-    }
+    readLastSignIn().then(used => {
+      if (open) setLast(used);
+    });
     return () => {
       open = false;
     };
-  }, [askedFor]);
-  return [method, setMethod] as const;
+  }, []);
+  return [chosen ?? last ?? 'pin', setChosen] as const;
 }
 
 function NewMemberButton() {

@@ -36,6 +36,8 @@ export const useLangStore = create<LanguageState>()(
       name: 'quillmere-lang',
       storage: createJSONStorage(() => AsyncStorage),
       partialize: ({lang, pending}) => ({lang, pending}),
+      // A choice made before the saved one was read is the newer one.
+      merge: (saved, current) => (current.pending ? current : {...current, ...(saved as object)}),
     },
   ),
 );

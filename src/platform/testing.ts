@@ -1,0 +1,21 @@
+/** Each file of tests begins on a phone that has nothing on it: no stores, no files. */
+export async function emptyPhone() {
+  const stores = await indexedDB.databases();
+  await Promise.all(stores.map(({name}) => deleteStore(name!)));
+
+  const folder = await navigator.storage.getDirectory();
+  const names: string[] = [];
+  for await (const name of folder.keys()) names.push(name);
+  await Promise.all(names.map(name => folder.removeEntry(name, {recursive: true}).catch(() => {})));
+}
+
+const deleteStore = (name: string) =>
+  new Promise<void>(resolve => {
+    const request = indexedDB.deleteDatabase(name);
+    const done = () => resolve();
+    request.onsuccess = done;
+    request.onerror = done;
+    request.onblocked = done;
+  });
+
+await emptyPhone();
