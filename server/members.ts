@@ -1,4 +1,4 @@
-import type {UserProfile} from '../src/core/UserProfile';
+import type {UserProfile} from '../src/core/session/UserProfile';
 import type {Organisation} from './sample/organisations';
 import type {World} from './world';
 

@@ -69,7 +69,7 @@ export function practice() {
         }),
       );
       const {data} = await answer.json();
-      const {useAuthStore} = await import('../src/core/session');
+      const {useAuthStore} = await import('../src/core/session/session');
       useAuthStore.getState().login(data.user, data.accessToken, data.refreshToken);
       signedIn = true;
       return member;
@@ -81,6 +81,6 @@ afterEach(async () => {
   globalThis.fetch = realFetch;
   if (!signedIn) return;
   signedIn = false;
-  const {useAuthStore} = await import('../src/core/session');
+  const {useAuthStore} = await import('../src/core/session/session');
   useAuthStore.getState().logout();
 });

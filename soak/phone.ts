@@ -1,6 +1,6 @@
-import {enqueue, listJobs, retryNow} from '../src/core/jobQueue';
+import {enqueue, listJobs, retryNow} from '../src/core/queue/jobQueue';
 import {hasBeenRead} from '../src/core/queue/queueStorage';
-import {useAuthStore} from '../src/core/session';
+import {useAuthStore} from '../src/core/session/session';
 import {writeFile} from '../src/platform/Files';
 import type {SoakJob} from './SoakJob';
 

@@ -1,5 +1,5 @@
-import {enqueue, listMyJobs, type NewQueueJob, STORAGE_KEY, startQueue} from '../../src/core/jobQueue';
-import {useAuthStore} from '../../src/core/session';
+import {enqueue, listMyJobs, type NewQueueJob, STORAGE_KEY, startQueue} from '../../src/core/queue/jobQueue';
+import {useAuthStore} from '../../src/core/session/session';
 import {AsyncStorage} from '../../src/platform/AsyncStorage';
 import {writeFile} from '../../src/platform/Files';
 

@@ -1,4 +1,4 @@
-import type {UserProfile} from '../../src/core/UserProfile';
+import type {UserProfile} from '../../src/core/session/UserProfile';
 import {type Member, membershipIn} from '../members';
 import {mbuyu} from './organisations';
 

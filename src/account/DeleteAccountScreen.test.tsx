@@ -3,7 +3,7 @@ import {afterEach, expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openApp, press, says} from '../app/testing';
-import {useAuthStore} from '../core/session';
+import {useAuthStore} from '../core/session/session';
 
 afterEach(cleanup);
 

@@ -3,7 +3,7 @@ import {expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openApp, press, says} from '../app/testing';
-import {ApiError} from '../core/ApiError';
+import {ApiError} from '../core/api/ApiError';
 import {refusesThePin} from './ForgotPinScreen';
 
 test('a forgotten PIN is replaced with a code from an SMS', async () => {

@@ -3,7 +3,7 @@ import {expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openApp, says} from '../app/testing';
-import {useAuthStore} from '../core/session';
+import {useAuthStore} from '../core/session/session';
 import {readLastSignIn} from './signIn/signInWith';
 
 test('a wrong PIN leads on to e-mail, and the right one signs in by keyboard alone', async () => {

@@ -1,7 +1,7 @@
 import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
-import {poweredByLine, useBrand} from '../core/brand';
+import {poweredByLine, useBrand} from '../core/shell/brand';
 import {useT} from '../i18n';
 import {color, font, radius, size, space, type} from '../ui';
 import {

@@ -1,9 +1,9 @@
 import {useNavigation} from '@react-navigation/native';
-import {useAuthStore} from '../core/session';
-import type {UserProfile} from '../core/UserProfile';
+import {orgNameOf} from '../core/session/organisationName';
+import {useAuthStore} from '../core/session/session';
+import type {UserProfile} from '../core/session/UserProfile';
 import {type Translate, useT} from '../i18n';
 import {fmtDate} from '../i18n/dates';
-import {orgNameOf} from '../messaging/organisationName';
 import {color, ListRow, Screen, SectionHeader, TopBar, Txt} from '../ui';
 import {Facts, GroupCard, SignOutButton} from './kit/SettingsCards';
 import {type BallotsCast, useBallotsCast} from './profile/ballotsCast';

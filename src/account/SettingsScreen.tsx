@@ -1,16 +1,15 @@
 import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback, useState} from 'react';
+import {Suspense, useCallback, useState} from 'react';
 import {RefreshControl} from 'react-native';
-import {useAuthStore} from '../core/session';
-import {useRemote} from '../core/useRemote';
+import {useRemote} from '../core/asking/useRemote';
+import {useAuthStore} from '../core/session/session';
+import {featureParts} from '../core/shell/featureParts';
 import {useT} from '../i18n';
-import {readUnreadCounts} from '../messaging/unreadCounts';
 import {color, ListRow, Screen, SectionHeader, Txt} from '../ui';
 import {LanguageSwitch} from './kit/LanguageSwitch';
 import {GroupCard, SignOutButton} from './kit/SettingsCards';
 import {KEEP_DAYS} from './rules/deletion';
 import {askToSignOut} from './settings/askToSignOut';
-import {FEATURE_SECTIONS} from './settings/featureSections';
 import {HeaderCard} from './settings/HeaderCard';
 import {Membership} from './settings/Membership';
 import {Notifications} from './settings/Notifications';
@@ -19,12 +18,9 @@ import {ThisApp} from './settings/ThisApp';
 import {YourThings} from './settings/YourThings';
 import './texts/settings';
 
-/** Messages and tickets together; null for a member of no organisation, and when neither count is known. */
-async function readUnread(): Promise<number | null> {
-  if (!useAuthStore.getState().user?.organizationId) return null;
-  const {messages, tickets} = await readUnreadCounts();
-  return messages.mine === null && tickets.mine === null ? null : (messages.mine ?? 0) + (tickets.mine ?? 0);
-}
+/** Members of no organisation have neither messages nor tickets. */
+const readUnread = async () =>
+  useAuthStore.getState().user?.organizationId ? featureParts.countUnread() : null;
 
 /** The first screen of the Profile tab: everything that is the member's own, and the app's settings. */
 export function SettingsScreen() {
@@ -57,8 +53,10 @@ export function SettingsScreen() {
         <LanguageSwitch testID="profile-language" style={{paddingVertical: 14}} />
       </GroupCard>
       <Notifications />
-      {FEATURE_SECTIONS.map(Section => (
-        <Section key={Section.displayName ?? Section.name} />
+      {featureParts.settingsSections.map((Section, place) => (
+        <Suspense key={place}>
+          <Section />
+        </Suspense>
       ))}
       <Security />
       <ThisApp />

@@ -7,8 +7,8 @@ import {
 import {useEffect} from 'react';
 import {AppState, Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
-import {useAuthStore} from '../core/session';
-import {useShellStore} from '../core/shellStore';
+import {useAuthStore} from '../core/session/session';
+import {useShellStore} from '../core/shell/shellStore';
 import {type Translate, useT} from '../i18n';
 import {color, font, Icon, type IconName, radius, size, type} from '../ui';
 import {FULL_SCREEN_ROUTES} from './routeGroups';

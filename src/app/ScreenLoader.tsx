@@ -8,7 +8,7 @@ const loaded = new Map<string, ComponentType>();
 
 /** Makes a route's component: it fetches the screen when first shown, and offers to try again when that fails. */
 export function screenFor(name: ScreenName): ComponentType {
-  const load = (screens as Partial<Record<ScreenName, () => Promise<ComponentType>>>)[name];
+  const load = screens[name];
   if (!load) return PlaceholderScreen;
 
   function LoadedScreen(props: object) {

@@ -1,9 +1,10 @@
 import {SafeAreaProvider} from 'react-native-safe-area-context';
-import {useAuthStore} from '../core/session';
+import {useAuthStore} from '../core/session/session';
 import {useLangStore} from '../i18n';
 import {keepInstalled, startNewestVersion} from '../platform/InstalledVersion';
 import {claimWindow, startAgain, takeOver} from '../platform/OneWindow';
 import {App} from './App';
+import './features';
 import {OpenElsewhere} from './OpenElsewhere';
 
 /** A browser whose storage gives no answer at all starts the app without what was saved. */

@@ -1,7 +1,7 @@
 import {createBottomTabNavigator} from '@react-navigation/bottom-tabs';
 import {createStackNavigator} from '@react-navigation/stack';
 import type {ComponentType} from 'react';
-import {givingInApp} from '../core/distribution';
+import {givingInApp} from '../core/build/distribution';
 import {TabBarContext} from '../ui';
 import {AppTabBar} from './AppTabBar';
 import {

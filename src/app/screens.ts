@@ -1,11 +1,13 @@
 import type {ComponentType} from 'react';
-import type {WithoutScreen} from './placeholders';
 import type {ScreenName} from './routes';
 
 type Load = () => Promise<ComponentType>;
 
-/** The screen behind each route, loaded when it's first opened. */
-export const screens: Record<Exclude<ScreenName, WithoutScreen>, Load> = {
+/**
+ * The screen behind each route, loaded when it's first opened. A route without a line here opens a page that
+ * says it's still to come.
+ */
+export const screens: Partial<Record<ScreenName, Load>> = {
   Login: () => import('../account/LoginScreen').then(account => account.LoginScreen),
   Register: () => import('../account/registration/RegisterScreen').then(account => account.RegisterScreen),
   ForgotPassword: () =>

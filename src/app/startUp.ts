@@ -1,7 +1,7 @@
-import {useAuthStore} from '../core/session';
+import {useAuthStore} from '../core/session/session';
 
 export const sendHeartbeat = () =>
-  import('../core/heartbeat').then(heartbeat => heartbeat.sendHeartbeat()).catch(() => {});
+  import('../core/phone/heartbeat').then(heartbeat => heartbeat.sendHeartbeat()).catch(() => {});
 
 /**
  * What starts when a member has signed in. Nothing waits for any of it, and one task that fails never
@@ -10,8 +10,8 @@ export const sendHeartbeat = () =>
 const tasks: (() => Promise<unknown>)[] = [
   () => useAuthStore.getState().refreshProfile(),
   sendHeartbeat,
-  () => import('../core/push').then(({initPush}) => initPush()),
-  () => import('../core/jobQueue').then(({startQueue}) => startQueue()),
+  () => import('../core/push/push').then(({initPush}) => initPush()),
+  () => import('../core/queue/jobQueue').then(({startQueue}) => startQueue()),
   async () => {
     const {useUpdateStore} = await import('../core/update/useUpdateStore');
     const {hydrate, check} = useUpdateStore.getState();

@@ -1,8 +1,9 @@
 import {type ByRoleMatcher, cleanup, type Matcher, render, screen} from '@testing-library/react';
 import {afterEach} from 'vitest';
-import {ASKED_AT_KEY} from '../core/push';
+import {ASKED_AT_KEY} from '../core/push/push';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import {App} from './App';
+import './features';
 
 afterEach(cleanup);
 

@@ -20,4 +20,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type AppTexts = typeof en;
+type AppTexts = typeof en;
+declare global {
+  interface AllTexts extends AppTexts {}
+}

@@ -1,8 +1,8 @@
 import {useEffect, useRef} from 'react';
 import {AppState} from 'react-native';
-import {useAuthStore} from '../core/session';
-import {useShellStore} from '../core/shellStore';
-import {adoptProfileLanguage} from '../i18n/profileLanguage';
+import {adoptProfileLanguage} from '../core/session/profileLanguage';
+import {useAuthStore} from '../core/session/session';
+import {useShellStore} from '../core/shell/shellStore';
 import {sendHeartbeat, startForMember} from './startUp';
 
 const forgetIdentityCheck = () =>

@@ -1,4 +1,4 @@
-import {apiClient} from '../core/apiClient';
+import {apiClient} from '../core/api/apiClient';
 import {asRecord} from '../core/readers';
 import type {ElectionOutline} from './records';
 import {canSeeLiveTurnout} from './roles';

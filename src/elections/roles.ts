@@ -1,4 +1,4 @@
-import type {UserProfile} from '../core/UserProfile';
+import type {UserProfile} from '../core/session/UserProfile';
 
 const MANAGERS = [
   'SUPER_ADMIN',

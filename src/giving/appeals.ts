@@ -1,3 +1,4 @@
+import {apiClient} from '../core/api/apiClient';
 import {type AnyRecord, isRecord} from '../core/readers';
 
 export const GIVING_MODES = ['OFF', 'DEMO', 'SANDBOX', 'LIVE'] as const;
@@ -91,3 +92,5 @@ export function readMemberAppeals(answer: unknown): MemberAppeals {
 
 export const canGive = (appeals: MemberAppeals | null) =>
   appeals !== null && appeals.mode !== 'OFF' && appeals.appeals.length > 0;
+
+export const canGiveNow = async () => canGive(readMemberAppeals(await apiClient.fundraisingAppeals()));

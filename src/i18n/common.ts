@@ -17,6 +17,8 @@ const en = {
   'common.edit': 'Edit',
   'common.delete': 'Delete',
   'common.loading': 'Loading…',
+  'auth.ui.showPassword': 'Show password',
+  'auth.ui.hidePassword': 'Hide password',
   'common.sending': 'Sending…',
   'common.saving': 'Saving…',
   'common.error': 'Something went wrong',
@@ -63,6 +65,8 @@ const sw: TextsLike<typeof en> = {
   'common.edit': 'Hariri',
   'common.delete': 'Futa',
   'common.loading': 'Inapakia…',
+  'auth.ui.showPassword': 'Onyesha nenosiri',
+  'auth.ui.hidePassword': 'Ficha nenosiri',
   'common.sending': 'Inatuma…',
   'common.saving': 'Inahifadhi…',
   'common.error': 'Hitilafu imetokea',
@@ -93,4 +97,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type CommonTexts = typeof en;
+type CommonTexts = typeof en;
+declare global {
+  interface AllTexts extends CommonTexts {}
+}

@@ -1,12 +1,7 @@
-import type {AccountTexts} from '../account/texts/keys';
-import type {AppTexts} from '../app/texts';
-import type {ElectionRecordTexts} from '../elections/texts/records';
-import type {IdentityTexts} from '../identity/texts/keys';
-import type {CommonTexts} from './common';
-import type {NavTexts} from './nav';
-
-/** One line for each text table of the app. Only types are imported here, so no table loads because of it. */
-type AllTexts = CommonTexts & NavTexts & AppTexts & AccountTexts & IdentityTexts & ElectionRecordTexts;
+declare global {
+  /** Every text table adds its own keys here, where it stands. */
+  interface AllTexts {}
+}
 
 export type TextKey = keyof AllTexts;
 

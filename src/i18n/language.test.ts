@@ -1,8 +1,8 @@
 import {expect, test} from 'vitest';
 import {practice} from '../../server/testing';
-import {useAuthStore} from '../core/session';
+import {adoptProfileLanguage, chooseLanguage} from '../core/session/profileLanguage';
+import {useAuthStore} from '../core/session/session';
 import {langOf, pick, pickPlural, tr, trn, useLangStore} from '.';
-import {adoptProfileLanguage, chooseLanguage} from './profileLanguage';
 
 const en = {
   'a.hello': 'Hello {name}',

@@ -1,4 +1,3 @@
-import {WEB_ADDRESS} from '../core/config';
 import {addTexts, type TextsLike} from './tables';
 
 const en = {
@@ -19,7 +18,7 @@ const en = {
   'nav.update.changes': 'The latest changes.',
   'nav.update.more.one': '…and {count} more change',
   'nav.update.more.other': '…and {count} more changes',
-  'nav.update.openFailed': `Couldn't open the download. Open ${WEB_ADDRESS} in your browser to get the latest build.`,
+  'nav.update.openFailed': `Couldn't open the download. Open {address} in your browser to get the latest build.`,
   'nav.update.now': 'Update now',
   'nav.poweredBy': 'Powered by Quillmere',
   'nav.kit.failedTitle': "Couldn't load this",
@@ -85,7 +84,7 @@ const sw: TextsLike<typeof en> = {
   'nav.update.changes': 'Mabadiliko mapya.',
   'nav.update.more.one': '…na badiliko {count} zaidi',
   'nav.update.more.other': '…na mabadiliko {count} zaidi',
-  'nav.update.openFailed': `Upakuaji haukufunguka. Fungua ${WEB_ADDRESS} kwenye kivinjari chako ili upate toleo jipya.`,
+  'nav.update.openFailed': `Upakuaji haukufunguka. Fungua {address} kwenye kivinjari chako ili upate toleo jipya.`,
   'nav.update.now': 'Sasisha sasa',
   'nav.poweredBy': 'Inaendeshwa na Quillmere',
   'nav.kit.failedTitle': 'Imeshindwa kupakia',
@@ -134,4 +133,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type NavTexts = typeof en;
+type NavTexts = typeof en;
+declare global {
+  interface AllTexts extends NavTexts {}
+}

@@ -1,4 +1,4 @@
-import type {UserProfile} from '../core/UserProfile';
+import type {UserProfile} from '../core/session/UserProfile';
 import {en} from './texts/steps';
 
 /** The steps in the order in which a member takes them, and the route that opens each. */

@@ -1,7 +1,7 @@
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
-import {secureStateStorage} from '../core/secureStorage';
-import {useAuthStore} from '../core/session';
+import {useAuthStore} from '../core/session/session';
+import {secureStateStorage} from '../core/storage/secureStorage';
 import {beginMemberCheck, endMemberCheck, useKYCStore} from './kycStore';
 
 const storedCheck = async () =>

@@ -1,8 +1,8 @@
 import {create} from 'zustand';
 import {createJSONStorage, persist} from 'zustand/middleware';
 import type {AnyRecord} from '../core/readers';
-import {secureStateStorage} from '../core/secureStorage';
-import {useAuthStore} from '../core/session';
+import {useAuthStore} from '../core/session/session';
+import {secureStateStorage} from '../core/storage/secureStorage';
 import type {ChipSummary, FingerprintResult, LivenessResult} from './identityRecords';
 
 /** What is kept of a member's identity check when the app ends. */

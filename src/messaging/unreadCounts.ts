@@ -1,7 +1,7 @@
 import {create} from 'zustand';
-import {apiClient} from '../core/apiClient';
+import {apiClient} from '../core/api/apiClient';
 import {asRecord, isRecord} from '../core/readers';
-import {sessionNumber} from '../core/session';
+import {sessionNumber} from '../core/session/session';
 
 /** The member's unread chat messages: all, and those of each conversation that has any. */
 export interface ChatUnread {
@@ -72,4 +72,10 @@ export async function readUnreadCounts(): Promise<UnreadCounts> {
     if (support) useChatUnread.getState().setTickets(tickets);
   }
   return {messages: {mine: chat ? chat.total : countOf(support, 'messages')}, tickets: {mine: tickets}};
+}
+
+/** Messages and tickets together; null when neither is known. */
+export async function countUnread(): Promise<number | null> {
+  const {messages, tickets} = await readUnreadCounts();
+  return messages.mine === null && tickets.mine === null ? null : (messages.mine ?? 0) + (tickets.mine ?? 0);
 }

@@ -1,6 +1,6 @@
 import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {chooseLanguage} from '../../core/session/profileLanguage';
 import {type Lang, useT} from '../../i18n';
-import {chooseLanguage} from '../../i18n/profileLanguage';
 import {color, font, radius, size, space} from '../../ui';
 
 interface LanguageSwitchProps {

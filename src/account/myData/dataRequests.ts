@@ -1,4 +1,4 @@
-import {apiClient} from '../../core/apiClient';
+import {apiClient} from '../../core/api/apiClient';
 import {asList, asRecord, asText} from '../../core/readers';
 import {englishDate} from './englishDate';
 

@@ -1,13 +1,12 @@
 import {useFocusEffect} from '@react-navigation/native';
 import {useCallback} from 'react';
 import {create} from 'zustand';
-import {isRefused} from '../../core/ApiError';
-import {apiClient} from '../../core/apiClient';
-import {lastCastAt} from '../../core/endpoints/elections';
+import {isRefused} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {lastCastAt} from '../../core/api/endpoints/elections';
 import {asList, asRecord, asText} from '../../core/readers';
-import {sessionNumber} from '../../core/session';
-import {hasVotedIn} from '../../elections/receiptCodes';
-import {BALLOT_STATUSES} from '../../elections/statuses';
+import {sessionNumber} from '../../core/session/session';
+import {BALLOT_STATUSES, hasVotedIn} from '../../elections';
 
 /** In how many elections the member has voted; null until it's counted. */
 export type BallotsCast = number | 'unknown' | null;

@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import type {UserProfile} from '../../core/UserProfile';
+import type {UserProfile} from '../../core/session/UserProfile';
 import {tr} from '../../i18n';
 import type {BiometricRecords} from './biometricRecords';
 import {identityRows} from './identityRows';

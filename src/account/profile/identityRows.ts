@@ -1,4 +1,4 @@
-import type {UserProfile} from '../../core/UserProfile';
+import type {UserProfile} from '../../core/session/UserProfile';
 import type {Translate} from '../../i18n';
 import {fmtDate} from '../../i18n/dates';
 import type {BiometricRecords} from './biometricRecords';
@@ -6,6 +6,7 @@ import {docLabel, kycView, maskId, sentenceCase} from './memberFacts';
 import type {StatusRowProps} from './StatusRow';
 import '../texts/ownPages';
 import '../texts/profile';
+import '../texts/memberWords';
 
 /** What the profile shows of the identity check, the document, the face and the fingers. */
 export function identityRows(

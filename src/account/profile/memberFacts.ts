@@ -1,4 +1,4 @@
-import type {UserProfile} from '../../core/UserProfile';
+import type {UserProfile} from '../../core/session/UserProfile';
 import {type TextKey, tr} from '../../i18n';
 import {fmtMonthYear} from '../../i18n/dates';
 import '../texts/memberWords';

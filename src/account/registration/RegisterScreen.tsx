@@ -1,9 +1,9 @@
 import {StackActions, useNavigation, usePreventRemove} from '@react-navigation/native';
 import {type ReactNode, useEffect, useState} from 'react';
 import {Alert, Pressable, StyleSheet, Text, View} from 'react-native';
-import {apiClient} from '../../core/apiClient';
+import {apiClient} from '../../core/api/apiClient';
 import {useT} from '../../i18n';
-import {cleanName} from '../../identity/cardRead/IdForm';
+import {cleanName} from '../../identity';
 import {useLeaveGuard} from '../../platform/LeaveGuard';
 import {ActionButton, color, font, LiveStatus, radius, size, space, type} from '../../ui';
 import {ConsentPurposes} from '../consent/ConsentPurposes';
@@ -26,6 +26,8 @@ import {StepFrame} from './StepFrame';
 import {IdScanStep, isCardRead, scanHeader} from './scan/IdScanStep';
 import {useCardScan} from './scan/useCardScan';
 import {useCreateAccount} from './useCreateAccount';
+import '../texts/idScan';
+import '../texts/cardDetails';
 
 const STEPS = ['org', 'scan', 'details', 'consent', 'account', 'review'] as const;
 type Step = (typeof STEPS)[number];

@@ -1,6 +1,5 @@
 import {expect, test} from 'vitest';
-import {formFromDevice, typeFrontField} from '../../identity/cardRead/IdForm';
-import {parseTd1} from '../../identity/cardRead/readMrz';
+import {formFromDevice, parseTd1, typeFrontField} from '../../identity';
 import {memberRegistrationRequest, missingForAccount, type Registration} from './memberRegistration';
 
 const card = parseTd1(

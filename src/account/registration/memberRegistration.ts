@@ -1,10 +1,12 @@
 import type {TextKey} from '../../i18n';
-import {cleanName, type IdForm} from '../../identity/cardRead/IdForm';
-import type {PlaceChoice} from '../../identity/fields/places';
+import {cleanName, type IdForm, type PlaceChoice} from '../../identity';
 import {consentComplete, consentPurposesOf, MEMBER_CONSENT_VERSION} from '../consent/consent';
 import {type AccountDraft, accountPageReady, accountPages, accountPayload} from '../rules/accountDraft';
 import {knownUnder18} from './ageRule';
 import type {CardSides} from './cardRead/PhotoUploads';
+import '../texts/accountSetup';
+import '../texts/registration';
+import '../texts/consent';
 
 /** All that a new member has given. */
 export interface Registration {

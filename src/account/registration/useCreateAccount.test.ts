@@ -1,7 +1,7 @@
 import {act, renderHook} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
-import {EMPTY_FORM, type IdForm} from '../../identity/cardRead/IdForm';
+import {EMPTY_FORM, type IdForm} from '../../identity';
 import {IdRead} from './cardRead/IdRead';
 import type {Registration} from './memberRegistration';
 import {useCreateAccount} from './useCreateAccount';

@@ -1,12 +1,11 @@
 import {useEffect, useRef, useState} from 'react';
 import {Alert} from 'react-native';
-import {ApiError, messageOf} from '../../core/ApiError';
-import {isFinalRefusal} from '../../core/finalRefusal';
-import {useRequest} from '../../core/useRequest';
+import {ApiError, messageOf} from '../../core/api/ApiError';
+import {isFinalRefusal} from '../../core/api/finalRefusal';
+import {useRequest} from '../../core/asking/useRequest';
 import {uuid} from '../../core/uuid';
 import {type TextKey, tr} from '../../i18n';
-import {registerMember} from '../../identity/cardRead/registration';
-import type {ScanAgreement} from '../../identity/cardRead/scanAgreement';
+import {registerMember, type ScanAgreement} from '../../identity';
 import {accountPayload} from '../rules/accountDraft';
 import '../texts/registration';
 import type {IdRead} from './cardRead/IdRead';

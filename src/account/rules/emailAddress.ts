@@ -1,3 +1,4 @@
+import '../texts/signIn';
 import type {TextKey} from '../../i18n';
 
 export const EXAMPLE_EMAIL = 'amina@example.org';

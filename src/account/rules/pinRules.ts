@@ -1,3 +1,4 @@
+import '../texts/newPin';
 import type {TextKey, Translate} from '../../i18n';
 
 /** A PIN is text: zeros at its start count. */

@@ -1,4 +1,4 @@
-import {apiClient} from '../../core/apiClient';
+import {apiClient} from '../../core/api/apiClient';
 import {asRecord} from '../../core/readers';
 
 /** How the account signs in. Staff may have no PIN, and an account without an e-mail address has no password. */

@@ -1,12 +1,11 @@
 import {useState} from 'react';
 import {Alert, Modal, ScrollView, StyleSheet, Text, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
-import {messageOf} from '../../core/ApiError';
-import {apiClient} from '../../core/apiClient';
-import {useRequest} from '../../core/useRequest';
+import {messageOf} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {useRequest} from '../../core/asking/useRequest';
 import {useT} from '../../i18n';
-import {Field} from '../../messaging/Field';
-import {ActionButton, color, IconButton, radius, space, type} from '../../ui';
+import {ActionButton, color, Field, IconButton, radius, space, type} from '../../ui';
 import {ErrorLine} from '../kit/ErrorLine';
 import '../texts/settings';
 

@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {initialsOfName} from '../../core/initials';
-import type {UserProfile} from '../../core/UserProfile';
+import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
 import {color, Guilloche, Icon, Monogram, Pill, space, type} from '../../ui';
 import {identityTag, kycView} from '../profile/memberFacts';

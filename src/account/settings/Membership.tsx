@@ -1,6 +1,6 @@
-import type {UserProfile} from '../../core/UserProfile';
+import {orgNameOf} from '../../core/session/organisationName';
+import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
-import {orgNameOf} from '../../messaging/organisationName';
 import {EmptyState, SectionHeader} from '../../ui';
 import {Facts} from '../kit/SettingsCards';
 import {asCode, roleFact} from '../profile/memberFacts';

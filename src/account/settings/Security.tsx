@@ -1,9 +1,9 @@
 import {useFocusEffect, useNavigation} from '@react-navigation/native';
 import {useCallback, useState} from 'react';
 import {Alert} from 'react-native';
-import {messageOf} from '../../core/ApiError';
-import {apiClient} from '../../core/apiClient';
-import {useRemote} from '../../core/useRemote';
+import {messageOf} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {useRemote} from '../../core/asking/useRemote';
 import {useT} from '../../i18n';
 import {Pill, SectionHeader} from '../../ui';
 import {GroupCard, GroupRow} from '../kit/SettingsCards';

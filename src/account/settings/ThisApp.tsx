@@ -1,6 +1,6 @@
 import {Alert, Linking} from 'react-native';
-import {APP_VERSION_CODE} from '../../core/config';
-import {PLAY_LISTING_URL, selfUpdatesInApp} from '../../core/distribution';
+import {APP_VERSION_CODE} from '../../core/build/config';
+import {PLAY_LISTING_URL, selfUpdatesInApp} from '../../core/build/distribution';
 import {UpdateBanner} from '../../core/update/UpdateBanner';
 import {isOutstanding} from '../../core/update/updateInfo';
 import {selectOutstandingUpdate, useUpdateStore} from '../../core/update/useUpdateStore';

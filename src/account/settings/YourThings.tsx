@@ -1,5 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
-import type {UserProfile} from '../../core/UserProfile';
+import type {UserProfile} from '../../core/session/UserProfile';
 import {type Translate, useT} from '../../i18n';
 import {fmtDate} from '../../i18n/dates';
 import {SectionHeader} from '../../ui';

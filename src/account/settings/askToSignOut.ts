@@ -1,5 +1,5 @@
 import {Alert} from 'react-native';
-import {apiClient} from '../../core/apiClient';
+import {apiClient} from '../../core/api/apiClient';
 import {tr} from '../../i18n';
 import '../texts/ownPages';
 

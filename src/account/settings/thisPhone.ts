@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react';
-import {APP_VERSION, APP_VERSION_CODE} from '../../core/config';
+import {APP_VERSION, APP_VERSION_CODE} from '../../core/build/config';
 import {DeviceInfo} from '../../platform/DeviceInfo';
 
 const known = (text: string | null | undefined) => (text && text !== 'unknown' ? text : null);

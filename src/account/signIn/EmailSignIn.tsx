@@ -1,16 +1,16 @@
 import {useNavigation} from '@react-navigation/native';
 import {useRef, useState} from 'react';
 import {Alert, type TextInput} from 'react-native';
-import {messageOf} from '../../core/ApiError';
-import {apiClient} from '../../core/apiClient';
-import {useRequest} from '../../core/useRequest';
+import {messageOf} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {useRequest} from '../../core/asking/useRequest';
 import {type TextKey, useT} from '../../i18n';
-import {ActionButton} from '../../ui';
+import {ActionButton, TextField} from '../../ui';
 import {AuthLink} from '../kit/AuthLink';
 import {EMAIL_INPUT} from '../kit/inputs';
-import {TextField} from '../kit/TextField';
 import {emailProblem} from '../rules/emailAddress';
 import {signInWhenAnswered} from './signInWith';
+import '../texts/signIn';
 
 const SHORTEST_PASSWORD = 6;
 

@@ -1,18 +1,18 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {Alert, Pressable, StyleSheet, Text} from 'react-native';
-import {ApiError, messageOf} from '../../core/ApiError';
-import {apiClient} from '../../core/apiClient';
-import {useRequest} from '../../core/useRequest';
+import {ApiError, messageOf} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {useRequest} from '../../core/asking/useRequest';
 import {type Translate, useT} from '../../i18n';
-import {ActionButton, color, font, Icon, space, type} from '../../ui';
+import {ActionButton, color, font, Icon, space, TextField, type} from '../../ui';
 import {AuthLink} from '../kit/AuthLink';
 import {PHONE_INPUT} from '../kit/inputs';
 import {PinPad} from '../kit/PinPad';
-import {TextField} from '../kit/TextField';
 import {toE164} from '../rules/phoneNumber';
 import {pinComplete} from '../rules/pinRules';
 import {signInWhenAnswered} from './signInWith';
+import '../texts/signIn';
 
 interface PinSignInProps {
   phone: string;

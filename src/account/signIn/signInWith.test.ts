@@ -1,5 +1,5 @@
 import {beforeEach, expect, test} from 'vitest';
-import {useAuthStore} from '../../core/session';
+import {useAuthStore} from '../../core/session/session';
 import {signInWhenAnswered, signInWith} from './signInWith';
 
 const user = {id: 'amina'};

@@ -1,6 +1,6 @@
 import {isRecord} from '../../core/readers';
-import {sessionNumber, useAuthStore} from '../../core/session';
-import type {UserProfile} from '../../core/UserProfile';
+import {sessionNumber, useAuthStore} from '../../core/session/session';
+import type {UserProfile} from '../../core/session/UserProfile';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 
 export type SignInMethod = 'pin' | 'email';

@@ -123,4 +123,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type AccountSetupTexts = typeof en;
+type AccountSetupTexts = typeof en;
+declare global {
+  interface AllTexts extends AccountSetupTexts {}
+}

@@ -208,4 +208,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type CardDetailsTexts = typeof en;
+type CardDetailsTexts = typeof en;
+declare global {
+  interface AllTexts extends CardDetailsTexts {}
+}

@@ -29,4 +29,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type ChangePinTexts = typeof en;
+type ChangePinTexts = typeof en;
+declare global {
+  interface AllTexts extends ChangePinTexts {}
+}

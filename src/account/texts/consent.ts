@@ -50,4 +50,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type ConsentTexts = typeof en;
+type ConsentTexts = typeof en;
+declare global {
+  interface AllTexts extends ConsentTexts {}
+}

@@ -1,4 +1,4 @@
-import {WEB_ADDRESS} from '../../core/config';
+import {WEB_ADDRESS} from '../../core/build/config';
 import {addTexts, type TextsLike} from '../../i18n';
 
 const en = {
@@ -68,4 +68,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type DeleteAccountTexts = typeof en;
+type DeleteAccountTexts = typeof en;
+declare global {
+  interface AllTexts extends DeleteAccountTexts {}
+}

@@ -169,4 +169,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type IdScanTexts = typeof en;
+type IdScanTexts = typeof en;
+declare global {
+  interface AllTexts extends IdScanTexts {}
+}

@@ -44,4 +44,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type MemberWords = typeof en;
+type MemberWords = typeof en;
+declare global {
+  interface AllTexts extends MemberWords {}
+}

@@ -42,4 +42,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type NewPinTexts = typeof en;
+type NewPinTexts = typeof en;
+declare global {
+  interface AllTexts extends NewPinTexts {}
+}

@@ -34,4 +34,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type OwnPagesTexts = typeof en;
+type OwnPagesTexts = typeof en;
+declare global {
+  interface AllTexts extends OwnPagesTexts {}
+}

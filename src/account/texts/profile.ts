@@ -88,4 +88,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type ProfileTexts = typeof en;
+type ProfileTexts = typeof en;
+declare global {
+  interface AllTexts extends ProfileTexts {}
+}

@@ -56,4 +56,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type RecoveryTexts = typeof en;
+type RecoveryTexts = typeof en;
+declare global {
+  interface AllTexts extends RecoveryTexts {}
+}

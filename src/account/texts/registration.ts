@@ -1,4 +1,4 @@
-import {WEB_ADDRESS} from '../../core/config';
+import {WEB_ADDRESS} from '../../core/build/config';
 import {addTexts, type TextsLike} from '../../i18n';
 
 /** The frame of the registration, joining an organisation, consent and creating the account. */
@@ -125,4 +125,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type RegistrationTexts = typeof en;
+type RegistrationTexts = typeof en;
+declare global {
+  interface AllTexts extends RegistrationTexts {}
+}

@@ -181,4 +181,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type SettingsTexts = typeof en;
+type SettingsTexts = typeof en;
+declare global {
+  interface AllTexts extends SettingsTexts {}
+}

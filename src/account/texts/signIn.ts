@@ -25,8 +25,6 @@ const en = {
   'auth.login.sharedPhone': 'On a shared phone, sign out from Profile when you finish.',
 
   'auth.ui.memberApp': 'Member app',
-  'auth.ui.showPassword': 'Show password',
-  'auth.ui.hidePassword': 'Hide password',
   'auth.ui.locked': 'Locked',
 
   'pin.phoneLabel': 'Phone number',
@@ -69,8 +67,6 @@ const sw: TextsLike<typeof en> = {
   'auth.login.sharedPhone': 'Kwenye simu ya pamoja, ondoka kupitia Wasifu ukimaliza.',
 
   'auth.ui.memberApp': 'Ya wanachama',
-  'auth.ui.showPassword': 'Onyesha nenosiri',
-  'auth.ui.hidePassword': 'Ficha nenosiri',
   'auth.ui.locked': 'Imefungwa',
 
   'pin.phoneLabel': 'Nambari ya simu',
@@ -92,4 +88,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type SignInTexts = typeof en;
+type SignInTexts = typeof en;
+declare global {
+  interface AllTexts extends SignInTexts {}
+}

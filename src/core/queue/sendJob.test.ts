@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {ApiError} from '../ApiError';
+import {ApiError} from '../api/ApiError';
 import type {QueueEntry} from './QueueJob';
 import {notReceived} from './sendJob';
 

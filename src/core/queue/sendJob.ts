@@ -1,10 +1,10 @@
-import {ApiError, sessionEnded} from '../ApiError';
-import {apiClient} from '../apiClient';
-import {wentUnsigned} from '../appKey';
-import {growingDelay} from '../backoff';
-import {isFinalRefusal} from '../finalRefusal';
-import {type FilePart, multipart} from '../multipart';
-import {sessionNumber} from '../session';
+import {ApiError, sessionEnded} from '../api/ApiError';
+import {apiClient} from '../api/apiClient';
+import {growingDelay} from '../api/backoff';
+import {isFinalRefusal} from '../api/finalRefusal';
+import {type FilePart, multipart} from '../api/multipart';
+import {sessionNumber} from '../session/session';
+import {wentUnsigned} from '../signing/appKey';
 import {type QueueEntry, type QueueFile, withJob} from './QueueJob';
 
 const BACKOFF_START_MS = 5000;

@@ -1,6 +1,6 @@
 import {AppState} from 'react-native';
 import {onBackOnline} from '../../platform/Network';
-import {useAuthStore} from '../session';
+import {useAuthStore} from '../session/session';
 import {wakeAll} from './worker';
 
 /** The moments at which a send that failed a while ago is worth another try. */

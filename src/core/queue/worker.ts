@@ -1,6 +1,6 @@
 import {withLock} from '../../platform/Locks';
-import {sessionNumber} from '../session';
-import {signedInMember} from '../signedInMember';
+import {sessionNumber} from '../session/session';
+import {signedInMember} from '../session/signedInMember';
 import {settleDependents} from './dependents';
 import {filesPresent} from './jobFiles';
 import {isUnsent, type QueueEntries, type QueueEntry, refuse, waitsForParent, withJob} from './QueueJob';

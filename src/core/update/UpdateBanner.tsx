@@ -2,6 +2,7 @@ import {useState} from 'react';
 import {type StyleProp, StyleSheet, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
 import {ActionButton, color, font, IconBadge, radius, space, Txt} from '../../ui';
+import {WEB_ADDRESS} from '../build/config';
 import {openDownload} from './checkForUpdate';
 import {formatSize, parseReleaseNotes, type UpdateInfo} from './updateInfo';
 import {selectOutstandingUpdate, useUpdateStore} from './useUpdateStore';
@@ -40,7 +41,7 @@ export function UpdateBanner({update: given, onDismiss, maxNotes = 4, style}: Up
       <ReleaseNotes update={update} most={maxNotes} />
       {failed && (
         <Txt variant="bodyS" color={color.neg}>
-          {t('nav.update.openFailed')}
+          {t('nav.update.openFailed', {address: WEB_ADDRESS})}
         </Txt>
       )}
       <View style={styles.buttons}>

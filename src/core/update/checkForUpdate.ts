@@ -1,10 +1,10 @@
 import {Linking} from 'react-native';
 import {AsyncStorage} from '../../platform/AsyncStorage';
-import {apiClient} from '../apiClient';
-import {appPackageName, isBrandedBuild} from '../brand';
-import {APP_VERSION_CODE} from '../config';
-import {selfUpdatesInApp} from '../distribution';
+import {apiClient} from '../api/apiClient';
+import {APP_VERSION_CODE} from '../build/config';
+import {selfUpdatesInApp} from '../build/distribution';
 import {asRecord} from '../readers';
+import {appPackageName, isBrandedBuild} from '../shell/brand';
 import {readUpdateInfo, type UpdateInfo} from './updateInfo';
 
 const LAST_CHECK = 'quillmere.updateCheck';

@@ -1,5 +1,5 @@
 import {create} from 'zustand';
-import {APP_VERSION_CODE} from '../config';
+import {APP_VERSION_CODE} from '../build/config';
 import {checkForUpdate, dismissVersion, getCachedUpdate, getDismissedVersion} from './checkForUpdate';
 import {isOutstanding, type UpdateInfo} from './updateInfo';
 

@@ -66,4 +66,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type ElectionRecordTexts = typeof en;
+type ElectionRecordTexts = typeof en;
+declare global {
+  interface AllTexts extends ElectionRecordTexts {}
+}

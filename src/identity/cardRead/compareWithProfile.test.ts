@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import type {UserProfile} from '../../core/UserProfile';
+import type {UserProfile} from '../../core/session/UserProfile';
 import {compareWithProfile, profileMismatchText} from './compareWithProfile';
 import type {MrzRead} from './readMrz';
 

@@ -1,5 +1,5 @@
 import {asText} from '../../core/readers';
-import type {UserProfile} from '../../core/UserProfile';
+import type {UserProfile} from '../../core/session/UserProfile';
 import type {MrzRead} from './readMrz';
 
 /** Whether the card and the account agree; null where one of them doesn't say. */

@@ -1,4 +1,4 @@
-import {APP_VERSION} from '../../core/config';
+import {APP_VERSION} from '../../core/build/config';
 import {recognizeText, visionAvailable} from '../visionBridge';
 import {type MrzRead, readMrz} from './readMrz';
 import type {MrzProbeHit} from './useMrzProbe';

@@ -1,5 +1,5 @@
-import {LIVE_FRAME_TIMEOUT_MS, mlFetch, mlUnavailable} from '../../core/mlServer';
-import {multipart} from '../../core/multipart';
+import {LIVE_FRAME_TIMEOUT_MS, mlFetch, mlUnavailable} from '../../core/api/mlServer';
+import {multipart} from '../../core/api/multipart';
 import {asNumber, asRecord, asText, isRecord} from '../../core/readers';
 import type {CameraHandle} from '../../platform/camera';
 import {discardSnapshot} from '../visionBridge';

@@ -1,8 +1,8 @@
 import {afterEach, describe, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
-import {ApiError} from '../../core/ApiError';
-import {apiClient} from '../../core/apiClient';
-import type {CardReadOptions} from '../../core/endpoints/registration';
+import {ApiError} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import type {CardReadOptions} from '../../core/api/endpoints/registration';
 import {writeFile} from '../../platform/Files';
 import {parseTd1} from './readMrz';
 import {registerMember, serverReadCard, uploadRegistrationPhoto} from './registration';

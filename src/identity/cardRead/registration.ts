@@ -1,6 +1,6 @@
-import {ApiError} from '../../core/ApiError';
-import {apiClient} from '../../core/apiClient';
-import type {RegisterOptions} from '../../core/endpoints/registration';
+import {ApiError} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import type {RegisterOptions} from '../../core/api/endpoints/registration';
 import type {AnyRecord} from '../../core/readers';
 import {readCardScan} from './CardScanResult';
 import {deviceReadPayload, type PhoneRead} from './phoneRead';

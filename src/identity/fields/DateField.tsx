@@ -6,6 +6,7 @@ import {clampDay, daysInMonth, longDay, MONTHS, parseIsoDay, toIsoDay, yearsDown
 import {MONTH_KEYS} from './localWords';
 import {PickBox} from './PickBox';
 import {PickSheet} from './PickSheet';
+import '../texts/cardWords';
 
 const OLDEST_YEAR = 1900;
 

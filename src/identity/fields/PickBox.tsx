@@ -1,6 +1,5 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
-import {FIELD_LOOK} from '../../account/kit/TextField';
-import {color, font, Icon, space} from '../../ui';
+import {color, FIELD_LOOK, font, Icon, space} from '../../ui';
 
 interface PickBoxProps {
   label: string;

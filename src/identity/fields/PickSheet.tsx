@@ -2,8 +2,7 @@ import type {ReactNode} from 'react';
 import {Modal, ScrollView, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../../i18n';
-import {color, IconButton, radius, size, space, Txt} from '../../ui';
-import {SearchBox} from './SearchBox';
+import {color, IconButton, radius, SearchBox, size, space, Txt} from '../../ui';
 
 interface PickSheetProps {
   visible: boolean;

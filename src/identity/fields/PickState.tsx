@@ -1,5 +1,5 @@
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
-import '../../account/texts/places';
+import '../texts/places';
 import {useT} from '../../i18n';
 import {ActionButton, color, space, Txt} from '../../ui';
 

@@ -1,8 +1,8 @@
 import {useState} from 'react';
 import {View} from 'react-native';
-import {TextField} from '../../account/kit/TextField';
-import '../../account/texts/places';
-import {apiClient} from '../../core/apiClient';
+import {TextField} from '../../ui';
+import '../texts/places';
+import {apiClient} from '../../core/api/apiClient';
 import {type TextKey, useT} from '../../i18n';
 import {PickBox} from './PickBox';
 import {PickRow} from './PickRow';

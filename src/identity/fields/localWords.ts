@@ -1,4 +1,4 @@
-import '../../account/texts/cardWords';
+import '../texts/cardWords';
 import type {Lang, TextKey, Translate} from '../../i18n';
 import {displayDate, displayGender, fieldWords} from '../cardRead/cardWords';
 

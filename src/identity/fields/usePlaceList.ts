@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react';
-import {ApiError} from '../../core/ApiError';
+import {ApiError} from '../../core/api/ApiError';
 import {type Place, sortedPlaces} from './places';
 
 /** Lists that have been loaded, for all forms until the app ends. */

@@ -21,4 +21,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type CaptureTexts = typeof en;
+type CaptureTexts = typeof en;
+declare global {
+  interface AllTexts extends CaptureTexts {}
+}

@@ -20,4 +20,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type CardReadTexts = typeof en;
+type CardReadTexts = typeof en;
+declare global {
+  interface AllTexts extends CardReadTexts {}
+}

@@ -31,4 +31,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type StepTexts = typeof en;
+type StepTexts = typeof en;
+declare global {
+  interface AllTexts extends StepTexts {}
+}

@@ -33,4 +33,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-export type UploadTexts = typeof en;
+type UploadTexts = typeof en;
+declare global {
+  interface AllTexts extends UploadTexts {}
+}

@@ -1,6 +1,6 @@
 import {act, cleanup, render, screen} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
-import {useAuthStore} from '../../core/session';
+import {useAuthStore} from '../../core/session/session';
 import {UploadLine} from './UploadLine';
 import {uploadQueue} from './uploadQueue';
 

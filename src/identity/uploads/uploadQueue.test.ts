@@ -1,7 +1,7 @@
 import {afterEach, describe, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
-import {apiClient} from '../../core/apiClient';
-import {useAuthStore} from '../../core/session';
+import {apiClient} from '../../core/api/apiClient';
+import {useAuthStore} from '../../core/session/session';
 import {writeFile} from '../../platform/Files';
 import {uploadKey, uploadQueue} from './uploadQueue';
 

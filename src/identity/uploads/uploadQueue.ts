@@ -1,5 +1,5 @@
-import {messageOf} from '../../core/ApiError';
-import {sessionNumber, useAuthStore} from '../../core/session';
+import {messageOf} from '../../core/api/ApiError';
+import {sessionNumber, useAuthStore} from '../../core/session/session';
 
 export interface UploadJob {
   id: string;

@@ -1,7 +1,7 @@
 import {type TextKey, type Translate, useT} from '../../../i18n';
+import {TextField} from '../../../ui';
 import {EMAIL_INPUT} from '../../kit/inputs';
 import {PinPad} from '../../kit/PinPad';
-import {TextField} from '../../kit/TextField';
 import type {AccountPage} from '../../rules/accountDraft';
 import {toE164} from '../../rules/phoneNumber';
 import {PIN_MIN, pinComplete, pinProblemText} from '../../rules/pinRules';

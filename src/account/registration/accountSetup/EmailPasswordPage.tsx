@@ -1,12 +1,13 @@
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
-import {color, space, Txt} from '../../../ui';
+import {color, space, TextField, Txt} from '../../../ui';
 import {EMAIL_INPUT} from '../../kit/inputs';
-import {TextField} from '../../kit/TextField';
 import {passwordMeetsRule} from '../../rules/accountDraft';
 import {passwordStrength} from './passwordStrength';
 import type {AccountSetup} from './useAccountSetup';
 import {useEmailProblem} from './useEmailProblem';
+import '../../texts/signIn';
+import '../../texts/accountSetup';
 
 interface EmailPasswordPageProps {
   account: AccountSetup;

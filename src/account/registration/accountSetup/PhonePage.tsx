@@ -1,13 +1,13 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../../i18n';
-import {Button, Callout, Card, Chip, color, font, space, Txt} from '../../../ui';
+import {Button, Callout, Card, Chip, color, font, space, TextField, Txt} from '../../../ui';
 import {AuthLink} from '../../kit/AuthLink';
 import {CodeInput, codeComplete} from '../../kit/CodeInput';
 import {PHONE_INPUT} from '../../kit/inputs';
-import {TextField} from '../../kit/TextField';
 import {toE164} from '../../rules/phoneNumber';
 import type {AccountSetup} from './useAccountSetup';
 import type {PhoneCode} from './usePhoneCode';
+import '../../texts/accountSetup';
 
 /** The member's number and, where it matters, the code that confirms it. */
 export function PhonePage({account}: {account: AccountSetup}) {

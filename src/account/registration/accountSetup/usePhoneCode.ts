@@ -1,8 +1,8 @@
 import {useEffect, useState} from 'react';
-import {messageOf} from '../../../core/ApiError';
-import {apiClient} from '../../../core/apiClient';
+import {messageOf} from '../../../core/api/ApiError';
+import {apiClient} from '../../../core/api/apiClient';
+import {useRequest} from '../../../core/asking/useRequest';
 import {asRecord, asText} from '../../../core/readers';
-import {useRequest} from '../../../core/useRequest';
 import {useT} from '../../../i18n';
 import {codeComplete} from '../../kit/CodeInput';
 import {toE164} from '../../rules/phoneNumber';

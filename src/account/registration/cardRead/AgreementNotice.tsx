@@ -1,9 +1,15 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {type Translate, useT} from '../../../i18n';
-import type {IdFields} from '../../../identity/cardRead/IdForm';
-import type {AgreementCheck, ReadAgreement, ReadSource} from '../../../identity/cardRead/readAgreement';
-import {localDate, localFieldWord, localListFields} from '../../../identity/fields/localWords';
+import {
+  type AgreementCheck,
+  type IdFields,
+  localDate,
+  localFieldWord,
+  localListFields,
+  type ReadAgreement,
+  type ReadSource,
+} from '../../../identity';
 import {Button, Callout, color, font, Icon, space, Txt, type} from '../../../ui';
 import '../../texts/cardDetails';
 import '../../texts/registration';

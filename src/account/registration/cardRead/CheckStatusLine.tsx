@@ -1,6 +1,6 @@
 import {View} from 'react-native';
 import {type TextKey, useT} from '../../../i18n';
-import type {AgreementCheck, ReadSource} from '../../../identity/cardRead/readAgreement';
+import type {AgreementCheck, ReadSource} from '../../../identity';
 import {color, LiveStatus} from '../../../ui';
 import '../../texts/cardDetails';
 

@@ -1,36 +1,35 @@
 import {createStore} from 'zustand/vanilla';
-import {messageOf} from '../../../core/ApiError';
+import {messageOf} from '../../../core/api/ApiError';
 import {currentLang, tr} from '../../../i18n';
 import {
+  type AgreementCheck,
   type CardScanResult,
-  missingCritical,
-  serverHonoursMode,
-  serverReadUsable,
-} from '../../../identity/cardRead/CardScanResult';
-import {
+  checkFrom,
+  delay,
   EMPTY_FORM,
   type FrontKey,
   formFromDevice,
   formFromServer,
   type IdForm,
+  type MrzProbeHit,
   mergeServerFront,
   mergeServerNames,
+  missingCritical,
+  mrzVerifiedFor,
   type NameCorrection,
+  type PhoneRead,
+  type PreparedPhoto,
+  phoneReadFrom,
+  preparePhoto,
+  type ReadSource,
+  readMrzOnPhone,
+  scanAgreementPayload,
+  serverHonoursMode,
+  serverReadCard,
+  serverReadUsable,
   typeFrontField,
   typeName,
-} from '../../../identity/cardRead/IdForm';
-import {type PhoneRead, phoneReadFrom, readMrzOnPhone} from '../../../identity/cardRead/phoneRead';
-import {type PreparedPhoto, preparePhoto} from '../../../identity/cardRead/preparePhoto';
-import {
-  type AgreementCheck,
-  checkFrom,
-  mrzVerifiedFor,
-  type ReadSource,
-} from '../../../identity/cardRead/readAgreement';
-import {serverReadCard} from '../../../identity/cardRead/registration';
-import {scanAgreementPayload} from '../../../identity/cardRead/scanAgreement';
-import type {MrzProbeHit} from '../../../identity/cardRead/useMrzProbe';
-import {delay} from '../../../identity/cardRead/waiting';
+} from '../../../identity';
 import '../../texts/idScan';
 import {deleteCardFile, noteCardFile} from './cardFiles';
 import {type CardSides, PhotoUploads} from './PhotoUploads';

@@ -1,4 +1,4 @@
-import {uploadRegistrationPhoto} from '../../../identity/cardRead/registration';
+import {uploadRegistrationPhoto} from '../../../identity';
 
 /** The two photos of a card, as addresses of files or of what the server keeps. */
 export interface CardSides<Address = string> {

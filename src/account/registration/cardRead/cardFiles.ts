@@ -1,4 +1,4 @@
-import {discardSnapshot} from '../../../identity/visionBridge';
+import {discardSnapshot} from '../../../identity';
 import {AsyncStorage} from '../../../platform/AsyncStorage';
 
 /**

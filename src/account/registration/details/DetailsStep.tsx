@@ -1,9 +1,14 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {type TextKey, useT} from '../../../i18n';
-import {CHECK_DIGIT_KEYS, type FieldOrigin, FRONT_KEYS} from '../../../identity/cardRead/IdForm';
-import {localDate, localGender} from '../../../identity/fields/localWords';
-import {PlaceFields} from '../../../identity/fields/PlaceFields';
-import type {PlaceChoice} from '../../../identity/fields/places';
+import {
+  CHECK_DIGIT_KEYS,
+  type FieldOrigin,
+  FRONT_KEYS,
+  localDate,
+  localGender,
+  type PlaceChoice,
+  PlaceFields,
+} from '../../../identity';
 import {
   Button,
   Callout,
@@ -14,12 +19,12 @@ import {
   radius,
   SectionHeader,
   space,
+  TextField,
   Txt,
   type,
 } from '../../../ui';
-import {TextField} from '../../kit/TextField';
 import '../../texts/cardDetails';
-import '../../texts/places';
+import '../../../identity/texts/places';
 import type {IdReadView} from '../cardRead/useIdRead';
 import {type PublicOrganization, typeWords} from '../organisation/PublicOrganization';
 import {CardThumbs} from '../scan/CardThumbs';
@@ -27,6 +32,7 @@ import type {CardScan} from '../scan/useCardScan';
 import {LockedRow} from './LockedRow';
 import {ReadCard} from './ReadCard';
 import {Under18Notice} from './Under18Notice';
+import '../../texts/registration';
 
 interface DetailsStepProps {
   organization: PublicOrganization | null;

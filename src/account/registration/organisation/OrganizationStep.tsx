@@ -1,6 +1,5 @@
 import {Pressable, StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
-import {SearchBox} from '../../../identity/fields/SearchBox';
 import {
   Card,
   color,
@@ -9,6 +8,7 @@ import {
   Icon,
   Monogram,
   radius,
+  SearchBox,
   SkeletonCard,
   size,
   space,

@@ -1,5 +1,6 @@
 import {asRecord, asText} from '../../../core/readers';
 import type {TextKey, Translate} from '../../../i18n';
+import '../../texts/registration';
 
 /** An organisation that takes new members. */
 export interface PublicOrganization {

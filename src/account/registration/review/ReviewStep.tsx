@@ -1,8 +1,6 @@
 import {View} from 'react-native';
 import {useT} from '../../../i18n';
-import {cleanName, type FrontKey} from '../../../identity/cardRead/IdForm';
-import {localDate, localGender} from '../../../identity/fields/localWords';
-import type {PlaceChoice} from '../../../identity/fields/places';
+import {cleanName, type FrontKey, localDate, localGender, type PlaceChoice} from '../../../identity';
 import {Chip, color, Txt} from '../../../ui';
 import {consentWords, MEMBER_CONSENT_PURPOSES} from '../../consent/consent';
 import {toE164} from '../../rules/phoneNumber';
@@ -10,7 +8,7 @@ import '../../texts/accountSetup';
 import '../../texts/cardDetails';
 import '../../texts/consent';
 import '../../texts/newPin';
-import '../../texts/places';
+import '../../../identity/texts/places';
 import '../../texts/signIn';
 import type {AccountSetup} from '../accountSetup/useAccountSetup';
 import {AgreementNotice} from '../cardRead/AgreementNotice';

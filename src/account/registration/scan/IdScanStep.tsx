@@ -1,7 +1,6 @@
 import {StyleSheet, View} from 'react-native';
 import {type TextKey, type Translate, useT} from '../../../i18n';
-import {allowCamera} from '../../../identity/cameraPermission';
-import {LiveCheckDown} from '../../../identity/capture/LiveCheckDown';
+import {allowCamera, LiveCheckDown} from '../../../identity';
 import {
   ActionButton,
   Button,
@@ -23,6 +22,7 @@ import {LiveChecks, LiveLine} from './LiveChecks';
 import {SideTabs} from './SideTabs';
 import type {CardScan} from './useCardScan';
 import {Viewfinder} from './Viewfinder';
+import '../../texts/registration';
 
 const TIPS = [
   'auth.reg.tip1',

@@ -1,9 +1,10 @@
 import {StyleSheet, View} from 'react-native';
 import {type TextKey, useT} from '../../../i18n';
-import type {LiveFrameCheck} from '../../../identity/cardRead/photoChecks';
-import type {MrzProbeStatus} from '../../../identity/cardRead/useMrzProbe';
+import type {LiveFrameCheck, MrzProbeStatus} from '../../../identity';
 import {Chip, color, LiveStatus, space} from '../../../ui';
 import type {CardScan} from './useCardScan';
+import '../../texts/idScan';
+import '../../texts/registration';
 
 const sees = (status: MrzProbeStatus) => status === 'found' || status === 'read';
 

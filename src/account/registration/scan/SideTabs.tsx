@@ -3,6 +3,7 @@ import {useT} from '../../../i18n';
 import {color, Icon, radius, size, space, Txt} from '../../../ui';
 import type {CardSides} from '../cardRead/PhotoUploads';
 import type {CardSide} from './useCardScan';
+import '../../texts/idScan';
 
 const TABS = {
   front: {label: 'auth.reg.sideFront', spoken: 'auth.reg.sideFront'},

@@ -1,10 +1,10 @@
 import {Image, StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
-import {CardGuide} from '../../../identity/capture/CardGuide';
-import {LiveTag} from '../../../identity/capture/LiveTag';
+import {CardGuide, LiveTag} from '../../../identity';
 import {Camera} from '../../../platform/camera';
 import {Button, Chip, color, Icon, radius, space, Txt} from '../../../ui';
 import type {CardScan} from './useCardScan';
+import '../../texts/idScan';
 
 /** The camera's picture with the outline of a card, or the photo that it took. */
 export function Viewfinder({scan}: {scan: CardScan}) {

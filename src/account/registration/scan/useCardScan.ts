@@ -1,11 +1,10 @@
 import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {useT} from '../../../i18n';
-import {useCardFrames} from '../../../identity/capture/useCardFrames';
-import {useMrzProbe} from '../../../identity/cardRead/useMrzProbe';
-import {discardSnapshot, prepareToRead} from '../../../identity/visionBridge';
+import {discardSnapshot, prepareToRead, useCardFrames, useMrzProbe} from '../../../identity';
 import {type CameraHandle, useCameraAccess} from '../../../platform/camera';
 import type {CardSides} from '../cardRead/PhotoUploads';
 import type {IdReadView} from '../cardRead/useIdRead';
+import '../../texts/idScan';
 
 export type CardSide = keyof CardSides;
 

@@ -1,0 +1,8 @@
+import {featureParts} from '../core/shell/featureParts';
+
+/** What the features add to the frame and to the settings. Each loads its own code when it's asked for. */
+Object.assign(featureParts, {
+  countUnread: async () => (await import('../messaging/unreadCounts')).countUnread(),
+  canGive: async () => (await import('../giving/appeals')).canGiveNow(),
+  settingsSections: [],
+} satisfies typeof featureParts);

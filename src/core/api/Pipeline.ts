@@ -1,0 +1,257 @@
+import {API_BASE_URL, userAgentHeader} from '../build/config';
+import {type DeviceSignal, deviceSignalForRequest} from '../phone/deviceSignal';
+import {asText, isRecord} from '../readers';
+import {sessionNumber, useAuthStore} from '../session/session';
+import {
+  fetchSigned,
+  jsonBodyDigest,
+  type MultipartDigestSpec,
+  multipartBodyDigest,
+  stationSignerActive,
+} from '../signing/appKey';
+import {uuid} from '../uuid';
+import {ApiError, sessionEnded, unreachable} from './ApiError';
+import {errorFromResponse, readJson, transportError, unwrap} from './answers';
+import {fetchWhole} from './fetchWhole';
+
+export type RefreshOutcome = 'ok' | 'rejected' | 'offline';
+
+export interface CallOptions {
+  timeoutMs?: number;
+  sign?: boolean;
+  /** Sent as `Idempotency-Key`, the same at each send of the call. */
+  idempotencyKey?: string;
+}
+
+const REQUEST_TIMEOUT_MS = 15_000;
+const UPLOAD_TIMEOUT_MS = 90_000;
+const SIGN_OUT_TIMEOUT_MS = 10_000;
+
+/** Under "/auth/" a 401 means a wrong PIN, password or code; only these paths need a session there. */
+const SESSION_PATHS_UNDER_AUTH = ['/auth/change-password', '/auth/logout', '/auth/pin'];
+const meansExpiredToken = (path: string) =>
+  !path.startsWith('/auth/') || SESSION_PATHS_UNDER_AUTH.includes(path);
+
+const bearer = (token: string | null): Record<string, string> =>
+  token ? {Authorization: `Bearer ${token}`} : {};
+
+/** The tokens of a sign-in or refresh answer, wrapped or not. */
+function tokensIn(body: unknown) {
+  const tokens = isRecord(body) && isRecord(body.data) ? body.data : isRecord(body) ? body : {};
+  return {accessToken: asText(tokens.accessToken) || null, refreshToken: asText(tokens.refreshToken) || null};
+}
+
+/**
+ * Sends what a member's call has made, unless she has signed out since: the headers, made at the last
+ * moment, would carry the token of whoever is signed in now.
+ */
+export async function fetchIn(session: number, url: string, request: RequestInit, timeoutMs?: number) {
+  if (session !== sessionNumber()) throw sessionEnded();
+  return fetchWhole(url, request, timeoutMs);
+}
+
+/** How every call to the API server goes out and comes back. */
+export class Pipeline {
+  private refreshing: {session: number; outcome: Promise<RefreshOutcome>} | null = null;
+
+  getHeaders(): Record<string, string> {
+    return {
+      'Content-Type': 'application/json',
+      'User-Agent': userAgentHeader(),
+      ...bearer(useAuthStore.getState().accessToken),
+    };
+  }
+
+  async request(
+    method: string,
+    path: string,
+    body?: unknown,
+    baseUrl = API_BASE_URL,
+    extraHeaders: Record<string, string> = {},
+    timeoutMs = REQUEST_TIMEOUT_MS,
+    sign = false,
+  ): Promise<unknown> {
+    const text = body === undefined ? undefined : JSON.stringify(body);
+    const session = sessionNumber();
+    const send = (signature: Record<string, string> = {}) =>
+      fetchIn(
+        session,
+        baseUrl + path,
+        {method, body: text, headers: {...this.getHeaders(), ...extraHeaders, ...signature}},
+        timeoutMs,
+      );
+    const answer = await this.exchange(
+      async () =>
+        sign ? fetchSigned(method, path.split('?')[0]!, await jsonBodyDigest(text), send) : send(),
+      {session, expires: meansExpiredToken(path)},
+    );
+    if (!answer.ok) throw await errorFromResponse(answer, 'Request failed');
+    return answer.status === 204 ? {} : unwrap(await readBody(answer));
+  }
+
+  call(method: string, path: string, body?: unknown, options: CallOptions = {}) {
+    const {timeoutMs, sign, idempotencyKey} = options;
+    const headers = idempotencyKey ? {'Idempotency-Key': idempotencyKey} : undefined;
+    return this.request(method, path, body, undefined, headers, timeoutMs, sign);
+  }
+
+  /**
+   * A multipart POST, signed when the digest spec tells what to sign. A form whose files are still being
+   * read belongs to the member who is signed in now.
+   */
+  async uploadFile(
+    path: string,
+    form: FormData | Promise<FormData>,
+    digestSpec?: MultipartDigestSpec,
+    idempotencyKey?: string,
+  ) {
+    const session = sessionNumber();
+    const body = await form;
+    const send = (signature: Record<string, string> = {}) =>
+      fetchIn(
+        session,
+        API_BASE_URL + path,
+        {
+          method: 'POST',
+          body,
+          headers: {
+            ...bearer(useAuthStore.getState().accessToken),
+            'Idempotency-Key': idempotencyKey ?? uuid(),
+            ...signature,
+          },
+        },
+        UPLOAD_TIMEOUT_MS,
+      );
+    const answer = await this.exchange(
+      async () =>
+        digestSpec ? fetchSigned('POST', path, await multipartBodyDigest(digestSpec), send) : send(),
+      {session, subject: 'The upload'},
+    );
+    if (!answer.ok) throw await errorFromResponse(answer, 'Upload failed');
+    return unwrap(await readBody(answer));
+  }
+
+  /** One send, and one more with renewed tokens when the server says that the old ones have expired. */
+  async exchange(
+    send: () => Promise<Response>,
+    {session, expires = true, subject}: {session: number; expires?: boolean; subject?: string},
+  ) {
+    const sendOnce = () =>
+      send().catch(error => {
+        throw transportError(error, subject);
+      });
+    const {accessToken} = useAuthStore.getState();
+    const answer = await sendOnce();
+    if (answer.status !== 401 || !expires) return answer;
+    if (session !== sessionNumber()) throw sessionEnded();
+    // Another call may have renewed the tokens since: once more would end those that it now goes out with.
+    if (accessToken === useAuthStore.getState().accessToken) await this.refreshOrSignOut();
+    return sendOnce();
+  }
+
+  /** Renews the tokens. All calls of one session that need it at the same time share one refresh. */
+  refreshToken(): Promise<RefreshOutcome> {
+    const session = sessionNumber();
+    if (this.refreshing?.session !== session) {
+      const outcome = this.doRefresh().finally(() => {
+        if (this.refreshing?.outcome === outcome) this.refreshing = null;
+      });
+      this.refreshing = {session, outcome};
+    }
+    return this.refreshing.outcome;
+  }
+
+  async doRefresh(): Promise<RefreshOutcome> {
+    const session = sessionNumber();
+    const {refreshToken, setTokens} = useAuthStore.getState();
+    if (!refreshToken) return 'rejected';
+    try {
+      const answer = await fetchWhole(
+        `${API_BASE_URL}/auth/refresh`,
+        {
+          method: 'POST',
+          headers: {'Content-Type': 'application/json'},
+          body: JSON.stringify({refreshToken}),
+        },
+        REQUEST_TIMEOUT_MS,
+      );
+      if (answer.status === 401 || answer.status === 403) return 'rejected';
+      if (!answer.ok) return 'offline';
+      const renewed = tokensIn(await answer.json());
+      if (!renewed.accessToken) return 'rejected';
+      if (session === sessionNumber()) setTokens(renewed.accessToken, renewed.refreshToken);
+      return 'ok';
+    } catch {
+      return 'offline';
+    }
+  }
+
+  async refreshOrSignOut(): Promise<void> {
+    const session = sessionNumber();
+    const outcome = await this.refreshToken();
+    if (outcome === 'offline') throw unreachable();
+    if (outcome === 'rejected') {
+      if (session === sessionNumber()) useAuthStore.getState().logout();
+      throw sessionEnded();
+    }
+  }
+
+  async renewAccessToken(): Promise<string | null> {
+    const session = sessionNumber();
+    const outcome = await this.refreshToken();
+    if (session !== sessionNumber()) return null;
+    if (outcome === 'rejected') useAuthStore.getState().logout();
+    return outcome === 'ok' ? useAuthStore.getState().accessToken : null;
+  }
+
+  /** Sends with the device signal, and once more without it to a server that doesn't take it. */
+  async withDeviceSignal<Answer>(send: (signal?: DeviceSignal) => Promise<Answer>): Promise<Answer> {
+    // The signal of a polling station's tablet would not be the member's.
+    if (stationSignerActive()) return send();
+    const session = sessionNumber();
+    const signal = await deviceSignalForRequest().catch(() => undefined);
+    if (session !== sessionNumber()) throw sessionEnded();
+    try {
+      return await send(signal);
+    } catch (error) {
+      const refusesSignal =
+        signal && error instanceof ApiError && error.status === 400 && /deviceSignal/i.test(error.message);
+      if (refusesSignal && session === sessionNumber()) return send();
+      throw error;
+    }
+  }
+
+  /** The member is signed out at once; the server learns of it in the background. */
+  signOut(): void {
+    const {accessToken, refreshToken, logout} = useAuthStore.getState();
+    logout();
+    if (accessToken) void this.endServerSession(accessToken, refreshToken).catch(() => {});
+  }
+
+  private async endServerSession(accessToken: string, refreshToken: string | null) {
+    const post = (path: string, body: object, token: string | null = null) =>
+      fetchWhole(
+        API_BASE_URL + path,
+        {
+          method: 'POST',
+          headers: {'Content-Type': 'application/json', 'User-Agent': userAgentHeader(), ...bearer(token)},
+          body: JSON.stringify(body),
+        },
+        SIGN_OUT_TIMEOUT_MS,
+      );
+    const answer = await post('/auth/logout', {}, accessToken);
+    if (answer.status !== 401 || !refreshToken) return;
+    const renewal = await post('/auth/refresh', {refreshToken});
+    const renewed = renewal.ok ? tokensIn(await readJson(renewal)).accessToken : null;
+    if (renewed) await post('/auth/logout', {}, renewed);
+  }
+}
+
+/** An answer that says yes in no form that can be read; a network's own sign-in page does that. */
+async function readBody(answer: Response): Promise<unknown> {
+  try {
+    return await answer.json();
+  } catch {
+    throw unreachable();
+  }
+}

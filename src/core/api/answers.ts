@@ -1,0 +1,50 @@
+import {isRecord} from '../readers';
+import {ApiError, unreachable} from './ApiError';
+import {TimedOut} from './fetchWhole';
+
+export const readJson = (answer: Response): Promise<unknown> => answer.json().catch(() => null);
+
+/** `{success: true, data}` stands for its data, any other body for itself. */
+export const unwrap = (body: unknown): unknown =>
+  isRecord(body) && body.success === true && body.data !== undefined ? body.data : body;
+
+const joined = (message: unknown) => (Array.isArray(message) ? message.join(', ') : String(message));
+
+/** Reads what the server says about a failure, in the few forms in which it says it. */
+export async function errorFromResponse(answer: Response, fallback: string): Promise<ApiError> {
+  const read = await readJson(answer);
+  const body = isRecord(read) ? read : {message: fallback};
+  const record = isRecord(body.error) ? body.error : body;
+  const code = typeof record.code === 'string' ? record.code : null;
+  const {status} = answer;
+  const said = joined(
+    Array.isArray(record.details)
+      ? record.details
+      : (record.message ?? body.message ?? body.detail ?? `HTTP ${status}`),
+  );
+  return new ApiError(messageFor(answer, code, said), status, code);
+}
+
+function messageFor({status, headers}: Response, code: string | null, said: string) {
+  if (code === 'module_required') {
+    return 'Your organisation has not switched this on in Quillmere yet. Ask its officers if you need it.';
+  }
+  if (status === 403 && /^insufficient permissions/i.test(said)) {
+    return 'Your account does not have access to this.';
+  }
+  if (status === 429) {
+    return `Too many requests. Please wait ${headers.get('Retry-After') ?? 30} seconds and try again.`;
+  }
+  return said;
+}
+
+/** What a send that brought no answer means for the member. */
+export function transportError(error: unknown, subject = 'Quillmere') {
+  if (error instanceof ApiError) return error;
+  if (!(error instanceof TimedOut)) return unreachable();
+  return new ApiError(
+    `${subject} took too long to answer. Check your connection and try again.`,
+    0,
+    'timeout',
+  );
+}

@@ -1,0 +1,106 @@
+import {describe, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {useAuthStore} from '../session/session';
+import type {ApiError} from './ApiError';
+import {apiClient} from './apiClient';
+
+const session = () => useAuthStore.getState();
+const failure = (call: Promise<unknown>) =>
+  call.then(
+    () => {
+      throw new Error('The call did not fail.');
+    },
+    (error: ApiError) => error,
+  );
+
+test('calls that meet expired tokens together share one refresh and each come through', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.expireAccessTokens();
+  const answers = await Promise.all([1, 2, 3, 4, 5].map(() => apiClient.getProfile()));
+  expect(answers).toHaveLength(5);
+  expect(answers[4]).toMatchObject({fullName: 'Amina Wekesa Barasa'});
+  expect(server.requestsTo('/api/auth/refresh')).toHaveLength(1);
+});
+
+test('a call that learns late of its expired token goes out again with the one that others have got', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.expireAccessTokens();
+  server.trouble('slow', {path: '/api/users/me/consent', seconds: 0.3});
+  await Promise.all([apiClient.getMyConsent(), apiClient.getProfile()]);
+  expect(server.requestsTo('/api/auth/refresh')).toHaveLength(1);
+});
+
+describe('a session that ended changes nothing any more', () => {
+  test('a refresh of one member that comes back after the next has signed in is dropped', async () => {
+    const server = practice();
+    await server.signInAs('amina');
+    server.expireAccessTokens();
+    server.trouble('slow', {path: '/api/auth/refresh', seconds: 0.3});
+    const late = failure(apiClient.getProfile());
+    await vi.waitFor(() => expect(server.requestsTo('/api/auth/refresh')).toHaveLength(1));
+    session().logout();
+    await server.signInAs('brian');
+    const {accessToken, refreshToken} = session();
+
+    expect(await late).toMatchObject({status: 401, code: 'unauthorized'});
+    expect(session()).toMatchObject({accessToken, refreshToken, isAuthenticated: true});
+    expect(server.requestsTo('/api/users/me')).toHaveLength(1);
+  });
+
+  test('a profile that was asked for by one member is not kept for the next, nor signs her out', async () => {
+    const server = practice();
+    await server.signInAs('amina');
+    server.trouble('slow', {path: '/api/users/me', seconds: 0.3});
+    const late = session().refreshProfile();
+    session().logout();
+    await server.signInAs('brian');
+    await late;
+    expect(session().user?.fullName).toBe('Brian Otieno Mutua');
+  });
+
+  test('a refresh refused to one member leaves the next signed in', async () => {
+    const server = practice();
+    await server.signInAs('amina');
+    useAuthStore.getState().setTokens('stale', 'stale');
+    server.trouble('slow', {path: '/api/auth/refresh', seconds: 0.3});
+    const late = failure(apiClient.getProfile());
+    await vi.waitFor(() => expect(server.requestsTo('/api/auth/refresh')).toHaveLength(1));
+    await server.signInAs('brian');
+    await late;
+    expect(session().isAuthenticated).toBe(true);
+  });
+});
+
+test.each([
+  ['no answer to the refresh', 'cut', {status: 0, code: 'network'}, true],
+  ['a refresh that the server cannot serve', '503', {status: 0, code: 'network'}, true],
+  ['a refused refresh', '401', {status: 401, code: 'unauthorized'}, false],
+] as const)('%s', async (_, kind, error, staysSignedIn) => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.expireAccessTokens();
+  server.trouble(kind, {path: '/api/auth/refresh', seconds: 0.1});
+  expect(await failure(apiClient.getProfile())).toMatchObject(error);
+  expect(session().isAuthenticated).toBe(staysSignedIn);
+});
+
+test('a refresh whose answer was lost can be asked for again', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.expireAccessTokens();
+  server.trouble('lost', {path: '/api/auth/refresh'});
+  expect(await failure(apiClient.getProfile())).toMatchObject({code: 'network'});
+  expect(await apiClient.getProfile()).toMatchObject({fullName: 'Amina Wekesa Barasa'});
+});
+
+test('a body that stalls ends at the time-out', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.trouble('stalled', {path: '/api/users/me'});
+  expect(await failure(apiClient.call('GET', '/users/me', undefined, {timeoutMs: 200}))).toMatchObject({
+    code: 'timeout',
+    message: 'Quillmere took too long to answer. Check your connection and try again.',
+  });
+});

@@ -1,0 +1,41 @@
+import {currentLang} from '../../../i18n';
+import {asRecord} from '../../readers';
+import type {Pipeline} from '../Pipeline';
+
+/** Signing in, the PIN, the member's record, consent and data protection. */
+export const accountEndpoints = (client: Pipeline) => ({
+  login: (email: string, password: string) => client.request('POST', '/auth/login', {email, password}),
+  loginWithPin: (phone: string, pin: string) => client.request('POST', '/auth/login-pin', {phone, pin}),
+  forgotPassword: (email: string) => client.request('POST', '/auth/forgot-password', {email}),
+  changePassword: (body: {currentPassword: string; newPassword: string}) =>
+    client.request('POST', '/auth/change-password', body),
+  sendOtp: (phone: string) => client.request('POST', '/auth/send-otp', {phone, language: currentLang()}),
+  verifyOtp: (phone: string, code: string) => client.request('POST', '/auth/verify-otp', {phone, code}),
+  getRegistrationConfig: async () => {
+    try {
+      return asRecord(await client.request('GET', '/auth/registration-config'));
+    } catch {
+      return {phoneRequired: true, devMode: false};
+    }
+  },
+  forgotPin: (phone: string) => client.request('POST', '/auth/pin/forgot', {phone}),
+  verifyPinResetCode: (phone: string, code: string) =>
+    client.request('POST', '/auth/pin/verify-code', {phone, code}),
+  resetPin: (resetToken: string, pin: string) => client.request('POST', '/auth/pin/reset', {resetToken, pin}),
+  getPinStatus: () => client.request('GET', '/auth/pin'),
+  setPin: (body: {pin: string; currentPin?: string; currentPassword?: string}) =>
+    client.request('POST', '/auth/pin', body),
+
+  getProfile: () => client.request('GET', '/users/me'),
+  updateProfile: (changes: Record<string, unknown>) => client.request('PATCH', '/users/me', changes),
+  deleteAccount: () => client.request('DELETE', '/users/me'),
+  exportMyData: () => client.request('GET', '/users/me/export'),
+  signOutOtherSessions: () => client.request('POST', '/users/me/sign-out-others'),
+  getMyConsent: () => client.request('GET', '/users/me/consent'),
+  acceptConsent: (version: unknown, purposes: unknown) =>
+    client.request('POST', '/users/me/consent', {version, purposes}),
+  withdrawConsent: () => client.request('POST', '/users/me/consent/withdraw'),
+  getMyDataRequests: () => client.request('GET', '/privacy/me/requests'),
+  submitDataRequest: (type: string, details?: string) =>
+    client.request('POST', '/privacy/me/requests', {type, channel: 'APP', ...(details ? {details} : {})}),
+});

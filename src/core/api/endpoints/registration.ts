@@ -1,0 +1,98 @@
+import {API_BASE_URL, ML_BASE_URL} from '../../build/config';
+import {isRecord} from '../../readers';
+import {readJson} from '../answers';
+import {fetchWhole, TimedOut} from '../fetchWhole';
+import {mlUnavailable} from '../mlServer';
+import {type FilePart, multipart} from '../multipart';
+import type {Pipeline} from '../Pipeline';
+
+const CARD_READ_TIMEOUT_MS = 75_000;
+/** On a weak line this is worth waiting for: a member who gives up here has done everything else. */
+const REGISTER_TIMEOUT_MS = 60_000;
+
+export interface CardReadOptions {
+  mode?: string;
+  /** The phone's own read of the card. */
+  deviceRead?: unknown;
+  timeoutMs?: number;
+}
+
+export interface RegisterOptions {
+  /** Gives the `Idempotency-Key` of a request: the same for the same, so that a lost answer can be had again. */
+  keyFor?: (registration: object) => string;
+  timeoutMs?: number;
+}
+
+const jpeg = (uri: string, name: string): FilePart => ({
+  uri: uri.startsWith('file://') ? uri : `file://${uri}`,
+  type: 'image/jpeg',
+  name,
+});
+
+/** What goes out before the member has an account. */
+export const registrationEndpoints = (client: Pipeline) => ({
+  register: (details: object, {keyFor, timeoutMs = REGISTER_TIMEOUT_MS}: RegisterOptions = {}) =>
+    client.withDeviceSignal(deviceSignal => {
+      const registration = {...details, ...(deviceSignal && {deviceSignal})};
+      const idempotencyKey = keyFor?.(registration);
+      return client.call('POST', '/auth/register-member', registration, {idempotencyKey, timeoutMs});
+    }),
+  scanIdForRegistration,
+  uploadRegistrationDocument,
+});
+
+/** Both photos of the card are read by the ML server or, where that one is unavailable, by the API server. */
+async function scanIdForRegistration(frontUri: string, backUri: string, options: CardReadOptions = {}) {
+  const {mode, deviceRead, timeoutMs = CARD_READ_TIMEOUT_MS} = options;
+  const onMlServer = `${ML_BASE_URL}/mrz-chip/scan-for-registration-upload`;
+  let answer: Response | null = null;
+  let tookTooLong = false;
+  for (const endpoint of [onMlServer, `${API_BASE_URL}/public/scan-id`]) {
+    const body = await multipart({
+      images: [jpeg(frontUri, 'front.jpg'), jpeg(backUri, 'back.jpg')],
+      mode,
+      device_read: deviceRead === undefined ? undefined : JSON.stringify(deviceRead),
+    });
+    try {
+      const given = await fetchWhole(endpoint, {method: 'POST', body}, timeoutMs);
+      answer = given;
+      if (endpoint !== onMlServer || !mlUnavailable(given.status)) break;
+      answer = null;
+    } catch (error) {
+      tookTooLong ||= error instanceof TimedOut;
+    }
+  }
+  if (!answer) {
+    throw new Error(
+      tookTooLong
+        ? 'Reading your card took too long. Check your connection and try again.'
+        : 'Could not reach Quillmere to read your card. Check your connection and try again.',
+    );
+  }
+  const read = await readJson(answer);
+  const body = isRecord(read) ? read : {};
+  if (answer.ok) return body.data ?? read;
+  const error = isRecord(body.error) ? body.error : {};
+  throw new Error(
+    String(error.message ?? body.message ?? body.detail ?? 'Your card could not be read. Try again.'),
+  );
+}
+
+/** The address under which the server keeps the photo, or nothing; the caller bounds the wait. */
+async function uploadRegistrationDocument(photoUri: string): Promise<string | undefined> {
+  try {
+    const answer = await fetchWhole(`${API_BASE_URL}/public/upload-registration-document`, {
+      method: 'POST',
+      body: await multipart({file: jpeg(photoUri, 'document.jpg')}),
+    });
+    const read = answer.ok ? await readJson(answer) : null;
+    const body = isRecord(read) && isRecord(read.data) ? read.data : read;
+    return isRecord(body) && typeof body.url === 'string' ? body.url : undefined;
+  } catch (error) {
+    console.warn(
+      '[ApiClient] Registration doc upload failed:',
+      error instanceof Error ? error.message : error,
+    );
+    return undefined;
+  }
+}

@@ -1,0 +1,124 @@
+import {API_BASE_URL} from '../../build/config';
+import type {DeviceSignal} from '../../phone/deviceSignal';
+import {isRecord} from '../../readers';
+import {sessionNumber} from '../../session/session';
+import {fetchSigned, jsonBodyDigest, type MultipartDigestSpec} from '../../signing/appKey';
+import {uuid} from '../../uuid';
+import {ApiError} from '../ApiError';
+import {errorFromResponse, readJson} from '../answers';
+import {TimedOut} from '../fetchWhole';
+import {type FilePart, multipart} from '../multipart';
+import {fetchIn, type Pipeline} from '../Pipeline';
+import {query} from './query';
+
+const PROCESSING_TIMEOUT_MS = 180_000;
+
+const jpeg = (uri: string, name: string): FilePart => ({uri, type: 'image/jpeg', name});
+
+/** Verification sessions, the re-checks before a ballot and the fingerprint. */
+export const verificationEndpoints = (client: Pipeline) => {
+  /** Signs what it sends: every field, and the file. */
+  const signedUpload = async (path: string, file: FilePart, fields: Record<string, string> = {}) => {
+    const digest: MultipartDigestSpec = {fields, file: {fieldname: 'file', uri: file.uri}};
+    return client.uploadFile(path, multipart({...fields, file}), digest);
+  };
+  const sessionPath = (sessionId: string) => `/verification/sessions/${sessionId}`;
+
+  return {
+    createVerificationSession: (level = 'BASIC') =>
+      client.withDeviceSignal(deviceSignal =>
+        client.call(
+          'POST',
+          '/verification/sessions',
+          {level, ...(deviceSignal && {deviceSignal})},
+          {sign: true, idempotencyKey: uuid()},
+        ),
+      ),
+    getVerificationSessions: (options?: {limit?: number; status?: string}) =>
+      client.request(
+        'GET',
+        `/verification/sessions${query({limit: options?.limit, status: options?.status})}`,
+      ),
+    getVerificationSession: (sessionId: string) => client.request('GET', sessionPath(sessionId)),
+    uploadDocument: (sessionId: string, photoUri: string, side: 'front' | 'back', documentType?: string) =>
+      signedUpload(`${sessionPath(sessionId)}/document`, jpeg(photoUri, `${side}.jpg`), {
+        side,
+        ...(documentType && {documentType}),
+      }),
+    uploadSelfie: (sessionId: string, photoUri: string) =>
+      signedUpload(`${sessionPath(sessionId)}/selfie`, jpeg(photoUri, 'selfie.jpg')),
+    uploadLivenessProof: (sessionId: string, photoUri: string) =>
+      signedUpload(`${sessionPath(sessionId)}/liveness-proof`, jpeg(photoUri, 'liveness.jpg')),
+    uploadLivenessVideo: (sessionId: string, recordingUri: string) =>
+      signedUpload(`${sessionPath(sessionId)}/liveness-proof`, {
+        uri: recordingUri,
+        type: 'video/mp4',
+        name: 'liveness.mp4',
+      }),
+    markStepComplete: (sessionId: string, step: string, nextStep: number, data?: object) =>
+      client.call(
+        'PATCH',
+        `${sessionPath(sessionId)}/step-complete`,
+        {step, nextStep, ...(data && {data})},
+        {sign: true},
+      ),
+    getProgress: (sessionId: string) => client.request('GET', `${sessionPath(sessionId)}/progress`),
+    processVerification: (sessionId: string) =>
+      client.withDeviceSignal(signal => processVerificationOnce(client, sessionId, signal)),
+
+    reAuthUpload: async (photoUri: string, electionId?: string) =>
+      client.uploadFile(
+        '/verification/re-auth-upload',
+        multipart({selfie: jpeg(photoUri, 'reauth-selfie.jpg'), electionId}),
+      ),
+    reAuthDocVerify: async (frontUri: string, backUri?: string) =>
+      client.uploadFile(
+        '/verification/re-auth-doc-verify',
+        multipart({
+          front: jpeg(frontUri, 'doc-front.jpg'),
+          back: backUri ? jpeg(backUri, 'doc-back.jpg') : undefined,
+        }),
+      ),
+
+    biometricChallenge: () => client.request('POST', '/biometric/challenge'),
+    biometricRegisterDeviceKey: (body: object) =>
+      client.request('POST', '/biometric/register-device-key', body),
+    biometricEnrollFinger: (body: object) => client.request('POST', '/biometric/enroll-finger', body),
+    biometricEnrollmentStatus: () => client.request('GET', '/biometric/enrollment-status'),
+    biometricResetFingerprints: () => client.request('POST', '/biometric/reset-fingerprints'),
+    biometricStatus: () => client.request('GET', '/biometric/status'),
+  };
+};
+
+async function processVerificationOnce(client: Pipeline, sessionId: string, deviceSignal?: DeviceSignal) {
+  const path = `/verification/sessions/${sessionId}/process`;
+  const text = JSON.stringify(deviceSignal ? {deviceSignal} : {});
+  const session = sessionNumber();
+  const send = (signature: Record<string, string>) =>
+    fetchIn(
+      session,
+      API_BASE_URL + path,
+      {
+        method: 'POST',
+        body: text,
+        headers: {...client.getHeaders(), 'Idempotency-Key': uuid(), ...signature},
+      },
+      PROCESSING_TIMEOUT_MS,
+    ).catch(error => {
+      throw error instanceof TimedOut ? stillChecking() : error;
+    });
+  const answer = await client.exchange(
+    async () => fetchSigned('POST', path, await jsonBodyDigest(text), send),
+    {session},
+  );
+  if (!answer.ok) throw await errorFromResponse(answer, 'Processing failed');
+  const body = await readJson(answer);
+  return isRecord(body) && body.data != null ? body.data : body;
+}
+
+const stillChecking = () =>
+  new ApiError(
+    'The checks are taking longer than expected. They may still be running: wait a moment, then open My verification.',
+    0,
+    'timeout',
+  );

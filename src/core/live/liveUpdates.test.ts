@@ -1,0 +1,126 @@
+import {afterEach, expect, test, vi} from 'vitest';
+import {publish} from '../../../server/liveUpdates';
+import {practice} from '../../../server/testing';
+import {useAuthStore} from '../session/session';
+import {isLive, type LiveEvent, rtChannel, SseParser, subscribe} from './liveUpdates';
+
+const TICKET = '/api/realtime/ticket';
+let stops: (() => void)[] = [];
+const follow = (channels: string[], onEvent: (event: LiveEvent) => void = () => {}) => {
+  const stop = subscribe(channels, onEvent);
+  stops.push(stop);
+  return stop;
+};
+
+afterEach(() => {
+  for (const stop of stops) stop();
+  stops = [];
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const messagesIn = (chunks: string[]) => {
+  const messages: string[][] = [];
+  const parser = new SseParser((name, data) => messages.push([name, data]));
+  for (const chunk of chunks) parser.push(chunk);
+  return messages;
+};
+
+test.each([
+  ['a name and data of two lines', ['event: x\ndata: {"a":1,\ndata: "b":2}\n\n'], [['x', '{"a":1,\n"b":2}']]],
+  ['a comment and fields that nobody needs', [': hello\nid: 7\nretry: 5\ndata: a\n\n'], [['message', 'a']]],
+  ['one blank after the colon, which goes', ['data:a\ndata:  b\ndata\n\n'], [['message', 'a\n b\n']]],
+  [
+    'every kind of line end',
+    ['data: a\r\n\r\ndata: b\r\rdata: c\n\n'],
+    [
+      ['message', 'a'],
+      ['message', 'b'],
+      ['message', 'c'],
+    ],
+  ],
+  ['a line cut between two chunks', ['da', 'ta: a', 'b\n', '\n'], [['message', 'ab']]],
+  ['a line end cut between two chunks', ['data: a\r', '\ndata: b\r', '\n\r', '\n'], [['message', 'a\nb']]],
+])('the stream is read with %s', (_, chunks, expected) => {
+  expect(messagesIn(chunks)).toEqual(expected);
+});
+
+test('screens share one connection, and each hears of its own channels', async () => {
+  const {world, signInAs, requestsTo} = practice();
+  const {profile} = await signInAs('amina');
+  const heard: Record<'me' | 'chat', string[]> = {me: [], chat: []};
+  const me = rtChannel.user(profile.id);
+  const chat = rtChannel.chat('1');
+  follow([me, ''], ({type}) => heard.me.push(type));
+  follow([chat], ({type}) => heard.chat.push(type));
+  await vi.waitUntil(isLive);
+  expect(requestsTo(TICKET).map(({body}) => body)).toEqual([{channels: [chat, me]}]);
+
+  publish(world, me, 'chat.unread', {total: 1});
+  publish(world, chat, 'chat.message.created', {});
+  await vi.waitUntil(() => heard.me.length && heard.chat.length);
+  expect(heard).toEqual({me: ['chat.unread'], chat: ['chat.message.created']});
+});
+
+test('a dropped connection comes back after a second', async () => {
+  const {world, signInAs, requestsTo} = practice();
+  await signInAs('amina');
+  follow([rtChannel.chat('1')]);
+  await vi.waitUntil(isLive);
+  vi.spyOn(Math, 'random').mockReturnValue(0.5);
+  vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
+  world.liveStreams[0]!.close();
+  await vi.waitUntil(() => !isLive(), {interval: 5});
+  await vi.advanceTimersByTimeAsync(990);
+  expect(requestsTo(TICKET)).toHaveLength(1);
+  await vi.advanceTimersByTimeAsync(20);
+  await vi.waitUntil(isLive);
+  expect(requestsTo(TICKET)).toHaveLength(2);
+});
+
+test('a refused ticket is not asked for again for five minutes, except by new channels', async () => {
+  const {signInAs, requestsTo} = practice();
+  const {profile} = await signInAs('amina');
+  vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
+  follow([rtChannel.user('somebody else')]);
+  await vi.waitUntil(() => requestsTo(TICKET)[0]?.status === 403);
+  await vi.advanceTimersByTimeAsync(239_000);
+  expect(requestsTo(TICKET)).toHaveLength(1);
+
+  follow([rtChannel.user(profile.id)]);
+  await vi.waitUntil(isLive);
+  expect(requestsTo(TICKET)).toHaveLength(2);
+});
+
+test('after a change of member the stream is the new member’s', async () => {
+  const {world, signInAs, requestsTo} = practice();
+  await signInAs('amina');
+  const heard: unknown[] = [];
+  follow([rtChannel.chat('1')], ({payload}) => heard.push(payload));
+  await vi.waitUntil(isLive);
+  const [ofAmina] = world.liveStreams;
+
+  useAuthStore.getState().logout();
+  expect(isLive()).toBe(false);
+  const brian = await signInAs('brian');
+  await vi.waitUntil(isLive);
+  expect(world.liveStreams).not.toContain(ofAmina);
+  const [session] = world.sessions.filter(({memberId}) => memberId === brian.profile.id);
+  expect(requestsTo(TICKET)[1]?.headers.authorization).toBe(`Bearer ${session?.accessToken}`);
+  publish(world, rtChannel.chat('1'), 'chat.message.created', 'for Brian');
+  await vi.waitUntil(() => heard.length);
+  expect(heard).toEqual(['for Brian']);
+});
+
+test('the stream rests while the app is in the background', async () => {
+  const {signInAs} = practice();
+  await signInAs('amina');
+  follow([rtChannel.chat('1')]);
+  await vi.waitUntil(isLive);
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect(isLive()).toBe(false);
+  visibility.mockReturnValue('visible');
+  document.dispatchEvent(new Event('visibilitychange'));
+  await vi.waitUntil(isLive);
+});

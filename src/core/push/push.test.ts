@@ -1,0 +1,150 @@
+import {PermissionsAndroid} from 'react-native';
+import {afterEach, beforeEach, describe, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {AsyncStorage} from '../../platform/AsyncStorage';
+import {Push} from '../../platform/Push';
+import {useAuthStore} from '../session/session';
+import {
+  ASKED_AT_KEY,
+  initPush,
+  onPushOpen,
+  onPushReceived,
+  type PushData,
+  SENT_TOKEN_KEY,
+  toPushData,
+} from './push';
+import {opened, receivedInFront} from './pushInbox';
+
+const DAY = 24 * 60 * 60 * 1000;
+
+let allowed = true;
+let tokens = 0;
+beforeEach(async () => {
+  vi.useFakeTimers({toFake: ['Date', 'setTimeout', 'clearTimeout']});
+  allowed = true;
+  vi.spyOn(PermissionsAndroid, 'check').mockImplementation(async () => allowed);
+  vi.spyOn(Push, 'getInitialNotification').mockResolvedValue(null);
+  vi.spyOn(Push, 'getToken').mockImplementation(async () => `token-${++tokens}`);
+  vi.spyOn(Push, 'deleteToken').mockResolvedValue();
+  await AsyncStorage.removeItem(ASKED_AT_KEY);
+  await AsyncStorage.removeItem(SENT_TOKEN_KEY);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+describe('the member is asked whether she wants alerts', () => {
+  const answer = async (name: string) => {
+    const find = () => [...document.querySelectorAll('button')].find(({textContent}) => textContent === name);
+    (await vi.waitUntil(find, {timeout: 3000})).click();
+  };
+
+  test.each([
+    ['Allow', 'denied', /^\d+$/],
+    ['Allow', 'never_ask_again', /^never$/],
+    ['Not now', 'granted', /^\d+$/],
+  ] as const)('with "%s", then "%s" by the phone', async (said, byPhone, remembered) => {
+    const {signInAs} = practice();
+    allowed = false;
+    const request = vi.spyOn(PermissionsAndroid, 'request').mockResolvedValue(byPhone);
+    await signInAs('amina');
+    const started = initPush();
+    await answer(said);
+    await started;
+    expect(request).toHaveBeenCalledTimes(said === 'Allow' ? 1 : 0);
+    expect(await AsyncStorage.getItem(ASKED_AT_KEY)).toMatch(remembered);
+  });
+
+  test.each([
+    [29, false],
+    [31, true],
+  ])('after %i days again: %s', async (days, again) => {
+    const {signInAs} = practice();
+    allowed = false;
+    await AsyncStorage.setItem(ASKED_AT_KEY, String(Date.now() - days * DAY));
+    await signInAs('amina');
+    const started = initPush();
+    if (again) await answer('Not now');
+    await started;
+  });
+});
+
+describe('the server knows where to reach the member', () => {
+  test('from her sign-in until she signs out', async () => {
+    const {world, signInAs} = practice();
+    const {profile} = await signInAs('amina');
+    await initPush();
+    expect(world.devices).toMatchObject([{memberId: profile.id, pushToken: `token-${tokens}`}]);
+    useAuthStore.getState().logout();
+    await vi.waitUntil(() => world.devices[0]!.pushToken === null);
+  });
+
+  test('and learns at once when the same token is another member’s', async () => {
+    const {world, signInAs} = practice();
+    vi.mocked(Push.getToken).mockResolvedValue('same');
+    await signInAs('amina');
+    await initPush();
+    const {profile} = await signInAs('brian');
+    await vi.waitUntil(() => world.devices[0]!.memberId === profile.id);
+    expect(world.devices).toMatchObject([{pushToken: 'same'}]);
+  });
+
+  test('also when the token of the member before is withdrawn late', async () => {
+    const {world, signInAs} = practice();
+    const withdrawal = Promise.withResolvers<void>();
+    await signInAs('amina');
+    await initPush();
+    vi.mocked(Push.deleteToken).mockReturnValue(withdrawal.promise);
+    useAuthStore.getState().logout();
+    const {profile} = await signInAs('brian');
+    await initPush();
+    const before = tokens;
+    withdrawal.resolve();
+    await vi.waitUntil(() => world.devices[0]!.pushToken === `token-${before + 1}`);
+    expect(world.devices).toMatchObject([{memberId: profile.id}]);
+  });
+});
+
+test('a message becomes flat texts, and its notification fills what the data lacks', () => {
+  const data = {screen: 'chat', conversationId: 7, extra: {a: 1}, none: null, title: 'From the data'};
+  expect(toPushData({data, notification: {title: 'Shown', body: 'Hello'}})).toEqual({
+    notificationId: '',
+    kind: '',
+    screen: 'chat',
+    conversationId: '7',
+    extra: '{"a":1}',
+    title: 'From the data',
+    body: 'Hello',
+  });
+});
+
+describe('messages that come before any screen listens', () => {
+  const message = (screen: string) => ({messageId: crypto.randomUUID(), data: {screen}});
+  const hear = (listen: typeof onPushOpen) => {
+    const heard: string[] = [];
+    const stop = listen(({screen}: PushData) => heard.push(screen));
+    return {heard, stop};
+  };
+
+  test('the one that was opened goes to all who begin within three seconds, once to each', async () => {
+    const started = message('chat');
+    opened(started);
+    opened(started);
+    const [first, second] = [hear(onPushOpen), hear(onPushOpen)];
+    await vi.advanceTimersByTimeAsync(3001);
+    const late = hear(onPushOpen);
+    await vi.advanceTimersByTimeAsync(1);
+    expect([first.heard, second.heard, late.heard]).toEqual([['chat'], ['chat'], []]);
+    for (const {stop} of [first, second, late]) stop();
+  });
+
+  test('of those that came in front, the first goes to the first who listens', async () => {
+    receivedInFront(message('event'));
+    receivedInFront(message('chat'));
+    const [first, second] = [hear(onPushReceived), hear(onPushReceived)];
+    await vi.advanceTimersByTimeAsync(1);
+    expect([first.heard, second.heard]).toEqual([['event'], []]);
+    for (const {stop} of [first, second]) stop();
+  });
+});

@@ -1,0 +1,145 @@
+import {Alert, AppState, PermissionsAndroid, Platform} from 'react-native';
+import {AsyncStorage} from '../../platform/AsyncStorage';
+import {Push} from '../../platform/Push';
+import {sendHeartbeat} from '../phone/heartbeat';
+import {asJson, asText, isRecord} from '../readers';
+import {sessionNumber, useAuthStore} from '../session/session';
+import {signedInMember} from '../session/signedInMember';
+import {opened, receivedInFront} from './pushInbox';
+import {heartbeatPushToken, setHeartbeatPushToken} from './pushToken';
+
+export {onPushOpen, onPushReceived, type PushData, toPushData} from './pushInbox';
+export {heartbeatPushToken, setHeartbeatPushToken} from './pushToken';
+
+export const ASKED_AT_KEY = 'quillmere.push.askedAt';
+export const SENT_TOKEN_KEY = 'quillmere.push.sentToken';
+
+const ASK_AGAIN_AFTER_MS = 2_592_000_000;
+const WAIT_BEFORE_ASKING_MS = 1500;
+const PERMISSION = 'android.permission.POST_NOTIFICATIONS';
+
+let starting: Promise<void> | null = null;
+let isListening = false;
+let token: string | null = null;
+let reporting = Promise.resolve();
+
+const needsPermission = () => Number(Platform.Version) >= 33;
+const isAllowed = async () => !needsPermission() || PermissionsAndroid.check(PERMISSION);
+
+/** Starts push for the member who has signed in. */
+export function initPush(): Promise<void> {
+  starting ??= start().catch(() => {});
+  return starting;
+}
+
+async function start() {
+  if (!Push.isAvailable()) return;
+  const session = sessionNumber();
+  listen();
+  opened(await Push.getInitialNotification().catch(() => null));
+  await askIfDue(session);
+  await registerToken();
+}
+
+function listen() {
+  if (isListening) return;
+  isListening = true;
+  useAuthStore.subscribe((session, before) => {
+    if (before.isAuthenticated && !session.isAuthenticated) void withdrawToken();
+    else if (before.isAuthenticated && session.user?.id !== before.user?.id) {
+      starting = null;
+      void initPush();
+    }
+  });
+  Push.onMessage(receivedInFront);
+  Push.onNotificationOpenedApp(opened);
+  Push.onTokenRefresh(async fresh => {
+    if (!signedInMember() || !(await isAllowed())) return;
+    token = fresh;
+    await report(fresh);
+  });
+}
+
+/** Explains first what the system's own question is about, and does so once a month at most. */
+async function askIfDue(session: number) {
+  if (await isAllowed()) return;
+  const askedAt = await AsyncStorage.getItem(ASKED_AT_KEY).catch(() => null);
+  if (askedAt === 'never') return;
+  const last = Number.parseInt(askedAt ?? '', 10) || 0;
+  if (last && Date.now() - last < ASK_AGAIN_AFTER_MS) return;
+  await new Promise(resolve => setTimeout(resolve, WAIT_BEFORE_ASKING_MS));
+  if (AppState.currentState === 'background' || session !== sessionNumber()) return;
+
+  let asked = String(Date.now());
+  if (await explained()) {
+    const answer = await PermissionsAndroid.request(PERMISSION).catch(() => null);
+    if (answer === PermissionsAndroid.RESULTS.NEVER_ASK_AGAIN) asked = 'never';
+  }
+  await AsyncStorage.setItem(ASKED_AT_KEY, asked).catch(() => {});
+}
+
+const explained = () =>
+  new Promise<boolean>(resolve => {
+    Alert.alert(
+      'Alerts',
+      'Quillmere can tell you when your organisation sends you a message or news.',
+      [
+        {text: 'Not now', style: 'cancel', onPress: () => resolve(false)},
+        {text: 'Allow', onPress: () => resolve(true)},
+      ],
+      {cancelable: true, onDismiss: () => resolve(false)},
+    );
+  });
+
+async function registerToken() {
+  const session = sessionNumber();
+  if (!(await isAllowed())) {
+    if (token) await report('');
+    token = null;
+    return;
+  }
+  const fresh = await Push.getToken();
+  if (!fresh || session !== sessionNumber() || !signedInMember()) return;
+  token = fresh;
+  await report(fresh);
+}
+
+async function withdrawToken() {
+  starting = null;
+  const session = sessionNumber();
+  const hadToken = token !== null;
+  token = null;
+  await Push.deleteToken().catch(() => {});
+  // Somebody has signed in meanwhile. The token that went may have been hers, so she gets another.
+  if (session !== sessionNumber()) return registerToken().catch(() => {});
+  if (hadToken || (await lastSent()).token) await report('');
+}
+
+/** The token that the server has, and whose it was then. */
+async function lastSent(): Promise<{token: string; userId: string | null}> {
+  const stored = await AsyncStorage.getItem(SENT_TOKEN_KEY).catch(() => null);
+  const sent = asJson(stored);
+  return isRecord(sent)
+    ? {token: asText(sent.token), userId: asText(sent.userId) || null}
+    : {token: stored ?? '', userId: null};
+}
+
+/** Sees to it that the server has this token for this member; the empty text withdraws the one it has. */
+function report(known: string): Promise<void> {
+  setHeartbeatPushToken(known);
+  // One after the other, so that the same token isn't delivered twice.
+  reporting = reporting.then(() => deliver(known));
+  return reporting;
+}
+
+async function deliver(known: string) {
+  // A newer token has a report of its own.
+  if (heartbeatPushToken() !== known) return;
+  const userId = signedInMember();
+  const sent = await lastSent();
+  if (sent.token === known && (!known || sent.userId === userId)) return;
+  const delivered = await sendHeartbeat({force: true});
+  if (!delivered || heartbeatPushToken() !== known || signedInMember() !== userId) return;
+  const value = known && JSON.stringify({token: known, userId});
+  await AsyncStorage.setItem(SENT_TOKEN_KEY, value).catch(() => {});
+}

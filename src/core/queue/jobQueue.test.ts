@@ -1,0 +1,280 @@
+import {beforeEach, describe, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {AsyncStorage} from '../../platform/AsyncStorage';
+import {deleteFolder, listFolder, writeFile} from '../../platform/Files';
+import {useAuthStore} from '../session/session';
+import {
+  clearDone,
+  discardJob,
+  enqueue,
+  getJob,
+  KEEP_RECEIVED_MS,
+  listJobs,
+  listMyJobs,
+  type NewQueueJob,
+  onChange,
+  type QueueJob,
+  retryNow,
+  STORAGE_KEY,
+  startQueue,
+} from './jobQueue';
+
+const job = (name: string, more: Partial<NewQueueJob> = {}): NewQueueJob => ({
+  kind: 'test',
+  method: 'POST',
+  path: '/queued-jobs',
+  fields: {name},
+  signed: false,
+  label: name,
+  meta: {},
+  ...more,
+});
+const part = (name: string, parentId: string) =>
+  job(name, {
+    path: '/queued-jobs/PARENT/parts',
+    after: {jobId: parentId, idPath: 'job.id', placeholder: 'PARENT'},
+  });
+const photo = async (name: string) => ({
+  field: 'photo',
+  uri: await writeFile(`camera/${name}`, 'a photo'),
+  name,
+  type: 'image/jpeg',
+});
+
+const stored = async () => JSON.parse((await AsyncStorage.getItem(STORAGE_KEY)) ?? '[]');
+
+/** Leaves the queue as another window, or the last run of the app, may have left it. */
+async function leave(entries: unknown[]) {
+  await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(entries));
+  await AsyncStorage.removeItem(`${STORAGE_KEY}.changes`);
+}
+
+beforeEach(async () => {
+  await startQueue();
+  for (const {id} of listJobs()) await discardJob(id);
+});
+
+test('jobs arrive one after the other, oldest first, with their files', async () => {
+  const {world, signInAs} = practice();
+  await signInAs('amina');
+  await enqueue(job('first'));
+  await enqueue(job('second', {files: [await photo('form 34A.jpg')]}));
+  await deleteFolder('camera');
+  await retryNow();
+
+  expect(world.queuedJobs).toMatchObject([
+    {name: 'first', files: []},
+    {name: 'second', files: [{field: 'photo', name: 'form 34A.jpg', size: 7}]},
+  ]);
+  expect(listMyJobs('test').map(({label, status, attempts}) => [label, status, attempts])).toEqual([
+    ['second', 'received', 1],
+    ['first', 'received', 1],
+  ]);
+});
+
+test('a screen hears of each step that a job makes', async () => {
+  const {signInAs} = practice();
+  await signInAs('amina');
+  const steps: QueueJob['status'][] = [];
+  const stopListening = onChange(({status}) => steps.push(status));
+  await enqueue(job('one'));
+  await retryNow();
+  stopListening();
+  expect(steps).toEqual(['saved', 'sending', 'received']);
+});
+
+describe('a job that belongs to another', () => {
+  test('waits for it and takes its id from the answer', async () => {
+    const {world, signInAs, trouble} = practice();
+    await signInAs('amina');
+    trouble('503', {path: '/api/queued-jobs'});
+    const parent = await enqueue(job('incident'));
+    await enqueue(part('its photo', parent));
+    await startQueue();
+    expect(world.queuedJobs).toEqual([]);
+
+    await retryNow();
+    const [incident, itsPhoto] = world.queuedJobs;
+    expect(itsPhoto).toMatchObject({name: 'its photo', parentId: incident!.id});
+  });
+
+  test('is refused with it, and so is what belongs to that', async () => {
+    const {signInAs} = practice();
+    await signInAs('amina');
+    const parent = await enqueue(job('incident', {fields: {refuse: 422}}));
+    const child = await enqueue(part('its photo', parent));
+    const grandchild = await enqueue(part('a note on the photo', child));
+    await retryNow();
+    for (const id of [child, grandchild]) {
+      expect(getJob(id)).toMatchObject({rejected: true, attempts: 0, error: 'This is not accepted.'});
+    }
+  });
+
+  test('still gets its id when the phone was off for days after the other had arrived', async () => {
+    const {world, signInAs} = practice();
+    await signInAs('amina');
+    const parent = await enqueue(job('incident'));
+    await retryNow();
+    const entries = await stored();
+    entries[0].receivedAt -= 2 * KEEP_RECEIVED_MS;
+    entries.push({
+      ...entries[0],
+      idempotencyKey: 'its photo',
+      job: {...entries[0].job, ...part('its photo', parent), id: 'job_1_photo', status: 'saved'},
+    });
+    await leave(entries);
+
+    await clearDone();
+    await retryNow();
+    expect(getJob(parent)).toBeNull();
+    expect(world.queuedJobs.map(({name}) => name)).toEqual(['incident', 'its photo']);
+  });
+});
+
+describe('nothing that was saved is lost', () => {
+  test('a job whose page was closed during the send goes out again, with the same key', async () => {
+    const {world, signInAs, requestsTo, trouble} = practice();
+    await signInAs('amina');
+    trouble('lost', {path: '/api/queued-jobs'});
+    const id = await enqueue(job('turnout'));
+    await startQueue();
+    expect(getJob(id)).toMatchObject({status: 'failed', rejected: false, attempts: 1});
+    // As the page leaves it that ends before the answer.
+    const [entry] = await stored();
+    entry.job.status = 'sending';
+    await leave([entry]);
+
+    await startQueue();
+    expect(getJob(id)).toMatchObject({status: 'received', attempts: 2});
+    const keys = requestsTo('/api/queued-jobs').map(({headers}) => headers['idempotency-key']);
+    expect(keys).toHaveLength(2);
+    expect(new Set(keys).size).toBe(1);
+    expect(world.queuedJobs).toHaveLength(1);
+  });
+
+  test('what another window has saved stays and is sent too', async () => {
+    const {world, signInAs} = practice();
+    const amina = await signInAs('amina');
+    const id = await enqueue(job('here'));
+    await retryNow();
+    const [here] = await stored();
+    const there = {
+      ...here,
+      idempotencyKey: 'there',
+      job: {...here.job, id: 'job_1_there', status: 'saved', fields: {name: 'there'}},
+    };
+    await leave([here, there]);
+
+    const newest = await enqueue(job('newest'));
+    await retryNow();
+    expect(listMyJobs().map(known => known.id)).toEqual(expect.arrayContaining([id, 'job_1_there', newest]));
+    expect(world.queuedJobs.map(({name}) => name).sort()).toEqual(['here', 'newest', 'there']);
+    expect(new Set(world.queuedJobs.map(({memberId}) => memberId))).toEqual(new Set([amina.profile.id]));
+  });
+
+  test.each(['getItem', 'multiSet'] as const)(
+    'when the phone fails in %s, the member learns that her job is not saved and the others stay',
+    async operation => {
+      const {signInAs} = practice();
+      await signInAs('amina');
+      const id = await enqueue(job('saved before'));
+      await retryNow();
+      const broken = vi.spyOn(AsyncStorage, operation).mockRejectedValue(new Error('disk'));
+      await expect(enqueue(job('too much', {files: [await photo('one.jpg')]}))).rejects.toThrow(
+        'Could not save this on the phone. Please try again.',
+      );
+      broken.mockRestore();
+      expect((await stored()).map((entry: {job: QueueJob}) => entry.job.id)).toEqual([id]);
+      expect(listMyJobs()).toHaveLength(1);
+    },
+  );
+
+  test('a job that must be signed waits for a key, however often it is turned down without one', async () => {
+    const {world, signInAs, trouble, endTrouble} = practice();
+    await signInAs('grace');
+    trouble('503', {path: '/api/devices/attestation', times: 100});
+    const id = await enqueue(job('report', {path: '/queued-jobs/signed', signed: true}));
+    for (let tries = 0; tries < 6; tries++) await retryNow();
+    expect(getJob(id)).toMatchObject({status: 'failed', rejected: false});
+    endTrouble();
+    await retryNow();
+    expect(world.queuedJobs).toMatchObject([{name: 'report'}]);
+  });
+
+  test('a photo that the phone has lost is asked for again', async () => {
+    const {signInAs, trouble} = practice();
+    await signInAs('amina');
+    trouble('503');
+    const id = await enqueue(job('form', {files: [await photo('form.jpg')]}));
+    await startQueue();
+    await deleteFolder(`qm-queue/${id}`);
+    await retryNow();
+    expect(getJob(id)).toMatchObject({
+      rejected: true,
+      attempts: 1,
+      error: 'The photo or file was lost on this phone. Please take it again.',
+    });
+  });
+});
+
+describe('jobs are their member’s own', () => {
+  test('they wait while somebody else is signed in', async () => {
+    const {world, signInAs, trouble} = practice();
+    const amina = await signInAs('amina');
+    trouble('503');
+    await enqueue(job('Amina’s'));
+    await startQueue();
+
+    const brian = await signInAs('brian');
+    await enqueue(job('Brian’s'));
+    await retryNow();
+    expect(listMyJobs().map(({label}) => label)).toEqual(['Brian’s']);
+    expect(world.queuedJobs).toMatchObject([{name: 'Brian’s', memberId: brian.profile.id}]);
+
+    await signInAs('amina');
+    await retryNow();
+    expect(world.queuedJobs[1]).toMatchObject({name: 'Amina’s', memberId: amina.profile.id});
+  });
+
+  test('a job that was about to go out when the member changed goes under nobody else’s name', async () => {
+    const {world, signInAs} = practice();
+    const amina = await signInAs('amina');
+    const stopListening = onChange(({status}) => {
+      if (status === 'sending') useAuthStore.getState().logout();
+    });
+    await enqueue(job('Amina’s', {files: [await photo('one.jpg')]}));
+    await retryNow();
+    stopListening();
+    await signInAs('brian');
+    await retryNow();
+    expect(world.queuedJobs).toEqual([]);
+
+    await signInAs('amina');
+    await retryNow();
+    expect(world.queuedJobs).toMatchObject([{memberId: amina.profile.id}]);
+  });
+});
+
+test('a job can be taken off the phone unless it is being sent', async () => {
+  const {signInAs, world} = practice();
+  await signInAs('amina');
+  const tries: Promise<boolean>[] = [];
+  const stopListening = onChange(({id, status}) => {
+    if (status === 'sending') tries.push(discardJob(id));
+  });
+  const id = await enqueue(job('one'));
+  await retryNow();
+  stopListening();
+  expect(await Promise.all(tries)).toEqual([false]);
+  expect(world.queuedJobs).toHaveLength(1);
+  expect([await discardJob(id), await discardJob(id)]).toEqual([true, false]);
+  expect(await stored()).toEqual([]);
+});
+
+test('copies of jobs that never came to be are deleted a day later', async () => {
+  const left = ['1', Date.now()].map(madeAt => `job_${madeAt}_abcdef`);
+  for (const id of left) await writeFile(`qm-queue/${id}/0-form.jpg`, 'a photo');
+  await clearDone();
+  expect(await listFolder('qm-queue')).toEqual([left[1]]);
+  await deleteFolder('qm-queue');
+});

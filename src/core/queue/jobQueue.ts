@@ -1,0 +1,136 @@
+import {signedInMember} from '../session/signedInMember';
+import {uuid} from '../uuid';
+import {settleDependents} from './dependents';
+import {CouldNotSave, copyFiles, deleteFolder, deleteLeftovers} from './jobFiles';
+import {copyOf, type NewQueueJob, type QueueEntries, type QueueEntry, type QueueJob} from './QueueJob';
+import {hasBeenRead} from './queueStorage';
+import {addListener, changeQueue, heldEntries, type JobListener} from './storedQueue';
+import {watchForChances} from './watch';
+import {runWorker, wakeAll} from './worker';
+
+export type {NewQueueJob, QueueFile, QueueJob, QueueJobStatus} from './QueueJob';
+export {STORAGE_KEY} from './queueStorage';
+
+export const KEEP_RECEIVED_MS = 86_400_000;
+const ID_LETTERS = '0123456789abcdefghijklmnopqrstuvwxyz';
+
+let startUp: Promise<void> | null = null;
+
+const newId = () => {
+  const random = crypto.getRandomValues(new Uint8Array(6));
+  return `job_${Date.now()}_${Array.from(random, byte => ID_LETTERS[byte % ID_LETTERS.length]).join('')}`;
+};
+
+/**
+ * Takes over a request that must arrive, through bad connections and restarts, and gives its id once it is
+ * safe on the phone. It goes out under the name of the member who is signed in now, and under no other.
+ */
+export async function enqueue({fields = {}, files = [], ...job}: NewQueueJob): Promise<string> {
+  const userId = signedInMember();
+  const id = newId();
+  const copies = await copyFiles(id, files);
+  const entry: QueueEntry = {
+    job: {
+      ...job,
+      fields: {...fields},
+      files: copies.files,
+      id,
+      status: 'saved',
+      attempts: 0,
+      createdAt: new Date().toISOString(),
+      lastAttemptAt: null,
+      response: null,
+      error: null,
+      rejected: false,
+    },
+    userId,
+    idempotencyKey: uuid(),
+    nextAt: 0,
+    receivedAt: null,
+    dir: copies.dir,
+  };
+  if (!(await changeQueue(entries => [...entries, entry], {mustStore: true}))) {
+    await deleteFolder(copies.dir);
+    throw new CouldNotSave();
+  }
+  void startQueue();
+  return id;
+}
+
+function listed(entries: QueueEntries, kind?: string): QueueJob[] {
+  return entries
+    .map(entry => entry.job)
+    .filter(job => kind === undefined || job.kind === kind)
+    .sort((one, other) => (one.createdAt < other.createdAt ? 1 : one.createdAt > other.createdAt ? -1 : 0))
+    .map(copyOf);
+}
+
+/** The jobs of every member of this phone, newest first. */
+export const listJobs = (kind?: string) => listed(heldEntries(), kind);
+
+export function listMyJobs(kind?: string): QueueJob[] {
+  const userId = signedInMember();
+  return userId
+    ? listed(
+        heldEntries().filter(entry => entry.userId === userId),
+        kind,
+      )
+    : [];
+}
+
+export function getJob(id: string): QueueJob | null {
+  const entry = heldEntries().find(({job}) => job.id === id);
+  return entry ? copyOf(entry.job) : null;
+}
+
+/** Hears of every job that changes. Listening also starts the queue. */
+export function onChange(listener: JobListener): () => void {
+  const stopListening = addListener(listener);
+  void startQueue();
+  return stopListening;
+}
+
+/** Reads what is saved and sends what is due. Ends when there is nothing more to send now; never fails. */
+export async function startQueue(): Promise<void> {
+  startUp ??= start();
+  await startUp.catch(() => {});
+  await runWorker();
+}
+
+async function start() {
+  await changeQueue(entries => entries);
+  watchForChances();
+  await clearDone();
+}
+
+/** Sends everything that the server hasn't refused now, and ends when that has been tried. */
+export async function retryNow(): Promise<void> {
+  await startQueue();
+  await wakeAll();
+}
+
+/** Takes a job off the phone, with its files. A job that is being sent stays. */
+export async function discardJob(id: string): Promise<boolean> {
+  let discarded: QueueEntry | undefined;
+  await changeQueue(entries => {
+    discarded = entries.find(({job}) => job.id === id && job.status !== 'sending');
+    return discarded ? entries.filter(entry => entry !== discarded) : entries;
+  });
+  if (discarded) await deleteFolder(discarded.dir);
+  return discarded !== undefined;
+}
+
+/** Received jobs and their files stay for a day, so that the member can see what has arrived. */
+export async function clearDone(): Promise<void> {
+  const dayAgo = Date.now() - KEEP_RECEIVED_MS;
+  const isOld = ({job, receivedAt}: QueueEntry) =>
+    job.status === 'received' && (receivedAt ?? Date.parse(job.createdAt)) < dayAgo;
+  const old = heldEntries().filter(isOld);
+  const kept = new Set<string>();
+  for (const {job, dir} of old) if (!(await deleteFolder(dir))) kept.add(job.id);
+  // Jobs that still wait for one of these take what they need from its answer first.
+  await changeQueue(entries =>
+    settleDependents(entries).filter(entry => !isOld(entry) || kept.has(entry.job.id)),
+  );
+  if (hasBeenRead()) await deleteLeftovers(new Set(heldEntries().map(({job}) => job.id)), dayAgo);
+}

@@ -1,0 +1,131 @@
+import {useEffect, useState} from 'react';
+import {tr} from '../../i18n';
+import {AsyncStorage} from '../../platform/AsyncStorage';
+import {apiClient} from '../api/apiClient';
+import {buildConstant} from '../build/buildConstants';
+import {API_BASE_URL} from '../build/config';
+import {asRecord} from '../readers';
+
+/** The look and name of the organisation for which this app was built. */
+export interface Brand {
+  slug: string;
+  organizationId: string | null;
+  type: string | null;
+  name: string;
+  shortName: string;
+  logoUrl: string | null;
+  primary: string;
+  accent: string;
+  onPrimary: string;
+}
+
+interface Organisation {
+  id: string;
+  name: string;
+  type: string;
+}
+
+const STORED_BRAND = 'qm.brand.v1';
+const SITE_TIMEOUT_MS = 10_000;
+const usualColours = {primary: '#00B894', accent: '#F4B400', onPrimary: '#101820'};
+
+let held: Brand | null = null;
+let loading: Promise<Brand | null> | null = null;
+const waiting = new Set<(brand: Brand) => void>();
+
+export function brandSlug(): string | null {
+  const slug = buildConstant('orgSlug');
+  return typeof slug === 'string' && /^[a-z0-9]([a-z0-9-]{0,61}[a-z0-9])?$/.test(slug) ? slug : null;
+}
+
+export const isBrandedBuild = () => brandSlug() !== null;
+
+export function appPackageName(): string | null {
+  const name = buildConstant('packageName');
+  return typeof name === 'string' && name ? name : null;
+}
+
+export const currentBrand = () => held;
+
+const textOr = <Fallback>(value: unknown, fallback: Fallback) =>
+  typeof value === 'string' ? value : fallback;
+
+function logoAddress(value: unknown): string | null {
+  const address = textOr(value, '').trim();
+  if (/^https:\/\//i.test(address)) return address;
+  return /^\/(?!\/)/.test(address) ? API_BASE_URL + address : null;
+}
+
+/** The brand that an organisation's public site record tells; nothing when it is another organisation's. */
+export function fromSite(answer: unknown, slug: string): Brand | null {
+  const site = asRecord(answer);
+  if (site.slug !== slug) return null;
+  const theme = site.whiteLabel ? asRecord(site.theme) : {};
+  const name = String(site.name ?? slug);
+  return {
+    slug,
+    organizationId: textOr(site.organizationId, null),
+    type: textOr(site.type, null),
+    name,
+    shortName: String(site.shortName ?? name),
+    logoUrl: logoAddress(site.logoUrl),
+    primary: textOr(theme.primary, usualColours.primary),
+    accent: textOr(theme.accent, usualColours.accent),
+    onPrimary: textOr(theme.onPrimary, usualColours.onPrimary),
+  };
+}
+
+function hold(brand: Brand) {
+  held = brand;
+  for (const tell of waiting) tell(brand);
+}
+
+async function readStored(slug: string) {
+  const stored = asRecord(await AsyncStorage.getItem(STORED_BRAND));
+  if (stored.slug === slug && !held) hold(stored as unknown as Brand);
+}
+
+async function readSite(slug: string) {
+  const path = `/public/org-sites/${encodeURIComponent(slug)}`;
+  const brand = fromSite(await apiClient.call('GET', path, undefined, {timeoutMs: SITE_TIMEOUT_MS}), slug);
+  if (!brand) return;
+  hold(brand);
+  await AsyncStorage.setItem(STORED_BRAND, JSON.stringify(brand));
+}
+
+/** Gives the brand once loaded: the kept one when the site can't be had, null in a build without a brand. */
+export function loadBrand(): Promise<Brand | null> {
+  const slug = brandSlug();
+  if (!slug) return Promise.resolve(null);
+  loading ??= (async () => {
+    await readStored(slug).catch(() => {});
+    await readSite(slug).catch(() => {});
+    loading = null;
+    return held;
+  })();
+  return loading;
+}
+
+export function useBrand(): Brand | null {
+  const [brand, setBrand] = useState(held);
+  useEffect(() => {
+    if (!isBrandedBuild()) return;
+    waiting.add(setBrand);
+    setBrand(held);
+    if (!loading) void loadBrand();
+    return () => void waiting.delete(setBrand);
+  }, []);
+  return brand;
+}
+
+/** In a branded build, the one organisation that can be joined; null where the member chooses. */
+export function lockedOrganization<Listed extends {id: string}>(
+  organizations: Listed[],
+): (Listed | Organisation)[] | null {
+  if (!isBrandedBuild()) return null;
+  if (!held?.organizationId) return [];
+  const {organizationId: id, name, type} = held;
+  return [organizations.find(listed => listed.id === id) ?? {id, name, type: type ?? 'POLITICAL_PARTY'}];
+}
+
+export const poweredByLine = () => (isBrandedBuild() ? tr('nav.poweredBy') : null);

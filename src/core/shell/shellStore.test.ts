@@ -1,0 +1,36 @@
+import {beforeEach, expect, test} from 'vitest';
+import {practice} from '../../../server/testing';
+import '../../app/features';
+import {useShellStore} from './shellStore';
+
+const shell = () => useShellStore.getState();
+beforeEach(() => shell().reset());
+
+test('the unread count is asked for once in a while, or when it must be known now', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const asked = () => server.requestsTo('/api/chat/unread').length;
+  await shell().refreshUnread();
+  await shell().refreshUnread();
+  expect(asked()).toBe(1);
+  expect(shell().unread).toBe(0);
+
+  shell().setUnread(3);
+  server.trouble('cut', {path: '/api', times: 2});
+  await shell().refreshUnread(true);
+  expect(asked()).toBe(2);
+  expect(shell().unread).toBe(3);
+});
+
+test.each([
+  ['403', false],
+  ['503', true],
+  ['cut', true],
+] as const)('after the answer "%s" giving is on: %s', async (kind, stays) => {
+  const server = practice();
+  await server.signInAs('amina');
+  shell().setGivingOn(true);
+  server.trouble(kind, {path: '/api/fundraising'});
+  await shell().refreshGiving(true);
+  expect(shell().givingOn).toBe(stays);
+});

@@ -1,0 +1,78 @@
+import {create} from 'zustand';
+import {ApiError} from '../api/ApiError';
+import {givingInApp} from '../build/distribution';
+import {sessionNumber} from '../session/session';
+import {featureParts} from './featureParts';
+
+interface Badges {
+  /** The member can give in the app. */
+  givingOn: boolean;
+  /** Unread chat messages and support tickets together; null while not known, as with the other counts. */
+  unread: number | null;
+  electionsToVote: number | null;
+  identityStepsLeft: number | null;
+  lastUnreadAt: number;
+  lastGivingAt: number;
+}
+
+interface BadgeActions {
+  setGivingOn: (on: boolean) => void;
+  setUnread: (unread: number) => void;
+  setElectionsToVote: (count: number | null) => void;
+  setIdentityStepsLeft: (count: number | null) => void;
+  refreshUnread: (forced?: boolean) => Promise<void>;
+  refreshGiving: (forced?: boolean) => Promise<void>;
+  reset: () => void;
+}
+
+const REFRESH_EVERY_MS = 20_000;
+const GIVING_REFUSED = [403, 404, 409];
+
+const nothingKnown: Badges = {
+  givingOn: false,
+  unread: null,
+  electionsToVote: null,
+  identityStepsLeft: null,
+  lastUnreadAt: 0,
+  lastGivingAt: 0,
+};
+
+/** The badges of the tab bar and home: written by the screens that know them, cleared at sign-out. */
+export const useShellStore = create<Badges & BadgeActions>()((set, get) => ({
+  ...nothingKnown,
+  setGivingOn: on => set({givingOn: on && givingInApp(), lastGivingAt: Date.now()}),
+  setUnread: unread => set({unread, lastUnreadAt: Date.now()}),
+  setElectionsToVote: electionsToVote => set({electionsToVote}),
+  setIdentityStepsLeft: identityStepsLeft => set({identityStepsLeft}),
+
+  refreshUnread: async (forced = false) => {
+    if (!forced && Date.now() - get().lastUnreadAt < REFRESH_EVERY_MS) return;
+    set({lastUnreadAt: Date.now()});
+    const session = sessionNumber();
+    try {
+      const unread = await featureParts.countUnread();
+      if (session === sessionNumber()) set({unread});
+    } catch {
+      // The last known count stays.
+    }
+  },
+
+  refreshGiving: async (forced = false) => {
+    if (!givingInApp()) {
+      if (get().givingOn) set({givingOn: false});
+      return;
+    }
+    if (!forced && Date.now() - get().lastGivingAt < REFRESH_EVERY_MS) return;
+    set({lastGivingAt: Date.now()});
+    const session = sessionNumber();
+    try {
+      const givingOn = await featureParts.canGive();
+      if (session === sessionNumber()) set({givingOn});
+    } catch (error) {
+      const refused = error instanceof ApiError && GIVING_REFUSED.includes(error.status);
+      if (refused && session === sessionNumber()) set({givingOn: false});
+    }
+  },
+
+  reset: () => set(nothingKnown),
+}));

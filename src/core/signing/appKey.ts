@@ -1,0 +1,219 @@
+import {AsyncStorage} from '../../platform/AsyncStorage';
+import {ApiError} from '../api/ApiError';
+import {isFinalRefusal} from '../api/finalRefusal';
+import {deviceSignalForRequest} from '../phone/deviceSignal';
+import {asJson, asRecord, asText, isRecord} from '../readers';
+import {appKeyModule} from './appKeyModule';
+import {forgetNonces, rememberNonce, takeNonce} from './noncePool';
+
+export {stationNative} from './appKeyModule';
+export {type DigestFile, jsonBodyDigest, type MultipartDigestSpec, multipartBodyDigest} from './bodyDigest';
+export {rememberNonce} from './noncePool';
+
+/** The key by which the server knows this app on this phone for one member. */
+export interface AppKeyRecord {
+  keyId: string;
+  alias: string;
+  userId: string;
+  securityLevel: unknown;
+  hardwareBacked: boolean;
+  enrolledAt: number;
+}
+
+export interface SigningKey {
+  keyId: string;
+  alias: string;
+}
+
+interface AppKeyConfiguration {
+  /** Posts a body without a signature and gives the unwrapped answer. */
+  post: (path: string, body: object) => Promise<unknown>;
+  currentUserId: () => string | null | undefined;
+}
+
+type SignatureHeaders = Record<'X-QM-Key-Id' | 'X-QM-Nonce' | 'X-QM-Signature', string>;
+type Send = (signature: Record<string, string>) => Promise<Response>;
+
+const RECORD_KEY = 'quillmere.appKey.v1';
+export const ENROL_RETRY_MS = 600_000;
+const REVOKING_REASONS = ['unknown-key', 'revoked', 'wrong-account'];
+
+let client: AppKeyConfiguration | null = null;
+let record: AppKeyRecord | null = null;
+let recordRead: Promise<void> | null = null;
+let enrolling: {userId: string; key: Promise<AppKeyRecord | null>} | null = null;
+let lastRefusal: {userId: string; at: number} | null = null;
+let station: (SigningKey & {onRefused?: ((reason: string) => void) | null}) | null = null;
+const unsignedPaths = new Set<string>();
+
+export function configureAppKey(configuration: AppKeyConfiguration) {
+  client = configuration;
+}
+
+/** While a polling station is open, its own key signs in place of the member's. */
+export function setStationSigner(signer: SigningKey | null, onRefused?: ((reason: string) => void) | null) {
+  station = signer && {keyId: signer.keyId, alias: signer.alias, onRefused};
+}
+
+export const stationSignerActive = () => station !== null;
+
+/** The latest request to this path that should have been signed had no signature, for want of a key or nonce. */
+export const wentUnsigned = (path: string) => unsignedPaths.has(path);
+
+/** The signed-in member's key, enrolled with the server when there is none yet. */
+export async function ensureKey(): Promise<AppKeyRecord | null> {
+  const native = appKeyModule();
+  const userId = client?.currentUserId();
+  if (!native || !userId) return null;
+  recordRead ??= readRecord();
+  await recordRead;
+  if (record?.userId === userId) {
+    const {alias} = record;
+    const kept = await native.getKeyStatus().then(
+      status => status.exists && status.alias === alias,
+      () => true,
+    );
+    if (kept) return record;
+    await forgetMemberKey();
+  }
+  if (lastRefusal?.userId === userId && Date.now() - lastRefusal.at < ENROL_RETRY_MS) return null;
+  if (enrolling?.userId !== userId) {
+    // One after the other: the phone may hold a single key, which the later enrolment must have made.
+    const key = Promise.resolve(enrolling?.key).then(() => enrol(userId));
+    enrolling = {userId, key};
+    key.finally(() => {
+      if (enrolling?.key === key) enrolling = null;
+    });
+  }
+  return enrolling.key;
+}
+
+async function readRecord() {
+  const stored = asJson(await AsyncStorage.getItem(RECORD_KEY).catch(() => null));
+  if (!isRecord(stored)) return;
+  const complete = [stored.keyId, stored.alias, stored.userId].every(part => typeof part === 'string');
+  if (complete) record = stored as unknown as AppKeyRecord;
+}
+
+async function enrol(userId: string): Promise<AppKeyRecord | null> {
+  const post = (path: string, body: object) => {
+    if (client?.currentUserId() !== userId) throw new Error('The member has signed out.');
+    return client.post(path, body);
+  };
+  try {
+    const challenge = asText(asRecord(await post('/devices/attestation/challenge', {})).challenge);
+    const {alias, chain} = await appKeyModule()!.generateKey(challenge);
+    const deviceSignal = await deviceSignalForRequest().catch(() => undefined);
+    const answer = asRecord(await post('/devices/attestation', {challenge, chain, deviceSignal}));
+    const keyId = asText(answer.keyId);
+    if (!keyId) return null;
+    record = {
+      keyId,
+      alias,
+      userId,
+      securityLevel: answer.securityLevel,
+      hardwareBacked: answer.hardwareBacked === true,
+      enrolledAt: Date.now(),
+    };
+    forgetNonces();
+    rememberNonce(keyId, asText(answer.nonce));
+    await AsyncStorage.setItem(RECORD_KEY, JSON.stringify(record)).catch(() => {});
+    return record;
+  } catch (error) {
+    // An answer lost on the way says nothing about the key: the next signed request tries again.
+    if (isFinalRefusal(error)) lastRefusal = {userId, at: Date.now()};
+    return null;
+  }
+}
+
+async function forgetMemberKey() {
+  record = null;
+  forgetNonces();
+  await AsyncStorage.removeItem(RECORD_KEY).catch(() => {});
+}
+
+/** A key that the server or the phone no longer knows. A late word about an older key changes nothing. */
+async function refuseKey(keyId: string | undefined, reason: string) {
+  if (station && station.keyId === keyId) station.onRefused?.(reason);
+  else if (!keyId || record?.keyId === keyId) await forgetMemberKey();
+}
+
+async function freshNonce(keyId: string): Promise<string | null> {
+  const held = takeNonce(keyId);
+  if (held) return held;
+  try {
+    return asText(asRecord(await client!.post('/devices/app-key/nonce', {keyId})).nonce) || null;
+  } catch (error) {
+    const code = error instanceof ApiError ? error.code : null;
+    if (code === 'app_key_unknown' || code === 'app_key_revoked') await refuseKey(keyId, code);
+    return null;
+  }
+}
+
+/** What is signed: the method, the path without its query, the nonce and the body's digest. */
+export const signedPayload = (method: string, path: string, nonce: string, digest: string) =>
+  [method.toUpperCase(), path.split('?')[0], nonce, digest].join('\n');
+
+async function signedHeaders(method: string, path: string, digest: string | null) {
+  const headers = digest ? await sign(method, path, digest) : null;
+  if (headers) unsignedPaths.delete(path);
+  else unsignedPaths.add(path);
+  return headers;
+}
+
+async function sign(method: string, path: string, digest: string): Promise<SignatureHeaders | null> {
+  const native = appKeyModule();
+  if (!native || !client) return null;
+  const key = station ?? (await ensureKey());
+  const nonce = key && (await freshNonce(key.keyId));
+  if (!nonce) return null;
+  try {
+    const signature = await native.sign(key.alias, btoa(signedPayload(method, path, nonce, digest)));
+    return {'X-QM-Key-Id': key.keyId, 'X-QM-Nonce': nonce, 'X-QM-Signature': signature};
+  } catch (error) {
+    if (isRecord(error) && error.code === 'no_key') await refuseKey(key.keyId, 'no_key');
+    return null;
+  }
+}
+
+/** Takes the next nonce from an answer's headers, and the word that a key is refused. */
+async function noteAnswer({headers}: Response, keyId: string | undefined) {
+  if (keyId) rememberNonce(keyId, headers.get('X-QM-Next-Nonce'));
+  const reason = /reason=([a-z-]+)/.exec(headers.get('X-QM-Signature-Status') ?? '')?.[1];
+  if (reason && REVOKING_REASONS.includes(reason)) await refuseKey(keyId, reason);
+}
+
+/** Why the server refuses the signature; null when it refuses something else, or nothing. */
+async function signatureRefusal(answer: Response): Promise<{reason: string} | null> {
+  if (answer.status !== 403) return null;
+  const body = await answer
+    .clone()
+    .json()
+    .catch(() => null);
+  const error = asRecord(asRecord(body).error);
+  return error.code === 'app_signature_invalid' ? {reason: asText(asRecord(error.details).reason)} : null;
+}
+
+/**
+ * Sends a request with the three signature headers. What can't be signed goes without them, and the
+ * server's answer decides. A refused signature is made anew once.
+ */
+export async function fetchSigned(method: string, path: string, digest: string | null, send: Send) {
+  const signature = await signedHeaders(method, path, digest);
+  const keyId = signature?.['X-QM-Key-Id'];
+  const answer = await send({...signature});
+  await noteAnswer(answer, keyId);
+
+  const refusal = signature && (await signatureRefusal(answer));
+  if (!refusal) return answer;
+  if (REVOKING_REASONS.includes(refusal.reason)) {
+    const wasStationKey = station?.keyId === keyId;
+    await refuseKey(keyId, refusal.reason);
+    if (wasStationKey) return answer;
+  }
+  const renewed = await signedHeaders(method, path, digest);
+  if (!renewed) return answer;
+  const secondAnswer = await send(renewed);
+  await noteAnswer(secondAnswer, renewed['X-QM-Key-Id']);
+  return secondAnswer;
+}

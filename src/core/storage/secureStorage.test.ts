@@ -1,0 +1,35 @@
+import {NativeModules} from 'react-native';
+import {afterEach, expect, test, vi} from 'vitest';
+import {AsyncStorage} from '../../platform/AsyncStorage';
+import {secureGetItem, secureRemoveItem, secureSetItem} from './secureStorage';
+
+const secrets = NativeModules.QMSecureStoreModule;
+afterEach(() => vi.restoreAllMocks());
+
+test('a value that an older version left in plain storage moves to where it is safe', async () => {
+  await AsyncStorage.setItem('moves', 'token');
+  expect(await secureGetItem('moves')).toBe('token');
+  expect(await secrets.getItem('moves')).toBe('token');
+  expect(await AsyncStorage.getItem('moves')).toBeNull();
+});
+
+test('it stays readable where it is when it cannot be moved', async () => {
+  await AsyncStorage.setItem('stays', 'token');
+  vi.spyOn(secrets, 'setItem').mockRejectedValue(new Error('full'));
+  expect(await secureGetItem('stays')).toBe('token');
+  expect(await AsyncStorage.getItem('stays')).toBe('token');
+});
+
+test('a secret that cannot be kept safe is kept nowhere, and nobody hears of it', async () => {
+  vi.spyOn(secrets, 'setItem').mockRejectedValue(new Error('full'));
+  await secureSetItem('lost', 'token');
+  expect(await AsyncStorage.getItem('lost')).toBeNull();
+  expect(await secureGetItem('lost')).toBeNull();
+});
+
+test('a secret that is removed is gone from both places', async () => {
+  await secureSetItem('gone', 'token');
+  await AsyncStorage.setItem('gone', 'older token');
+  await secureRemoveItem('gone');
+  expect(await secureGetItem('gone')).toBeNull();
+});

@@ -1,0 +1,80 @@
+import {NativeModules} from 'react-native';
+import {AsyncStorage} from '../../platform/AsyncStorage';
+
+interface SecureStore {
+  getItem(key: string): Promise<string | null>;
+  setItem(key: string, value: string): Promise<void>;
+  removeItem(key: string): Promise<void>;
+}
+
+function secureStore(): SecureStore | null {
+  const store = NativeModules.QMSecureStoreModule;
+  return store?.getItem && store.setItem && store.removeItem ? store : null;
+}
+
+/** Keys that hold nothing in plain storage any more, so that it needn't be asked again. */
+const clearedKeys = new Set<string>();
+
+async function clearPlainCopy(key: string) {
+  if (clearedKeys.has(key)) return;
+  try {
+    await AsyncStorage.removeItem(key);
+    clearedKeys.add(key);
+  } catch {
+    // The next read or write of the key tries again.
+  }
+}
+
+/** Reads a value, and moves one that an older version left in plain storage to where it is safe. */
+export async function secureGetItem(key: string): Promise<string | null> {
+  const store = secureStore();
+  if (!store) return AsyncStorage.getItem(key);
+  let value: string | null;
+  try {
+    value = await store.getItem(key);
+  } catch {
+    return null;
+  }
+  if (value != null) {
+    await clearPlainCopy(key);
+    return value;
+  }
+  const plain = await AsyncStorage.getItem(key).catch(() => null);
+  if (plain == null) {
+    clearedKeys.add(key);
+    return null;
+  }
+  try {
+    await store.setItem(key, plain);
+  } catch {
+    return plain;
+  }
+  await clearPlainCopy(key);
+  return plain;
+}
+
+/** Keeps a value where it is safe, or nowhere: it never goes to plain storage. */
+export async function secureSetItem(key: string, value: string): Promise<void> {
+  const store = secureStore();
+  if (store) {
+    try {
+      await store.setItem(key, value);
+    } catch {
+      return;
+    }
+  }
+  await clearPlainCopy(key);
+}
+
+export async function secureRemoveItem(key: string): Promise<void> {
+  await secureStore()
+    ?.removeItem(key)
+    .catch(() => {});
+  await AsyncStorage.removeItem(key).catch(() => {});
+}
+
+export const secureStateStorage = {
+  getItem: secureGetItem,
+  setItem: secureSetItem,
+  removeItem: secureRemoveItem,
+};

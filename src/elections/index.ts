@@ -1,0 +1,3 @@
+/** What other features take from here. */
+export {hasVotedIn} from './receiptCodes';
+export {BALLOT_STATUSES} from './statuses';

@@ -1,4 +1,0 @@
-import type {UserProfile} from '../core/UserProfile';
-
-export const orgNameOf = (user: UserProfile | null | undefined): string | null =>
-  user?.organization?.name || user?.organizationName || null;
