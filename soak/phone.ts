@@ -1,4 +1,4 @@
-import {enqueue, listJobs, retryNow} from '../src/core/queue/jobQueue';
+import {enqueue, listJobs, type NewQueueJob, retryNow, whoseWork} from '../src/core/queue/jobQueue';
 import {hasBeenRead} from '../src/core/queue/queueStorage';
 import {useAuthStore} from '../src/core/session/session';
 import {writeFile} from '../src/platform/Files';
@@ -25,7 +25,7 @@ async function signIn({phone, pin}: Credentials): Promise<void> {
 }
 
 /** Hands a job to the queue as a screen does, photos first. */
-async function hand({name, owner, parent, files, signed, refused}: SoakJob) {
+async function hand({name, parent, files, signed, refused}: SoakJob) {
   const parentId = parent && listJobs().find(job => job.label === parent)!.id;
   const photos = files.map(async (size, index) => ({
     field: `photo${index}`,
@@ -33,10 +33,10 @@ async function hand({name, owner, parent, files, signed, refused}: SoakJob) {
     name: `${index}.jpg`,
     type: 'image/jpeg',
   }));
+  // Another member may have signed in while the photos are written.
+  const owner = whoseWork();
   const written = await Promise.all(photos);
-  // Another member may have signed in while the photos were written; the work isn't hers.
-  if (useAuthStore.getState().user?.id !== owner) return;
-  await enqueue({
+  const job: NewQueueJob = {
     kind: 'soak',
     method: 'POST',
     path: parentId ? '/queued-jobs/PARENT/parts' : signed ? '/queued-jobs/signed' : '/queued-jobs',
@@ -46,7 +46,8 @@ async function hand({name, owner, parent, files, signed, refused}: SoakJob) {
     label: name,
     meta: {},
     after: parentId ? {jobId: parentId, idPath: 'job.id', placeholder: 'PARENT'} : undefined,
-  });
+  };
+  await enqueue(job, owner);
 }
 
 /** What the soak asks of the page. */

@@ -1,4 +1,11 @@
-import {enqueue, listMyJobs, type NewQueueJob, STORAGE_KEY, startQueue} from '../../src/core/queue/jobQueue';
+import {
+  enqueue,
+  listMyJobs,
+  type NewQueueJob,
+  STORAGE_KEY,
+  startQueue,
+  whoseWork,
+} from '../../src/core/queue/jobQueue';
 import {useAuthStore} from '../../src/core/session/session';
 import {AsyncStorage} from '../../src/platform/AsyncStorage';
 import {writeFile} from '../../src/platform/Files';
@@ -32,7 +39,7 @@ const bench = {
 
   /** Leaves as many jobs on the phone as a long day without signal does. */
   async leaveWaiting(count: number) {
-    await enqueue(knock());
+    await enqueue(knock(), whoseWork());
     const [entry] = JSON.parse((await AsyncStorage.getItem(STORAGE_KEY))!);
     const waiting = Array.from({length: count}, (_, index) => ({
       ...entry,
@@ -50,12 +57,12 @@ const bench = {
       while (!listMyJobs().length) await new Promise(resolve => setTimeout(resolve));
     }),
 
-  add: () => timed(() => enqueue(knock())),
+  add: () => timed(() => enqueue(knock(), whoseWork())),
 
   async addWithPhoto() {
     const uri = await writeFile('cache/form.jpg', new Blob([new Uint8Array(300_000)]));
     const files = [{field: 'photo', uri, name: 'form.jpg', type: 'image/jpeg'}];
-    return timed(() => enqueue({...knock(), files}));
+    return timed(() => enqueue({...knock(), files}, whoseWork()));
   },
 };
 

@@ -19,8 +19,17 @@ export interface NewQueueJob {
   /** Tells the member what this is. */
   label: string;
   meta: Record<string, unknown>;
-  /** The job waits for another, whose answer holds at `idPath` what replaces `placeholder` in the path. */
-  after?: {jobId: string; idPath: string; placeholder: string};
+  after?: AfterJob;
+}
+
+/** The job waits for another and takes what that one's answer holds at `idPath`, such as "file.id". */
+export interface AfterJob {
+  jobId: string;
+  idPath: string;
+  /** What it replaces in the job's path. */
+  placeholder?: string;
+  /** Where it goes in the job's fields, such as "fileIds.0" for `fileIds: ['']`. */
+  fieldPath?: string;
 }
 
 export type QueueJobStatus = 'saved' | 'sending' | 'received' | 'failed';

@@ -9,6 +9,16 @@ export const valueAt = (answer: unknown, path: string): unknown =>
       answer,
     );
 
+/** A copy of a record or list that holds a value at a dotted path. */
+function withValueAt<Holder extends object>(holder: Holder, path: string, value: unknown): Holder {
+  const [name, ...rest] = path.split('.') as [string, ...string[]];
+  const inner: unknown = Reflect.get(holder, name);
+  const next = rest.length ? withValueAt(asHolder(inner), rest.join('.'), value) : value;
+  return Object.assign(Array.isArray(holder) ? [...holder] : {...holder}, {[name]: next}) as Holder;
+}
+
+const asHolder = (value: unknown): object => (typeof value === 'object' && value ? value : {});
+
 /** Gives jobs that wait for another what they need of its answer, and refuses those that can't get it. */
 export function settleDependents(entries: QueueEntries): QueueEntries {
   const byId = new Map(entries.map(entry => [entry.job.id, entry]));
@@ -33,11 +43,15 @@ function settle(entry: QueueEntry, parent: QueueEntry | undefined): QueueEntry {
   if (parent.job.rejected) return refused(parent.job.error || 'Could not send. Please try again.');
   if (parent.job.status !== 'received') return entry;
 
-  const {idPath, placeholder} = entry.job.after!;
+  const {idPath, placeholder, fieldPath} = entry.job.after!;
   const value = valueAt(parent.job.response, idPath);
   if (typeof value !== 'number' && (typeof value !== 'string' || !value)) {
     return refused('Could not link this to what it belongs to. Please send it again.');
   }
-  const path = entry.job.path.replaceAll(placeholder, () => encodeURIComponent(value));
-  return {...withJob(entry, {path}), afterDone: true, nextAt: 0};
+  const {path, fields} = entry.job;
+  const linked = {
+    path: placeholder ? path.replaceAll(placeholder, () => encodeURIComponent(value)) : path,
+    fields: fieldPath ? withValueAt(fields, fieldPath, value) : fields,
+  };
+  return {...withJob(entry, linked), afterDone: true, nextAt: 0};
 }

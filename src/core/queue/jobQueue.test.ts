@@ -17,6 +17,7 @@ import {
   retryNow,
   STORAGE_KEY,
   startQueue,
+  whoseWork,
 } from './jobQueue';
 
 const job = (name: string, more: Partial<NewQueueJob> = {}): NewQueueJob => ({
@@ -29,6 +30,7 @@ const job = (name: string, more: Partial<NewQueueJob> = {}): NewQueueJob => ({
   meta: {},
   ...more,
 });
+const save = (work: NewQueueJob) => enqueue(work, whoseWork());
 const part = (name: string, parentId: string) =>
   job(name, {
     path: '/queued-jobs/PARENT/parts',
@@ -57,8 +59,8 @@ beforeEach(async () => {
 test('jobs arrive one after the other, oldest first, with their files', async () => {
   const {world, signInAs} = practice();
   await signInAs('amina');
-  await enqueue(job('first'));
-  await enqueue(job('second', {files: [await photo('form 34A.jpg')]}));
+  await save(job('first'));
+  await save(job('second', {files: [await photo('form 34A.jpg')]}));
   await deleteFolder('camera');
   await retryNow();
 
@@ -77,7 +79,7 @@ test('a screen hears of each step that a job makes', async () => {
   await signInAs('amina');
   const steps: QueueJob['status'][] = [];
   const stopListening = onChange(({status}) => steps.push(status));
-  await enqueue(job('one'));
+  await save(job('one'));
   await retryNow();
   stopListening();
   expect(steps).toEqual(['saved', 'sending', 'received']);
@@ -88,8 +90,8 @@ describe('a job that belongs to another', () => {
     const {world, signInAs, trouble} = practice();
     await signInAs('amina');
     trouble('503', {path: '/api/queued-jobs'});
-    const parent = await enqueue(job('incident'));
-    await enqueue(part('its photo', parent));
+    const parent = await save(job('incident'));
+    await save(part('its photo', parent));
     await startQueue();
     expect(world.queuedJobs).toEqual([]);
 
@@ -98,12 +100,25 @@ describe('a job that belongs to another', () => {
     expect(itsPhoto).toMatchObject({name: 'its photo', parentId: incident!.id});
   });
 
+  test('takes a part of its answer into its own fields', async () => {
+    const {world, signInAs} = practice();
+    await signInAs('amina');
+    const photoId = await save(job('photo'));
+    const after = {jobId: photoId, idPath: 'job.id', fieldPath: 'fileIds.0'};
+    const id = await save(job('message', {fields: {name: 'message', fileIds: ['', 'kept']}, after}));
+    await retryNow();
+    expect(getJob(id)).toMatchObject({
+      status: 'received',
+      fields: {name: 'message', fileIds: [world.queuedJobs[0]!.id, 'kept']},
+    });
+  });
+
   test('is refused with it, and so is what belongs to that', async () => {
     const {signInAs} = practice();
     await signInAs('amina');
-    const parent = await enqueue(job('incident', {fields: {refuse: 422}}));
-    const child = await enqueue(part('its photo', parent));
-    const grandchild = await enqueue(part('a note on the photo', child));
+    const parent = await save(job('incident', {fields: {refuse: 422}}));
+    const child = await save(part('its photo', parent));
+    const grandchild = await save(part('a note on the photo', child));
     await retryNow();
     for (const id of [child, grandchild]) {
       expect(getJob(id)).toMatchObject({rejected: true, attempts: 0, error: 'This is not accepted.'});
@@ -113,7 +128,7 @@ describe('a job that belongs to another', () => {
   test('still gets its id when the phone was off for days after the other had arrived', async () => {
     const {world, signInAs} = practice();
     await signInAs('amina');
-    const parent = await enqueue(job('incident'));
+    const parent = await save(job('incident'));
     await retryNow();
     const entries = await stored();
     entries[0].receivedAt -= 2 * KEEP_RECEIVED_MS;
@@ -136,7 +151,7 @@ describe('nothing that was saved is lost', () => {
     const {world, signInAs, requestsTo, trouble} = practice();
     await signInAs('amina');
     trouble('lost', {path: '/api/queued-jobs'});
-    const id = await enqueue(job('turnout'));
+    const id = await save(job('turnout'));
     await startQueue();
     expect(getJob(id)).toMatchObject({status: 'failed', rejected: false, attempts: 1});
     // As the page leaves it that ends before the answer.
@@ -155,7 +170,7 @@ describe('nothing that was saved is lost', () => {
   test('what another window has saved stays and is sent too', async () => {
     const {world, signInAs} = practice();
     const amina = await signInAs('amina');
-    const id = await enqueue(job('here'));
+    const id = await save(job('here'));
     await retryNow();
     const [here] = await stored();
     const there = {
@@ -165,7 +180,7 @@ describe('nothing that was saved is lost', () => {
     };
     await leave([here, there]);
 
-    const newest = await enqueue(job('newest'));
+    const newest = await save(job('newest'));
     await retryNow();
     expect(listMyJobs().map(known => known.id)).toEqual(expect.arrayContaining([id, 'job_1_there', newest]));
     expect(world.queuedJobs.map(({name}) => name).sort()).toEqual(['here', 'newest', 'there']);
@@ -177,10 +192,10 @@ describe('nothing that was saved is lost', () => {
     async operation => {
       const {signInAs} = practice();
       await signInAs('amina');
-      const id = await enqueue(job('saved before'));
+      const id = await save(job('saved before'));
       await retryNow();
       const broken = vi.spyOn(AsyncStorage, operation).mockRejectedValue(new Error('disk'));
-      await expect(enqueue(job('too much', {files: [await photo('one.jpg')]}))).rejects.toThrow(
+      await expect(save(job('too much', {files: [await photo('one.jpg')]}))).rejects.toThrow(
         'Could not save this on the phone. Please try again.',
       );
       broken.mockRestore();
@@ -193,7 +208,7 @@ describe('nothing that was saved is lost', () => {
     const {world, signInAs, trouble, endTrouble} = practice();
     await signInAs('grace');
     trouble('503', {path: '/api/devices/attestation', times: 100});
-    const id = await enqueue(job('report', {path: '/queued-jobs/signed', signed: true}));
+    const id = await save(job('report', {path: '/queued-jobs/signed', signed: true}));
     for (let tries = 0; tries < 6; tries++) await retryNow();
     expect(getJob(id)).toMatchObject({status: 'failed', rejected: false});
     endTrouble();
@@ -205,7 +220,7 @@ describe('nothing that was saved is lost', () => {
     const {signInAs, trouble} = practice();
     await signInAs('amina');
     trouble('503');
-    const id = await enqueue(job('form', {files: [await photo('form.jpg')]}));
+    const id = await save(job('form', {files: [await photo('form.jpg')]}));
     await startQueue();
     await deleteFolder(`qm-queue/${id}`);
     await retryNow();
@@ -222,11 +237,11 @@ describe('jobs are their member’s own', () => {
     const {world, signInAs, trouble} = practice();
     const amina = await signInAs('amina');
     trouble('503');
-    await enqueue(job('Amina’s'));
+    await save(job('Amina’s'));
     await startQueue();
 
     const brian = await signInAs('brian');
-    await enqueue(job('Brian’s'));
+    await save(job('Brian’s'));
     await retryNow();
     expect(listMyJobs().map(({label}) => label)).toEqual(['Brian’s']);
     expect(world.queuedJobs).toMatchObject([{name: 'Brian’s', memberId: brian.profile.id}]);
@@ -236,13 +251,28 @@ describe('jobs are their member’s own', () => {
     expect(world.queuedJobs[1]).toMatchObject({name: 'Amina’s', memberId: amina.profile.id});
   });
 
+  test('work that was under way when the member changed stays hers who began it', async () => {
+    const {world, signInAs} = practice();
+    const amina = await signInAs('amina');
+    const owner = whoseWork();
+    await signInAs('brian');
+    await enqueue(job('Amina’s'), owner);
+    await retryNow();
+    expect(listMyJobs()).toEqual([]);
+    expect(world.queuedJobs).toEqual([]);
+
+    await signInAs('amina');
+    await retryNow();
+    expect(world.queuedJobs).toMatchObject([{name: 'Amina’s', memberId: amina.profile.id}]);
+  });
+
   test('a job that was about to go out when the member changed goes under nobody else’s name', async () => {
     const {world, signInAs} = practice();
     const amina = await signInAs('amina');
     const stopListening = onChange(({status}) => {
       if (status === 'sending') useAuthStore.getState().logout();
     });
-    await enqueue(job('Amina’s', {files: [await photo('one.jpg')]}));
+    await save(job('Amina’s', {files: [await photo('one.jpg')]}));
     await retryNow();
     stopListening();
     await signInAs('brian');
@@ -262,7 +292,7 @@ test('a job can be taken off the phone unless it is being sent', async () => {
   const stopListening = onChange(({id, status}) => {
     if (status === 'sending') tries.push(discardJob(id));
   });
-  const id = await enqueue(job('one'));
+  const id = await save(job('one'));
   await retryNow();
   stopListening();
   expect(await Promise.all(tries)).toEqual([false]);

@@ -5,11 +5,13 @@ import {CouldNotSave, copyFiles, deleteFolder, deleteLeftovers} from './jobFiles
 import {copyOf, type NewQueueJob, type QueueEntries, type QueueEntry, type QueueJob} from './QueueJob';
 import {hasBeenRead} from './queueStorage';
 import {addListener, changeQueue, heldEntries, type JobListener} from './storedQueue';
+import type {WorkOwner} from './WorkOwner';
 import {watchForChances} from './watch';
 import {runWorker, wakeAll} from './worker';
 
 export type {NewQueueJob, QueueFile, QueueJob, QueueJobStatus} from './QueueJob';
 export {STORAGE_KEY} from './queueStorage';
+export {type WorkOwner, whoseWork} from './WorkOwner';
 
 export const KEEP_RECEIVED_MS = 86_400_000;
 const ID_LETTERS = '0123456789abcdefghijklmnopqrstuvwxyz';
@@ -23,10 +25,13 @@ const newId = () => {
 
 /**
  * Takes over a request that must arrive, through bad connections and restarts, and gives its id once it is
- * safe on the phone. It goes out under the name of the member who is signed in now, and under no other.
+ * safe on the phone. It goes out under its owner's name, and under no other. Screens take `useEnqueue`, which
+ * knows the owner.
  */
-export async function enqueue({fields = {}, files = [], ...job}: NewQueueJob): Promise<string> {
-  const userId = signedInMember();
+export async function enqueue(
+  {fields = {}, files = [], ...job}: NewQueueJob,
+  owner: WorkOwner,
+): Promise<string> {
   const id = newId();
   const copies = await copyFiles(id, files);
   const entry: QueueEntry = {
@@ -43,7 +48,7 @@ export async function enqueue({fields = {}, files = [], ...job}: NewQueueJob): P
       error: null,
       rejected: false,
     },
-    userId,
+    userId: owner.memberId,
     idempotencyKey: uuid(),
     nextAt: 0,
     receivedAt: null,
@@ -68,15 +73,16 @@ function listed(entries: QueueEntries, kind?: string): QueueJob[] {
 /** The jobs of every member of this phone, newest first. */
 export const listJobs = (kind?: string) => listed(heldEntries(), kind);
 
-export function listMyJobs(kind?: string): QueueJob[] {
-  const userId = signedInMember();
-  return userId
+export const listJobsOf = (memberId: string | null, entries: QueueEntries, kind?: string) =>
+  memberId
     ? listed(
-        heldEntries().filter(entry => entry.userId === userId),
+        entries.filter(({userId}) => userId === memberId),
         kind,
       )
     : [];
-}
+
+/** Those of the signed-in member that have been read so far; `useMyJobs` also tells when that is done. */
+export const listMyJobs = (kind?: string) => listJobsOf(signedInMember(), heldEntries(), kind);
 
 export function getJob(id: string): QueueJob | null {
   const entry = heldEntries().find(({job}) => job.id === id);

@@ -1,11 +1,12 @@
 import {withLock} from '../../platform/Locks';
 import {copyOf, type QueueEntries, type QueueEntry, type QueueJob} from './QueueJob';
-import {readEntries, STORAGE_KEY, writeEntries} from './queueStorage';
+import {hasBeenRead, readEntries, STORAGE_KEY, writeEntries} from './queueStorage';
 
 export type JobListener = (job: QueueJob) => void;
 
 let entries: QueueEntries = [];
 const listeners = new Set<JobListener>();
+const listListeners = new Set<() => void>();
 
 /** Every job on this phone, of every member, in the order in which they were added. */
 export const heldEntries = () => entries;
@@ -14,6 +15,14 @@ export function addListener(listener: JobListener) {
   listeners.add(listener);
   return () => {
     listeners.delete(listener);
+  };
+}
+
+/** Hears each time the list is another one: with its first reading, and with jobs that are gone. */
+export function addListListener(listener: () => void) {
+  listListeners.add(listener);
+  return () => {
+    listListeners.delete(listener);
   };
 }
 
@@ -38,6 +47,7 @@ export async function changeQueue(
   {mustStore = false} = {},
 ): Promise<boolean> {
   let changed: QueueJob[] = [];
+  const listBefore = hasBeenRead() ? entries : null;
   const stored = await withLock(STORAGE_KEY, async () => {
     const read = await readEntries(entries).catch(() => null);
     entries = read ?? entries;
@@ -50,6 +60,7 @@ export async function changeQueue(
     return isStored;
   });
   changed.forEach(tell);
+  if (hasBeenRead() && entries !== listBefore) for (const listener of listListeners) listener();
   return stored;
 }
 
