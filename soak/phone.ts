@@ -1,6 +1,7 @@
-import {enqueue, listJobs, type NewQueueJob, retryNow, whoseWork} from '../src/core/queue/jobQueue';
+import {enqueue, listJobs, type NewQueueJob, retryNow} from '../src/core/queue/jobQueue';
 import {hasBeenRead} from '../src/core/queue/queueStorage';
 import {useAuthStore} from '../src/core/session/session';
+import {whoseWork} from '../src/core/session/WorkOwner';
 import {writeFile} from '../src/platform/Files';
 import type {SoakJob} from './SoakJob';
 

@@ -1,12 +1,6 @@
-import {
-  enqueue,
-  listMyJobs,
-  type NewQueueJob,
-  STORAGE_KEY,
-  startQueue,
-  whoseWork,
-} from '../../src/core/queue/jobQueue';
+import {enqueue, listMyJobs, type NewQueueJob, STORAGE_KEY, startQueue} from '../../src/core/queue/jobQueue';
 import {useAuthStore} from '../../src/core/session/session';
+import {whoseWork} from '../../src/core/session/WorkOwner';
 import {AsyncStorage} from '../../src/platform/AsyncStorage';
 import {writeFile} from '../../src/platform/Files';
 

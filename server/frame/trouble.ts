@@ -9,6 +9,7 @@ export const TROUBLES = [
   ['cut', 'The line breaks before the server gets the request'],
   ['lost', 'The server does it, but the answer is lost'],
   ['stalled', 'The answer begins and never ends'],
+  ['proxy', 'A proxy on the way answers with a page of its own, as a 404'],
   ['401', '401: the access token is not accepted'],
   ['403', '403: not allowed'],
   ['429', '429: too many requests'],
@@ -71,6 +72,8 @@ export const troubled =
         return half(await answer(request), 'break');
       case 'stalled':
         return half(await answer(request), 'silence');
+      case 'proxy':
+        return new Response('<h1>Not found</h1>', {status: 404, headers: {'Content-Type': 'text/html'}});
       default:
         return Response.json(
           {success: false, error: refusals[trouble.kind]},

@@ -46,8 +46,9 @@ export function ChangePinScreen() {
       Alert.alert(tr('pin.label'), message);
       navigation.goBack();
     };
-    readPinStatus().then(
-      status => {
+    apiClient.getPinStatus().then(
+      answer => {
+        const status = readPinStatus(answer);
         if (!open) return;
         if (!status.allowed) return leaveWith(tr('pin.changePage.staff'));
         setHasPin(status.hasPin);

@@ -2,7 +2,7 @@ import {screen} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
-import {field, openApp, says} from '../app/testing';
+import {field, openApp, press, says} from '../app/testing';
 import {useAuthStore} from '../core/session/session';
 import {readLastSignIn} from './signIn/signInWith';
 
@@ -18,4 +18,19 @@ test('a wrong PIN leads on to e-mail, and the right one signs in by keyboard alo
   await userEvent.keyboard('2638{Enter}');
   await expect.poll(() => useAuthStore.getState().user?.fullName).toBe(world.members[0]!.profile.fullName);
   expect(await readLastSignIn()).toBe('pin');
+});
+
+test.each([
+  ['the button', async () => press('button', /Change$/)],
+  ["the phone's back step", async () => history.back()],
+])('going back to the number by %s gives up the sign-in under way', async (_, goBack) => {
+  const server = practice();
+  openApp();
+  await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
+  server.trouble('slow', {path: '/api/auth/login-pin', seconds: 0.5});
+  await userEvent.keyboard('2638{Enter}');
+  await goBack();
+  await field('Phone number');
+  await new Promise(resolve => setTimeout(resolve, 800));
+  expect(useAuthStore.getState().isAuthenticated).toBe(false);
 });

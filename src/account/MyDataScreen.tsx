@@ -3,6 +3,8 @@ import {useCallback, useState} from 'react';
 import {Alert} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
+import {KeptNote} from '../core/asking/KeptNote';
+import {useKept} from '../core/asking/useKept';
 import {useRemote} from '../core/asking/useRemote';
 import {useRequest} from '../core/asking/useRequest';
 import {REGULATOR} from '../core/build/config';
@@ -45,7 +47,7 @@ const ASK_ROWS = [
 /** What the member agreed to, and what she can ask for her data. This page is in English only. */
 export function MyDataScreen() {
   const navigation = useNavigation();
-  const consent = useRemote(async () => ({record: currentConsent(await apiClient.getMyConsent())}));
+  const consent = useKept('consent', apiClient.getMyConsent, answer => ({record: currentConsent(answer)}));
   const requests = useRemote(readDataRequests);
   const [details, setDetails] = useState('');
   const {busy, failure, send} = useRequest();
@@ -104,11 +106,12 @@ export function MyDataScreen() {
     <Screen header={<TopBar variant="stack" title="My data" onBack={navigation.goBack} />}>
       <AgreedTo
         consent={consent.data?.record}
-        couldNotRead={consent.error != null}
+        couldNotRead={consent.error != null && !consent.data}
         busy={busy}
         onRetry={reloadConsent}
         onWithdraw={withdraw}
       />
+      <KeptNote keptAt={consent.keptAt} />
       <SectionHeader variant="title" title="A copy" />
       <GroupCard>
         <GroupRow

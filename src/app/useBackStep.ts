@@ -1,6 +1,6 @@
 import type {NavigationContainerRefWithCurrent} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
-import {BackHandler} from 'react-native';
+import {BackHandler} from '../platform/BackHandler';
 import type {RootRoutes} from './routes';
 
 const LEAVE_WITHIN_MS = 3000;
@@ -13,7 +13,7 @@ export function useBackStep(navigation: NavigationContainerRefWithCurrent<RootRo
   const [leavesNext, setLeavesNext] = useState(false);
 
   useEffect(() => {
-    const listener = BackHandler.addEventListener('hardwareBackPress', () => {
+    const backThroughStacks = () => {
       if (navigation.isReady() && navigation.canGoBack()) {
         navigation.goBack();
         return true;
@@ -21,7 +21,8 @@ export function useBackStep(navigation: NavigationContainerRefWithCurrent<RootRo
       // Nobody has dealt with this step, so the next one is the browser's own.
       setLeavesNext(true);
       return false;
-    });
+    };
+    const listener = BackHandler.addEventListener('hardwareBackPress', backThroughStacks, {asksLast: true});
     return () => listener.remove();
   }, [navigation]);
 

@@ -5,6 +5,9 @@ import {useAuthStore} from '../core/session/session';
 import {useShellStore} from '../core/shell/shellStore';
 import {sendHeartbeat, startForMember} from './startUp';
 
+const forgetKeptAnswers = () =>
+  import('../core/storage/keptAnswers').then(kept => kept.forgetAllAnswers()).catch(() => {});
+
 const forgetIdentityCheck = () =>
   import('../identity/kycStore').then(({useKYCStore}) => useKYCStore.getState().reset()).catch(() => {});
 
@@ -17,9 +20,12 @@ export function useSessionEffects() {
   useEffect(() => {
     if (!isAuthenticated) {
       useShellStore.getState().reset();
-      // Only a real sign-out forgets the identity check: the first pass of a start comes before the saved
+      // Only a real sign-out forgets what is kept for her: the first pass of a start comes before the saved
       // session has been read.
-      if (wasSignedIn.current) forgetIdentityCheck();
+      if (wasSignedIn.current) {
+        forgetIdentityCheck();
+        forgetKeptAnswers();
+      }
     }
     wasSignedIn.current = isAuthenticated;
   }, [isAuthenticated]);

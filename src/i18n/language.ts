@@ -8,7 +8,9 @@ interface LanguageState {
   lang: Lang;
   /** A language chosen on this phone has not reached the member's profile yet. */
   pending: boolean;
-  setLang: (lang: Lang, options?: {fromProfile?: boolean}) => void;
+  /** The member who chose it, or null when nobody was signed in. */
+  chosenBy: string | null;
+  setLang: (lang: Lang, options?: {fromProfile?: boolean; by?: string | null}) => void;
   markSynced: () => void;
 }
 
@@ -29,13 +31,15 @@ export const useLangStore = create<LanguageState>()(
     set => ({
       lang: 'en',
       pending: false,
-      setLang: (lang, options) => set({lang: isLang(lang) ? lang : 'en', pending: !options?.fromProfile}),
+      chosenBy: null,
+      setLang: (lang, {fromProfile = false, by = null} = {}) =>
+        set({lang: isLang(lang) ? lang : 'en', pending: !fromProfile, chosenBy: by}),
       markSynced: () => set({pending: false}),
     }),
     {
       name: 'quillmere-lang',
       storage: createJSONStorage(() => AsyncStorage),
-      partialize: ({lang, pending}) => ({lang, pending}),
+      partialize: ({lang, pending, chosenBy}) => ({lang, pending, chosenBy}),
       // A choice made before the saved one was read is the newer one.
       merge: (saved, current) => (current.pending ? current : {...current, ...(saved as object)}),
     },

@@ -2,6 +2,7 @@ import {create} from 'zustand';
 import {createJSONStorage, persist} from 'zustand/middleware';
 import type {AnyRecord} from '../core/readers';
 import {useAuthStore} from '../core/session/session';
+import {turnToNextMember} from '../core/session/WorkOwner';
 import {secureStateStorage} from '../core/storage/secureStorage';
 import type {ChipSummary, FingerprintResult, LivenessResult} from './identityRecords';
 
@@ -136,6 +137,7 @@ followMember();
 
 /** Clears the store for a member whom the signed-in officer checks on her tablet. Her own check is kept. */
 export function beginMemberCheck(sessionId: string) {
+  turnToNextMember();
   setAside ??= keptOf(useKYCStore.getState());
   useKYCStore.setState({...initial, sessionId, currentStep: 2});
 }
@@ -143,6 +145,7 @@ export function beginMemberCheck(sessionId: string) {
 /** Gives the officer her own check back. Without a member's check there is nothing to give back. */
 export function endMemberCheck() {
   if (!setAside) return;
+  turnToNextMember();
   const own = setAside;
   setAside = null;
   useKYCStore.setState({...initial, ...own});

@@ -1,4 +1,5 @@
 import {createStore, del, get, keys, set, setMany} from 'idb-keyval';
+import {mustHavePlace} from './OneWindow';
 
 const texts = createStore('quillmere-storage', 'texts');
 
@@ -14,15 +15,20 @@ function askToKeep() {
 /** Plain storage for texts that are no secret. It lasts until the member clears the app's data. */
 export const AsyncStorage = {
   getItem: async (key: string): Promise<string | null> => (await get<string>(key, texts)) ?? null,
-  setItem: (key: string, value: string): Promise<void> => {
+  setItem: async (key: string, value: string): Promise<void> => {
+    mustHavePlace();
     askToKeep();
     return set(key, value, texts);
   },
   /** Stores all of them or none. */
-  multiSet: (pairs: [key: string, value: string][]): Promise<void> => {
+  multiSet: async (pairs: [key: string, value: string][]): Promise<void> => {
+    mustHavePlace();
     askToKeep();
     return setMany(pairs, texts);
   },
-  removeItem: (key: string): Promise<void> => del(key, texts),
+  removeItem: async (key: string): Promise<void> => {
+    mustHavePlace();
+    return del(key, texts);
+  },
   getAllKeys: (): Promise<string[]> => keys<string>(texts),
 };

@@ -44,11 +44,12 @@ function watch() {
 export const BackHandler = {
   /**
    * Listeners are asked newest first, until one answers true: it has dealt with the step. When none does,
-   * the next step leaves the app.
+   * the next step leaves the app. The one who `asksLast` comes after all of them, whenever it was added.
    */
-  addEventListener(_: 'hardwareBackPress', listener: Listener) {
+  addEventListener(_: 'hardwareBackPress', listener: Listener, {asksLast = false} = {}) {
     watch();
-    listeners.push(listener);
+    if (asksLast) listeners.unshift(listener);
+    else listeners.push(listener);
     return {
       remove() {
         const at = listeners.indexOf(listener);

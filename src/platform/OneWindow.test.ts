@@ -14,6 +14,9 @@ test('a second window learns that the app is open, and can take over from the fi
 
   expect(await second.claimWindow({onLost: lost.second, takesOver: true})).toBe('held');
   await vi.waitFor(() => expect(lost.first).toHaveBeenCalledOnce());
+  // What it still had under way neither sends nor keeps anything.
+  expect(first.mustHavePlace).toThrow();
+  expect(second.mustHavePlace).not.toThrow();
   expect(await first.claimWindow({onLost: lost.first})).toBe('elsewhere');
   expect(await second.claimWindow({onLost: lost.second})).toBe('held');
   expect(lost.second).not.toHaveBeenCalled();

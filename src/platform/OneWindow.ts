@@ -7,6 +7,7 @@ const PLACE = 'quillmere.window';
 const LEAVING_MS = 400;
 
 let isHeld = false;
+let isLost = false;
 let tellLost = () => {};
 
 /**
@@ -24,7 +25,10 @@ function hold(options: LockOptions) {
       })
       .catch(() => {
         resolve(false);
-        if (isHeld) tellLost();
+        if (isHeld) {
+          isLost = true;
+          tellLost();
+        }
         isHeld = false;
       });
   });
@@ -49,6 +53,14 @@ export async function claimWindow({
   return (await claim()) ? 'held' : 'elsewhere';
 }
 
+/**
+ * A window that has lost its place sends and keeps nothing any more: what it does late, such as renewing tokens, would
+ * reach into the session of whoever uses the app now.
+ */
+export function mustHavePlace() {
+  if (isLost) throw new Error('The app is open in another window.');
+}
+
 /** Carries on in this window, with the newest version: the one it was opened with may be gone by now. */
 export function takeOver() {
   sessionStorage.setItem(PLACE, 'takes over');
@@ -62,4 +74,4 @@ function wasTakingOver() {
 }
 
 /** Loads the app anew in this window. */
-export const startAgain = () => location.reload();
+const startAgain = () => location.reload();

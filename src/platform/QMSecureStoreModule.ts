@@ -1,4 +1,5 @@
 import {createStore, del, get, set, update} from 'idb-keyval';
+import {mustHavePlace} from './OneWindow';
 
 /** A text that only this browser can read: the key that opens it can be used here, but never copied out. */
 interface Sealed {
@@ -51,11 +52,16 @@ export const QMSecureStoreModule = {
 
   setItem: (key: string, value: string) =>
     inTurn(async () => {
+      mustHavePlace();
       const iv = crypto.getRandomValues(new Uint8Array(12));
       const text = new TextEncoder().encode(value);
       const sealed = await crypto.subtle.encrypt({name: 'AES-GCM', iv}, await keyOfThisBrowser(), text);
       await set(placeOf(key), {iv, sealed} satisfies Sealed, store);
     }),
 
-  removeItem: (key: string) => inTurn(() => del(placeOf(key), store)),
+  removeItem: (key: string) =>
+    inTurn(async () => {
+      mustHavePlace();
+      return del(placeOf(key), store);
+    }),
 };

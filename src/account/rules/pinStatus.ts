@@ -1,8 +1,7 @@
-import {apiClient} from '../../core/api/apiClient';
 import {asRecord} from '../../core/readers';
 
 /** How the account signs in. Staff may have no PIN, and an account without an e-mail address has no password. */
-export async function readPinStatus() {
-  const {allowed, hasPin, hasEmail} = asRecord(await apiClient.getPinStatus());
+export function readPinStatus(answer: unknown) {
+  const {allowed, hasPin, hasEmail} = asRecord(answer);
   return {allowed: Boolean(allowed), hasPin: Boolean(hasPin), hasEmail: Boolean(hasEmail)};
 }

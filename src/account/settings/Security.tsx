@@ -3,7 +3,7 @@ import {useCallback, useState} from 'react';
 import {Alert} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
-import {useRemote} from '../../core/asking/useRemote';
+import {useKept} from '../../core/asking/useKept';
 import {useT} from '../../i18n';
 import {Pill, SectionHeader} from '../../ui';
 import {GroupCard, GroupRow} from '../kit/SettingsCards';
@@ -21,7 +21,7 @@ export function Security() {
   const {name: version} = installedVersion();
   const [changingPassword, setChangingPassword] = useState(false);
   // Null until it was read once: then there may be a password, and nothing is known of a PIN.
-  const {data: pin, refresh} = useRemote(readPinStatus);
+  const {data: pin, refresh} = useKept('pinStatus', apiClient.getPinStatus, readPinStatus);
   useFocusEffect(useCallback(() => void refresh(), [refresh]));
 
   const signOutOthers = async () => {

@@ -4,12 +4,13 @@ import {Alert, type TextInput} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useRequest} from '../../core/asking/useRequest';
+import {useInFront} from '../../core/ways/useInFront';
 import {type TextKey, useT} from '../../i18n';
 import {ActionButton, TextField} from '../../ui';
 import {AuthLink} from '../kit/AuthLink';
 import {EMAIL_INPUT} from '../kit/inputs';
 import {emailProblem} from '../rules/emailAddress';
-import {signInWhenAnswered} from './signInWith';
+import {signInWith} from './signInWith';
 import '../texts/signIn';
 
 const SHORTEST_PASSWORD = 6;
@@ -32,6 +33,7 @@ interface EmailSignInProps {
 export function EmailSignIn({email, onEmail, password, onPassword, autoFocus, onUsePin}: EmailSignInProps) {
   const {t} = useT();
   const navigation = useNavigation();
+  const inFront = useInFront();
   const [emailError, setEmailError] = useState<TextKey | null>(null);
   const [passwordError, setPasswordError] = useState<TextKey | null>(null);
   const passwordField = useRef<TextInput>(null);
@@ -43,8 +45,8 @@ export function EmailSignIn({email, onEmail, password, onPassword, autoFocus, on
     setPasswordError(problems[1]);
     if (problems[0] || problems[1]) return;
     void send(
-      () => signInWhenAnswered(apiClient.login(email.trim(), password), 'email'),
-      undefined,
+      () => apiClient.login(email.trim(), password),
+      answer => inFront() && signInWith(answer, 'email'),
       failure => Alert.alert(t('auth.login.failedTitle'), messageOf(failure, t('auth.login.failedBody'))),
     );
   };

@@ -4,6 +4,8 @@ import {Alert, Pressable, StyleSheet, Text} from 'react-native';
 import {ApiError, messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useRequest} from '../../core/asking/useRequest';
+import {useInFront} from '../../core/ways/useInFront';
+import {useStepBack} from '../../core/ways/useStepBack';
 import {type Translate, useT} from '../../i18n';
 import {ActionButton, color, font, Icon, space, TextField, type} from '../../ui';
 import {AuthLink} from '../kit/AuthLink';
@@ -11,7 +13,7 @@ import {PHONE_INPUT} from '../kit/inputs';
 import {PinPad} from '../kit/PinPad';
 import {toE164} from '../rules/phoneNumber';
 import {pinComplete} from '../rules/pinRules';
-import {signInWhenAnswered} from './signInWith';
+import {signInWith} from './signInWith';
 import '../texts/signIn';
 
 interface PinSignInProps {
@@ -26,6 +28,7 @@ interface PinSignInProps {
 export function PinSignIn({phone, onPhone, autoFocus, onUseEmail}: PinSignInProps) {
   const [page, setPage] = useState<'phone' | 'pin' | 'phoneAgain'>('phone');
   const [mayHaveNoPin, setMayHaveNoPin] = useState(false);
+  useStepBack(page === 'pin', () => setPage('phoneAgain'));
   return page === 'pin' ? (
     <PinPage
       phone={phone}
@@ -101,6 +104,7 @@ interface PinPageProps {
 function PinPage({phone, onChangePhone, mayHaveNoPin, onRefused, onUseEmail}: PinPageProps) {
   const {t} = useT();
   const navigation = useNavigation();
+  const inFront = useInFront();
   const [pin, setPin] = useState('');
   const {busy, failure, clearFailure, send} = useRequest();
   const number = toE164(phone);
@@ -108,8 +112,8 @@ function PinPage({phone, onChangePhone, mayHaveNoPin, onRefused, onUseEmail}: Pi
   const handlePinLogin = () => {
     if (!number || !pinComplete(pin)) return;
     void send(
-      () => signInWhenAnswered(apiClient.loginWithPin(number, pin), 'pin'),
-      undefined,
+      () => apiClient.loginWithPin(number, pin),
+      answer => inFront() && signInWith(answer, 'pin'),
       reason => {
         setPin('');
         if (statusOf(reason) === 401) onRefused();

@@ -1,6 +1,6 @@
 import {beforeEach, expect, test} from 'vitest';
 import {useAuthStore} from '../../core/session/session';
-import {signInWhenAnswered, signInWith} from './signInWith';
+import {signInWith} from './signInWith';
 
 const user = {id: 'amina'};
 const session = () => useAuthStore.getState();
@@ -22,13 +22,4 @@ test.each([
 ])('%j signs nobody in', answer => {
   expect(() => signInWith(answer, 'pin')).toThrow('Invalid response');
   expect(session().isAuthenticated).toBe(false);
-});
-
-test('an answer that comes after another member has signed in is dropped', async () => {
-  let answer = (_: unknown) => {};
-  const late = signInWhenAnswered(new Promise(resolve => (answer = resolve)), 'pin');
-  session().login({id: 'brian'}, 'a', 'r');
-  answer({user, accessToken: 'late', refreshToken: 'late'});
-  await late;
-  expect(session().user?.id).toBe('brian');
 });

@@ -1,5 +1,5 @@
 import {isRecord} from '../../core/readers';
-import {sessionNumber, useAuthStore} from '../../core/session/session';
+import {useAuthStore} from '../../core/session/session';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 
@@ -29,10 +29,3 @@ export function signInWith(answer: unknown, method: SignInMethod) {
 }
 
 const isToken = (value: unknown): value is string => typeof value === 'string' && value !== '';
-
-/** Signs in with the answer to a request, unless somebody else has signed in while it was on its way. */
-export async function signInWhenAnswered(request: Promise<unknown>, method: SignInMethod) {
-  const session = sessionNumber();
-  const answer = await request;
-  if (session === sessionNumber()) signInWith(answer, method);
-}

@@ -11,7 +11,8 @@ import {
 } from '../signing/appKey';
 import {uuid} from '../uuid';
 import {ApiError, sessionEnded, unreachable} from './ApiError';
-import {errorFromResponse, readJson, transportError, unwrap} from './answers';
+import {errorFromResponse, isOwnAnswer, readJson, transportError, unwrap} from './answers';
+import {askOnce} from './askOnce';
 import {fetchWhole} from './fetchWhole';
 
 export type RefreshOutcome = 'ok' | 'rejected' | 'offline';
@@ -96,6 +97,16 @@ export class Pipeline {
   }
 
   /**
+   * For what must not happen twice, and isn't sent by itself later: pressing again after a lost answer brings
+   * the answer to the first press. Ballots have their own way.
+   */
+  callOnce(method: string, path: string, body?: unknown, options: Omit<CallOptions, 'idempotencyKey'> = {}) {
+    return askOnce([method, path, body], idempotencyKey =>
+      this.call(method, path, body, {...options, idempotencyKey}),
+    );
+  }
+
+  /**
    * A multipart POST, signed when the digest spec tells what to sign. A form whose files are still being
    * read belongs to the member who is signed in now.
    */
@@ -136,10 +147,13 @@ export class Pipeline {
     send: () => Promise<Response>,
     {session, expires = true, subject}: {session: number; expires?: boolean; subject?: string},
   ) {
-    const sendOnce = () =>
-      send().catch(error => {
+    const sendOnce = async () => {
+      const answer = await send().catch(error => {
         throw transportError(error, subject);
       });
+      if (!answer.ok && !(await isOwnAnswer(answer))) throw unreachable();
+      return answer;
+    };
     const {accessToken} = useAuthStore.getState();
     const answer = await sendOnce();
     if (answer.status !== 401 || !expires) return answer;
@@ -175,8 +189,10 @@ export class Pipeline {
         },
         REQUEST_TIMEOUT_MS,
       );
-      if (answer.status === 401 || answer.status === 403) return 'rejected';
-      if (!answer.ok) return 'offline';
+      if (!answer.ok) {
+        const refused = answer.status === 401 || answer.status === 403;
+        return refused && (await isOwnAnswer(answer)) ? 'rejected' : 'offline';
+      }
       const renewed = tokensIn(await answer.json());
       if (!renewed.accessToken) return 'rejected';
       if (session === sessionNumber()) setTokens(renewed.accessToken, renewed.refreshToken);

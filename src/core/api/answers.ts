@@ -2,6 +2,16 @@ import {isRecord} from '../readers';
 import {ApiError, unreachable} from './ApiError';
 import {TimedOut} from './fetchWhole';
 
+/**
+ * Whether the API itself has answered: by JSON, or with nothing to say. A proxy, or a network's own sign-in page, answers
+ * in its name too; that is no answer, so it ends no work and signs nobody out.
+ */
+export async function isOwnAnswer(answer: Response) {
+  if (answer.status === 204) return true;
+  const body = await readJson(answer.clone());
+  return isRecord(body) || Array.isArray(body);
+}
+
 export const readJson = (answer: Response): Promise<unknown> => answer.json().catch(() => null);
 
 /** `{success: true, data}` stands for its data, any other body for itself. */

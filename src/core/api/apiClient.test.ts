@@ -86,6 +86,16 @@ test.each([
   expect(session().isAuthenticated).toBe(staysSignedIn);
 });
 
+test("a page that isn't the server's own signs nobody out", async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.trouble('proxy', {path: '/api/users/me'});
+  await session().refreshProfile();
+  expect(session().isAuthenticated).toBe(true);
+  server.trouble('proxy', {path: '/api/users/me'});
+  expect(await failure(apiClient.getProfile())).toMatchObject({status: 0, code: 'network'});
+});
+
 test('a refresh whose answer was lost can be asked for again', async () => {
   const server = practice();
   await server.signInAs('amina');

@@ -1,3 +1,6 @@
+import {mustHavePlace} from '../../platform/OneWindow';
+import {hearTime} from '../clock';
+
 /** Statuses whose answers may carry no body. */
 const BODILESS = [101, 204, 205, 304];
 
@@ -18,8 +21,11 @@ export async function fetchWhole(url: string, request: RequestInit, timeoutMs?: 
           late = true;
           abort.abort();
         }, timeoutMs);
+  const askedAt = Date.now();
   try {
+    mustHavePlace();
     const answer = await fetch(url, {...request, signal: abort.signal});
+    hearTime(answer.headers.get('Date'), askedAt);
     const body = await answer.arrayBuffer();
     const {status, statusText, headers} = answer;
     return new Response(BODILESS.includes(status) ? null : body, {status, statusText, headers});

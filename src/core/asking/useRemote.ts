@@ -2,37 +2,53 @@ import {useRef, useState} from 'react';
 
 /**
  * What a screen shows of the server. `reload` is a load that the member sees, and sees fail; `refresh` is
- * a silent one that keeps what is shown when it fails. Only the newest of all loads counts.
+ * a silent one that keeps what is shown when it fails. An answer counts unless a load that began later has
+ * already answered: on a line slower than the page asks, each question would else be dropped for the next.
  */
 export function useRemote<Loaded>(load: () => Promise<Loaded>) {
   const [data, setData] = useState<Loaded | null>(null);
   const [error, setError] = useState<unknown>(null);
   const [loading, setLoading] = useState(true);
-  const newest = useRef(0);
+  const begun = useRef(0);
+  const answered = useRef(0);
   const newestReload = useRef(0);
   const latestLoad = useRef(load);
   latestLoad.current = load;
+  const hasData = useRef(false);
 
   const [operations] = useState(() => {
     const run = async (call: number, onFailure?: (failure: unknown) => void) => {
       try {
         const loaded = await latestLoad.current();
-        if (call !== newest.current) return;
+        if (call < answered.current) return;
+        answered.current = call;
+        hasData.current = true;
         setData(() => loaded);
         setError(null);
+        // A load that began earlier may still be on its way; nobody waits for it any more.
+        setLoading(false);
       } catch (failure) {
-        if (call === newest.current) onFailure?.(failure);
+        if (call > answered.current) onFailure?.(failure);
       }
     };
+    const refresh = () => run(++begun.current);
     return {
-      refresh: () => run(++newest.current),
+      refresh,
+      /**
+       * Puts in what the member has just done, or a live event has told. Loads that began before know nothing of
+       * it and don't count any more.
+       */
+      update: (change: (shown: Loaded) => Loaded) => {
+        if (!hasData.current) return void refresh();
+        answered.current = ++begun.current;
+        setData(shown => change(shown as Loaded));
+      },
       reload: async () => {
-        const call = ++newest.current;
+        const call = ++begun.current;
         newestReload.current = call;
         setLoading(true);
         setError(null);
         await run(call, setError);
-        // One that a refresh has overtaken still ends what it began.
         if (call === newestReload.current) setLoading(false);
       },
     };

@@ -3,6 +3,7 @@ import {practice} from '../../../server/testing';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {deleteFolder, listFolder, writeFile} from '../../platform/Files';
 import {useAuthStore} from '../session/session';
+import {whoseWork} from '../session/WorkOwner';
 import {
   clearDone,
   discardJob,
@@ -17,7 +18,6 @@ import {
   retryNow,
   STORAGE_KEY,
   startQueue,
-  whoseWork,
 } from './jobQueue';
 
 const job = (name: string, more: Partial<NewQueueJob> = {}): NewQueueJob => ({

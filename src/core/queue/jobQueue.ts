@@ -1,17 +1,16 @@
 import {signedInMember} from '../session/signedInMember';
+import type {WorkOwner} from '../session/WorkOwner';
 import {uuid} from '../uuid';
 import {settleDependents} from './dependents';
 import {CouldNotSave, copyFiles, deleteFolder, deleteLeftovers} from './jobFiles';
 import {copyOf, type NewQueueJob, type QueueEntries, type QueueEntry, type QueueJob} from './QueueJob';
 import {hasBeenRead} from './queueStorage';
 import {addListener, changeQueue, heldEntries, type JobListener} from './storedQueue';
-import type {WorkOwner} from './WorkOwner';
 import {watchForChances} from './watch';
 import {runWorker, wakeAll} from './worker';
 
 export type {NewQueueJob, QueueFile, QueueJob, QueueJobStatus} from './QueueJob';
 export {STORAGE_KEY} from './queueStorage';
-export {type WorkOwner, whoseWork} from './WorkOwner';
 
 export const KEEP_RECEIVED_MS = 86_400_000;
 const ID_LETTERS = '0123456789abcdefghijklmnopqrstuvwxyz';

@@ -1,9 +1,9 @@
 import {useCallback, useMemo, useState, useSyncExternalStore} from 'react';
 import {useAuthStore} from '../session/session';
+import {whoseWork} from '../session/WorkOwner';
 import {enqueue, listJobsOf, type NewQueueJob, type QueueJob, startQueue} from './jobQueue';
 import {hasBeenRead} from './queueStorage';
 import {addListListener, heldEntries} from './storedQueue';
-import {whoseWork} from './WorkOwner';
 
 function listen(listener: () => void) {
   const stopListening = addListListener(listener);

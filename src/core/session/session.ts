@@ -19,9 +19,14 @@ interface SessionActions {
   logout: () => void;
   setTokens: (accessToken: string | null, refreshToken: string | null) => void;
   refreshProfile: () => Promise<void>;
+  /** What the profile says since the member has changed it. Answers asked for before that don't count any more. */
+  changeProfile: (changes: Partial<UserProfile>) => void;
 }
 
 let number = 0;
+/** Which profile request was the last to begin, and which of them has answered. */
+let profileAsked = 0;
+let profileAnswered = 0;
 
 /**
  * Rises at each sign-in and sign-out. Work notes it when it begins; work of an older number changes
@@ -39,6 +44,15 @@ const signedOut: SessionState = {
 
 const withUser = (user: UserProfile) => ({user, kycComplete: isVerified(user)});
 
+/** Ending a session takes it off the phone, which works also when there's no room to write anything. */
+const phoneStorage = {
+  ...secureStateStorage,
+  setItem: (key: string, value: string): Promise<void> =>
+    useAuthStore.getState().isAuthenticated
+      ? secureStateStorage.setItem(key, value)
+      : secureStateStorage.removeItem(key),
+};
+
 export const useAuthStore = create<SessionState & SessionActions>()(
   persist(
     (set, get) => ({
@@ -55,21 +69,28 @@ export const useAuthStore = create<SessionState & SessionActions>()(
       refreshProfile: async () => {
         if (!get().accessToken) return;
         const session = number;
+        const call = ++profileAsked;
         try {
           // Reached only now, since the client itself reads this store.
           const {apiClient} = await import('../api/apiClient');
           const answer = await apiClient.getProfile();
-          if (session !== number) return;
+          if (session !== number || call < profileAnswered) return;
+          profileAnswered = call;
           const profile = isRecord(answer) && answer.data != null ? answer.data : answer;
           if (isRecord(profile) && profile.id) set(withUser(profile as UserProfile));
         } catch (error) {
           if (session === number && saysSessionIsOver(error)) get().logout();
         }
       },
+      changeProfile: changes => {
+        const {user} = get();
+        profileAnswered = ++profileAsked;
+        if (user) set(withUser({...user, ...changes}));
+      },
     }),
     {
       name: 'quillmere-auth',
-      storage: createJSONStorage(() => secureStateStorage),
+      storage: createJSONStorage(() => phoneStorage),
       partialize: ({user, accessToken, refreshToken, isAuthenticated, kycComplete}) => ({
         user,
         accessToken,

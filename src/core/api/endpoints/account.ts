@@ -8,9 +8,9 @@ export const accountEndpoints = (client: Pipeline) => ({
   loginWithPin: (phone: string, pin: string) => client.request('POST', '/auth/login-pin', {phone, pin}),
   forgotPassword: (email: string) => client.request('POST', '/auth/forgot-password', {email}),
   changePassword: (body: {currentPassword: string; newPassword: string}) =>
-    client.request('POST', '/auth/change-password', body),
+    client.callOnce('POST', '/auth/change-password', body),
   sendOtp: (phone: string) => client.request('POST', '/auth/send-otp', {phone, language: currentLang()}),
-  verifyOtp: (phone: string, code: string) => client.request('POST', '/auth/verify-otp', {phone, code}),
+  verifyOtp: (phone: string, code: string) => client.callOnce('POST', '/auth/verify-otp', {phone, code}),
   getRegistrationConfig: async () => {
     try {
       return asRecord(await client.request('GET', '/auth/registration-config'));
@@ -20,22 +20,23 @@ export const accountEndpoints = (client: Pipeline) => ({
   },
   forgotPin: (phone: string) => client.request('POST', '/auth/pin/forgot', {phone}),
   verifyPinResetCode: (phone: string, code: string) =>
-    client.request('POST', '/auth/pin/verify-code', {phone, code}),
-  resetPin: (resetToken: string, pin: string) => client.request('POST', '/auth/pin/reset', {resetToken, pin}),
+    client.callOnce('POST', '/auth/pin/verify-code', {phone, code}),
+  resetPin: (resetToken: string, pin: string) =>
+    client.callOnce('POST', '/auth/pin/reset', {resetToken, pin}),
   getPinStatus: () => client.request('GET', '/auth/pin'),
   setPin: (body: {pin: string; currentPin?: string; currentPassword?: string}) =>
-    client.request('POST', '/auth/pin', body),
+    client.callOnce('POST', '/auth/pin', body),
 
   getProfile: () => client.request('GET', '/users/me'),
   updateProfile: (changes: Record<string, unknown>) => client.request('PATCH', '/users/me', changes),
-  deleteAccount: () => client.request('DELETE', '/users/me'),
+  deleteAccount: () => client.callOnce('DELETE', '/users/me'),
   exportMyData: () => client.request('GET', '/users/me/export'),
-  signOutOtherSessions: () => client.request('POST', '/users/me/sign-out-others'),
+  signOutOtherSessions: () => client.callOnce('POST', '/users/me/sign-out-others'),
   getMyConsent: () => client.request('GET', '/users/me/consent'),
   acceptConsent: (version: unknown, purposes: unknown) =>
-    client.request('POST', '/users/me/consent', {version, purposes}),
-  withdrawConsent: () => client.request('POST', '/users/me/consent/withdraw'),
+    client.callOnce('POST', '/users/me/consent', {version, purposes}),
+  withdrawConsent: () => client.callOnce('POST', '/users/me/consent/withdraw'),
   getMyDataRequests: () => client.request('GET', '/privacy/me/requests'),
   submitDataRequest: (type: string, details?: string) =>
-    client.request('POST', '/privacy/me/requests', {type, channel: 'APP', ...(details ? {details} : {})}),
+    client.callOnce('POST', '/privacy/me/requests', {type, channel: 'APP', ...(details ? {details} : {})}),
 });

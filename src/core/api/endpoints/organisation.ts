@@ -1,5 +1,4 @@
 import {asList, asRecord, isRecord} from '../../readers';
-import {uuid} from '../../uuid';
 import type {Pipeline} from '../Pipeline';
 import {query, supportQuery} from './query';
 
@@ -32,9 +31,9 @@ export const organisationEndpoints = (client: Pipeline) => ({
     client.request('GET', `/support/tickets/mine${supportQuery(filters)}`),
   supportTicket: (ticketId: string) => client.request('GET', `/support/tickets/mine/${encoded(ticketId)}`),
   supportCreateTicket: (ticket: {subject: string; category: string; priority: string; body: string}) =>
-    client.request('POST', '/support/tickets/mine', ticket),
+    client.callOnce('POST', '/support/tickets/mine', ticket),
   supportReplyTicket: (ticketId: string, body: string) =>
-    client.request('POST', `/support/tickets/mine/${encoded(ticketId)}/messages`, {body}),
+    client.callOnce('POST', `/support/tickets/mine/${encoded(ticketId)}/messages`, {body}),
   supportConversations: ({unread, ...filters}: {search?: string; limit?: number; unread?: boolean} = {}) =>
     client.request(
       'GET',
@@ -45,10 +44,10 @@ export const organisationEndpoints = (client: Pipeline) => ({
 
   fundraisingAppeals: () => client.request('GET', '/fundraising/me/appeals'),
   fundraisingGive: (gift: object) =>
-    client.call('POST', '/fundraising/me/give', gift, {timeoutMs: 30_000, idempotencyKey: uuid()}),
+    client.callOnce('POST', '/fundraising/me/give', gift, {timeoutMs: 30_000}),
   fundraisingContribution: (contributionId: string) =>
     client.request('GET', `/fundraising/me/contributions/${encoded(contributionId)}`),
   fundraisingGifts: () => client.request('GET', '/fundraising/me/gifts'),
   fundraisingCancelRecurring: (giftId: string) =>
-    client.request('POST', `/fundraising/me/recurring/${encoded(giftId)}/cancel`),
+    client.callOnce('POST', `/fundraising/me/recurring/${encoded(giftId)}/cancel`),
 });

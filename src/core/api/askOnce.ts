@@ -1,0 +1,40 @@
+import {whoseWork} from '../session/WorkOwner';
+import {uuid} from '../uuid';
+import {isFinalRefusal} from './finalRefusal';
+
+/** Later, the same press means a new request. */
+const SAME_REQUEST_MS = 15 * 60_000;
+
+interface Asked {
+  key: string;
+  since: number;
+  underWay: Promise<unknown> | null;
+}
+
+const asked = new Map<string, Asked>();
+
+/**
+ * After a lost answer nobody knows whether the server has acted. So an unchanged request goes out again with
+ * the same `Idempotency-Key`, until a readable answer or a refusal comes: the server then tells what became of the
+ * first one. A second tap joins the request that is on its way.
+ */
+export async function askOnce<Answer>(request: unknown[], send: (key: string) => Promise<Answer>) {
+  const name = JSON.stringify([whoseWork().turn, ...request]);
+  const earlier = asked.get(name);
+  if (earlier?.underWay) return earlier.underWay as Promise<Answer>;
+
+  const isSame = earlier && performance.now() - earlier.since < SAME_REQUEST_MS;
+  const mine: Asked = isSame ? earlier : {key: uuid(), since: performance.now(), underWay: null};
+  asked.set(name, mine);
+  const answer = send(mine.key);
+  mine.underWay = answer;
+  try {
+    await answer;
+    asked.delete(name);
+  } catch (error) {
+    if (isFinalRefusal(error)) asked.delete(name);
+  } finally {
+    mine.underWay = null;
+  }
+  return answer;
+}

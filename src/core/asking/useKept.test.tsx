@@ -1,0 +1,47 @@
+import {renderHook, waitFor} from '@testing-library/react';
+import {expect, test} from 'vitest';
+import {practice} from '../../../server/testing';
+import {apiClient} from '../api/apiClient';
+import {asRecord} from '../readers';
+import {useAuthStore} from '../session/session';
+import {forgetAllAnswers, keepAnswer, keptAnswer} from '../storage/keptAnswers';
+import {useKept} from './useKept';
+
+const openPage = () => {
+  const page = renderHook(() =>
+    useKept('profile', apiClient.getProfile, answer => asRecord(answer).fullName),
+  );
+  void page.result.current.reload();
+  return page;
+};
+
+test('an answer stays for its member without a connection, with its age, and for nobody else', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('amina');
+  const online = openPage();
+  await waitFor(() => expect(online.result.current).toMatchObject({data: profile.fullName, keptAt: null}));
+  await expect.poll(() => keptAnswer('profile')).not.toBeNull();
+
+  server.trouble('cut', {times: 99});
+  const offline = openPage();
+  await waitFor(() => expect(offline.result.current.error).not.toBeNull());
+  expect(offline.result.current).toMatchObject({data: profile.fullName, keptAt: expect.any(Number)});
+
+  useAuthStore.getState().login({id: 'another'}, 'a', 'r');
+  expect(await keptAnswer('profile')).toBeNull();
+});
+
+test('what the server refuses is forgotten, and a sign-out leaves nothing', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await keepAnswer('profile', {fullName: 'Amina'});
+  server.trouble('403');
+  const refused = openPage();
+  await waitFor(() => expect(refused.result.current.error).not.toBeNull());
+  expect(refused.result.current.data).toBeNull();
+  await expect.poll(() => keptAnswer('profile')).toBeNull();
+
+  await keepAnswer('pass', 'secret');
+  await forgetAllAnswers();
+  expect(await keptAnswer('pass')).toBeNull();
+});

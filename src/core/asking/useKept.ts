@@ -1,0 +1,53 @@
+import {useEffect, useRef, useState} from 'react';
+import {isFinalRefusal} from '../api/finalRefusal';
+import {isStillTheirs, whoseWork} from '../session/WorkOwner';
+import {forgetAnswer, keepAnswer, keptAnswer} from '../storage/keptAnswers';
+import {useRemote} from './useRemote';
+
+interface Kept<Loaded> {
+  value: Loaded;
+  at: number;
+}
+
+/**
+ * `useRemote` for what a member needs without a connection too. The last answer stays on the phone for her and is
+ * shown until the server answers, or when it doesn't; `keptAt` then tells how old it is. `KeptNote` says so.
+ */
+export function useKept<Loaded>(
+  name: string,
+  ask: () => Promise<unknown>,
+  read: (answer: unknown) => Loaded,
+) {
+  const [kept, setKept] = useState<Kept<Loaded> | null>(null);
+  const remote = useRemote(async () => {
+    const owner = whoseWork();
+    try {
+      const answer = await ask();
+      const value = read(answer);
+      if (isStillTheirs(owner)) void keepAnswer(name, answer);
+      return value;
+    } catch (error) {
+      if (isFinalRefusal(error) && isStillTheirs(owner)) {
+        setKept(null);
+        void forgetAnswer(name);
+      }
+      throw error;
+    }
+  });
+
+  const latestRead = useRef(read);
+  latestRead.current = read;
+  useEffect(() => {
+    const show = async () => {
+      const found = await keptAnswer(name);
+      if (found) setKept({value: latestRead.current(found.answer), at: found.at});
+    };
+    show().catch(() => {});
+  }, [name]);
+
+  return {
+    ...remote,
+    data: remote.data ?? kept?.value ?? null,
+    keptAt: remote.data ? null : (kept?.at ?? null),
+  };
+}

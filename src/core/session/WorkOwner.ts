@@ -1,0 +1,29 @@
+import {sessionNumber} from './session';
+import {signedInMember} from './signedInMember';
+
+let checkedMember = 0;
+
+/**
+ * Whose work it is, asked when the work begins and before anything is waited for. A report is hers who began it,
+ * whoever holds the phone by the time it is saved; an answer counts only while it's still her turn.
+ */
+export interface WorkOwner {
+  memberId: string | null;
+  /**
+   * Another one after each sign-in and sign-out, and when an officer's tablet goes from one member to the next.
+   * `sessionNumber()` stays the same then, since the officer's tokens are renewed by it.
+   */
+  turn: string;
+}
+
+export const whoseWork = (): WorkOwner => ({
+  memberId: signedInMember(),
+  turn: `${sessionNumber()}.${checkedMember}`,
+});
+
+export const isStillTheirs = (owner: WorkOwner) => owner.turn === whoseWork().turn;
+
+/** The tablet turns to another member, or back to its officer. */
+export function turnToNextMember() {
+  checkedMember += 1;
+}

@@ -1,0 +1,52 @@
+import {NativeModules} from 'react-native';
+import {afterEach, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {useLangStore} from '../../i18n';
+import {adoptProfileLanguage, chooseLanguage} from './profileLanguage';
+import {useAuthStore} from './session';
+
+const session = () => useAuthStore.getState();
+afterEach(() => vi.restoreAllMocks());
+
+test('signing out takes the session off the phone, also when nothing can be written', async () => {
+  await practice().signInAs('amina');
+  const secrets = NativeModules.QMSecureStoreModule;
+  await expect.poll(() => secrets.getItem('quillmere-auth')).toContain('Amina');
+  vi.spyOn(secrets, 'setItem').mockRejectedValue(new Error('full'));
+  session().logout();
+  await expect.poll(() => secrets.getItem('quillmere-auth')).toBeNull();
+});
+
+test('an older profile answer never replaces a newer one', async () => {
+  const server = practice();
+  const member = await server.signInAs('amina');
+  server.trouble('slow', {path: '/api/users/me', seconds: 0.3});
+  const older = session().refreshProfile();
+  // The slow answer was made before this change.
+  session().changeProfile({fullName: 'Amina Barasa'});
+  member.profile.fullName = 'Somebody of before';
+  await older;
+  expect(session().user?.fullName).toBe('Amina Barasa');
+});
+
+test("one member's choice of language doesn't go into the next one's profile", async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.trouble('cut', {path: '/api/users/me'});
+  await chooseLanguage('sw');
+  expect(useLangStore.getState().pending).toBe(true);
+  session().logout();
+
+  const brian = await server.signInAs('brian');
+  brian.profile.preferredLanguage = 'en';
+  adoptProfileLanguage('en');
+  expect(useLangStore.getState()).toMatchObject({lang: 'en', pending: false});
+  expect(server.requestsTo('/api/users/me', 'PATCH')).toHaveLength(1);
+});
+
+test('a language that reached the profile is still chosen at the next start without a connection', async () => {
+  await practice().signInAs('amina');
+  await chooseLanguage('sw');
+  adoptProfileLanguage(session().user?.preferredLanguage);
+  expect(useLangStore.getState().lang).toBe('sw');
+});
