@@ -12,6 +12,8 @@ const tasks: (() => Promise<unknown>)[] = [
   sendHeartbeat,
   () => import('../core/push/push').then(({initPush}) => initPush()),
   () => import('../core/queue/jobQueue').then(({startQueue}) => startQueue()),
+  // Goes on with the photos of an identity check that the app didn't outlive.
+  () => import('../identity/uploads/identityUploads'),
   async () => {
     const {useUpdateStore} = await import('../core/update/useUpdateStore');
     const {hydrate, check} = useUpdateStore.getState();

@@ -29,3 +29,22 @@ export interface ChipSummary {
   photoRead: boolean;
   readTimeMs: number;
 }
+
+export type UploadKind =
+  | 'doc-front'
+  | 'doc-back'
+  | 'doc-step'
+  | 'selfie'
+  | 'selfie-step'
+  | 'liveness-video'
+  | 'liveness-step'
+  | 'fingerprint-step';
+
+/** Something of a check that must reach the server, as it is kept until it has. */
+export interface UnsentUpload {
+  /** The photo or recording. */
+  file?: string;
+  /** What a step's record says. */
+  data?: object;
+}
+export type UnsentUploads = Partial<Record<UploadKind, UnsentUpload>>;

@@ -45,4 +45,7 @@ export {delay} from './cardRead/waiting';
 export {localDate, localFieldWord, localGender, localListFields} from './fields/localWords';
 export {PlaceFields} from './fields/PlaceFields';
 export type {PlaceChoice} from './fields/places';
+export type {LivenessResult} from './identityRecords';
+export {noteIn, useKYCStore} from './kycStore';
+export {type IdentityUpload, sendUpload} from './uploads/identityUploads';
 export {discardSnapshot, prepareToRead} from './visionBridge';

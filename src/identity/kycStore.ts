@@ -4,7 +4,7 @@ import type {AnyRecord} from '../core/readers';
 import {useAuthStore} from '../core/session/session';
 import {turnToNextMember} from '../core/session/WorkOwner';
 import {secureStateStorage} from '../core/storage/secureStorage';
-import type {ChipSummary, FingerprintResult, LivenessResult} from './identityRecords';
+import type {ChipSummary, FingerprintResult, LivenessResult, UnsentUploads} from './identityRecords';
 
 /** What is kept of a member's identity check when the app ends. */
 export interface KeptCheck {
@@ -22,6 +22,8 @@ export interface KeptCheck {
   /** The server's record of the attempt. */
   verificationResult: AnyRecord | null;
   chipSummary: ChipSummary | null;
+  /** What the server hasn't got yet; `uploads/identityUploads.ts` sends it. */
+  unsent: UnsentUploads;
 }
 
 export interface KYCState extends KeptCheck {
@@ -31,6 +33,7 @@ export interface KYCState extends KeptCheck {
 }
 
 interface KYCActions {
+  /** Another session begins without the photos and results of the one before. */
   setSessionId: (sessionId: string | null) => void;
   setStep: (currentStep: number) => void;
   setFrontImage: (frontImageUri: string | null) => void;
@@ -48,18 +51,23 @@ interface KYCActions {
   reset: () => void;
 }
 
-const nothingKept: KeptCheck = {
-  sessionId: null,
+/** What belongs to one verification session and is worth nothing in another. */
+const nothingOfSession = {
   currentStep: 1,
   frontImageUri: null,
   backImageUri: null,
   selfieUri: null,
   mrzData: null,
   livenessResult: null,
-  biometricResult: null,
   fingerprintResult: null,
-  faceResult: null,
   verificationResult: null,
+  unsent: {},
+};
+const nothingKept: KeptCheck = {
+  sessionId: null,
+  ...nothingOfSession,
+  biometricResult: null,
+  faceResult: null,
   chipSummary: null,
 };
 const initial: KYCState = {...nothingKept, nfcResult: null, isProcessing: false, error: null};
@@ -85,7 +93,8 @@ export const useKYCStore = create<KYCState & KYCActions>()(
   persist(
     set => ({
       ...initial,
-      setSessionId: sessionId => set({sessionId}),
+      setSessionId: sessionId =>
+        set(check => (check.sessionId === sessionId ? check : {...nothingOfSession, sessionId})),
       setStep: currentStep => set({currentStep}),
       setFrontImage: frontImageUri => set({frontImageUri}),
       setBackImage: backImageUri => set({backImageUri}),
@@ -134,6 +143,27 @@ function followMember() {
 }
 useAuthStore.subscribe(followMember);
 followMember();
+
+/**
+ * Notes a photo or result for the session in which it was made. One that comes too late, when the member has
+ * begun another session or somebody else uses the phone, is dropped.
+ */
+export function noteIn(sessionId: string | null, note: (check: KYCActions) => void) {
+  const check = useKYCStore.getState();
+  if (sessionId !== null && check.sessionId === sessionId) note(check);
+}
+
+/** The photos and recordings that a check still needs; an officer's own counts while hers is set aside. */
+export function filesOfChecks(): string[] {
+  const checks = [useKYCStore.getState(), setAside].filter(check => check !== null);
+  const files = checks.flatMap(({frontImageUri, backImageUri, selfieUri, unsent}) => [
+    frontImageUri,
+    backImageUri,
+    selfieUri,
+    ...Object.values(unsent).map(({file}) => file),
+  ]);
+  return [...new Set(files.flatMap(file => file || []))];
+}
 
 /** Clears the store for a member whom the signed-in officer checks on her tablet. Her own check is kept. */
 export function beginMemberCheck(sessionId: string) {

@@ -1,5 +1,7 @@
 import {messageOf} from '../../core/api/ApiError';
+import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {sessionNumber, useAuthStore} from '../../core/session/session';
+import type {UploadKind} from '../identityRecords';
 
 export interface UploadJob {
   id: string;
@@ -14,23 +16,23 @@ export interface UploadJob {
   startedAt?: number;
   finishedAt?: number;
   error?: string;
+  /** The server has it and won't take it, so that trying again is of no use. */
+  refused?: boolean;
   /** Until then a failed upload rests. */
   notBefore?: number;
 }
 
-export type UploadKind =
-  'doc-front' | 'doc-back' | 'selfie' | 'liveness-video' | 'liveness-step' | 'fingerprint-step';
-
 /**
- * Sends the upload; a failure is tried again. The signal falls when the member signs out: what still
- * waits for something by then, a photo being shrunk for example, must not go out under the next member's
- * name. So check it after every wait: `signal.throwIfAborted()`.
+ * Sends the upload; a failure is tried again. The signal falls when the member signs out or begins another
+ * verification: what still waits for something by then, a photo being shrunk for example, must not go out
+ * under the next member's name. So check it after every wait: `signal.throwIfAborted()`.
  */
-type Upload = (signal: AbortSignal) => Promise<unknown>;
+export type Upload = (signal: AbortSignal) => Promise<unknown>;
 
 interface Entry {
   job: UploadJob;
   upload: Upload;
+  dropped: AbortController;
 }
 
 export interface UploadWaitResult {
@@ -48,13 +50,18 @@ export const uploadKey = (kind: UploadKind, sessionId: string) => `${kind}:${ses
 export const isOfSession = ({key}: UploadJob, sessionId: string) => key.endsWith(`:${sessionId}`);
 const isBusy = ({status}: UploadJob) => status === 'queued' || status === 'running';
 
+/** A step's record only tells about a step; what proves it are the photos and the recording. */
+const isRecord = ({key}: UploadJob) => key.includes('-step:');
+/** Whether a session can't be sent for review because of this upload. */
+export const holdsUp = (job: UploadJob) =>
+  isBusy(job) || (job.status === 'failed' && !(job.refused && isRecord(job)));
+
 /** Sends identity photos and results in the background while the member moves on. */
 class Queue {
   private entries: Entry[] = [];
   private listeners = new Set<Listener>();
   private queuedSoFar = 0;
   private session = sessionNumber();
-  private signedOut = new AbortController();
 
   constructor() {
     useAuthStore.subscribe(() => this.followSession());
@@ -70,9 +77,19 @@ class Queue {
     this.entries.push({
       job: {id, key, label, status: 'queued', attempts: 0, maxAttempts, queuedAt: Date.now()},
       upload,
+      dropped: new AbortController(),
     });
     this.changed();
     return id;
+  }
+
+  /** Forgets uploads, also those that got no answer yet. */
+  drop(which: (job: UploadJob) => boolean) {
+    const dropped = this.entries.filter(({job}) => which(job));
+    if (!dropped.length) return;
+    this.entries = this.entries.filter(entry => !dropped.includes(entry));
+    for (const entry of dropped) entry.dropped.abort();
+    this.changed();
   }
 
   list = (): UploadJob[] => this.entries.map(({job}) => ({...job}));
@@ -89,7 +106,8 @@ class Queue {
   retryFailed() {
     for (const {job} of this.entries) {
       if (job.status !== 'failed') continue;
-      Object.assign(job, {status: 'queued', attempts: 0, error: undefined, notBefore: undefined});
+      const afresh = {attempts: 0, error: undefined, refused: undefined, notBefore: undefined};
+      Object.assign(job, {status: 'queued', ...afresh});
     }
     this.changed();
   }
@@ -101,14 +119,14 @@ class Queue {
 
   /** Waits until no upload of this verification session is under way any more, or the time has run out. */
   async waitForAll(sessionId: string, timeoutMs = 120_000): Promise<UploadWaitResult> {
-    const {signal} = this.signedOut;
+    const session = sessionNumber();
     const endsAt = Date.now() + timeoutMs;
-    const jobs = () => this.list().filter(job => isOfSession(job, sessionId));
+    const jobs = () => this.list().filter(job => isOfSession(job, sessionId) && holdsUp(job));
     while (jobs().some(isBusy) && Date.now() <= endsAt) await this.nextChange();
     const timedOut = jobs().some(isBusy);
     const failed = jobs().filter(({status}) => status === 'failed');
     // A sign-out ends the uploads, which doesn't mean that they arrived.
-    return {ok: !timedOut && !failed.length && !signal.aborted, failed, timedOut};
+    return {ok: !timedOut && !failed.length && session === sessionNumber(), failed, timedOut};
   }
 
   /** Settles when something changes, and after a second in any case. */
@@ -128,10 +146,7 @@ class Queue {
   private followSession() {
     if (this.session === sessionNumber()) return;
     this.session = sessionNumber();
-    this.signedOut.abort();
-    this.signedOut = new AbortController();
-    this.entries = [];
-    this.changed();
+    this.drop(() => true);
   }
 
   private changed() {
@@ -161,7 +176,7 @@ class Queue {
 
   private async run(entry: Entry) {
     const {job, upload} = entry;
-    const {signal} = this.signedOut;
+    const {signal} = entry.dropped;
     Object.assign(job, {status: 'running', attempts: job.attempts + 1, startedAt: Date.now()});
     try {
       await upload(signal);
@@ -175,10 +190,11 @@ class Queue {
   private noteFailure(entry: Entry, error: unknown) {
     const {job} = entry;
     job.error = messageOf(error, 'The upload did not finish.');
+    job.refused = isFinalRefusal(error);
     const newer = this.entries.slice(this.entries.indexOf(entry) + 1);
     if (newer.some(other => other.job.key === job.key)) {
       this.entries = this.entries.filter(other => other !== entry);
-    } else if (job.attempts < job.maxAttempts) {
+    } else if (job.attempts < job.maxAttempts && !job.refused) {
       const restMs = RESTS_MS[Math.min(job.attempts, RESTS_MS.length) - 1]!;
       Object.assign(job, {status: 'queued', notBefore: Date.now() + restMs});
       setTimeout(() => {

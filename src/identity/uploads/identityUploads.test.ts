@@ -1,0 +1,101 @@
+import {afterEach, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {apiClient} from '../../core/api/apiClient';
+import {useAuthStore} from '../../core/session/session';
+import {writeFile} from '../../platform/Files';
+import {beginMemberCheck, endMemberCheck, noteIn, useKYCStore} from '../kycStore';
+import {sendUpload} from './identityUploads';
+import {uploadQueue} from './uploadQueue';
+
+const photo = () => writeFile('camera/selfie.jpg', new Blob(['a photo'], {type: 'image/jpeg'}));
+const jobs = () => uploadQueue.list().map(({key, status}) => `${key} ${status}`);
+
+async function begun(name: 'brian' | 'amina' = 'brian') {
+  const server = practice();
+  const member = await server.signInAs(name);
+  server.world.settings.wantsSignatures = false;
+  const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
+  useKYCStore.getState().setSessionId(id);
+  const session = server.world.verificationSessions.find(known => known.id === id)!;
+  return {...server, member, id, session};
+}
+
+afterEach(() => {
+  useKYCStore.getState().reset();
+  useAuthStore.getState().logout();
+});
+
+test('a photo and its step arrive, and are kept until then', async () => {
+  const {id, session} = await begun();
+  const file = await photo();
+  sendUpload({kind: 'selfie', sessionId: id, file});
+  sendUpload({kind: 'selfie-step', sessionId: id, data: {capture: 'auto'}});
+  expect(useKYCStore.getState().unsent).toEqual({selfie: {file}, 'selfie-step': {data: {capture: 'auto'}}});
+  expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
+  expect(session.selfieUrl).toBeTruthy();
+  expect(session.completedSteps.selfie_with_id).toMatchObject({data: {capture: 'auto'}});
+  expect(useKYCStore.getState().unsent).toEqual({});
+});
+
+test('the next start sends what the last one left, and says what it no longer can', async () => {
+  const {id, session} = await begun();
+  uploadQueue.drop(() => true);
+  // As the stored check comes back after a start.
+  useKYCStore.setState({sessionId: null});
+  const unsent = {
+    selfie: {file: await photo()},
+    'doc-front': {file: 'file:///camera/gone.jpg'},
+    'liveness-video': {file: 'file:///camera/liveness.mp4'},
+  };
+  useKYCStore.setState({sessionId: id, unsent});
+  const {ok, failed} = await uploadQueue.waitForAll(id);
+  expect(ok).toBe(false);
+  expect(failed.map(({error}) => error)).toEqual([
+    'The photo is no longer on this phone. Take it again.',
+    'The app closed before this was sent. Do the step again.',
+  ]);
+  expect(session.selfieUrl).toBeTruthy();
+});
+
+test('what comes late never lands in another session', async () => {
+  const {id, requestsTo} = await begun();
+  const shrunk = Promise.withResolvers<void>();
+  const ended = vi.fn();
+  const send = async (signal: AbortSignal) => {
+    await shrunk.promise;
+    signal.throwIfAborted();
+    await apiClient.uploadSelfie(id, await photo());
+  };
+  sendUpload({kind: 'selfie', sessionId: id, send: signal => send(signal).catch(ended)});
+  useKYCStore.getState().setSelfie('file:///camera/selfie.jpg');
+  useKYCStore.getState().setSessionId('another');
+  shrunk.resolve();
+  noteIn(id, check => check.setSelfie('file:///camera/late.jpg'));
+  sendUpload({kind: 'doc-front', sessionId: id, file: 'file:///camera/late.jpg'});
+  await vi.waitFor(() => expect(ended).toHaveBeenCalled());
+  expect(useKYCStore.getState()).toMatchObject({selfieUri: null, unsent: {}});
+  expect(jobs()).toEqual([]);
+  expect(requestsTo(`/api/verification/sessions/${id}/selfie`)).toEqual([]);
+});
+
+test("an officer's own uploads wait while she checks a member", async () => {
+  const {id, session, trouble, endTrouble} = await begun();
+  trouble('503', {path: '/api/verification', times: Infinity});
+  sendUpload({kind: 'selfie', sessionId: id, file: await photo()});
+  beginMemberCheck('a member');
+  expect(jobs()).toEqual([]);
+  endTrouble();
+  endMemberCheck();
+  expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
+  expect(session.selfieUrl).toBeTruthy();
+});
+
+test('a record that the server refuses does not hold up the sending, a photo does', async () => {
+  const {id, session} = await begun();
+  session.status = 'PROCESSING';
+  sendUpload({kind: 'fingerprint-step', sessionId: id, data: {}});
+  expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
+  expect(jobs()).toEqual([`fingerprint-step:${id} failed`]);
+  sendUpload({kind: 'selfie', sessionId: id, file: await photo()});
+  expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: false, failed: [{refused: true}]});
+});
