@@ -5,7 +5,7 @@ import type {Code} from './codes';
 import {sampleConsents} from './consent';
 import type {DataRequest} from './dataRequests';
 import type {Device, Release} from './devices';
-import {sampleElections, sampleVotes} from './elections';
+import {sampleElections, sampleVotes} from './elections/sampleElections';
 import {sampleFiles} from './files';
 import type {Kept} from './frame/replay';
 import type {LoggedRequest} from './frame/requestLog';

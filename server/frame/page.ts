@@ -76,18 +76,30 @@ const document = (title: string, body: Html) => html`<!doctype html>
   <body>${body}</body>
 </html>`;
 
+/** What a form says besides what a person chooses in it. */
+type Values = Record<string, string | number>;
+const hidden = (values: Values) =>
+  Object.entries(values).map(
+    ([name, value]) => html`<input type="hidden" name="${name}" value="${String(value)}">`,
+  );
+
 /** A button that does something at once. */
-export const button = (label: string, action: string, values: Record<string, string | number> = {}) =>
+export const button = (label: string, action: string, values: Values = {}) =>
   html`<form method="post" action="/practice/do/${action}">
-    ${Object.entries(values).map(
-      ([name, value]) => html`<input type="hidden" name="${name}" value="${String(value)}">`,
-    )}
+    ${hidden(values)}
     <button>${label}</button>
   </form>`;
 
 /** One of several, chosen from a list and then set; the action gets it as `choice`. */
-export const choice = (label: string, action: string, options: Record<string, string>, chosen: string) =>
+export const choice = (
+  label: string,
+  action: string,
+  options: Record<string, string>,
+  chosen: string,
+  values: Values = {},
+) =>
   html`<form method="post" action="/practice/do/${action}">
+    ${hidden(values)}
     <label>${label}
       <select name="choice">
         ${Object.entries(options).map(

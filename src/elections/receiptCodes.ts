@@ -1,5 +1,6 @@
 import {tr} from '../i18n';
 import type {VoterStatus} from './records';
+import {TURNOUT_STATUSES} from './statuses';
 import './texts/records';
 
 export const hasVotedIn = (status: VoterStatus | null | undefined) =>
@@ -41,14 +42,6 @@ export interface ReceiptState {
 }
 
 export function receiptStateOf(electionStatus: string | null | undefined): ReceiptState {
-  if (electionStatus === 'VOTING_OPEN') {
-    return {
-      chip: tr('elections.receipt.recorded'),
-      tone: 'brand',
-      line: tr('elections.receipt.recordedLine'),
-      counted: false,
-    };
-  }
   if (electionStatus === 'VOTING_CLOSED' || electionStatus === 'TALLYING') {
     return {
       chip: tr('elections.receipt.counting'),
@@ -57,11 +50,20 @@ export function receiptStateOf(electionStatus: string | null | undefined): Recei
       counted: false,
     };
   }
+  if (TURNOUT_STATUSES.includes(electionStatus ?? '')) {
+    return {
+      chip: tr('elections.receipt.counted'),
+      tone: 'ok',
+      line: tr('elections.receipt.countedLine'),
+      counted: true,
+    };
+  }
+  // Also in a status that the app doesn't know: a ballot is recorded, and more can't be said of it.
   return {
-    chip: tr('elections.receipt.counted'),
-    tone: 'ok',
-    line: tr('elections.receipt.countedLine'),
-    counted: true,
+    chip: tr('elections.receipt.recorded'),
+    tone: 'brand',
+    line: tr('elections.receipt.recordedLine'),
+    counted: false,
   };
 }
 

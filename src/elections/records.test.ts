@@ -69,7 +69,8 @@ test('receipt codes come from the races voted in, and read in short and in block
   expect(shortCode('123456789012345678')).toBe('123456789012345678');
   expect(shortCode('1234567890123456789')).toBe('12345678…456789');
   expect(receiptStateOf('TALLYING')).toMatchObject({chip: 'Counting', counted: false});
-  expect(receiptStateOf('RUN_OFF')).toMatchObject({chip: 'Counted', counted: true});
+  expect(receiptStateOf('ARCHIVED')).toMatchObject({chip: 'Counted', counted: true});
+  expect(receiptStateOf('RUN_OFF')).toMatchObject({chip: 'Recorded', counted: false});
 });
 
 test('candidates stand in the order of the ballot paper', () => {

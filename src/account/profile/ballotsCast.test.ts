@@ -6,8 +6,12 @@ import {readBiometricRecords} from './biometricRecords';
 test('elections count in which she voted; those that refuse her do not, and a failure is no zero', async () => {
   const server = practice();
   await server.signInAs('amina');
-  const [voted] = server.world.elections;
-  server.world.elections.push({...voted!, id: 'off-roll'}, {...voted!, id: 'to-come', status: 'PUBLISHED'});
+  const voted = server.world.elections[0]!;
+  server.world.elections = [
+    voted,
+    {...voted, id: 'off-roll'},
+    {...voted, id: 'to-come', status: 'PUBLISHED'},
+  ];
   server.trouble('403', {path: '/api/voting/off-roll'});
   expect(await countBallotsCast()).toBe(1);
   expect(server.requestsTo('/api/voting/to-come/status')).toEqual([]);

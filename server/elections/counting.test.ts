@@ -1,0 +1,31 @@
+import {expect, test} from 'vitest';
+import {apiClient} from '../../src/core/api/apiClient';
+import {practice} from '../testing';
+
+const CLOSED = 'Elders’ council';
+
+test('officers tally, release and certify in this order, and nobody else sees results before', async () => {
+  const server = practice();
+  const {id} = server.world.elections.find(({title}) => title === CLOSED)!;
+  const release = () => apiClient.updateElectionStatus(id, 'RESULTS_ANNOUNCED');
+
+  await server.signInAs('amina');
+  await expect(apiClient.tallyElection(id)).rejects.toMatchObject({status: 403});
+  await server.signInAs('lekishon');
+  await expect(release()).rejects.toMatchObject({code: 'wrong_status'});
+  await apiClient.tallyElection(id);
+  await expect(apiClient.tallyElection(id)).rejects.toMatchObject({code: 'wrong_status'});
+  expect(await apiClient.getElectionResults(id)).toMatchObject({positions: [{positionTitle: 'Speaker'}, {}]});
+
+  await server.signInAs('amina');
+  await expect(apiClient.getElectionResults(id)).rejects.toMatchObject({code: 'sealed'});
+  await server.signInAs('lekishon');
+  await release();
+  await server.signInAs('amina');
+  const {positions} = (await apiClient.getElectionResults(id)) as {positions: {candidates: object[]}[]};
+  expect(positions[0]!.candidates.map(candidate => 'isWinner' in candidate && candidate.isWinner)).toEqual([
+    true,
+    false,
+    false,
+  ]);
+});

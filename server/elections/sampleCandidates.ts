@@ -1,0 +1,57 @@
+import type {Candidate, Position} from './records';
+
+const words = (text: string) => text.split(/,\s*/);
+const FIRST =
+  words(`Neema, Baraka, Achieng, Kiprono, Wanjiku, Mutiso, Zainab, Odhiambo, Chepkemoi, Kamau, Naserian,
+  Barasa, Halima, Kibet, Makena, Ouma, Nasimiyu, Githinji, Mwanaisha, Lokiru, Jerotich`);
+const LAST =
+  words(`Kilonzo, Were, Chelimo, Njoroge, Abdalla, Mutinda, Akinyi, Sigei, Mwangala, Lengai, Wekesa,
+  Kinyua, Kazungu, Onyango, Ekai, Muriuki, Rotich, Nduta, Barongo`);
+
+/** Another invented person for each number, the same ones at every start. */
+const person = (number: number) => `${FIRST[number % FIRST.length]} ${LAST[(number * 5) % LAST.length]}`;
+
+const profiles: Partial<Candidate>[] = [
+  {
+    party: 'Umoja slate',
+    manifesto:
+      'A branch that answers its members: open books every quarter, one meeting in each ward every month, and a fund for members who can’t pay the fare to a meeting.',
+    qualifications: {
+      education: [
+        {
+          degree: 'BA, Community Development',
+          institution: 'Maseno University',
+          startYear: 2009,
+          endYear: 2013,
+        },
+      ],
+      workExperience: [
+        {title: 'Ward coordinator', organization: 'Mbuyu Alliance', startYear: 2021, current: true},
+        {title: 'Field officer', organization: 'Lakeside Growers', startYear: 2014, endYear: 2020},
+      ],
+      specialization: 'Co-operatives and small trade',
+      certifications: ['Public finance', 'First aid'],
+      proposer: {name: 'Ruth Adhiambo', memberId: 'MA-2024-118', date: '2 Nov'},
+      seconder: {name: 'Joel Mutai', memberId: 'MA-2023-077', date: '3 Nov'},
+    },
+  },
+  {
+    party: 'Mwamko slate',
+    qualifications: {education: 'Diploma in Education', experience: 'Taught for 12 years'},
+  },
+  {},
+];
+
+/** So many candidates for each race, numbered through the whole ballot paper. */
+export function sampleCandidates(electionId: string, positions: Position[], perRace: number[]): Candidate[] {
+  const races = positions.flatMap(({id}, race) => Array<string>(perRace[race] ?? 3).fill(id));
+  const from = Number(electionId.slice(-2)) * 11;
+  return races.map((positionId, index) => ({
+    id: `${electionId.slice(-2)}-${index + 1}`,
+    positionId,
+    fullName: person(from + index),
+    ballotNumber: index + 1,
+    status: index % 4 ? 'GAZETTED' : 'APPROVED',
+    ...profiles[index % profiles.length],
+  }));
+}

@@ -1,0 +1,100 @@
+import {expect, test} from 'vitest';
+import {
+  approvalMaxOf,
+  approvalMinOf,
+  type BallotKind,
+  ballotKindOf,
+  buildCastBody,
+  ordinal,
+  pickSingle,
+  raceComplete,
+  rankOf,
+  toggleApproval,
+  toggleRank,
+  undoLastRank,
+} from './ballotRules';
+
+test.each([
+  [undefined, 'single'],
+  ['', 'single'],
+  ['FPTP', 'single'],
+  ['PROPORTIONAL', 'single'],
+  ['APPROVAL', 'approval'],
+  ['approval', null],
+  ['RANKED_CHOICE', 'ranked'],
+  ['toString', null],
+])('the method %j makes a ballot of the kind %j', (votingMethod, kind) =>
+  expect(ballotKindOf({votingMethod})).toBe(kind),
+);
+
+test.each([
+  [{}, 1, null],
+  [{maxSelections: '2'}, 1, 2],
+  [{maxSelections: 2.5, minSelections: '0'}, 1, null],
+  [{maxSelections: 2, minSelections: 3}, 2, 2],
+  [{maxSelections: -1, minSelections: 3}, 3, null],
+])('%j asks for at least %d and at most %j ticks', (race, min, max) =>
+  expect([approvalMinOf(race), approvalMaxOf(race)]).toEqual([min, max]),
+);
+
+test('one choice is replaced, and stays when tapped again', () => {
+  expect(pickSingle(['amina'], 'brian')).toEqual(['brian']);
+  expect(pickSingle(['brian'], 'brian')).toEqual(['brian']);
+});
+
+test('a full race refuses another tick and keeps the others, until one is taken back', () => {
+  const marks = ['amina', 'brian'];
+  expect(toggleApproval(marks, 'chebet', 2)).toEqual({marks, full: true});
+  expect(toggleApproval(marks, 'amina', 2)).toEqual({marks: ['brian'], full: false});
+  expect(toggleApproval(marks, 'chebet')).toEqual({marks: ['amina', 'brian', 'chebet'], full: false});
+  expect(marks).toEqual(['amina', 'brian']);
+});
+
+test('a candidate who leaves the order lets the others move up, and comes back last', () => {
+  const withoutBrian = toggleRank(['amina', 'brian', 'chebet'], 'brian');
+  expect([rankOf(withoutBrian, 'chebet'), rankOf(withoutBrian, 'brian')]).toEqual([2, null]);
+  const again = toggleRank(withoutBrian, 'brian');
+  expect(again).toEqual(['amina', 'chebet', 'brian']);
+  expect(undoLastRank(again)).toEqual(withoutBrian);
+  expect(undoLastRank(undefined)).toEqual([]);
+});
+
+test.each<[BallotKind, number, object, boolean]>([
+  ['single', 0, {}, false],
+  ['single', 1, {seats: 3}, true],
+  ['ranked', 0, {}, false],
+  ['ranked', 1, {}, true],
+  ['approval', 0, {}, false],
+  ['approval', 9, {}, true],
+  ['approval', 1, {minSelections: 2}, false],
+  ['approval', 3, {maxSelections: 2}, false],
+])('a %s race with %d marks and the limits %j is complete: %s', (kind, count, race, complete) =>
+  expect(raceComplete(kind, race, Array(count).fill('x'))).toBe(complete),
+);
+
+test('what is sent names the marked races only, each candidate once', () => {
+  const races = [{id: 'chair'}, {id: 'treasurer'}, {id: 'secretary'}];
+  const marks = {secretary: ['c', 'd', 'c'], chair: ['a'], treasurer: []};
+  expect(buildCastBody('single', races, marks)).toEqual({
+    votes: [
+      {positionId: 'chair', candidateId: 'a'},
+      {positionId: 'secretary', candidateId: 'c'},
+    ],
+  });
+  expect(buildCastBody('approval', races, marks)).toMatchObject({
+    approvalVotes: [{positionId: 'chair'}, {positionId: 'secretary', approvedCandidateIds: ['c', 'd']}],
+  });
+  const rankings = [
+    {candidateId: 'c', rank: 1},
+    {candidateId: 'd', rank: 2},
+  ];
+  expect(buildCastBody('ranked', races, marks)).toMatchObject({
+    rcvVotes: [{positionId: 'chair'}, {positionId: 'secretary', rankings}],
+  });
+  expect(buildCastBody('ranked', races, {})).toEqual({rcvVotes: []});
+});
+
+test('ranks are spoken as English speaks them', () => {
+  const places = [1, 2, 3, 4, 11, 12, 13, 21, 22, 101, 111, 112];
+  expect(places.map(ordinal).join(' ')).toBe('1st 2nd 3rd 4th 11th 12th 13th 21st 22nd 101st 111th 112th');
+});
