@@ -5,4 +5,5 @@ Object.assign(featureParts, {
   countUnread: async () => (await import('../messaging/unreadCounts')).countUnread(),
   canGive: async () => (await import('../giving/appeals')).canGiveNow(),
   settingsSections: [],
+  homeTiles: [],
 } satisfies typeof featureParts);

@@ -1,6 +1,7 @@
 import {afterEach, expect, test} from 'vitest';
+import {identityTag} from '../../core/session/identityTag';
 import {useLangStore} from '../../i18n';
-import {docLabel, identityTag, kycView, maskId, placeOf, roleFact} from './memberFacts';
+import {docLabel, kycView, maskId, placeOf, roleFact} from './memberFacts';
 
 afterEach(() => useLangStore.getState().setLang('en'));
 

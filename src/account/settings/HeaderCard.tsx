@@ -1,10 +1,11 @@
 import {useNavigation} from '@react-navigation/native';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {initialsOfName} from '../../core/initials';
+import {identityTag} from '../../core/session/identityTag';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
 import {color, Guilloche, Icon, Monogram, Pill, space, type} from '../../ui';
-import {identityTag, kycView} from '../profile/memberFacts';
+import {kycView} from '../profile/memberFacts';
 import '../texts/settings';
 
 function pillToneOf(kycStatus: string | undefined) {

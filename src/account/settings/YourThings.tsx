@@ -1,11 +1,12 @@
 import {useNavigation} from '@react-navigation/native';
+import {identityTag} from '../../core/session/identityTag';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {type Translate, useT} from '../../i18n';
 import {fmtDate} from '../../i18n/dates';
 import {SectionHeader} from '../../ui';
 import {GroupCard, GroupRow} from '../kit/SettingsCards';
 import {useBallotsCast} from '../profile/ballotsCast';
-import {identityTag, kycView, placeOf} from '../profile/memberFacts';
+import {kycView, placeOf} from '../profile/memberFacts';
 import {useOpenIdentity} from '../profile/useOpenIdentity';
 import '../texts/ownPages';
 import '../texts/settings';

@@ -7,11 +7,6 @@ const en = {
   'profile.kyc.rejected': 'REJECTED',
   'profile.kyc.notVerified': 'NOT VERIFIED',
 
-  'profile.tag.verified': 'Identity verified',
-  'profile.tag.inReview': 'Identity in review',
-  'profile.tag.notAccepted': 'Identity not accepted',
-  'profile.tag.notVerified': 'Not verified yet',
-
   'profile.doc.identity': 'Identity document',
   'profile.doc.nationalId': 'National ID',
   'profile.doc.passport': 'Passport',
@@ -27,11 +22,6 @@ const sw: TextsLike<typeof en> = {
   'profile.kyc.inReview': 'INAKAGULIWA',
   'profile.kyc.rejected': 'IMEKATALIWA',
   'profile.kyc.notVerified': 'HAIJATHIBITISHWA',
-
-  'profile.tag.verified': 'Utambulisho umethibitishwa',
-  'profile.tag.inReview': 'Utambulisho unakaguliwa',
-  'profile.tag.notAccepted': 'Utambulisho haukukubaliwa',
-  'profile.tag.notVerified': 'Bado haujathibitishwa',
 
   'profile.doc.identity': 'Hati ya utambulisho',
   'profile.doc.nationalId': 'Kitambulisho cha taifa',

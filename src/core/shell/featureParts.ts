@@ -1,4 +1,7 @@
-import type {ComponentType} from 'react';
+import type {ComponentProps, ComponentType} from 'react';
+import type {Tile} from '../../ui';
+
+export type HomeTile = ComponentProps<typeof Tile>;
 
 interface FeatureParts {
   /** Unread chat messages and support tickets together; null while neither is known. */
@@ -9,6 +12,11 @@ interface FeatureParts {
    * for itself whether it shows.
    */
   settingsSections: ComponentType[];
+  /**
+   * The tiles of party agents, canvassing and events on the home page, in this order: hooks, each of which gives
+   * none where it has nothing for this member.
+   */
+  homeTiles: (() => HomeTile | null)[];
 }
 
 /**
@@ -19,4 +27,5 @@ export const featureParts: FeatureParts = {
   countUnread: async () => null,
   canGive: async () => false,
   settingsSections: [],
+  homeTiles: [],
 };

@@ -1,0 +1,53 @@
+import {useState} from 'react';
+import {Image, View} from 'react-native';
+import {useT} from '../../i18n';
+import {color as colors, Monogram, size as sizes} from '../../ui';
+import {API_BASE_URL} from '../build/config';
+import {orgMarkColoursOf, resolveLogoUri} from './orgColours';
+import './texts';
+
+interface OrgMarkProps {
+  name: string;
+  /** Its colours, as the server tells them. */
+  brand?: unknown;
+  logoUrl?: string | null;
+  size?: number;
+}
+
+/** An organisation's logo, or its initials in its colours where there is none that loads. */
+export function OrgMark({name, brand, logoUrl, size = sizes.monogram}: OrgMarkProps) {
+  const {t} = useT();
+  const [failed, setFailed] = useState<string | null>(null);
+  const uri = resolveLogoUri(logoUrl, API_BASE_URL);
+
+  if (uri && uri !== failed) {
+    const side = Math.round(size * 0.84);
+    const tile = {width: size, height: size, borderRadius: Math.round(size * 0.28)};
+    return (
+      <View
+        style={[
+          tile,
+          {backgroundColor: colors.white, alignItems: 'center', justifyContent: 'center', overflow: 'hidden'},
+        ]}
+      >
+        <Image
+          source={{uri}}
+          resizeMode="contain"
+          accessibilityLabel={t('home.logoOf', {name})}
+          onError={() => setFailed(uri)}
+          style={{width: side, height: side}}
+        />
+      </View>
+    );
+  }
+  const {background, color, border} = orgMarkColoursOf(brand);
+  return (
+    <Monogram
+      name={name}
+      size={size}
+      background={background}
+      color={color}
+      style={border && {borderWidth: 1, borderColor: colors.lineStrong}}
+    />
+  );
+}

@@ -1,0 +1,2 @@
+/** What other features take from here. */
+export {readUnreadCounts, type UnreadCounts} from './unreadCounts';
