@@ -1,36 +1,77 @@
 import {badRequest, notFound} from './frame/answers';
 import type {Family} from './frame/server';
+import type {Member} from './members';
 import type {World} from './world';
 
 /** A photo or recording that somebody sent in. */
 export interface StoredFile {
   type: string;
   bytes: ArrayBuffer;
+  /** The only member who may see it. Whoever is just registering is none yet; then its address is the key. */
+  ownerId?: string;
 }
 
 const specimenCard = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 172 108"><rect width="172" height="108" rx="8" fill="#dfe8dc"/>
   <circle cx="38" cy="52" r="16" fill="#7a8f85"/><path d="M16 92a22 22 0 0 1 44 0z" fill="#7a8f85"/>
   <path d="M76 40h76M76 56h60M76 72h68" stroke="#7a8f85" stroke-width="5"/></svg>`;
 
+const OPEN = '/public/files/';
+const OWN = '/files/';
+const idIn = (url: string) => url.slice(url.lastIndexOf('/') + 1);
+
 /** What stands for the card of everybody who was verified before the server started. */
-export const sampleFiles = (): Record<string, StoredFile> => ({
-  'sample-card': {type: 'image/svg+xml', bytes: new TextEncoder().encode(specimenCard).buffer},
-});
+export const sampleFiles = (members: Member[]): Record<string, StoredFile> =>
+  Object.fromEntries(
+    members
+      .filter(({profile}) => profile.documentFrontUrl)
+      .map(({profile: {id, documentFrontUrl}}) => [
+        idIn(documentFrontUrl!),
+        {type: 'image/svg+xml', bytes: new TextEncoder().encode(specimenCard).buffer, ownerId: id},
+      ]),
+  );
+export const sampleCardUrl = (memberId: string) => `${OWN}card-${memberId}`;
 
 /** Keeps a file and gives its address under the API's own. */
-export async function keepFile(world: World, file: FormDataEntryValue | null, kinds: string[]) {
+export async function keepFile(
+  world: World,
+  file: FormDataEntryValue | null,
+  kinds: string[],
+  ownerId?: string,
+) {
   if (!(file instanceof File) || file.size === 0) throw badRequest('A file is needed.');
   if (!kinds.includes(file.type)) throw badRequest(`The file must be ${kinds.join(' or ')}.`);
   const id = crypto.randomUUID();
-  world.files[id] = {type: file.type, bytes: await file.arrayBuffer()};
-  return `/public/files/${id}`;
+  world.files[id] = {type: file.type, bytes: await file.arrayBuffer(), ownerId};
+  return `${ownerId ? OWN : OPEN}${id}`;
 }
 
-/** Files by their addresses, which nobody can guess. */
-export const files: Family = ({api}, world) => {
-  api.get('/public/files/:id', context => {
-    const file = world.files[context.req.param('id')];
+/** A photo that came before its sender was a member. */
+export const isOpenFile = (url: string) => url.startsWith(OPEN);
+
+/** Gives such a photo to its sender alone, and tells its new address. */
+export function claimFile(world: World, url: string, ownerId: string): string {
+  const id = idIn(url);
+  const file = world.files[id];
+  if (file) file.ownerId = ownerId;
+  return `${OWN}${id}`;
+}
+
+/** Where the practice page shows a file: it has no member's token. */
+export const fileOnPage = (url: string) => `/practice/files/${idIn(url)}`;
+
+/** Files by their addresses. */
+export const files: Family = ({api, page}, world) => {
+  const answerWith = (file: StoredFile | undefined) => {
     if (!file) throw notFound();
-    return context.body(file.bytes, 200, {'Content-Type': file.type});
+    return new Response(file.bytes, {headers: {'Content-Type': file.type}});
+  };
+  api.get(`${OPEN}:id`, context => {
+    const file = world.files[context.req.param('id')];
+    return answerWith(file?.ownerId ? undefined : file);
   });
+  api.get(`${OWN}:id`, context => {
+    const file = world.files[context.req.param('id')];
+    return answerWith(file?.ownerId === context.var.member.profile.id ? file : undefined);
+  });
+  page.routes.get('/files/:id', context => answerWith(world.files[context.req.param('id')]));
 };

@@ -2,7 +2,7 @@ import {html} from 'hono/html';
 import {asList, asText} from '../src/core/readers';
 import {checkCode, sendCode} from './codes';
 import {NEEDED} from './consent';
-import {keepFile} from './files';
+import {claimFile, isOpenFile, keepFile} from './files';
 import {badRequest, bodyOf, notFound, ok, Refusal} from './frame/answers';
 import {isoIn, MINUTE, nowIn} from './frame/clock';
 import {button} from './frame/page';
@@ -36,8 +36,6 @@ const CARD_FIELDS = [
   'constituency',
   'ward',
   'mrzVerified',
-  'documentFrontUrl',
-  'documentBackUrl',
   'scanAgreement',
 ];
 
@@ -105,11 +103,8 @@ export const registration: Family = ({api, page}, world) => {
     if (!NEEDED.every(purpose => purposes.includes(purpose))) {
       throw badRequest('Go back to step 4 and tick the three that are needed.');
     }
-    if (
-      ![body.documentFrontUrl, body.documentBackUrl].every(url => asText(url).startsWith('/public/files/'))
-    ) {
-      throw badRequest('The photos of your card are missing.');
-    }
+    const cardPhotos = [body.documentFrontUrl, body.documentBackUrl].map(asText);
+    if (!cardPhotos.every(isOpenFile)) throw badRequest('The photos of your card are missing.');
     if (memberByPhone(world, phone)) throw taken('phone_taken', 'phone number');
     if (email && memberByEmail(world, email)) throw taken('email_taken', 'email address');
     if (world.members.some(({profile}) => profile.nationalId === body.nationalId)) {
@@ -123,6 +118,8 @@ export const registration: Family = ({api, page}, world) => {
     }
     if (pin || world.settings.phoneRequired) checkPhoneConfirmed(phone, body.phoneVerificationToken);
 
+    const id = crypto.randomUUID();
+    const [documentFrontUrl, documentBackUrl] = cardPhotos.map(url => claimFile(world, url, id));
     const number = world.members.length + 1;
     const member: Member = {
       pin,
@@ -130,9 +127,11 @@ export const registration: Family = ({api, page}, world) => {
       state: organisation.approvesMembers ? 'AWAITING_APPROVAL' : 'ACTIVE',
       deletedAt: null,
       profile: {
-        id: crypto.randomUUID(),
+        id,
         ...membershipIn(organisation),
         ...Object.fromEntries(CARD_FIELDS.map(field => [field, body[field]])),
+        documentFrontUrl,
+        documentBackUrl,
         phone,
         email,
         verificationLevel: 'NONE',

@@ -1,4 +1,4 @@
-import {sampleBiometrics} from './biometrics';
+import {type FingerprintChallenge, type FingerprintKey, sampleBiometrics} from './biometrics';
 import type {CardLook} from './cardPhotos';
 import type {ReaderMood} from './cardReader';
 import type {Code} from './codes';
@@ -22,7 +22,8 @@ import type {ConfirmedPhone} from './registration';
 import {sampleOrganisations} from './sample/organisations';
 import {sampleMembers} from './sample/people';
 import type {FailedSignIns} from './signIn';
-import {sampleVerificationSessions} from './verification';
+import type {Finding} from './verification/findings';
+import {sampleVerificationSessions} from './verification/sessions';
 
 /** Everything the practice server knows, as it stands when the server starts. */
 export function createWorld() {
@@ -36,6 +37,8 @@ export function createWorld() {
       wantsSignatures: true,
       /** Whether everybody who registers must confirm her phone; with a PIN she always must. */
       phoneRequired: true,
+      /** How long the automatic checks of somebody's identity take. */
+      identityCheckSeconds: 15,
     },
     /** How far the world's time runs ahead of the real one. */
     aheadMs: 0,
@@ -52,12 +55,16 @@ export function createWorld() {
     passwordLinks: [] as PasswordLink[],
     dataRequests: [] as DataRequest[],
     biometrics: sampleBiometrics(members),
+    fingerprintKeys: {} as Record<string, FingerprintKey>,
+    fingerprintChallenges: {} as Record<string, FingerprintChallenge>,
     elections: sampleElections(),
     votes: sampleVotes(members),
     messages: [] as Message[],
     devices: [] as Device[],
-    files: sampleFiles(),
+    files: sampleFiles(members),
     verificationSessions: sampleVerificationSessions(),
+    /** What the server finds in photos and recordings that come in from now on. */
+    identityFinding: 'fine' as Finding,
     pushLines: {} as Record<string, PushLine>,
     /** Whose phone each was made for. */
     attestationChallenges: {} as Record<string, string>,

@@ -1,4 +1,5 @@
 import type {UserProfile} from '../../src/core/session/UserProfile';
+import {sampleCardUrl} from '../files';
 import {type Member, membershipIn} from '../members';
 import {mbuyu} from './organisations';
 
@@ -18,7 +19,6 @@ const verified = {
   kycSubmittedAt: '2026-03-03T08:12:00.000Z',
   kycVerifiedAt: '2026-03-05T13:40:00.000Z',
   documentType: 'NATIONAL_ID',
-  documentFrontUrl: '/public/files/sample-card',
   mrzVerified: true,
 };
 const westlands = {
@@ -160,6 +160,7 @@ function sampleMember(name: SampleName): Member {
       joinedOrgAt: '2026-02-11T09:00:00.000Z',
       createdAt: '2026-02-11T08:45:00.000Z',
       preferredLanguage: 'en',
+      ...(profile.kycVerifiedAt && {documentFrontUrl: sampleCardUrl(sampleId(name))}),
       ...profile,
     },
   };

@@ -1,3 +1,4 @@
+import {NativeModules} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {apiClient} from '../../core/api/apiClient';
@@ -11,6 +12,8 @@ const photo = () => writeFile('camera/selfie.jpg', new Blob(['a photo'], {type: 
 const jobs = () => uploadQueue.list().map(({key, status}) => `${key} ${status}`);
 
 async function begun(name: 'brian' | 'amina' = 'brian') {
+  // Photos go up as they are: what shrinks them takes long to load.
+  vi.spyOn(NativeModules.QMVisionModule!, 'resizeJpeg').mockRejectedValue(new Error());
   const server = practice();
   const member = await server.signInAs(name);
   server.world.settings.wantsSignatures = false;
@@ -21,6 +24,7 @@ async function begun(name: 'brian' | 'amina' = 'brian') {
 }
 
 afterEach(() => {
+  vi.restoreAllMocks();
   useKYCStore.getState().reset();
   useAuthStore.getState().logout();
 });
@@ -32,7 +36,7 @@ test('a photo and its step arrive, and are kept until then', async () => {
   sendUpload({kind: 'selfie-step', sessionId: id, data: {capture: 'auto'}});
   expect(useKYCStore.getState().unsent).toEqual({selfie: {file}, 'selfie-step': {data: {capture: 'auto'}}});
   expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
-  expect(session.selfieUrl).toBeTruthy();
+  expect(session.evidence.selfie).toBeTruthy();
   expect(session.completedSteps.selfie_with_id).toMatchObject({data: {capture: 'auto'}});
   expect(useKYCStore.getState().unsent).toEqual({});
 });
@@ -54,7 +58,7 @@ test('the next start sends what the last one left, and says what it no longer ca
     'The photo is no longer on this phone. Take it again.',
     'The app closed before this was sent. Do the step again.',
   ]);
-  expect(session.selfieUrl).toBeTruthy();
+  expect(session.evidence.selfie).toBeTruthy();
 });
 
 test('what comes late never lands in another session', async () => {
@@ -87,7 +91,7 @@ test("an officer's own uploads wait while she checks a member", async () => {
   endTrouble();
   endMemberCheck();
   expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
-  expect(session.selfieUrl).toBeTruthy();
+  expect(session.evidence.selfie).toBeTruthy();
 });
 
 test('a record that the server refuses does not hold up the sending, a photo does', async () => {

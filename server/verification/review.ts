@@ -1,0 +1,174 @@
+import {html} from 'hono/html';
+import {asText} from '../../src/core/readers';
+import {fileOnPage} from '../files';
+import {ok, Refusal} from '../frame/answers';
+import {isoIn, nowIn, SECOND} from '../frame/clock';
+import {choice} from '../frame/page';
+import type {Family} from '../frame/server';
+import {sendSms} from '../messages';
+import type {World} from '../world';
+import {FINDINGS, type Finding, idPhotos, shown} from './findings';
+import {memberIn, openSessionIn, type Step, takesEvidence, type VerificationSession} from './sessions';
+
+/** What an officer can ask a member to do again. */
+const REDO: Partial<Record<Step, string>> = {
+  personal_info: 'Personal details',
+  document_capture: 'ID card photos',
+  selfie_with_id: 'Selfie',
+  liveness: 'Liveness check',
+  biometric_attestation: 'Fingerprint',
+};
+
+/** Moves on the sessions whose checks have ended since anybody last looked. */
+export function settleChecks(world: World) {
+  for (const session of world.verificationSessions) {
+    const {status, checks} = session;
+    if (status !== 'PROCESSING' || !checks || checks.endsAt > nowIn(world)) continue;
+    session.status = checks.finding === 'fault' ? 'MANUAL_REVIEW' : 'ML_COMPLETE';
+  }
+}
+
+/** What a session lacks that no check can do without. */
+function checkComplete(world: World, session: VerificationSession) {
+  const {profile} = memberIn(world, session);
+  // The photos seemed good when they came in; the checks see more.
+  if (world.identityFinding === 'noCard') session.wantsCardSince ??= nowIn(world);
+  if (!idPhotos(world, session).usable) {
+    const message = 'Quillmere has no photos of your ID card that it can use. Scan your card again.';
+    throw new Refusal(409, 'id_photos_missing', message);
+  }
+  const lacks =
+    (!profile.mrzVerified && !session.completedSteps.personal_info && 'Your personal details are missing.') ||
+    (!session.evidence.selfie && 'Your selfie has not arrived.') ||
+    (!session.evidence.recording && 'Your liveness recording has not arrived.');
+  if (lacks) throw new Refusal(409, 'evidence_missing', lacks);
+}
+
+/** The automatic checks, and the officer who decides after them. */
+export const review: Family = ({api, page}, world) => {
+  // The answer comes when the checks have ended. They go on when nobody waits for it any more.
+  api.post('/verification/sessions/:id/process', async context => {
+    const session = openSessionIn(world, context);
+    checkComplete(world, session);
+    const startedAt = nowIn(world);
+    const endsAt = startedAt + world.settings.identityCheckSeconds * SECOND;
+    session.checks = {startedAt, endsAt, finding: world.identityFinding};
+    session.status = 'PROCESSING';
+    session.reviewNotes = undefined;
+    session.reviewedAt = undefined;
+    const {profile} = memberIn(world, session);
+    Object.assign(profile, {kycStatus: 'PENDING_REVIEW', kycSubmittedAt: isoIn(world)});
+    for (settleChecks(world); session.status === 'PROCESSING'; settleChecks(world)) {
+      await new Promise(resolve => setTimeout(resolve, 200));
+    }
+    return ok(context, shown(world, session));
+  });
+
+  function decide(session: VerificationSession, decision: string, redo: string) {
+    const {profile} = memberIn(world, session);
+    const tell = (text: string) => profile.phone && sendSms(world, profile.phone, text);
+    session.reviewedAt = isoIn(world);
+    if (decision === 'accept') {
+      session.status = 'COMPLETED';
+      session.completedAt = isoIn(world);
+      const {front, back} = session.evidence;
+      Object.assign(profile, {
+        kycStatus: 'VERIFIED',
+        kycVerifiedAt: isoIn(world),
+        verificationLevel: session.level,
+        ...(front && {documentFrontUrl: front.url, documentBackUrl: back?.url}),
+      });
+      const fingers = session.completedSteps.biometric_attestation ? 1 : 0;
+      world.biometrics[profile.id] = {fingers, ...world.biometrics[profile.id], face: true};
+      tell('Your identity is verified. You can vote in your elections in Quillmere.');
+    } else if (decision === 'refuse') {
+      session.status = 'REJECTED';
+      profile.kycStatus = 'REJECTED';
+      tell('Your identity was not approved. Open Quillmere to read why.');
+    } else {
+      session.status = 'REVISION_REQUESTED';
+      profile.kycStatus = undefined;
+      askAgain(session, redo as Step);
+      tell('An officer asks you to change something in your identity check. Open Quillmere.');
+    }
+  }
+
+  /** What the officer wants anew doesn't count any more. */
+  function askAgain(session: VerificationSession, step: Step) {
+    delete session.completedSteps.review_submit;
+    delete session.completedSteps[step];
+    if (step === 'document_capture') session.wantsCardSince = nowIn(world);
+    if (step === 'selfie_with_id') delete session.evidence.selfie;
+    if (step === 'liveness') delete session.evidence.recording;
+  }
+
+  page.action('decide', ({id, decision = '', notes = '', redo = ''}) => {
+    const session = world.verificationSessions.find(known => known.id === id);
+    if (!session || takesEvidence(session) || session.status === 'PROCESSING') return;
+    session.reviewNotes = notes.trim() || undefined;
+    decide(session, decision, redo);
+  });
+  page.action('identity-finding', ({choice}) => {
+    world.identityFinding = choice as Finding;
+  });
+  page.action('identity-seconds', ({seconds}) => {
+    world.settings.identityCheckSeconds = Number(seconds) || 0;
+  });
+
+  const photo = (url: string | undefined, label: string) =>
+    url &&
+    html`<a href="${fileOnPage(url)}" target="_blank"><img src="${fileOnPage(url)}" alt="${label}" height="64"></a>`;
+
+  const decision = ({id}: VerificationSession) => html`
+    <form method="post" action="/practice/do/decide">
+      <input type="hidden" name="id" value="${id}">
+      <label>Note to the member <textarea name="notes" rows="2"></textarea></label>
+      <label>To do again
+        <select name="redo">
+          <option value="">nothing in particular</option>
+          ${Object.entries(REDO).map(([step, words]) => html`<option value="${step}">${words}</option>`)}
+        </select>
+      </label>
+      <span class="row">
+        <button name="decision" value="accept">Accept</button>
+        <button name="decision" value="change">Ask for changes</button>
+        <button name="decision" value="refuse">Refuse</button>
+      </span>
+    </form>`;
+
+  const CHECKS = {
+    fraudPassed: 'card genuine',
+    facePassed: 'face like the card',
+    livenessPassed: 'living face',
+  };
+
+  function drawn(session: VerificationSession) {
+    const {evidence, status, completedSteps, reviewNotes} = session;
+    const told: Record<string, unknown> = shown(world, session);
+    const checks = Object.entries(CHECKS).filter(([check]) => typeof told[check] === 'boolean');
+    const isWithOfficer = status === 'ML_COMPLETE' || status === 'MANUAL_REVIEW';
+    return html`<li>
+      <strong>${memberIn(world, session).profile.fullName}</strong> <code>${status}</code><br>
+      <small>${Object.keys(completedSteps).join(', ') || 'nothing sent yet'}</small><br>
+      ${photo(evidence.front?.url, 'Front of the card')} ${photo(evidence.back?.url, 'Back of the card')}
+      ${photo(evidence.selfie?.url, 'Selfie')}
+      ${evidence.recording && html`<a href="${fileOnPage(evidence.recording.url)}" target="_blank">Recording</a>`}
+      ${checks.map(([check, words]) => html`<br><small>${told[check] ? '✓' : '✗'} ${words}</small>`)}
+      ${reviewNotes && html`<br><small>“${asText(reviewNotes)}”</small>`}
+      ${isWithOfficer && decision(session)}
+    </li>`;
+  }
+
+  page.section('Identity checks', () => {
+    settleChecks(world);
+    return html`
+      ${choice('In what members send from now on, the server finds', 'identity-finding', FINDINGS, world.identityFinding)}
+      <form method="post" action="/practice/do/identity-seconds">
+        <label>Seconds that the checks take
+          <input name="seconds" type="number" min="0" value="${world.settings.identityCheckSeconds}">
+        </label>
+        <button>Set</button>
+      </form>
+      <ul>${world.verificationSessions.toReversed().map(drawn)}</ul>`;
+  });
+};
