@@ -9,7 +9,12 @@ const forgetKeptAnswers = () =>
   import('../core/storage/keptAnswers').then(kept => kept.forgetAllAnswers()).catch(() => {});
 
 const forgetIdentityCheck = () =>
-  import('../identity/kycStore').then(({useKYCStore}) => useKYCStore.getState().reset()).catch(() => {});
+  Promise.all([
+    import('../identity/kycStore').then(({useKYCStore}) => useKYCStore.getState().reset()),
+    import('../identity/photos/identityPhotos').then(({dropAllPhotos}) => dropAllPhotos()),
+  ]).catch(() => {});
+const tidyPhotos = () =>
+  import('../identity/photos/leftPhotos').then(photos => photos.tidyPhotos()).catch(() => {});
 
 /** What happens when a member signs in or out, when her language changes and when the app comes back. */
 export function useSessionEffects() {
@@ -29,6 +34,10 @@ export function useSessionEffects() {
     }
     wasSignedIn.current = isAuthenticated;
   }, [isAuthenticated]);
+
+  useEffect(() => {
+    void tidyPhotos();
+  }, []);
 
   useEffect(() => {
     if (isAuthenticated) startForMember();

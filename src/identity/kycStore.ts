@@ -5,6 +5,7 @@ import {useAuthStore} from '../core/session/session';
 import {turnToNextMember} from '../core/session/WorkOwner';
 import {secureStateStorage} from '../core/storage/secureStorage';
 import type {ChipSummary, FingerprintResult, LivenessResult, UnsentUploads} from './identityRecords';
+import {dropPhotosOf} from './photos/identityPhotos';
 
 /** What is kept of a member's identity check when the app ends. */
 export interface KeptCheck {
@@ -168,6 +169,7 @@ export function filesOfChecks(): string[] {
 /** Clears the store for a member whom the signed-in officer checks on her tablet. Her own check is kept. */
 export function beginMemberCheck(sessionId: string) {
   turnToNextMember();
+  if (setAside) dropMembersPhotos();
   setAside ??= keptOf(useKYCStore.getState());
   useKYCStore.setState({...initial, sessionId, currentStep: 2});
 }
@@ -176,7 +178,13 @@ export function beginMemberCheck(sessionId: string) {
 export function endMemberCheck() {
   if (!setAside) return;
   turnToNextMember();
+  dropMembersPhotos();
   const own = setAside;
   setAside = null;
   useKYCStore.setState({...initial, ...own});
+}
+
+function dropMembersPhotos() {
+  const {sessionId} = useKYCStore.getState();
+  if (sessionId) void dropPhotosOf(sessionId);
 }

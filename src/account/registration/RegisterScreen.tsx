@@ -2,8 +2,8 @@ import {StackActions, useNavigation, usePreventRemove} from '@react-navigation/n
 import {type ReactNode, useEffect, useState} from 'react';
 import {Alert, Pressable, StyleSheet, Text, View} from 'react-native';
 import {apiClient} from '../../core/api/apiClient';
+import {uuid} from '../../core/uuid';
 import {useT} from '../../i18n';
-import {cleanName} from '../../identity';
 import {useLeaveGuard} from '../../platform/LeaveGuard';
 import {ActionButton, color, font, LiveStatus, radius, size, space, type} from '../../ui';
 import {ConsentPurposes} from '../consent/ConsentPurposes';
@@ -17,6 +17,7 @@ import {AccountStep, accountContinueText, accountHeader} from './accountSetup/Ac
 import {useAccountSetup} from './accountSetup/useAccountSetup';
 import {knownUnder18} from './ageRule';
 import {CreatedDialog} from './CreatedDialog';
+import {cleanName} from './cardRead/IdForm';
 import {useIdRead} from './cardRead/useIdRead';
 import {DetailsStep} from './details/DetailsStep';
 import {OrganizationStep} from './organisation/OrganizationStep';
@@ -55,7 +56,9 @@ export function RegisterScreen() {
   const organizations = useOrganizations();
   const organization = organizations.chosen;
   const card = useIdRead();
+  const [check] = useState(() => `registration-${uuid()}`);
   const scan = useCardScan({
+    check,
     isShown: step === 'scan',
     card,
     onRead: () => setStep('details'),
@@ -65,6 +68,7 @@ export function RegisterScreen() {
   const isUnder18 = knownUnder18(dateOfBirth);
   const account = useAccountSetup({phoneRequired: usePhoneRequired(), dateOfBirth});
   const {handleRegister, isCreating, progress, isCreated} = useCreateAccount({
+    check,
     idRead: card.idRead,
     onPhoneUnconfirmed: account.phoneCode.forgetConfirmation,
   });

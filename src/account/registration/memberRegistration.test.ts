@@ -1,5 +1,6 @@
 import {expect, test} from 'vitest';
-import {formFromDevice, parseTd1, typeFrontField} from '../../identity';
+import {parseTd1} from '../../identity/cardRead/readMrz';
+import {formFromDevice, typeFrontField} from './cardRead/IdForm';
 import {memberRegistrationRequest, missingForAccount, type Registration} from './memberRegistration';
 
 const card = parseTd1(

@@ -1,9 +1,9 @@
 import type {TextKey} from '../../i18n';
-import {cleanName, type IdForm, type PlaceChoice} from '../../identity';
+import type {CardSides, PlaceChoice} from '../../identity';
 import {consentComplete, consentPurposesOf, MEMBER_CONSENT_VERSION} from '../consent/consent';
 import {type AccountDraft, accountPageReady, accountPages, accountPayload} from '../rules/accountDraft';
 import {knownUnder18} from './ageRule';
-import type {CardSides} from './cardRead/PhotoUploads';
+import {cleanName, type IdForm} from './cardRead/IdForm';
 import '../texts/accountSetup';
 import '../texts/registration';
 import '../texts/consent';

@@ -1,7 +1,7 @@
 import {act, renderHook} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
-import {EMPTY_FORM, type IdForm} from '../../identity';
+import {EMPTY_FORM, type IdForm} from './cardRead/IdForm';
 import {IdRead} from './cardRead/IdRead';
 import type {Registration} from './memberRegistration';
 import {useCreateAccount} from './useCreateAccount';
@@ -49,7 +49,9 @@ function ready() {
     useEmail: true,
     isAdult: true,
   };
-  const {result} = renderHook(() => useCreateAccount({idRead, onPhoneUnconfirmed: () => {}}));
+  const {result} = renderHook(() =>
+    useCreateAccount({check: 'registration', idRead, onPhoneUnconfirmed: () => {}}),
+  );
   const create = async (changes: Partial<Registration> = {}) => {
     await act(() => result.current.handleRegister({...registration, ...changes}));
     const said = document.querySelector('.qm-alert p')?.textContent;

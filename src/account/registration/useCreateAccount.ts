@@ -5,10 +5,12 @@ import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {useRequest} from '../../core/asking/useRequest';
 import {uuid} from '../../core/uuid';
 import {type TextKey, tr} from '../../i18n';
-import {registerMember, type ScanAgreement} from '../../identity';
+import {dropPhotosOf} from '../../identity';
 import {accountPayload} from '../rules/accountDraft';
 import '../texts/registration';
 import type {IdRead} from './cardRead/IdRead';
+import {registerMember} from './cardRead/registrationServer';
+import type {ScanAgreement} from './cardRead/scanAgreement';
 import {memberRegistrationRequest, missingForAccount, type Registration} from './memberRegistration';
 
 /** The server's read of the card gets this much longer, and then the account is created without it. */
@@ -41,13 +43,15 @@ function requestKeys() {
 }
 
 interface CreateAccountOptions {
+  /** The name under which the photos of the card are kept. */
+  check: string;
   idRead: IdRead;
   /** The server no longer takes the phone for confirmed. */
   onPhoneUnconfirmed: () => void;
 }
 
 /** Creates the account: once, however often the member has to try. */
-export function useCreateAccount({idRead, onPhoneUnconfirmed}: CreateAccountOptions) {
+export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAccountOptions) {
   const {busy, send} = useRequest();
   const [progress, setProgress] = useState<TextKey | null>(null);
   const [isCreated, setIsCreated] = useState(false);
@@ -57,9 +61,9 @@ export function useCreateAccount({idRead, onPhoneUnconfirmed}: CreateAccountOpti
   // A member who leaves while the account is being created still gets it; then the photos of her card go.
   useEffect(
     () => () => {
-      void running.current.finally(() => idRead.discardAll());
+      void running.current.finally(() => dropPhotosOf(check));
     },
-    [idRead],
+    [check],
   );
 
   const entered = ({form: _, draft, useEmail, ...rest}: Registration) =>

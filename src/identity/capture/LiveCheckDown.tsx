@@ -5,6 +5,8 @@ import '../texts/capture';
 import {InkNote} from './InkNote';
 
 interface LiveCheckDownProps {
+  /** "refused": the check works, and never likes what it sees. */
+  why?: 'down' | 'refused';
   /** What to do before the photo, as a sentence without its full stop. */
   what: string;
   onCapture: () => void;
@@ -12,10 +14,10 @@ interface LiveCheckDownProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Offers a photo by hand while the server doesn't judge the preview. */
-export function LiveCheckDown({what, onCapture, onInk = true, style}: LiveCheckDownProps) {
+/** Offers a photo by hand while the live check doesn't lead to one. */
+export function LiveCheckDown({why = 'down', what, onCapture, onInk = true, style}: LiveCheckDownProps) {
   const {t} = useT();
-  const note = t('kyc.ui.liveDown', {what});
+  const note = t(why === 'down' ? 'kyc.ui.liveDown' : 'kyc.ui.liveRefused', {what});
   return (
     <View style={[{gap: space.m}, style]}>
       {onInk ? <InkNote tone="mint">{note}</InkNote> : <Callout>{note}</Callout>}

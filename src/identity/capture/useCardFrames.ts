@@ -1,7 +1,6 @@
 import {type RefObject, useEffect, useEffectEvent, useState} from 'react';
 import type {CameraHandle} from '../../platform/camera';
 import {checkLiveFrame, type LiveFrameCheck} from '../cardRead/photoChecks';
-import {framesNeeded} from './cardFrames';
 import {useLiveCheckWatch} from './useLiveCheckWatch';
 
 const START_AFTER_MS = 1000;
@@ -9,6 +8,8 @@ const FRAME_EVERY_MS = 500;
 const CAPTURE_AFTER_MS = 300;
 /** A server that says nothing at all is down too, long before its requests have run out of time. */
 const SILENT_AFTER_MS = 12_000;
+/** A card that is worn or lies under a lamp may never please the server. */
+const REFUSED_AFTER_MS = 20_000;
 
 interface CardFramesOptions {
   cameraRef: RefObject<Pick<CameraHandle, 'takeSnapshot'> | null>;
@@ -17,17 +18,23 @@ interface CardFramesOptions {
   run: string | number;
   /** So many checks in a row without an answer mean that the live check is down. */
   limit?: number;
+  /** How many good frames in a row it takes, when this one is the latest; null for one that isn't good. */
+  framesNeeded: (frame: LiveFrameCheck) => number | null;
   /** The card is held steady and readable: time for the photo. Told once a run. */
   onSteady: () => void;
 }
 
 /** Has the server look at the camera's preview until it shows a whole, sharp card for long enough. */
-export function useCardFrames({cameraRef, active, run, limit, onSteady}: CardFramesOptions) {
+export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSteady}: CardFramesOptions) {
   const [frame, setFrame] = useState<LiveFrameCheck | null>(null);
+  /** Of the good frames in a row that it takes for the photo, the part that is there. */
+  const [steadiness, setSteadiness] = useState(0);
   const [isSteady, setIsSteady] = useState(false);
   const [isSilent, setIsSilent] = useState(false);
+  const [isRefused, setIsRefused] = useState(false);
   const {down, report} = useLiveCheckWatch(limit);
   const tellSteady = useEffectEvent(onSteady);
+  const needed = useEffectEvent(framesNeeded);
 
   // `run` is there to begin anew.
   useEffect(() => {
@@ -36,6 +43,7 @@ export function useCardFrames({cameraRef, active, run, limit, onSteady}: CardFra
     let isBusy = false;
     let good = 0;
     let silence: ReturnType<typeof setTimeout> | undefined;
+    let refusal: ReturnType<typeof setTimeout> | undefined;
     let next: ReturnType<typeof setTimeout>;
 
     const look = async () => {
@@ -53,10 +61,12 @@ export function useCardFrames({cameraRef, active, run, limit, onSteady}: CardFra
         waitForSilence();
       }
       if (!check.frame) return;
-      const needed = framesNeeded(check.frame);
-      good = needed === null ? 0 : good + 1;
+      refusal ??= setTimeout(() => setIsRefused(true), REFUSED_AFTER_MS);
+      const enough = needed(check.frame);
+      good = enough === null ? 0 : good + 1;
       setFrame(check.frame);
-      if (needed === null || good < needed) return;
+      setSteadiness(enough === null ? 0 : Math.min(1, good / enough));
+      if (enough === null || good < enough) return;
       clearTimeout(next);
       setIsSteady(true);
       next = setTimeout(tellSteady, CAPTURE_AFTER_MS);
@@ -70,10 +80,13 @@ export function useCardFrames({cameraRef, active, run, limit, onSteady}: CardFra
       isOver = true;
       clearTimeout(next);
       clearTimeout(silence);
+      clearTimeout(refusal);
       setFrame(null);
+      setSteadiness(0);
       setIsSteady(false);
+      setIsRefused(false);
     };
   }, [active, run, cameraRef, report]);
 
-  return {frame, isSteady, down: down || isSilent};
+  return {frame, steadiness, isSteady, down: down || isSilent, isRefused};
 }

@@ -3,6 +3,8 @@ import {addTexts, type TextsLike} from '../../i18n';
 const en = {
   'kyc.ui.liveDown':
     'The live check is not answering right now. {what} and take the photo yourself: it is still checked when it is sent.',
+  'kyc.ui.liveRefused':
+    'The live check does not accept your card. {what} and take the photo yourself: it is still checked when it is sent.',
   'kyc.ui.takePhoto': 'Take the photo',
   'kyc.ui.live': 'LIVE',
   'kyc.ui.finger': 'A fingerprint',
@@ -13,6 +15,8 @@ const en = {
 const sw: TextsLike<typeof en> = {
   'kyc.ui.liveDown':
     'Ukaguzi wa moja kwa moja haujibu kwa sasa. {what} kisha upige picha mwenyewe: bado inakaguliwa ikitumwa.',
+  'kyc.ui.liveRefused':
+    'Ukaguzi wa moja kwa moja haukubali kadi yako. {what} kisha upige picha mwenyewe: bado inakaguliwa ikitumwa.',
   'kyc.ui.takePhoto': 'Piga picha',
   'kyc.ui.live': 'MUBASHARA',
   'kyc.ui.finger': 'Alama ya kidole',

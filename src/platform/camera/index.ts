@@ -6,3 +6,4 @@ export type {CameraSide, VideoFormat} from './openCamera';
 export type {Recording, RecordingOptions} from './recordVideo';
 export type {Picture} from './takePicture';
 export {useCameraAccess} from './useCameraAccess';
+export {useInFront} from './useInFront';

@@ -1,18 +1,12 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {type Translate, useT} from '../../../i18n';
-import {
-  type AgreementCheck,
-  type IdFields,
-  localDate,
-  localFieldWord,
-  localListFields,
-  type ReadAgreement,
-  type ReadSource,
-} from '../../../identity';
+import {localDate, localFieldWord, localListFields} from '../../../identity';
 import {Button, Callout, color, font, Icon, space, Txt, type} from '../../../ui';
 import '../../texts/cardDetails';
 import '../../texts/registration';
+import type {IdFields} from './IdForm';
+import type {AgreementCheck, ReadAgreement, ReadSource} from './readAgreement';
 
 interface AgreementNoticeProps {
   check: AgreementCheck;

@@ -1,8 +1,8 @@
 import {View} from 'react-native';
 import {type TextKey, useT} from '../../../i18n';
-import type {AgreementCheck, ReadSource} from '../../../identity';
 import {color, LiveStatus} from '../../../ui';
 import '../../texts/cardDetails';
+import type {AgreementCheck, ReadSource} from './readAgreement';
 
 interface CheckStatusLineProps {
   check: AgreementCheck;

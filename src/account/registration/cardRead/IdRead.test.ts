@@ -1,8 +1,8 @@
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../../server/testing';
-import {fileExists, writeFile} from '../../../platform/Files';
+import {keepPhoto} from '../../../identity/photos/identityPhotos';
+import {writeFile} from '../../../platform/Files';
 import {QMVisionModule} from '../../../platform/vision/QMVisionModule';
-import {deleteLeftCardFiles} from './cardFiles';
 import {IdRead} from './IdRead';
 
 const CODE_LINES = [
@@ -22,8 +22,11 @@ function phoneSees(lines: string[]) {
 }
 afterEach(() => vi.restoreAllMocks());
 
-const photo = () =>
-  writeFile(`cache/${crypto.randomUUID()}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'}));
+const photo = async () =>
+  keepPhoto(
+    'registration',
+    await writeFile(`cache/${crypto.randomUUID()}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'})),
+  );
 const readBoth = async (idRead: IdRead) => idRead.read(await photo(), await photo(), null);
 
 test('the phone reads the card, and the server adds what the member has not typed', async () => {
@@ -130,12 +133,4 @@ test('photos that did not arrive are sent again, then again when the member asks
   await expect(idRead.documentUrls()).rejects.toThrow('tap Create account again');
   endTrouble();
   expect(Object.values(await idRead.documentUrls())).toHaveLength(2);
-});
-
-test('photos that are left when the phone ends the app are deleted at the next start', async () => {
-  phoneSees([]);
-  const left = await photo();
-  await new IdRead().prepare(left);
-  await deleteLeftCardFiles();
-  await expect.poll(() => fileExists(left)).toBe(false);
 });

@@ -2,37 +2,32 @@ import {createStore} from 'zustand/vanilla';
 import {messageOf} from '../../../core/api/ApiError';
 import {currentLang, tr} from '../../../i18n';
 import {
-  type AgreementCheck,
-  type CardScanResult,
-  checkFrom,
-  delay,
+  type CardSides,
+  type MrzProbeHit,
+  type PhoneRead,
+  phoneReadFrom,
+  preparedPhoto,
+  readMrzOnPhone,
+} from '../../../identity';
+import '../../texts/idScan';
+import {type CardScanResult, missingCritical, serverHonoursMode, serverReadUsable} from './CardScanResult';
+import {
   EMPTY_FORM,
   type FrontKey,
   formFromDevice,
   formFromServer,
   type IdForm,
-  type MrzProbeHit,
   mergeServerFront,
   mergeServerNames,
-  missingCritical,
-  mrzVerifiedFor,
   type NameCorrection,
-  type PhoneRead,
-  type PreparedPhoto,
-  phoneReadFrom,
-  preparePhoto,
-  type ReadSource,
-  readMrzOnPhone,
-  scanAgreementPayload,
-  serverHonoursMode,
-  serverReadCard,
-  serverReadUsable,
   typeFrontField,
   typeName,
-} from '../../../identity';
-import '../../texts/idScan';
-import {deleteCardFile, noteCardFile} from './cardFiles';
-import {type CardSides, PhotoUploads} from './PhotoUploads';
+} from './IdForm';
+import {PhotoUploads} from './PhotoUploads';
+import {type AgreementCheck, checkFrom, mrzVerifiedFor, type ReadSource} from './readAgreement';
+import {serverReadCard} from './registrationServer';
+import {scanAgreementPayload} from './scanAgreement';
+import {delay} from './waiting';
 
 export type ReadPhase = 'idle' | 'preparing' | 'phone' | 'server-fast' | 'server-full';
 
@@ -70,23 +65,11 @@ export class IdRead {
   /** Rises with each read and each reset. What an older one finds out changes nothing any more. */
   private newest = 0;
   private changes = 0;
-  private readonly prepared = new Map<string, Promise<PreparedPhoto>>();
   private photos: CardSides | null = null;
   private readonly uploads = new PhotoUploads();
   private verifying: Promise<void> | null = null;
   private timings: Record<string, number> = {};
   private nameCorrection: NameCorrection | null = null;
-
-  /** Shrinks a photo ahead of the read that will need it. */
-  prepare(photo: string): Promise<PreparedPhoto> {
-    const known = this.prepared.get(photo);
-    if (known) return known;
-    noteCardFile(photo);
-    const preparing = preparePhoto(photo);
-    this.prepared.set(photo, preparing);
-    preparing.then(({uri}) => noteCardFile(uri));
-    return preparing;
-  }
 
   /** Gives whether the form was filled. `hit` is what the camera's preview showed just before the photo. */
   async read(frontPhoto: string, backPhoto: string, hit: MrzProbeHit | null): Promise<boolean> {
@@ -169,17 +152,6 @@ export class IdRead {
     });
   }
 
-  /** Deletes a photo of the card from this phone, with the copy that was made of it. */
-  discard(photo: string) {
-    this.prepared.get(photo)?.then(({uri}) => deleteCardFile(uri));
-    this.prepared.delete(photo);
-    deleteCardFile(photo);
-  }
-
-  discardAll() {
-    for (const photo of [...this.prepared.keys()]) this.discard(photo);
-  }
-
   /** Nothing more is read. */
   stop() {
     this.newest += 1;
@@ -200,7 +172,7 @@ export class IdRead {
 
   private async prepareBoth(frontPhoto: string, backPhoto: string, own: number): Promise<CardSides | null> {
     const startedAt = Date.now();
-    const [front, back] = await Promise.all([this.prepare(frontPhoto), this.prepare(backPhoto)]);
+    const [front, back] = await Promise.all([preparedPhoto(frontPhoto), preparedPhoto(backPhoto)]);
     if (own !== this.newest) return null;
     this.timings = {
       prepareMs: Date.now() - startedAt,

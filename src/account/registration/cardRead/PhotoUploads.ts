@@ -1,10 +1,5 @@
-import {uploadRegistrationPhoto} from '../../../identity';
-
-/** The two photos of a card, as addresses of files or of what the server keeps. */
-export interface CardSides<Address = string> {
-  front: Address;
-  back: Address;
-}
+import type {CardSides} from '../../../identity';
+import {uploadRegistrationPhoto} from './registrationServer';
 
 type Stored = string | undefined;
 

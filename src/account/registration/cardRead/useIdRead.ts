@@ -1,10 +1,6 @@
 import {useEffect, useState} from 'react';
 import {useStore} from 'zustand';
-import {deleteLeftCardFiles} from './cardFiles';
 import {IdRead} from './IdRead';
-
-// Once a start: later, such files may belong to an account that is still being created.
-void deleteLeftCardFiles();
 
 /** The one read of the ID card that a registration owns: its state, and what can be done with it. */
 export function useIdRead() {

@@ -1,14 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {type TextKey, useT} from '../../../i18n';
-import {
-  CHECK_DIGIT_KEYS,
-  type FieldOrigin,
-  FRONT_KEYS,
-  localDate,
-  localGender,
-  type PlaceChoice,
-  PlaceFields,
-} from '../../../identity';
+import {localDate, localGender, type PlaceChoice, PlaceFields} from '../../../identity';
 import {
   Button,
   Callout,
@@ -25,6 +17,7 @@ import {
 } from '../../../ui';
 import '../../texts/cardDetails';
 import '../../../identity/texts/places';
+import {CHECK_DIGIT_KEYS, type FieldOrigin, FRONT_KEYS} from '../cardRead/IdForm';
 import type {IdReadView} from '../cardRead/useIdRead';
 import {type PublicOrganization, typeWords} from '../organisation/PublicOrganization';
 import {CardThumbs} from '../scan/CardThumbs';

@@ -1,6 +1,6 @@
 import {View} from 'react-native';
 import {useT} from '../../../i18n';
-import {cleanName, type FrontKey, localDate, localGender, type PlaceChoice} from '../../../identity';
+import {localDate, localGender, type PlaceChoice} from '../../../identity';
 import {Chip, color, Txt} from '../../../ui';
 import {consentWords, MEMBER_CONSENT_PURPOSES} from '../../consent/consent';
 import {toE164} from '../../rules/phoneNumber';
@@ -12,6 +12,7 @@ import '../../../identity/texts/places';
 import '../../texts/signIn';
 import type {AccountSetup} from '../accountSetup/useAccountSetup';
 import {AgreementNotice} from '../cardRead/AgreementNotice';
+import {cleanName, type FrontKey} from '../cardRead/IdForm';
 import type {IdReadView} from '../cardRead/useIdRead';
 import {Under18Notice} from '../details/Under18Notice';
 import {type PublicOrganization, typeWords} from '../organisation/PublicOrganization';

@@ -1,8 +1,8 @@
 import {Image, StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
+import type {CardPhotos} from '../../../identity';
 import {Card, color, Icon, radius, space, Txt} from '../../../ui';
 import '../../texts/idScan';
-import type {CardSides} from '../cardRead/PhotoUploads';
 
 /** An ID card is this much wider than high. */
 const CARD_SHAPE = 1.586;
@@ -40,7 +40,7 @@ function Thumb({photo, label}: ThumbProps) {
 }
 
 /** Both sides of the card, as far as they are photographed. */
-export function CardThumbs({photos}: {photos: CardSides<string | null>}) {
+export function CardThumbs({photos}: {photos: CardPhotos}) {
   const {t} = useT();
   return (
     <View style={styles.row}>

@@ -84,7 +84,7 @@ export function IdScanStep({scan, card}: IdScanProps) {
 
 function Scanning({scan, card}: IdScanProps) {
   const {t} = useT();
-  const {side, photos, frame, message} = scan;
+  const {side, photos, frame} = scan;
   const needsPhoto = photos[side] === null;
   const hasBoth = !!photos.front && !!photos.back;
   return (
@@ -99,8 +99,13 @@ function Scanning({scan, card}: IdScanProps) {
           accessibilityLabel={t('auth.reg.photoQuality', {n: Math.round(frame.security_score * 100)})}
         />
       )}
-      {needsPhoto && scan.isCheckDown && (
-        <LiveCheckDown onInk={false} what={t('auth.reg.liveCheckWhat')} onCapture={scan.capture} />
+      {needsPhoto && scan.byHand && (
+        <LiveCheckDown
+          why={scan.byHand}
+          onInk={false}
+          what={t('auth.reg.liveCheckWhat')}
+          onCapture={scan.capture}
+        />
       )}
       {hasBoth && card.error !== '' && (
         <ErrorNote style={styles.problem}>
@@ -133,7 +138,7 @@ function Scanning({scan, card}: IdScanProps) {
           ))}
         </Card>
       )}
-      {message !== '' && <ErrorNote>{message}</ErrorNote>}
+      {scan.hasFailed && <ErrorNote>{t('auth.reg.captureFailed')}</ErrorNote>}
     </>
   );
 }

@@ -1,8 +1,7 @@
 import {Pressable, StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
+import type {CardPhotos, CardSide} from '../../../identity';
 import {color, Icon, radius, size, space, Txt} from '../../../ui';
-import type {CardSides} from '../cardRead/PhotoUploads';
-import type {CardSide} from './useCardScan';
 import '../../texts/idScan';
 
 const TABS = {
@@ -12,7 +11,7 @@ const TABS = {
 
 interface SideTabsProps {
   side: CardSide;
-  photos: CardSides<string | null>;
+  photos: CardPhotos;
   onShow: (side: CardSide) => void;
 }
 

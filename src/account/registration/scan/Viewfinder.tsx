@@ -1,8 +1,7 @@
 import {Image, StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
-import {CardGuide, LiveTag} from '../../../identity';
-import {Camera} from '../../../platform/camera';
-import {Button, Chip, color, Icon, radius, space, Txt} from '../../../ui';
+import {CardCamera, CardGuide, LiveTag, TurnOver} from '../../../identity';
+import {Button, Chip, color, radius, space} from '../../../ui';
 import type {CardScan} from './useCardScan';
 import '../../texts/idScan';
 
@@ -47,24 +46,12 @@ export function Viewfinder({scan}: {scan: CardScan}) {
       ) : (
         <LivePicture scan={scan} />
       )}
-      {secondsToTurn > 0 && (
-        <View style={styles.turnOver}>
-          <Icon name="flip" size={40} color={color.mint} />
-          <Txt accessibilityRole="header" variant="h1" color={color.white} align="center">
-            {t('auth.reg.turnOver')}
-          </Txt>
-          <Txt variant="chip" color={color.onInk74} align="center">
-            {t('auth.reg.scanningBackIn', {n: secondsToTurn})}
-          </Txt>
-          <Button
-            size="m"
-            full={false}
-            title={t('auth.reg.scanNow')}
-            onPress={scan.scanBackNow}
-            style={styles.now}
-          />
-        </View>
-      )}
+      <TurnOver
+        card={scan}
+        title={t('auth.reg.turnOver')}
+        countdown={t('auth.reg.scanningBackIn', {n: secondsToTurn})}
+        now={t('auth.reg.scanNow')}
+      />
     </View>
   );
 }
@@ -75,13 +62,7 @@ function LivePicture({scan}: {scan: CardScan}) {
   const isFound = frame?.document_detected || probeStatus === 'found';
   return (
     <>
-      <Camera
-        ref={scan.cameraRef}
-        side="back"
-        active={scan.isLive}
-        onReady={() => scan.setIsCameraTaken(false)}
-        onError={() => scan.setIsCameraTaken(true)}
-      />
+      <CardCamera card={scan} />
       <View style={[StyleSheet.absoluteFill, styles.dim]} />
       <CardGuide
         state={isCapturing ? 'capturing' : isFound ? 'found' : 'waiting'}
@@ -104,13 +85,4 @@ const styles = StyleSheet.create({
   capturing: {backgroundColor: 'rgba(0,184,148,0.14)'},
   captured: {position: 'absolute', top: space.m, left: space.m},
   retake: {position: 'absolute', right: space.m, bottom: space.m},
-  turnOver: {
-    ...StyleSheet.absoluteFill,
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: space.s,
-    padding: space.l,
-    backgroundColor: 'rgba(16,24,32,0.92)',
-  },
-  now: {alignSelf: 'center'},
 });

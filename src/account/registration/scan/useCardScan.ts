@@ -1,20 +1,12 @@
-import {useEffect, useEffectEvent, useRef, useState} from 'react';
-import {useT} from '../../../i18n';
-import {discardSnapshot, prepareToRead, useCardFrames, useMrzProbe} from '../../../identity';
-import {type CameraHandle, useCameraAccess} from '../../../platform/camera';
-import type {CardSides} from '../cardRead/PhotoUploads';
+import {useEffect, useEffectEvent, useRef} from 'react';
+import {type CardSide, useCardCapture} from '../../../identity';
 import type {IdReadView} from '../cardRead/useIdRead';
-import '../../texts/idScan';
 
-export type CardSide = keyof CardSides;
-
-const NO_PHOTOS: CardSides<string | null> = {front: null, back: null};
-const SECONDS_TO_TURN_OVER = 5;
-/** What the preview showed this shortly before the photo is still the same card. */
-const HIT_GOOD_FOR_MS = 6000;
 const FAILED_CHECKS = 6;
 
 interface CardScanOptions {
+  /** The name under which the photos of this registration are kept. */
+  check: string;
   /** The step is the one that the member sees. */
   isShown: boolean;
   card: IdReadView;
@@ -28,81 +20,14 @@ interface CardScanOptions {
  * Photographs both sides of the ID card and has them read. Everything that it holds lasts as long as the
  * registration, whichever step is shown.
  */
-export function useCardScan({isShown, card, onRead, onReset}: CardScanOptions) {
-  const {t} = useT();
+export function useCardScan({check, isShown, card, onRead, onReset}: CardScanOptions) {
   const {idRead, reading, readSource, error} = card;
-  const {access, ask} = useCameraAccess('back', isShown);
-  const cameraRef = useRef<CameraHandle>(null);
-  const [side, setSide] = useState<CardSide>('front');
-  const [photos, setPhotos] = useState(NO_PHOTOS);
-  const [secondsToTurn, setSecondsToTurn] = useState(0);
-  const [message, setMessage] = useState('');
-  /** Another app has the camera; it's tried again and again. */
-  const [isCameraTaken, setIsCameraTaken] = useState(false);
-  // Each retake and each failed photo begins another run; a photo of an older one is thrown away.
-  const [run, setRun] = useState(0);
-  const newestRun = useRef(0);
-  /** The run whose photo is being taken. */
-  const taking = useRef<number | null>(null);
-
-  // By far the most that a registration loads, so it begins while the member chooses whom to join.
-  useEffect(prepareToRead, []);
-
-  const isLive = isShown && access === 'allowed' && photos[side] === null;
-  const beginAnew = () => {
-    newestRun.current += 1;
-    setRun(newestRun.current);
-  };
-
-  const capture = async () => {
-    const camera = cameraRef.current;
-    const own = newestRun.current;
-    if (taking.current === own || photos[side]) return;
-    // A phone call, say, has taken the camera away at the last moment.
-    if (!camera) return beginAnew();
-    taking.current = own;
-    try {
-      const {path} = await camera.takePhoto();
-      if (own !== newestRun.current) return discardSnapshot(path);
-      void idRead.prepare(path);
-      setPhotos(current => ({...current, [side]: path}));
-      setMessage('');
-      if (side === 'front' && !photos.back) setSecondsToTurn(SECONDS_TO_TURN_OVER);
-    } catch {
-      if (own !== newestRun.current) return;
-      beginAnew();
-      setMessage(t('auth.reg.captureFailed'));
-    } finally {
-      if (taking.current === own) taking.current = null;
-    }
-  };
-
-  const frames = useCardFrames({
-    cameraRef,
-    active: isLive,
-    run: `${side} ${run}`,
-    limit: FAILED_CHECKS,
-    onSteady: capture,
-  });
-  const probe = useMrzProbe({
-    cameraRef,
-    active: isLive && side === 'back' && secondsToTurn === 0,
-    onRead: capture,
-  });
-
-  useEffect(() => {
-    if (!secondsToTurn) return;
-    const timer = setTimeout(() => {
-      if (secondsToTurn === 1) setSide('back');
-      setSecondsToTurn(secondsToTurn - 1);
-    }, 1000);
-    return () => clearTimeout(timer);
-  }, [secondsToTurn]);
+  const capture = useCardCapture({check, isShown, failedChecks: FAILED_CHECKS});
+  const {photos} = capture;
 
   const handleRead = async () => {
-    if (!photos.front || !photos.back) return setMessage(t('auth.reg.captureBoth'));
-    setMessage('');
-    if (await idRead.read(photos.front, photos.back, probe.recentHit(HIT_GOOD_FOR_MS))) tellRead();
+    if (!photos.front || !photos.back) return;
+    if (await idRead.read(photos.front, photos.back, capture.recentHit())) tellRead();
   };
   // The step that counts is the one shown when the read ends.
   const latest = useRef({isShown, onRead});
@@ -115,47 +40,21 @@ export function useCardScan({isShown, card, onRead, onReset}: CardScanOptions) {
     if (awaitsRead) void startRead();
   }, [awaitsRead]);
 
-  const startOver = (left: typeof photos, shownSide: CardSide) => {
+  const forgetRead = () => {
     idRead.reset();
-    probe.forget();
-    for (const taken of ['front', 'back'] as const) {
-      if (photos[taken] && !left[taken]) idRead.discard(photos[taken]);
-    }
-    beginAnew();
-    setPhotos(left);
-    setSide(shownSide);
-    setSecondsToTurn(0);
-    setMessage('');
     onReset();
   };
-
   return {
-    access,
-    ask,
-    cameraRef,
-    side,
-    photos,
-    secondsToTurn,
-    message,
-    isLive,
-    frame: frames.frame,
-    isCapturing: frames.isSteady,
-    isCheckDown: frames.down && !frames.isSteady,
-    probeStatus: probe.status,
-    capture,
-    isCameraTaken,
-    setIsCameraTaken,
+    ...capture,
     handleRead,
-    /** Both sides can be looked at once there is a photo; one without a photo is photographed. */
-    showSide: (wanted: CardSide) => {
-      if (photos.front || photos.back) setSide(wanted);
+    retake: (again: CardSide) => {
+      forgetRead();
+      capture.retake(again);
     },
-    scanBackNow: () => {
-      setSecondsToTurn(0);
-      setSide('back');
+    startOver: () => {
+      forgetRead();
+      capture.startOver();
     },
-    retake: (again: CardSide) => startOver({...photos, [again]: null}, again),
-    startOver: () => startOver(NO_PHOTOS, 'front'),
   };
 }
 

@@ -1,6 +1,6 @@
+import type {MrzRead} from '../../../identity';
 import type {CardScanResult} from './CardScanResult';
 import {sameWords, wordsOf} from './nameRelation';
-import type {MrzRead} from './readMrz';
 
 export const AGREEMENT_FIELDS = [
   'id_number',

@@ -1,4 +1,5 @@
 import {describe, expect, test} from 'vitest';
+import {parseTd1} from '../../../identity/cardRead/readMrz';
 import {missingCritical, readCardScan, serverHonoursMode, serverReadUsable} from './CardScanResult';
 import {
   EMPTY_FIELDS,
@@ -11,7 +12,6 @@ import {
   typeFrontField,
   typeName,
 } from './IdForm';
-import {parseTd1} from './readMrz';
 import {scanAgreementPayload} from './scanAgreement';
 
 // The last letter of KAMAU was read as V, and the nationality not at all.

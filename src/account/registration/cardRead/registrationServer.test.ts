@@ -1,11 +1,11 @@
 import {afterEach, describe, expect, test, vi} from 'vitest';
-import {practice} from '../../../server/testing';
-import {ApiError} from '../../core/api/ApiError';
-import {apiClient} from '../../core/api/apiClient';
-import type {CardReadOptions} from '../../core/api/endpoints/registration';
-import {writeFile} from '../../platform/Files';
-import {parseTd1} from './readMrz';
-import {registerMember, serverReadCard, uploadRegistrationPhoto} from './registration';
+import {practice} from '../../../../server/testing';
+import {ApiError} from '../../../core/api/ApiError';
+import {apiClient} from '../../../core/api/apiClient';
+import type {CardReadOptions} from '../../../core/api/endpoints/registration';
+import {parseTd1} from '../../../identity/cardRead/readMrz';
+import {writeFile} from '../../../platform/Files';
+import {registerMember, serverReadCard, uploadRegistrationPhoto} from './registrationServer';
 import {withTimeout} from './waiting';
 
 const read = parseTd1(

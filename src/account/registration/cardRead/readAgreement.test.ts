@@ -1,7 +1,7 @@
 import {describe, expect, test} from 'vitest';
+import {parseTd1} from '../../../identity/cardRead/readMrz';
 import {readCardScan} from './CardScanResult';
 import {agreementFrom, checkFrom, mrzVerifiedFor, type ReadSource} from './readAgreement';
-import {parseTd1} from './readMrz';
 
 const phone = parseTd1(
   'IDKEN243524307264175738<<<<<<<',

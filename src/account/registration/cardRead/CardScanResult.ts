@@ -1,5 +1,5 @@
-import {type AnyRecord, asRecord, asText, isRecord} from '../../core/readers';
-import type {MrzRead} from './readMrz';
+import {type AnyRecord, asRecord, asText, isRecord} from '../../../core/readers';
+import type {MrzRead} from '../../../identity';
 
 /** The fields that the code lines give, whoever reads them. A field that wasn't read is the empty text. */
 export type CodeField = (typeof CODE_FIELDS)[number];

@@ -1,6 +1,6 @@
+import type {MrzRead} from '../../../identity';
 import type {CardScanResult, CodeField} from './CardScanResult';
 import {nameRelation, nameTokenList} from './nameRelation';
-import type {MrzRead} from './readMrz';
 
 export interface IdFields {
   fullName: string;

@@ -1,9 +1,9 @@
-import {ApiError} from '../../core/api/ApiError';
-import {apiClient} from '../../core/api/apiClient';
-import type {RegisterOptions} from '../../core/api/endpoints/registration';
-import type {AnyRecord} from '../../core/readers';
+import {ApiError} from '../../../core/api/ApiError';
+import {apiClient} from '../../../core/api/apiClient';
+import type {RegisterOptions} from '../../../core/api/endpoints/registration';
+import type {AnyRecord} from '../../../core/readers';
+import {deviceReadPayload, type PhoneRead} from '../../../identity';
 import {readCardScan} from './CardScanResult';
-import {deviceReadPayload, type PhoneRead} from './phoneRead';
 import type {ScanAgreement} from './scanAgreement';
 import {withTimeout} from './waiting';
 

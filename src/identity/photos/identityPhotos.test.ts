@@ -1,0 +1,65 @@
+import {afterEach, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {fileExists, listFolder, writeFile} from '../../platform/Files';
+import {QMVisionModule} from '../../platform/vision/QMVisionModule';
+import {beginMemberCheck, endMemberCheck, useKYCStore} from '../kycStore';
+import {dropAllPhotos, dropPhoto, keepPhoto, preparedPhoto} from './identityPhotos';
+import {tidyPhotos} from './leftPhotos';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  useKYCStore.getState().reset();
+});
+
+const jpeg = () => new Blob(['a photo'], {type: 'image/jpeg'});
+const taken = () => writeFile(`cache/${crypto.randomUUID()}.jpg`, jpeg());
+/** What an earlier run of the app has left for a check. */
+const leftFor = (check: string, name: string) => writeFile(`identity/${check}/${name}.jpg`, jpeg());
+
+test('a start deletes the photos of an abandoned registration, and keeps what the check in progress needs', async () => {
+  await practice().signInAs('amina');
+  const abandoned = await leftFor('registration-1', 'front');
+  const [replaced, needed] = [await leftFor('session-1', 'older'), await leftFor('session-1', 'newer')];
+  useKYCStore.getState().setSessionId('session-1');
+  useKYCStore.getState().setSelfie(needed);
+  const justTaken = await keepPhoto('registration-2', await taken());
+  await tidyPhotos();
+  expect(await fileExists(abandoned)).toBe(false);
+  expect(await fileExists(replaced)).toBe(false);
+  expect(await fileExists(needed)).toBe(true);
+  expect(await fileExists(justTaken)).toBe(true);
+});
+
+test('a photo goes with the smaller copy that was made of it', async () => {
+  vi.spyOn(QMVisionModule, 'resizeJpeg').mockImplementation(async () => ({uri: await taken(), bytes: 7}));
+  const photo = await keepPhoto('session-2', await taken());
+  const {uri} = await preparedPhoto(photo);
+  expect(await fileExists(uri)).toBe(true);
+  expect(uri).not.toBe(photo);
+  dropPhoto(photo);
+  await expect.poll(() => listFolder('identity/session-2')).toEqual([]);
+});
+
+test("a check on a station's tablet leaves nothing behind when it ends", async () => {
+  await practice().signInAs('amina');
+  useKYCStore.getState().setSessionId('own');
+  const own = await keepPhoto('own', await taken());
+  beginMemberCheck('first');
+  await keepPhoto('first', await taken());
+  beginMemberCheck('second');
+  await expect.poll(() => listFolder('identity/first')).toEqual([]);
+  await keepPhoto('second', await taken());
+  endMemberCheck();
+  await expect.poll(() => listFolder('identity/second')).toEqual([]);
+  expect(await fileExists(own)).toBe(true);
+});
+
+test('a photo that is taken while the member signs out is not kept', async () => {
+  const {signInAs} = practice();
+  await signInAs('amina');
+  const keeping = keepPhoto('session-1', await taken());
+  await signInAs('brian');
+  await dropAllPhotos();
+  await expect(keeping).rejects.toThrow();
+  expect(await listFolder('identity/session-1')).toEqual([]);
+});

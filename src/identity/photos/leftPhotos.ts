@@ -1,0 +1,14 @@
+import {filesOfChecks, useKYCStore} from '../kycStore';
+import {dropLeftPhotos} from './identityPhotos';
+
+const hasBeenRead = () =>
+  new Promise<void>(resolve => {
+    if (useKYCStore.persist.hasHydrated()) resolve();
+    else useKYCStore.persist.onFinishHydration(() => resolve());
+  });
+
+/** Once a start: of the photos that the last run has left, only those of the member's check in progress stay. */
+export async function tidyPhotos(): Promise<void> {
+  await hasBeenRead();
+  await dropLeftPhotos(filesOfChecks());
+}
