@@ -4,6 +4,7 @@ export {CardCamera} from './capture/CardCamera';
 export {CardGuide} from './capture/CardGuide';
 export {LiveCheckDown} from './capture/LiveCheckDown';
 export {LiveTag} from './capture/LiveTag';
+export {TakeAnew} from './capture/TakeAnew';
 export {TurnOver} from './capture/TurnOver';
 export * from './capture/useCardCapture';
 export * from './cardRead/phoneRead';

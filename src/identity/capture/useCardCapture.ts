@@ -19,6 +19,7 @@ const NO_PHOTOS: CardPhotos = {front: null, back: null};
 const SECONDS_TO_TURN_OVER = 5;
 /** What the preview showed this shortly before the photo is still the same card. */
 const HIT_GOOD_FOR_MS = 6000;
+const HOPELESS_AFTER = 2;
 
 export interface CardCaptureOptions {
   /** What the photos are taken for: a verification session's id, or a name of the screen's own. */
@@ -51,6 +52,7 @@ export function useCardCapture({
   const [photos, setPhotos] = useState(NO_PHOTOS);
   const [secondsToTurn, setSecondsToTurn] = useState(0);
   const [hasFailed, setHasFailed] = useState(false);
+  const [unreadable, setUnreadable] = useState<readonly string[]>([]);
   /** Another app has the camera; it's tried again and again. */
   const [isCameraTaken, setIsCameraTaken] = useState(false);
   // Each retake and each failed photo begins another run; a photo of an older one is thrown away.
@@ -154,6 +156,10 @@ export function useCardCapture({
     photos,
     /** The last photo could not be taken. */
     hasFailed,
+    /** Nobody could read this photo. Told twice of the same one, it counts once. */
+    noteUnreadable: (photo: string) => setUnreadable(known => [...new Set([...known, photo])]),
+    /** After a few such photos another one alone won't help: offer `TakeAnew`. */
+    needsNewPhotos: unreadable.length >= HOPELESS_AFTER,
     /** While this is above 0 the member turns her card over. */
     secondsToTurn,
 
@@ -178,7 +184,10 @@ export function useCardCapture({
       setSide('back');
     },
     retake: (again: CardSide) => keepOnly({...photos, [again]: null}, again),
-    startOver: () => keepOnly(NO_PHOTOS, 'front'),
+    startOver: () => {
+      setUnreadable([]);
+      keepOnly(NO_PHOTOS, 'front');
+    },
   } as const;
 }
 

@@ -37,6 +37,8 @@ export interface IdReadState {
   phaseSince: number;
   /** Why the last read gave nothing. */
   error: string;
+  /** It was the photos: neither the phone nor the server can read them. */
+  isUnreadable: boolean;
   form: IdForm;
   /** Whose read filled the form. */
   readSource: ReadSource;
@@ -49,6 +51,7 @@ const NOTHING_READ: IdReadState = {
   phase: 'idle',
   phaseSince: 0,
   error: '',
+  isUnreadable: false,
   form: EMPTY_FORM,
   readSource: null,
   phone: null,
@@ -75,7 +78,7 @@ export class IdRead {
   async read(frontPhoto: string, backPhoto: string, hit: MrzProbeHit | null): Promise<boolean> {
     const own = ++this.newest;
     this.changes += 1;
-    this.set({error: '', check: {status: 'idle'}, readSource: null, phone: null});
+    this.set({error: '', isUnreadable: false, check: {status: 'idle'}, readSource: null, phone: null});
     this.enter('preparing');
     try {
       const photos = await this.prepareBoth(frontPhoto, backPhoto, own);
@@ -198,7 +201,8 @@ export class IdRead {
     this.timings.serverReadMs = Date.now() - startedAt;
     if (!serverReadUsable(read)) {
       // The server gives its reason in English only.
-      this.set({error: (currentLang() === 'en' && read.error) || tr('auth.reading.unreadable')});
+      const error = (currentLang() === 'en' && read.error) || tr('auth.reading.unreadable');
+      this.set({error, isUnreadable: true});
       return false;
     }
     this.set({form: formFromServer(read), readSource: 'server', phone: null});

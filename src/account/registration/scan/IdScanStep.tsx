@@ -1,6 +1,6 @@
 import {StyleSheet, View} from 'react-native';
 import {type TextKey, type Translate, useT} from '../../../i18n';
-import {allowCamera, LiveCheckDown} from '../../../identity';
+import {allowCamera, LiveCheckDown, TakeAnew} from '../../../identity';
 import {
   ActionButton,
   Button,
@@ -110,14 +110,23 @@ function Scanning({scan, card}: IdScanProps) {
       {hasBoth && card.error !== '' && (
         <ErrorNote style={styles.problem}>
           <Txt variant="strongS">{card.error}</Txt>
-          <Button size="m" leadingIcon="retry" title={t('auth.reg.readAgain')} onPress={scan.handleRead} />
+          {scan.needsNewPhotos && <TakeAnew onInk={false} onStartOver={scan.startOver} />}
           <Button
             size="m"
-            variant="secondary"
-            leadingIcon="camera"
-            title={t('auth.reg.retakeBack')}
-            onPress={() => scan.retake('back')}
+            variant={scan.needsNewPhotos ? 'secondary' : 'primary'}
+            leadingIcon="retry"
+            title={t('auth.reg.readAgain')}
+            onPress={scan.handleRead}
           />
+          {!scan.needsNewPhotos && (
+            <Button
+              size="m"
+              variant="secondary"
+              leadingIcon="camera"
+              title={t('auth.reg.retakeBack')}
+              onPress={() => scan.retake('back')}
+            />
+          )}
         </ErrorNote>
       )}
       {isCardRead({scan, card}) && (

@@ -28,6 +28,7 @@ export function useCardScan({check, isShown, card, onRead, onReset}: CardScanOpt
   const handleRead = async () => {
     if (!photos.front || !photos.back) return;
     if (await idRead.read(photos.front, photos.back, capture.recentHit())) tellRead();
+    else if (idRead.store.getState().isUnreadable) capture.noteUnreadable(photos.front + photos.back);
   };
   // The step that counts is the one shown when the read ends.
   const latest = useRef({isShown, onRead});

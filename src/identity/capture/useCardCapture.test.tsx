@@ -1,0 +1,108 @@
+import {act, cleanup, renderHook} from '@testing-library/react';
+import {afterEach, beforeEach, expect, test, vi} from 'vitest';
+import {replaceCamera} from '../../../practice/specimens/replaceCamera';
+import type {CameraHandle, Picture} from '../../platform/camera';
+import {fileExists, writeFile} from '../../platform/Files';
+import {QMVisionModule} from '../../platform/vision/QMVisionModule';
+import {checkLiveFrame, type LiveFrameCheck} from '../cardRead/photoChecks';
+import {type CardCaptureOptions, useCardCapture} from './useCardCapture';
+
+vi.mock('../cardRead/photoChecks', {spy: true});
+
+const GOOD: LiveFrameCheck = {
+  document_detected: true,
+  edges_visible: true,
+  text_readable: true,
+  glare_detected: false,
+  moire_detected: false,
+  security_score: 0.9,
+  feedback: '',
+};
+const WORN = {...GOOD, text_readable: false, glare_detected: true, security_score: 0.4};
+
+let bringBack = () => {};
+beforeEach(() => {
+  bringBack = replaceCamera(() => new MediaStream());
+  vi.spyOn(QMVisionModule, 'resizeJpeg').mockRejectedValue(new Error('No room'));
+  vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date']});
+});
+afterEach(() => {
+  cleanup();
+  bringBack();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const picture = async (): Promise<Picture> => ({
+  path: await writeFile(`cache/${crypto.randomUUID()}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'})),
+  width: 4,
+  height: 3,
+});
+
+/** A phone held over a card of which the live check says this. */
+async function heldOver(frame: LiveFrameCheck, options: Partial<CardCaptureOptions> = {}) {
+  vi.mocked(checkLiveFrame).mockResolvedValue({up: true, frame});
+  const takePhoto = vi.fn(picture);
+  const {result} = renderHook(() => useCardCapture({check: 'test', ...options}));
+  result.current.cameraRef.current = {takePhoto} as Partial<CameraHandle> as CameraHandle;
+  await vi.waitFor(() => expect(result.current.isLive).toBe(true));
+  // The next second of a countdown begins once the last one is shown.
+  const pass = async (ms: number) => {
+    for (let gone = 0; gone < ms; gone += 500) await act(() => vi.advanceTimersByTimeAsync(500));
+  };
+  return {card: result, takePhoto, pass};
+}
+
+test('both sides are photographed by themselves, with time to turn the card over', async () => {
+  const {card, pass} = await heldOver(GOOD);
+  await pass(3000);
+  await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
+  expect([card.current.side, card.current.secondsToTurn]).toEqual(['front', 5]);
+  await pass(5000);
+  expect(card.current.side).toBe('back');
+  await pass(3000);
+  await vi.waitFor(() => expect(card.current.photos.back).toBeTruthy());
+
+  act(() => card.current.retake('front'));
+  await pass(3000);
+  await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
+  expect(card.current.secondsToTurn).toBe(0);
+});
+
+test('a worn card that the live check refuses for long can be photographed by hand', async () => {
+  const {card, pass} = await heldOver(WORN);
+  await pass(15_000);
+  expect(card.current.byHand).toBeNull();
+  await pass(8000);
+  expect(card.current.byHand).toBe('refused');
+  await act(() => card.current.capture());
+  expect(card.current.photos.front).toBeTruthy();
+});
+
+test('a photo that comes after a retake or after the page was closed is thrown away', async () => {
+  const {card, takePhoto} = await heldOver(WORN);
+  const [first, second] = [await picture(), await picture()];
+  const late = [Promise.withResolvers<Picture>(), Promise.withResolvers<Picture>()];
+  takePhoto.mockReturnValueOnce(late[0]!.promise).mockReturnValueOnce(late[1]!.promise);
+  act(() => void card.current.capture());
+  act(() => card.current.retake('front'));
+  late[0]!.resolve(first);
+  await vi.waitFor(async () => expect(await fileExists(first.path)).toBe(false));
+  expect(card.current.photos.front).toBeNull();
+
+  act(() => void card.current.capture());
+  cleanup();
+  late[1]!.resolve(second);
+  await vi.waitFor(async () => expect(await fileExists(second.path)).toBe(false));
+});
+
+test('after two photos that nobody could read both sides are taken anew', async () => {
+  const {card} = await heldOver(WORN);
+  act(() => card.current.noteUnreadable('first'));
+  act(() => card.current.noteUnreadable('first'));
+  expect(card.current.needsNewPhotos).toBe(false);
+  act(() => card.current.noteUnreadable('second'));
+  expect(card.current.needsNewPhotos).toBe(true);
+  act(() => card.current.startOver());
+  expect(card.current.needsNewPhotos).toBe(false);
+});
