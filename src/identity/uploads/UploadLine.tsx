@@ -1,28 +1,22 @@
-import {useEffect, useState} from 'react';
 import {Pressable, type StyleProp, StyleSheet, View, type ViewStyle} from 'react-native';
 import {type Translate, useT} from '../../i18n';
 import {color, font, Icon, LiveStatus, size, space, Txt} from '../../ui';
 import '../texts/uploads';
-import {type SessionUploadSummary, summariseUploads} from './summariseUploads';
+import {summariseUploads, type UploadSummary, uploadsOf} from './summariseUploads';
 import {uploadQueue} from './uploadQueue';
-
-/** The jobs of the upload queue, kept current while a screen shows them. */
-export function useUploadJobs() {
-  const [jobs, setJobs] = useState(uploadQueue.list);
-  useEffect(() => uploadQueue.subscribe(setJobs), []);
-  return jobs;
-}
+import {useUploadJobs} from './useUploads';
 
 const inSentence = (label: string) => label.slice(0, 1).toLowerCase() + label.slice(1);
 
-function lineText(t: Translate, {total, sent, pending, failed}: SessionUploadSummary) {
+function lineText(t: Translate, {jobs, busy, sent, failed}: UploadSummary) {
   if (failed.length) {
     const labels = failed.map(({label}) => inSentence(label));
     const last = labels.pop()!;
     const what = labels.length ? t('kyc.line.and', {list: labels.join(', '), last}) : last;
     return t('kyc.line.notSent', {what});
   }
-  if (pending) return t('kyc.line.sending', {sent, total});
+  const total = jobs.length;
+  if (busy.length) return t('kyc.line.sending', {sent: sent.length, total});
   return total === 1 ? t('kyc.up.sent') : t('kyc.line.allSent', {total});
 }
 
@@ -35,13 +29,13 @@ interface UploadLineProps {
 /** One line on how far the uploads of a verification session have come; a tap tries failed ones again. */
 export function UploadLine({sessionId, onInk = true, style}: UploadLineProps) {
   const {t} = useT();
-  const summary = summariseUploads(useUploadJobs(), sessionId);
-  if (summary.total === 0) return null;
+  const summary = summariseUploads(uploadsOf(useUploadJobs(), sessionId));
+  if (summary.jobs.length === 0) return null;
   const text = lineText(t, summary);
   if (!summary.failed.length) {
     return (
       <View accessibilityLiveRegion="polite" style={style}>
-        <LiveStatus label={text} onInk={onInk} dot={summary.pending ? color.mint : color.brand} />
+        <LiveStatus label={text} onInk={onInk} dot={summary.busy.length ? color.mint : color.brand} />
       </View>
     );
   }

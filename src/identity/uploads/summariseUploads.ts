@@ -1,17 +1,52 @@
+import type {UploadKind} from '../identityRecords';
+import type {IdentityStepKey} from '../identitySteps';
+import type {UploadsByStep} from '../verification/summariseSteps';
 import {isOfSession, type UploadJob} from './uploadQueue';
 
-export interface SessionUploadSummary {
-  total: number;
-  sent: number;
-  pending: number;
+/** The uploads, grouped for display. */
+export interface UploadSummary {
+  jobs: UploadJob[];
+  /** On their way, or waiting for their turn. */
+  busy: UploadJob[];
   failed: UploadJob[];
+  sent: UploadJob[];
+  byStep: UploadsByStep;
 }
 
-/** How far the uploads of one verification session have come; of each thing only the latest counts. */
-export function summariseUploads(jobs: UploadJob[], sessionId: string | null): SessionUploadSummary {
+const STEP_OF: Record<UploadKind, IdentityStepKey> = {
+  'doc-front': 'document_capture',
+  'doc-back': 'document_capture',
+  'doc-step': 'document_capture',
+  selfie: 'selfie_with_id',
+  'selfie-step': 'selfie_with_id',
+  'liveness-video': 'liveness',
+  'liveness-step': 'liveness',
+  'fingerprint-step': 'biometric_attestation',
+};
+
+export const kindOf = ({key}: Pick<UploadJob, 'key'>) => key.split(':')[0] as UploadKind;
+
+/** The identity step that an upload belongs to. */
+export const stepOfUpload = (job: Pick<UploadJob, 'key'>): IdentityStepKey | undefined =>
+  STEP_OF[kindOf(job)];
+
+/** The uploads of one verification session; of each thing only the latest counts. */
+export function uploadsOf(jobs: UploadJob[], sessionId: string | null): UploadJob[] {
   const ofSession = sessionId ? jobs.filter(job => isOfSession(job, sessionId)) : [];
-  const latest = [...new Map(ofSession.map(job => [job.key, job])).values()];
-  const sent = latest.filter(({status}) => status === 'done').length;
-  const failed = latest.filter(({status}) => status === 'failed');
-  return {total: latest.length, sent, pending: latest.length - sent - failed.length, failed};
+  return [...new Map(ofSession.map(job => [job.key, job])).values()];
+}
+
+export function summariseUploads(jobs: UploadJob[]): UploadSummary {
+  const failed = jobs.filter(({status}) => status === 'failed');
+  const sent = jobs.filter(({status}) => status === 'done');
+  const busy = jobs.filter(job => !failed.includes(job) && !sent.includes(job));
+  const byStep: UploadsByStep = {};
+  const mark = (state: 'sending' | 'failed') => (job: UploadJob) => {
+    const step = stepOfUpload(job);
+    if (step) byStep[step] = state;
+  };
+  busy.forEach(mark('sending'));
+  // A step of which anything failed is not sent, whatever else is on its way.
+  failed.forEach(mark('failed'));
+  return {jobs, busy, failed, sent, byStep};
 }

@@ -55,7 +55,7 @@ export const verificationEndpoints = (client: Pipeline) => {
         type: 'video/mp4',
         name: 'liveness.mp4',
       }),
-    markStepComplete: (sessionId: string, step: string, nextStep: number, data?: object) =>
+    markStepComplete: (sessionId: string, step: string, nextStep?: number, data?: object) =>
       client.call(
         'PATCH',
         `${sessionPath(sessionId)}/step-complete`,

@@ -1,0 +1,51 @@
+import {asRecord} from '../../core/readers';
+import {type TextKey, tr} from '../../i18n';
+import '../texts/checks';
+
+/** What the server's second look at the liveness recording gave. */
+export interface LivenessRecheck {
+  state: 'failed' | 'error' | 'passed' | 'none';
+  /** Why it failed, in one or two sentences. */
+  words?: string[];
+}
+
+const MOVES = {
+  LEFT: 'kyc.reason.move.LEFT',
+  RIGHT: 'kyc.reason.move.RIGHT',
+  UP: 'kyc.reason.move.UP',
+  DOWN: 'kyc.reason.move.DOWN',
+  BLINK: 'kyc.reason.move.BLINK',
+} as const satisfies Record<string, TextKey>;
+
+const move = (detail: string): TextKey =>
+  MOVES[detail.toUpperCase() as keyof typeof MOVES] ?? 'kyc.reason.aMove';
+
+const SENTENCES: Record<string, (detail: string) => TextKey> = {
+  'voice-words-not-heard': () => 'kyc.reason.words',
+  'voice-no-speech': () => 'kyc.reason.noSpeech',
+  'challenge-not-confirmed': move,
+  'challenge-missing': move,
+  'challenge-no-face': () => 'kyc.reason.leftCircle',
+  'face-presence-low': () => 'kyc.reason.notInView',
+  'face-lost': () => 'kyc.reason.notInView',
+};
+
+/** The server's reasons, such as "challenge-missing:LEFT", in at most two sentences. */
+export function livenessReasonWords(reasons: string[]): string[] {
+  const keys = reasons.flatMap(reason => {
+    const [code = '', detail = ''] = reason.split(':');
+    return SENTENCES[code]?.(detail) ?? [];
+  });
+  const said = [...new Set(keys)].slice(0, 2);
+  return (said.length ? said : ['kyc.reason.default' as const]).map(key => tr(key));
+}
+
+export function livenessRecheck(check: unknown): LivenessRecheck {
+  const {status, reasons} = asRecord(check);
+  const word = typeof status === 'string' ? status.toLowerCase() : '';
+  if (word === 'failed') {
+    const told = Array.isArray(reasons) ? reasons.filter(reason => typeof reason === 'string') : [];
+    return {state: 'failed', words: livenessReasonWords(told)};
+  }
+  return {state: word === 'error' || word === 'passed' ? word : 'none'};
+}

@@ -1,0 +1,66 @@
+import {expect, test} from 'vitest';
+import {isUsable, normaliseSession, readIdPhotos, submissionState} from './VerificationSession';
+
+const session = (fields: object = {}) => normaliseSession({id: 's1', ...fields})!;
+
+test.each([
+  [
+    {session: {id: 'inner', status: 'PROCESSING'}, id: 'outer'},
+    {id: 'inner', status: 'PROCESSING'},
+  ],
+  [
+    {session: {}, id: 'outer'},
+    {id: 'outer', status: 'PENDING'},
+  ],
+  [
+    {sessionId: 's1', completedSteps: ['liveness']},
+    {id: 's1', completedSteps: {}},
+  ],
+  [{id: 's1', failureReasons: [7, 'blurred']}, {failureReasons: ['7', 'blurred']}],
+  [{id: 's1', failureReasons: 'blurred'}, {failureReasons: null}],
+])('the answer %j is read leniently', (answer, read) => {
+  expect(normaliseSession(answer)).toMatchObject(read);
+});
+
+test('an answer without an id is no session', () => {
+  expect(normaliseSession({status: 'PENDING'})).toBeNull();
+  expect(normaliseSession(null)).toBeNull();
+});
+
+test.each([
+  [null, 'notSent'],
+  [{status: 'PROCESSING'}, 'processing'],
+  [{status: 'COMPLETED'}, 'decided'],
+  [{status: 'MANUAL_REVIEW'}, 'notSent'],
+  [{status: 'MANUAL_REVIEW', overallPassed: false}, 'checked'],
+  [{status: 'FAILED', processingTimeMs: 0}, 'checked'],
+  [{status: 'FAILED'}, 'closed'],
+  [{status: 'REVISION_REQUESTED', overallPassed: true}, 'notSent'],
+  [{status: 'processing'}, 'notSent'],
+])('%j stands at "%s"', (fields, state) => {
+  expect(submissionState(fields && session(fields))).toBe(state);
+});
+
+const NOW = Date.parse('2026-10-02T12:00:00Z');
+test.each([
+  ['PENDING', '2026-10-01T13:00:00Z', true],
+  ['PENDING', '2026-10-01T11:00:00Z', false],
+  ['PENDING', undefined, false],
+  ['PENDING', '2026-10-03T11:00:00Z', true],
+  // An officer's wish holds however long the member takes.
+  ['REVISION_REQUESTED', '2026-09-01T11:00:00Z', true],
+  ['MANUAL_REVIEW', '2026-09-01T11:00:00Z', true],
+  ['REJECTED', '2026-10-02T11:00:00Z', false],
+])('an attempt that is %s and was begun %s goes on: %s', (status, createdAt, usable) => {
+  expect(isUsable(session({status, createdAt}), NOW)).toBe(usable);
+});
+
+test('photos of a card are usable only when the server says so', () => {
+  expect(readIdPhotos({usable: 'false'})).toBeNull();
+  expect(readIdPhotos({usable: false, front: 1, source: 'post'})).toEqual({
+    front: false,
+    back: false,
+    source: null,
+    usable: false,
+  });
+});

@@ -1,0 +1,27 @@
+/** Measures how long each part of a step took; what it gives travels with the step's record. */
+export function phaseTimer(start = Date.now()) {
+  const laps: Record<string, number> = {};
+  let mark = start;
+  let idleMs = 0;
+  /** Never below zero, also when the phone's clock is set back. */
+  const sinceMark = () => {
+    const now = Date.now();
+    const passed = Math.max(0, now - mark);
+    mark = now;
+    return passed;
+  };
+  return {
+    /** Ends a part; parts of one name add up. */
+    lap(name: string) {
+      const passed = sinceMark();
+      laps[name] = (laps[name] ?? 0) + passed;
+      return passed;
+    },
+    /** The time since the last mark belongs to no part, and not to the total. */
+    idle() {
+      idleMs += sinceMark();
+    },
+    done: (): Record<string, number> => ({...laps, totalMs: Math.max(0, Date.now() - start - idleMs)}),
+  };
+}
+export type PhaseTimer = ReturnType<typeof phaseTimer>;

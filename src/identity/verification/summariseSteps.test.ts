@@ -1,0 +1,79 @@
+import {expect, test, vi} from 'vitest';
+import {phaseTimer} from './phaseTimer';
+import {summariseSteps} from './summariseSteps';
+
+const done = (...steps: string[]) => Object.fromEntries(steps.map(step => [step, {completed: true}]));
+
+const summary = (known: Partial<Parameters<typeof summariseSteps>[0]>) =>
+  summariseSteps({
+    completedSteps: {},
+    submission: 'notSent',
+    registeredWithMrz: false,
+    verified: false,
+    ...known,
+  });
+
+test.each([
+  ['nobody has begun', {}, 'next later later later later later'],
+  ['a verified member', {verified: true}, 'done done done done done done'],
+  [
+    'three steps, sent',
+    {submission: 'processing', completedSteps: done('personal_info', 'document_capture', 'selfie_with_id')},
+    'done done done later later done',
+  ],
+  ['registered with her card', {registeredWithMrz: true}, 'done done next later later later'],
+  [
+    'registered, but new photos are needed',
+    {registeredWithMrz: true, idPhotosMissing: true},
+    'done next later later later later',
+  ],
+  [
+    'needed by nobody once it is sent',
+    {registeredWithMrz: true, idPhotosMissing: true, submission: 'checked'},
+    'done done later later later done',
+  ],
+  [
+    'step 1 under its other name',
+    {completedSteps: done('personal_details')},
+    'done next later later later later',
+  ],
+  [
+    'uploads that fail or go on',
+    {
+      completedSteps: done('personal_info', 'liveness'),
+      uploadsByStep: {document_capture: 'failed', selfie_with_id: 'sending', liveness: 'failed'},
+    },
+    'done notSent sending done later later',
+  ],
+] as const)('%s', (_, known, states) => {
+  expect(
+    summary(known)
+      .rows.map(({state}) => state)
+      .join(' '),
+  ).toBe(states);
+});
+
+test('the next step stays the next one while its upload is on its way', () => {
+  expect(summary({uploadsByStep: {personal_info: 'sending'}}).next?.key).toBe('personal_info');
+});
+
+test('an officer stands in for the fingerprint only once the step is done', () => {
+  const steps = (completed: boolean) => ({biometric_attestation: {completed, data: {skipped: true}}});
+  expect(summary({completedSteps: steps(true)}).rows[4]).toMatchObject({officerFallback: true});
+  expect(summary({completedSteps: steps(false)}).rows[4]).toMatchObject({officerFallback: false});
+});
+
+test('a timer adds up what has one name, leaves out idle time and never runs backwards', () => {
+  vi.useFakeTimers({now: 100_000});
+  const timer = phaseTimer(95_000);
+  expect(timer.lap('formMs')).toBe(5000);
+  vi.setSystemTime(107_000);
+  timer.idle();
+  vi.setSystemTime(108_000);
+  timer.lap('formMs');
+  expect(timer.done()).toEqual({formMs: 6000, totalMs: 6000});
+  vi.setSystemTime(50_000);
+  expect(timer.lap('saveMs')).toBe(0);
+  expect(timer.done().totalMs).toBe(0);
+  vi.useRealTimers();
+});

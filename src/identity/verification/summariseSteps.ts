@@ -1,0 +1,80 @@
+import {isRecord} from '../../core/readers';
+import {IDENTITY_STEPS, type IdentityStepEntry, type IdentityStepKey} from '../identitySteps';
+import {type CompletedSteps, type SubmissionState, wasSent} from './VerificationSession';
+
+export type UploadState = 'sending' | 'failed';
+export type UploadsByStep = Partial<Record<IdentityStepKey, UploadState>>;
+
+export interface StepRow {
+  step: IdentityStepEntry;
+  state: 'done' | 'notSent' | 'sending' | 'next' | 'later';
+  done: boolean;
+  /** The step was taken when the member registered with her card. */
+  fromRegistration: boolean;
+  /** An officer confirms the member in place of her fingerprint. */
+  officerFallback: boolean;
+  /** The server has no photos of the card that it can use. */
+  needsRescan: boolean;
+}
+
+export interface StepSummary {
+  rows: StepRow[];
+  doneCount: number;
+  next?: IdentityStepEntry;
+}
+
+interface StepsKnown {
+  completedSteps: CompletedSteps;
+  submission: SubmissionState;
+  registeredWithMrz: boolean;
+  verified: boolean;
+  uploadsByStep?: UploadsByStep;
+  idPhotosMissing?: boolean;
+}
+
+const isCompleted = (steps: CompletedSteps, key: string) => steps[key]?.completed === true;
+
+export function isOfficerFallback(steps: CompletedSteps) {
+  const data = steps.biometric_attestation?.data;
+  return isRecord(data) && (data.outcome === 'officer_fallback' || data.skipped === true);
+}
+
+/** The face kept from the liveness recording, for the quick re-check before a ballot. */
+export const votingDayFace = (steps: CompletedSteps) =>
+  isCompleted(steps, 'face_recognition') ? 'done' : 'pending';
+
+/** Where each of the six steps stands; every identity screen shows this. */
+export function summariseSteps({
+  completedSteps,
+  submission,
+  registeredWithMrz,
+  verified,
+  uploadsByStep = {},
+  idPhotosMissing = false,
+}: StepsKnown): StepSummary {
+  const sent = wasSent(submission);
+  const rescan = idPhotosMissing && !verified && !sent;
+  const isRecorded = (key: string) => isCompleted(completedSteps, key);
+  const doneUnverified: Partial<Record<IdentityStepKey, boolean>> = {
+    personal_info: registeredWithMrz || isRecorded('personal_info') || isRecorded('personal_details'),
+    document_capture: !rescan && (registeredWithMrz || isRecorded('document_capture')),
+    review_submit: sent,
+  };
+  const isDone = ({key}: IdentityStepEntry) => verified || (doneUnverified[key] ?? isRecorded(key));
+  const next = verified || sent ? undefined : IDENTITY_STEPS.find(step => !isDone(step));
+
+  const rows = IDENTITY_STEPS.map((step): StepRow => {
+    const done = isDone(step);
+    const upload = uploadsByStep[step.key];
+    const later = step === next ? 'next' : 'later';
+    return {
+      step,
+      state: done ? 'done' : upload === 'failed' ? 'notSent' : (upload ?? later),
+      done,
+      fromRegistration: registeredWithMrz && step.number <= 2,
+      officerFallback: step.key === 'biometric_attestation' && done && isOfficerFallback(completedSteps),
+      needsRescan: step.key === 'document_capture' && rescan,
+    };
+  });
+  return {rows, doneCount: rows.filter(({done}) => done).length, next};
+}

@@ -1,0 +1,58 @@
+import {apiClient} from '../../core/api/apiClient';
+import {asList, asRecord, isRecord} from '../../core/readers';
+import {
+  type CompletedSteps,
+  type IdPhotos,
+  normaliseSession,
+  readIdPhotos,
+  readSteps,
+  type VerificationSession,
+} from './VerificationSession';
+
+/** The server holds no photos of the member's ID card that it can use. */
+export const ID_PHOTOS_MISSING_CODE = 'id_photos_missing';
+export const isIdPhotosMissingError = (error: unknown) =>
+  isRecord(error) && error.code === ID_PHOTOS_MISSING_CODE;
+
+export interface VerificationProgress {
+  completedSteps: CompletedSteps;
+  idPhotos: IdPhotos | null;
+  /** What the server says of the liveness recording. */
+  livenessCheck: object | null;
+}
+
+/** The member's attempts, newest first. */
+export async function fetchSessions(limit: number): Promise<VerificationSession[]> {
+  const answer = asRecord(await apiClient.getVerificationSessions({limit}));
+  const list = Array.isArray(answer.sessions) ? answer.sessions : asList(answer.data, 'sessions');
+  return list.map(normaliseSession).filter(session => session !== null);
+}
+
+export const fetchLatestSession = async () => (await fetchSessions(1))[0] ?? null;
+
+export async function fetchSession(id: string): Promise<VerificationSession> {
+  const session = normaliseSession(await apiClient.getVerificationSession(id));
+  if (!session) throw new Error('Quillmere did not return this session.');
+  return session;
+}
+
+export async function fetchProgress(sessionId: string): Promise<VerificationProgress> {
+  const answer = asRecord(await apiClient.getProgress(sessionId));
+  const completedSteps = readSteps(answer.completedSteps);
+  const told = [asRecord(answer.serverChecks).liveness, completedSteps.liveness?.serverCheck];
+  return {
+    completedSteps,
+    idPhotos: readIdPhotos(answer.idPhotos),
+    livenessCheck: told.find(isRecord) ?? null,
+  };
+}
+
+/** Tells the server that a step is done. `nextStep` is the server's number of the one that follows. */
+export async function recordStep(sessionId: string, step: string, data?: object, nextStep?: number) {
+  await apiClient.markStepComplete(sessionId, step, nextStep, data);
+}
+
+/** Lets the automatic checks run and queues the session for an officer; the answer can take three minutes. */
+export async function sendForReview(sessionId: string): Promise<VerificationSession | null> {
+  return normaliseSession(await apiClient.processVerification(sessionId));
+}
