@@ -12,6 +12,7 @@ export const screens: Partial<Record<ScreenName, Load>> = {
   Register: () => import('../account/registration/RegisterScreen').then(account => account.RegisterScreen),
   ForgotPassword: () =>
     import('../account/ForgotPasswordScreen').then(account => account.ForgotPasswordScreen),
+  Dashboard: () => import('../elections/home/DashboardScreen').then(elections => elections.DashboardScreen),
   SettingsMain: () => import('../account/SettingsScreen').then(account => account.SettingsScreen),
   PersonalInfo: () => import('../account/ProfileScreen').then(account => account.ProfileScreen),
   ChangePin: () => import('../account/ChangePinScreen').then(account => account.ChangePinScreen),

@@ -1,3 +1,4 @@
+import {now as clock} from '../core/clock';
 import {asRecord} from '../core/readers';
 import {tr} from '../i18n';
 import {dateLocaleNow, fmtTime, validDate} from '../i18n/dates';
@@ -56,7 +57,7 @@ const sameDay = (one: Date, other: Date) => one.toDateString() === other.toDateS
 
 export function isToday(value: unknown) {
   const date = validDate(value);
-  return date !== null && sameDay(date, new Date());
+  return date !== null && sameDay(date, new Date(clock()));
 }
 
 const MINUTE = 60_000;
@@ -64,7 +65,7 @@ const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 
 /** The last minute still counts as one. */
-export function timeLeft(until: unknown, now = Date.now()): string | null {
+export function timeLeft(until: unknown, now = clock()): string | null {
   const left = (validDate(until)?.getTime() ?? 0) - now;
   if (left <= 0) return null;
   const d = Math.floor(left / DAY);

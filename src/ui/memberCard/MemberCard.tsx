@@ -85,7 +85,13 @@ export function MemberCard(card: MemberCardProps) {
         <Numbers {...card} />
         <View style={styles.bottom}>
           {holderName ? (
-            <Labelled label={t('nav.kit.cardHolder')} value={holderName} style={styles.holder} least={0.8} />
+            <Labelled
+              label={t('nav.kit.cardHolder')}
+              value={holderName}
+              style={styles.holder}
+              least={0.8}
+              longest={24}
+            />
           ) : null}
           <Details {...card} />
         </View>
@@ -114,6 +120,7 @@ function Numbers({memberNo, voterNo, qrSeed, verified}: MemberCardProps) {
             value={groupCardNumber(memberNo)}
             style={type.cardNumber}
             least={LEAST_NUMBER}
+            longest={16}
           />
         ) : null}
         {voterNo ? (
@@ -122,6 +129,7 @@ function Numbers({memberNo, voterNo, qrSeed, verified}: MemberCardProps) {
             value={groupCardNumber(voterNo)}
             style={styles.voterNo}
             least={LEAST_NUMBER}
+            longest={16}
           />
         ) : null}
       </View>
@@ -135,15 +143,22 @@ interface LabelledProps {
   style: TextStyle;
   /** How small the value may become, as a fraction of its size, to fit its line. */
   least: number;
+  /** A value with more letters than this may take a second line. */
+  longest: number;
 }
 
-function Labelled({label, value, style, least}: LabelledProps) {
+function Labelled({label, value, style, least, longest}: LabelledProps) {
   return (
     <View>
       <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={LEAST_LABEL} style={styles.label}>
         {label}
       </Text>
-      <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={least} style={[style, styles.ink]}>
+      <Text
+        numberOfLines={value.length > longest ? 2 : 1}
+        adjustsFontSizeToFit
+        minimumFontScale={least}
+        style={[style, styles.ink]}
+      >
         {value}
       </Text>
     </View>
@@ -165,8 +180,9 @@ function Details({constituency, ward, since}: MemberCardProps) {
           <Text numberOfLines={1} style={styles.detailLabel}>
             {label}
           </Text>
-          <Text numberOfLines={1} style={[style, styles.ink]}>
-            {value}
+          <Text numberOfLines={2} adjustsFontSizeToFit minimumFontScale={0.7} style={[style, styles.ink]}>
+            {/* Wards have names like Uthiru/Ruthimitu, which may break there. */}
+            {value?.replaceAll('/', '/\u200b')}
           </Text>
         </View>
       ))}

@@ -1,0 +1,35 @@
+import {screen, waitFor} from '@testing-library/react';
+import {expect, test} from 'vitest';
+import {practice} from '../../../server/testing';
+import {openApp, press, says} from '../../app/testing';
+
+test('without a connection home says what it could not check: no count, and no "Verify" to a verified member', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.trouble('cut', {times: 999});
+  openApp();
+  await says("Couldn't load your elections");
+  await says("Couldn't check everything");
+  expect(screen.queryByText(/Verify/)).toBeNull();
+  expect(screen.getByRole('button', {name: 'Elections'})).toBeTruthy();
+  expect(screen.getByRole('button', {name: 'Messages'})).toBeTruthy();
+
+  server.endTrouble();
+  (await screen.findAllByRole('button', {name: 'Retry'}))[0]!.click();
+  await says('Voting is open');
+  await waitFor(() => expect(screen.queryByText(/^Couldn't/)).toBeNull());
+  screen.getByRole('button', {name: 'Elections, 4 open to vote'});
+});
+
+test('a member sees her elections while her messages are still being counted', async () => {
+  const server = practice();
+  await server.signInAs('brian');
+  server.trouble('silent', {path: '/api/chat/unread', times: 99});
+  server.trouble('silent', {path: '/api/support', times: 99});
+  openApp();
+  await says('Party leaders 2026');
+  await press('button', 'Verify to vote');
+  await waitFor(() =>
+    expect(screen.getByRole('tab', {name: /^Identity/}).getAttribute('aria-selected')).toBe('true'),
+  );
+});

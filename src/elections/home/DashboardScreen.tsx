@@ -1,0 +1,241 @@
+import {RefreshControl, View} from 'react-native';
+import {KeptNote} from '../../core/asking/KeptNote';
+import {orgNameOf} from '../../core/session/organisationName';
+import {useAuthStore} from '../../core/session/session';
+import type {UserProfile} from '../../core/session/UserProfile';
+import {OrgMark} from '../../core/shell/OrgMark';
+import {UpdateBanner} from '../../core/update/UpdateBanner';
+import {selectOutstandingUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
+import {useNow} from '../../core/useNow';
+import {useT} from '../../i18n';
+import {
+  Button,
+  color,
+  FailedState,
+  ListRow,
+  Screen,
+  SectionHeader,
+  SkeletonCard,
+  TopBar,
+  Txt,
+} from '../../ui';
+import {canOpenBallot} from '../canOpenBallot';
+import {ComingRow} from './ComingRow';
+import {DeskMessages} from './DeskMessages';
+import {GiveRow} from './GiveRow';
+import {HeroCard} from './HeroCard';
+import {IdentityLine, MemberCardSection} from './MemberCardSection';
+import {helloTo, longDate, memberLine} from './memberWords';
+import {type NeedItem, needsOf} from './needs';
+import {comingElections, standingIn} from './pickHero';
+import {ResultCard} from './ResultCard';
+import {Tiles} from './Tiles';
+import {useHome} from './useHome';
+import {useHomeWays} from './useHomeWays';
+import '../texts/home';
+
+const MOST_COMING = 2;
+const SENT = ['VERIFIED', 'APPROVED', 'PENDING_REVIEW', 'PENDING'];
+
+/** The member's home: the one thing that matters now, and the ways to everything else. */
+export function DashboardScreen() {
+  const {t} = useT();
+  const ways = useHomeWays();
+  const user = useAuthStore(session => session.user);
+  const update = useUpdateStore(selectOutstandingUpdate);
+  const home = useHome();
+  const {current, hero, records, giving, latest, unread, refreshing, refresh} = home;
+
+  const organisation = orgNameOf(user);
+  const unreadTotal = unread && (unread.messages.mine ?? 0) + (unread.tickets.mine ?? 0);
+  const appealId = giving?.appeals[0]?.id ?? null;
+  const coming = comingElections(home.elections).filter(({id}) => id !== hero?.id);
+  const openLatest = () => (latest ? ways.election(latest.election.id) : ways.elections());
+
+  return (
+    <Screen
+      header={
+        <TopBar
+          title={organisation ?? 'Quillmere'}
+          subtitle={memberLine(user)}
+          leading={
+            <OrgMark
+              name={organisation ?? 'Quillmere'}
+              brand={user?.organization?.brand}
+              logoUrl={user?.organization?.logoUrl}
+            />
+          }
+          bell={{onPress: ways.messages, unread: unreadTotal ?? 0}}
+          below={update?.updateRequired && <UpdateBanner update={update} />}
+        />
+      }
+      refreshControl={
+        <RefreshControl refreshing={refreshing} onRefresh={refresh} colors={[color.brandDeep]} />
+      }
+    >
+      <Greeting user={user} />
+      {current ? (
+        <HeroCard
+          hero={hero}
+          standing={hero ? standingIn(records, hero) : 'unknown'}
+          positions={home.positions}
+          canOpenBallot={canOpenBallot(user)}
+          identitySent={SENT.includes(user?.kycStatus ?? '')}
+          ways={ways}
+        />
+      ) : home.failed ? (
+        <FailedState title={t('home.loadElectionsFailed')} onRetry={refresh} retrying={refreshing} />
+      ) : (
+        <SkeletonCard />
+      )}
+      <Tiles
+        user={user}
+        electionsToVote={home.electionsToVote}
+        unread={unreadTotal}
+        appealId={appealId}
+        onResults={openLatest}
+        ways={ways}
+      />
+      {user && (organisation || user.memberNumber) && <MemberCardSection user={user} />}
+      <IdentityLine user={user} />
+
+      <Needs
+        items={needsOf(
+          {
+            elections: current ?? [],
+            records,
+            kycStatus: user?.kycStatus,
+            unread,
+            organisation,
+            update,
+          },
+          ways,
+        )}
+        isLoading={!current && !home.failed}
+        isIncomplete={
+          home.failed ||
+          home.couldNotCount ||
+          (current ?? []).some(({id}) => records[id]?.standing === 'unknown')
+        }
+        refreshing={refreshing}
+        onRetry={refresh}
+      />
+
+      {coming.length > 0 && (
+        <>
+          <SectionHeader
+            variant="title"
+            title={t('home.coming.title')}
+            link={{
+              label: t('home.coming.all'),
+              accessibilityLabel: t('home.coming.allA11y'),
+              onPress: ways.elections,
+            }}
+          />
+          <KeptNote keptAt={home.keptAt} />
+          {coming.slice(0, MOST_COMING).map(election => (
+            <ComingRow key={election.id} election={election} onPress={() => ways.election(election.id)} />
+          ))}
+        </>
+      )}
+
+      {latest && (
+        <>
+          <SectionHeader
+            variant="title"
+            title={t('home.latest.title')}
+            link={{
+              label: t('home.tile.results'),
+              accessibilityLabel: t('home.latest.openA11y'),
+              onPress: openLatest,
+            }}
+          />
+          <ResultCard
+            result={latest}
+            voted={standingIn(records, latest.election) === 'voted'}
+            onPress={openLatest}
+          />
+        </>
+      )}
+
+      {giving && appealId && (
+        <>
+          <SectionHeader
+            variant="title"
+            title={t('home.tile.give')}
+            link={{label: t('home.give.yourGifts'), onPress: () => ways.give(appealId)}}
+          />
+          <GiveRow giving={giving} onPress={() => ways.give(appealId)} />
+        </>
+      )}
+
+      {home.conversations.length > 0 && (
+        <DeskMessages conversations={home.conversations} user={user} ways={ways} />
+      )}
+
+      <SectionHeader variant="title" title={t('home.help.title')} />
+      <Button
+        title={t('home.help.write')}
+        variant="secondary"
+        leadingIcon="message"
+        accessibilityHint={organisation ? t('home.help.hintOrg', {name: organisation}) : t('home.help.hint')}
+        onPress={ways.write}
+      />
+    </Screen>
+  );
+}
+
+function Greeting({user}: {user: UserProfile | null}) {
+  const {t} = useT();
+  const at = new Date(useNow());
+  const [hello, date] = [helloTo(user, at), longDate(at)];
+  const name = user?.fullName || t('home.a11y.memberFallback');
+  return (
+    <View accessibilityRole="header" accessibilityLabel={t('home.a11y.header', {hello, date, name})}>
+      <Txt variant="bodyS" color={color.slate}>
+        {date}
+      </Txt>
+      <Txt variant="h1" numberOfLines={2}>
+        {hello}
+      </Txt>
+    </View>
+  );
+}
+
+interface NeedsProps {
+  items: NeedItem[];
+  isLoading: boolean;
+  /** Something couldn't be checked, so that an empty list would say too much. */
+  isIncomplete: boolean;
+  refreshing: boolean;
+  onRetry: () => void;
+}
+
+function Needs({items, isLoading, isIncomplete, refreshing, onRetry}: NeedsProps) {
+  const {t} = useT();
+  if (isLoading || (items.length === 0 && !isIncomplete)) return null;
+  return (
+    <>
+      <SectionHeader variant="title" title={t('home.needs.title')} />
+      {items.map(({key, badge, title, subtitle, onPress}) => (
+        <ListRow
+          key={key}
+          size="large"
+          {...badge}
+          title={title}
+          subtitle={subtitle ?? undefined}
+          onPress={onPress}
+        />
+      ))}
+      {items.length === 0 && (
+        <FailedState
+          bare
+          title={t('home.needs.failedTitle')}
+          body={t('home.needs.failedBody')}
+          onRetry={onRetry}
+          retrying={refreshing}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,56 @@
+import {StyleSheet, View} from 'react-native';
+import {orgNameOf} from '../../core/session/organisationName';
+import type {UserProfile} from '../../core/session/UserProfile';
+import {useT} from '../../i18n';
+import {color, ListRow, Monogram, SectionHeader, size} from '../../ui';
+import type {DeskConversation} from './deskConversations';
+import type {HomeWays} from './useHomeWays';
+import '../texts/home';
+
+interface DeskMessagesProps {
+  conversations: readonly DeskConversation[];
+  user: UserProfile | null;
+  ways: HomeWays;
+}
+
+/** The latest conversations with the organisation's desk. */
+export function DeskMessages({conversations, user, ways}: DeskMessagesProps) {
+  const {t} = useT();
+  const isParty = user?.organization?.type === 'POLITICAL_PARTY';
+  return (
+    <>
+      <SectionHeader
+        variant="title"
+        title={t(isParty ? 'home.party.title' : 'home.tile.messages')}
+        link={{label: t('home.party.inbox'), onPress: ways.messages}}
+      />
+      {conversations.map(({id, subject, unread, organisation, body, mine}) => {
+        const said = body && mine ? t('home.party.you', {body}) : body;
+        return (
+          <ListRow
+            key={id}
+            size="large"
+            chevron={false}
+            leading={
+              <Monogram
+                shape="round"
+                size={size.tileIcon}
+                background={color.ink}
+                name={organisation || orgNameOf(user) || 'Quillmere'}
+              />
+            }
+            title={subject || t('home.party.message')}
+            subtitle={said || undefined}
+            trailing={unread && <View style={styles.dot} />}
+            accessibilityLabel={[subject, unread && t('home.party.unread'), said].filter(Boolean).join(', ')}
+            onPress={() => ways.conversation(id)}
+          />
+        );
+      })}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  dot: {width: 12, height: 12, borderRadius: 6, backgroundColor: color.signal},
+});

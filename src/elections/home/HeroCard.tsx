@@ -1,0 +1,116 @@
+import type {ComponentProps} from 'react';
+import {useNow} from '../../core/useNow';
+import {type Translate, useT} from '../../i18n';
+import {fmtTime, validDate} from '../../i18n/dates';
+import {ActionHero, BallotBoxIllustration, Pill} from '../../ui';
+import type {Election} from '../records';
+import type {Standing} from '../voterStatuses';
+import {fmtDayTime, isToday, timeLeft, timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
+import type {HomeWays} from './useHomeWays';
+import '../texts/home';
+
+interface HeroCardProps {
+  hero: Election | null;
+  standing: Standing;
+  /** Known where the election doesn't tell when it closes. */
+  positions: number | null;
+  canOpenBallot: boolean;
+  /** The member's identity is verified or in review. */
+  identitySent: boolean;
+  ways: HomeWays;
+}
+
+/** The card that says what the member should do now. */
+export function HeroCard(card: HeroCardProps) {
+  const {t, tn} = useT();
+  const now = useNow();
+  const {hero, standing, positions, ways} = card;
+  if (!hero) return <NoElection {...card} />;
+  if (hero.status !== 'VOTING_OPEN') {
+    return (
+      <ActionHero
+        chip={t(hero.status === 'REGISTRATION_OPEN' ? 'home.hero.nominationsOpen' : 'home.hero.comingUp')}
+        chipDot={false}
+        title={hero.title ?? ''}
+        line={opening(hero, now, t)}
+        illustration={<BallotBoxIllustration />}
+        action={{label: t('home.hero.readElection'), onPress: () => ways.election(hero.id)}}
+      />
+    );
+  }
+  const line =
+    standing === 'unknown'
+      ? t('home.hero.statusUnknown')
+      : (closing(hero, now, t) ?? (positions ? tn('home.positions', positions) : undefined));
+  return (
+    <ActionHero
+      chip={t('home.hero.votingOpen')}
+      tags={standing === 'voted' && <Pill tone="white" icon="check" label={t('home.hero.youVoted')} />}
+      title={hero.title ?? ''}
+      line={line}
+      illustration={<BallotBoxIllustration />}
+      action={openAction(hero, card, t)}
+    />
+  );
+}
+
+function NoElection({identitySent, ways}: HeroCardProps) {
+  const {t} = useT();
+  if (identitySent) {
+    return (
+      <ActionHero
+        title={t('home.hero.noneTitle')}
+        line={t('home.hero.noneLine')}
+        illustration={<BallotBoxIllustration />}
+        action={{label: t('home.hero.seeElections'), onPress: ways.elections}}
+      />
+    );
+  }
+  return (
+    <ActionHero
+      chip={t('nav.identity')}
+      chipDot={false}
+      title={t('home.hero.verifyTitle')}
+      line={t('home.hero.verifyLine')}
+      action={{label: t('home.hero.verifyToVote'), onPress: ways.identity}}
+    />
+  );
+}
+
+function opening(hero: Election, now: number, t: Translate) {
+  const opens = votingOpensOf(timelineOf(hero));
+  const left = timeLeft(opens, now);
+  if (left) return t('home.hero.opensIn', {left});
+  return validDate(opens) ? t('home.hero.opensAt', {when: fmtDayTime(opens)}) : t('home.hero.dateNotSet');
+}
+
+function closing(hero: Election, now: number, t: Translate) {
+  const closes = votingClosesOf(timelineOf(hero));
+  const left = timeLeft(closes, now);
+  if (left) return t('home.hero.closesIn', {left});
+  if (!validDate(closes)) return null;
+  return isToday(closes)
+    ? t('home.hero.closesToday', {time: fmtTime(closes)})
+    : t('home.hero.closesAt', {when: fmtDayTime(closes)});
+}
+
+function openAction(
+  {id}: Election,
+  {standing, canOpenBallot, ways}: HeroCardProps,
+  t: Translate,
+): ComponentProps<typeof ActionHero>['action'] {
+  if (standing === 'unknown') return {label: t('home.hero.openElection'), onPress: () => ways.election(id)};
+  if (standing === 'voted') return {label: t('home.hero.viewReceipt'), onPress: ways.receipts};
+  if (canOpenBallot) {
+    return {
+      label: t('home.hero.voteNow'),
+      accessibilityHint: t('home.hero.voteNowHint'),
+      onPress: () => ways.vote(id),
+    };
+  }
+  return {
+    label: t('home.hero.verifyToVote'),
+    accessibilityHint: t('home.hero.verifyHint'),
+    onPress: ways.identity,
+  };
+}

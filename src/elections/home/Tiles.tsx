@@ -1,0 +1,72 @@
+import {identityTag} from '../../core/session/identityTag';
+import {orgNameOf} from '../../core/session/organisationName';
+import {isVerified, type UserProfile} from '../../core/session/UserProfile';
+import {featureParts, type HomeTile} from '../../core/shell/featureParts';
+import {useT} from '../../i18n';
+import {Tile, TileGrid} from '../../ui';
+import type {HomeWays} from './useHomeWays';
+import '../texts/home';
+
+interface TilesProps {
+  user: UserProfile | null;
+  electionsToVote: number | null;
+  /** Messages and tickets together; null while not known. */
+  unread: number | null;
+  /** Where "Give" leads; without it the member's receipts stand in its place. */
+  appealId: string | null;
+  onResults: () => void;
+  ways: HomeWays;
+}
+
+export function Tiles({user, electionsToVote, unread, appealId, onResults, ways}: TilesProps) {
+  const {t} = useT();
+  const organisation = orgNameOf(user) ?? t('home.a11y.yourOrganisation');
+  const isParty = user?.organization?.type === 'POLITICAL_PARTY';
+  const tiles: HomeTile[] = [
+    {
+      label: t('nav.elections'),
+      glyph: 'elections',
+      badge: electionsToVote ?? 0,
+      accessibilityLabel: electionsToVote
+        ? t('home.a11y.electionsToVote', {count: electionsToVote})
+        : undefined,
+      onPress: ways.elections,
+    },
+    {label: t('home.tile.results'), glyph: 'results', onPress: onResults},
+    appealId
+      ? {
+          label: t('home.tile.give'),
+          glyph: 'give',
+          accessibilityLabel: isParty
+            ? t('home.a11y.giveParty')
+            : t('home.a11y.giveTo', {name: organisation}),
+          onPress: () => ways.give(appealId),
+        }
+      : {
+          label: t('home.tile.receipts'),
+          glyph: 'receipt',
+          accessibilityLabel: t('home.a11y.yourReceipts'),
+          onPress: ways.receipts,
+        },
+    {
+      label: t('nav.identity'),
+      glyph: 'identity',
+      accessibilityLabel: isVerified(user)
+        ? t('home.a11y.identityVerified')
+        : t('home.a11y.identityStatus', {status: identityTag(user?.kycStatus).label.toLowerCase()}),
+      onPress: ways.identity,
+    },
+    {label: t('home.tile.messages'), glyph: 'messages', badge: unread ?? 0, onPress: ways.messages},
+    {
+      label: t('home.tile.help'),
+      glyph: 'help',
+      accessibilityLabel: t('home.a11y.help'),
+      onPress: ways.tickets,
+    },
+  ];
+  // The list is complete before anything is shown, so each hook keeps its place.
+  const ofFeatures = featureParts.homeTiles.map(useTile => useTile());
+  return (
+    <TileGrid>{[...tiles, ...ofFeatures].map(tile => tile && <Tile key={tile.label} {...tile} />)}</TileGrid>
+  );
+}

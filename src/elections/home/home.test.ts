@@ -1,0 +1,150 @@
+import {afterEach, expect, test} from 'vitest';
+import {useLangStore} from '../../i18n';
+import type {Election} from '../records';
+import type {Standing, VoterRecords} from '../voterStatuses';
+import {latestWithResults, readLatestResult} from './latestResult';
+import {helloTo, longDate, memberLine, wardLine} from './memberWords';
+import {needsOf, type Waiting} from './needs';
+import {comingElections, pickHero} from './pickHero';
+import type {HomeWays} from './useHomeWays';
+
+afterEach(() => useLangStore.getState().setLang('en'));
+
+const DAY = 86_400_000;
+const inDays = (days: number) => new Date(Date.now() + days * DAY).toISOString();
+
+/** "a OPEN 3 notVoted": an election, when it closes or opens in days, and how the member stands in it. */
+function elections(...lines: string[]) {
+  const records: Record<string, VoterRecords[string]> = {};
+  const list = lines.map((line): Election => {
+    const [id = '', status = '', days, standing] = line.split(' ');
+    if (standing) records[id] = {standing: standing as Standing, status: {totalPositions: 2}};
+    const at = days === undefined || days === '?' ? undefined : inDays(Number(days));
+    const isOpen = status === 'OPEN';
+    return {
+      id,
+      title: id,
+      status: isOpen ? 'VOTING_OPEN' : status,
+      timeline: isOpen || Number(days) < 0 ? {votingCloses: at} : {votingOpens: at},
+    };
+  });
+  return {list, records};
+}
+
+test.each([
+  ['her own open ballot, though another closes sooner', ['a OPEN 1 voted', 'b OPEN 5 notVoted'], 'b'],
+  ['the one that closes first', ['a OPEN 3 notVoted', 'b OPEN ? notVoted', 'c OPEN 2 notVoted'], 'c'],
+  ['one not checked before one voted in', ['a OPEN 1 voted', 'b OPEN 2 unknown', 'c OPEN 1 notOnRoll'], 'b'],
+  ['an election without her after all others', ['a OPEN 1 notOnRoll', 'b OPEN 5 voted'], 'b'],
+  ['an election that is not hers, when nothing else is open', ['a PUBLISHED 1', 'b OPEN 5 notOnRoll'], 'b'],
+  ['the next to open', ['a PUBLISHED ?', 'b REGISTRATION_OPEN 9', 'c REGISTRATION_CLOSED 4'], 'c'],
+  [
+    'nothing that is drafted or being counted',
+    ['a DRAFT 1', 'b VOTING_CLOSED -1', 'c TALLYING -1'],
+    undefined,
+  ],
+])('home begins with %s', (_, lines, id) => {
+  const {list, records} = elections(...lines);
+  expect(pickHero(list, records)?.id).toBe(id);
+});
+
+test('elections to come stand in the order in which they open, those without a date last', () => {
+  const {list} = elections('a PUBLISHED ?', 'b PUBLISHED 9', 'c REGISTRATION_OPEN 4', 'd OPEN 1');
+  expect(comingElections(list).map(({id}) => id)).toEqual(['c', 'b', 'a']);
+});
+
+const ways = new Proxy({}, {get: (_, way) => (to?: string) => [way, to]}) as HomeWays;
+const nothing: Waiting = {
+  elections: [],
+  records: {},
+  kycStatus: 'VERIFIED',
+  unread: null,
+  organisation: 'Mbuyu Alliance',
+  update: null,
+};
+const update = {updateAvailable: true, updateRequired: false, latestVersionName: '2.4'} as Waiting['update'];
+
+test('what waits for the member comes in the order in which it wants her', () => {
+  const {list, records} = elections(
+    'undated OPEN ? notVoted',
+    'later OPEN 9 notVoted',
+    'sooner OPEN 2 notVoted',
+    'done OPEN 1 voted',
+    'unchecked OPEN 1 unknown',
+  );
+  const tonight = new Date().setHours(23, 59, 0, 0);
+  list.push({id: 'today', title: 'today', status: 'VOTING_OPEN', timeline: {votingCloses: tonight}});
+  records.today = {standing: 'notVoted', status: null};
+  const unread = {messages: {mine: 1}, tickets: {mine: 2}};
+  const items = needsOf({...nothing, elections: list, records, kycStatus: 'REJECTED', unread, update}, ways);
+  expect(items.map(({title}) => title)).toEqual([
+    'Vote before 23:59',
+    expect.stringMatching(/^Vote by /),
+    expect.stringMatching(/^Vote by /),
+    'Vote now',
+    'Redo your identity check',
+    '1 new message',
+    'Replies on 2 tickets',
+    'Version 2.4 is ready',
+  ]);
+  expect(items.map(({subtitle}) => subtitle).slice(0, 2)).toEqual(['today', 'sooner · 2 positions']);
+});
+
+test.each([
+  ['VERIFIED', undefined, undefined],
+  ['APPROVED', undefined, undefined],
+  ['PENDING', 'Identity in review', 'identityStatus'],
+  ['REJECTED', 'Redo your identity check', 'identity'],
+  [undefined, 'Verify your identity', 'identity'],
+])('a member whose identity is %s reads %j', (kycStatus, title, way) => {
+  const [item] = needsOf({...nothing, kycStatus}, ways);
+  expect(item?.title).toBe(title);
+  expect((item?.onPress() as unknown as string[] | undefined)?.[0]).toBe(way);
+});
+
+test('a required update is no item among others', () => {
+  expect(needsOf({...nothing, update: {...update!, updateRequired: true}}, ways)).toEqual([]);
+});
+
+test('the latest result is of the election that closed last', () => {
+  const {list} = elections('a CERTIFIED -9', 'b ARCHIVED ?', 'c RESULTS_ANNOUNCED -2', 'd TALLYING -1');
+  expect(latestWithResults(list)?.id).toBe('c');
+});
+
+test('a result shows the first race with candidates, and a missing percentage is worked out or left out', () => {
+  const candidates = [
+    {name: 'Neema', voteCount: '20', percentage: null},
+    {name: '', voteCount: 60},
+    {name: 'Baraka', voteCount: 20, percentage: 19.5},
+    {name: 'Achieng'},
+  ];
+  const positions = [{positionTitle: 'Chair', candidates: []}, {candidates}];
+  const result = readLatestResult({id: 'a'}, {positions});
+  expect(result).toMatchObject({morePositions: 1, position: {title: null}});
+  expect(result?.position.candidates.map(({name, pct}) => [name, pct])).toEqual([
+    ['Candidate', 60],
+    ['Neema', 20],
+    ['Baraka', 19.5],
+    ['Achieng', null],
+  ]);
+  expect(readLatestResult({id: 'a'}, {positions: []})).toBeNull();
+});
+
+test.each([
+  [11, 59, 'Good morning, Amina'],
+  [12, 0, 'Good afternoon, Amina'],
+  [17, 0, 'Good evening, Amina'],
+])('at %d:%d home says "%s"', (hour, minute, hello) =>
+  expect(helloTo({id: '1', fullName: ' Amina  Barasa'}, new Date(2026, 2, 5, hour, minute))).toBe(hello),
+);
+
+test('a member is named with her role and her place, in her language', () => {
+  const amina = {id: '1', fullName: 'Amina Wekesa Barasa', organizationName: 'Mbuyu', ward: 'Kangemi'};
+  expect(memberLine(amina)).toBe('Amina Barasa · Member');
+  expect(memberLine({id: '1', memberRole: 'RETURNING_OFFICER'})).toBe('Returning officer');
+  expect(memberLine({id: '1'})).toBeUndefined();
+  expect([wardLine(amina), wardLine({id: '1', ward: 'Old Ward '})]).toEqual(['Kangemi ward', 'Old Ward']);
+  useLangStore.getState().setLang('sw');
+  expect(longDate(new Date(2026, 2, 5))).toBe('Alhamisi 5 Machi');
+  expect(wardLine(amina)).toBe('Wadi ya Kangemi');
+});

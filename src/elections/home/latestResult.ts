@@ -1,0 +1,55 @@
+import {asList, asNumber, asRecord, asText} from '../../core/readers';
+import {tr} from '../../i18n';
+import {by, closesAt} from '../order';
+import type {Election} from '../records';
+import '../texts/home';
+
+export interface Share {
+  name: string;
+  votes: number;
+  /** Null where neither the server nor her votes tell it: that isn't 0 %. */
+  pct: number | null;
+}
+
+export interface LatestResult {
+  election: Election;
+  /** The first race that has candidates, with the leader first. */
+  position: {title: string | null; candidates: Share[]};
+  morePositions: number;
+}
+
+const WITH_RESULTS = ['RESULTS_ANNOUNCED', 'DISPUTE_PERIOD', 'CERTIFIED', 'ARCHIVED'];
+
+/** The election whose results may be shown and whose voting closed last. */
+export function latestWithResults(elections: readonly Election[]): Election | null {
+  const closed = (election: Election) => -closesAt(election, 0);
+  return elections.filter(({status}) => WITH_RESULTS.includes(status ?? '')).sort(by(closed))[0] ?? null;
+}
+
+export function readLatestResult(election: Election, answer: unknown): LatestResult | null {
+  const positions = asList(asRecord(answer).positions).map(asRecord);
+  const shown = positions.find(({candidates}) => asList(candidates).length > 0);
+  if (!shown) return null;
+  const counted = asList(shown.candidates).map(candidate => {
+    const {name, voteCount, percentage} = asRecord(candidate);
+    return {
+      name: asText(name) || tr('home.latest.candidate'),
+      votes: asNumber(voteCount),
+      told: asNumber(percentage),
+    };
+  });
+  const total = counted.reduce((sum, {votes}) => sum + (votes ?? 0), 0);
+  const candidates = counted.map(({name, votes, told}) => ({
+    name,
+    votes: votes ?? 0,
+    pct: told ?? (votes === null ? null : (votes / (total || 1)) * 100),
+  }));
+  return {
+    election,
+    position: {
+      title: asText(shown.positionTitle) || null,
+      candidates: candidates.sort((one, other) => other.votes - one.votes),
+    },
+    morePositions: positions.length - 1,
+  };
+}

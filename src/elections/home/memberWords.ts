@@ -1,0 +1,42 @@
+import {orgNameOf} from '../../core/session/organisationName';
+import type {UserProfile} from '../../core/session/UserProfile';
+import {type TextKey, tr} from '../../i18n';
+import {dateLocaleNow} from '../../i18n/dates';
+import '../texts/home';
+
+const wordsOf = (name: string | undefined) => (name ?? '').split(/\s+/).filter(Boolean);
+
+function greetingAt(hour: number): TextKey {
+  if (hour < 12) return 'home.goodMorning';
+  return hour < 17 ? 'home.goodAfternoon' : 'home.goodEvening';
+}
+
+/** Good morning, Amina */
+export const helloTo = (user: UserProfile | null, at: Date) =>
+  [tr(greetingAt(at.getHours())), wordsOf(user?.fullName)[0]].filter(Boolean).join(', ');
+
+/** Thursday 5 March */
+export const longDate = (at: Date) =>
+  [{weekday: 'long'} as const, {day: 'numeric'} as const, {month: 'long'} as const]
+    .map(part => at.toLocaleDateString(dateLocaleNow(), part))
+    .join(' ');
+
+/** RETURNING_OFFICER is "Returning officer"; of a member without a role the organisation says that she is one. */
+function roleOf(user: UserProfile | null) {
+  const role = (user?.memberRole ?? '').replaceAll('_', ' ').toLowerCase();
+  if (role === 'member' || (!role && orgNameOf(user))) return tr('home.member');
+  return role.slice(0, 1).toUpperCase() + role.slice(1);
+}
+
+/** First and last name with her role, under the organisation's name. */
+export function memberLine(user: UserProfile | null) {
+  const words = wordsOf(user?.fullName);
+  const name = words.length > 2 ? `${words[0]} ${words.at(-1)}` : words.join(' ');
+  return [name, roleOf(user)].filter(Boolean).join(' · ') || undefined;
+}
+
+export function wardLine(user: UserProfile | null) {
+  const ward = user?.ward?.trim();
+  if (!ward) return user?.branch?.name || null;
+  return /\bward$/i.test(ward) ? ward : tr('home.ward', {name: ward});
+}

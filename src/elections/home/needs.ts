@@ -1,0 +1,149 @@
+import type {UpdateInfo} from '../../core/update/updateInfo';
+import {tr, trn} from '../../i18n';
+import {fmtTime, validDate} from '../../i18n/dates';
+import type {UnreadCounts} from '../../messaging';
+import {by, closesAt} from '../order';
+import type {Election} from '../records';
+import type {VoterRecords} from '../voterStatuses';
+import {fmtDayTime, isToday, timelineOf, votingClosesOf} from '../votingTimes';
+import type {HomeWays} from './useHomeWays';
+import '../texts/home';
+
+/** One thing that waits for the member, with its badge, its words and where it leads. */
+export interface NeedItem {
+  key: string;
+  badge: Badge;
+  title: string;
+  subtitle: string | null;
+  onPress: () => void;
+}
+
+type Badge =
+  | {glyph: 'elections' | 'identity' | 'messages'}
+  | {icon: 'shield-check' | 'ticket' | 'download'; tone: 'violet' | 'coral' | 'blue'};
+
+/** How soon it wants her; the least comes first. */
+const RANK = {today: 0, soon: 1, unread: 2, inReview: 3, whenever: 4};
+
+interface Ranked extends NeedItem {
+  rank: number;
+  deadline?: number;
+}
+
+export interface Waiting {
+  elections: readonly Election[];
+  records: VoterRecords;
+  kycStatus: string | undefined;
+  unread: UnreadCounts | null;
+  organisation: string | null;
+  update: UpdateInfo | null;
+}
+
+export function needsOf(waiting: Waiting, ways: HomeWays): NeedItem[] {
+  const items = [
+    ...ballots(waiting, ways),
+    ...identity(waiting, ways),
+    ...unreadThings(waiting, ways),
+    ...optionalUpdate(waiting, ways),
+  ];
+  return items.sort(
+    by(
+      ({rank}) => rank,
+      ({deadline}) => deadline ?? Number.POSITIVE_INFINITY,
+    ),
+  );
+}
+
+function ballots({elections, records}: Waiting, ways: HomeWays): Ranked[] {
+  const open = elections.filter(
+    ({id, status}) => status === 'VOTING_OPEN' && records[id]?.standing === 'notVoted',
+  );
+  return open.map(election => {
+    const closes = votingClosesOf(timelineOf(election));
+    const races = records[election.id]?.status?.totalPositions;
+    const title = isToday(closes)
+      ? tr('home.needs.voteBefore', {time: fmtTime(closes)})
+      : validDate(closes)
+        ? tr('home.needs.voteBy', {when: fmtDayTime(closes)})
+        : tr('home.hero.voteNow');
+    return {
+      key: `vote-${election.id}`,
+      rank: isToday(closes) ? RANK.today : RANK.soon,
+      deadline: closesAt(election),
+      badge: {glyph: 'elections'},
+      title,
+      subtitle: [election.title, races && trn('home.positions', races)].filter(Boolean).join(' · '),
+      onPress: () => ways.election(election.id),
+    };
+  });
+}
+
+function identity({kycStatus}: Waiting, ways: HomeWays): Ranked[] {
+  const toDo = {key: 'kyc', rank: RANK.soon, badge: {glyph: 'identity'}, onPress: ways.identity} as const;
+  switch (kycStatus) {
+    case 'VERIFIED':
+    case 'APPROVED':
+      return [];
+    case 'PENDING_REVIEW':
+    case 'PENDING':
+      return [
+        {
+          key: 'kyc',
+          rank: RANK.inReview,
+          badge: {icon: 'shield-check', tone: 'violet'},
+          title: tr('home.needs.kycReviewTitle'),
+          subtitle: tr('home.needs.kycReviewSub'),
+          onPress: ways.identityStatus,
+        },
+      ];
+    case 'REJECTED':
+      return [{...toDo, title: tr('home.needs.kycRedoTitle'), subtitle: tr('home.needs.kycRedoSub')}];
+    default:
+      return [{...toDo, title: tr('home.hero.verifyTitle'), subtitle: tr('home.needs.kycSub')}];
+  }
+}
+
+function unreadThings({unread, organisation}: Waiting, ways: HomeWays): Ranked[] {
+  const messages = unread?.messages.mine ?? 0;
+  const tickets = unread?.tickets.mine ?? 0;
+  const items: Ranked[] = [];
+  if (messages > 0) {
+    items.push({
+      key: 'messages',
+      rank: RANK.unread,
+      badge: {glyph: 'messages'},
+      title: trn('home.needs.messages', messages),
+      subtitle: organisation && tr('home.needs.from', {name: organisation}),
+      onPress: ways.messages,
+    });
+  }
+  if (tickets > 0) {
+    items.push({
+      key: 'tickets',
+      rank: RANK.unread,
+      badge: {icon: 'ticket', tone: 'coral'},
+      title: tickets === 1 ? tr('home.needs.ticketReply') : tr('home.needs.ticketReplies', {count: tickets}),
+      subtitle: tr('home.needs.support'),
+      onPress: ways.tickets,
+    });
+  }
+  return items;
+}
+
+/** A required one has a place of its own at the top of the page. */
+function optionalUpdate({update}: Waiting, ways: HomeWays): Ranked[] {
+  if (!update || update.updateRequired) return [];
+  const {latestVersionName, latestVersionCode, downloadUrl} = update;
+  const version =
+    latestVersionName ?? (latestVersionCode && tr('home.needs.build', {code: latestVersionCode}));
+  return [
+    {
+      key: 'update',
+      rank: RANK.whenever,
+      badge: {icon: 'download', tone: 'blue'},
+      title: version ? tr('home.needs.versionReady', {version}) : tr('home.needs.newVersionReady'),
+      subtitle: tr('home.needs.updateOptional'),
+      onPress: () => ways.download(downloadUrl),
+    },
+  ];
+}

@@ -1,0 +1,133 @@
+import {useFocusEffect} from '@react-navigation/native';
+import {useCallback, useEffect, useState} from 'react';
+import {ApiError} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {useKept} from '../../core/asking/useKept';
+import {useRemote} from '../../core/asking/useRemote';
+import {givingInApp} from '../../core/build/distribution';
+import {useAuthStore} from '../../core/session/session';
+import {useShellStore} from '../../core/shell/shellStore';
+import {canGive, type MemberAppeals, readMemberAppeals} from '../../giving';
+import {readUnreadCounts} from '../../messaging';
+import {fetchElectionOutline} from '../outline';
+import {askForElections, readElections} from '../readElections';
+import type {Election} from '../records';
+import {askForVoterStatuses, useVoterRecords} from '../voterStatuses';
+import {timelineOf, votingClosesOf} from '../votingTimes';
+import {readDeskConversations, SHOWN_CONVERSATIONS} from './deskConversations';
+import {latestWithResults, readLatestResult} from './latestResult';
+import {pickHero} from './pickHero';
+
+const {setElectionsToVote, setGivingOn, setUnread} = useShellStore.getState();
+
+/** The elections with how the member stands in each: nothing is said of one without the other. */
+async function askForOwnElections() {
+  const elections = await askForElections();
+  await askForVoterStatuses(elections);
+  return elections;
+}
+
+const GIVING_REFUSED = [403, 404, 409];
+
+async function askForGiving(): Promise<MemberAppeals | null> {
+  if (!givingInApp()) return null;
+  try {
+    const appeals = readMemberAppeals(await apiClient.fundraisingAppeals());
+    setGivingOn(canGive(appeals));
+    return canGive(appeals) ? appeals : null;
+  } catch (error) {
+    if (!(error instanceof ApiError && GIVING_REFUSED.includes(error.status))) throw error;
+    setGivingOn(false);
+    return null;
+  }
+}
+
+const askForConversations = async () =>
+  readDeskConversations(await apiClient.supportConversations({limit: SHOWN_CONVERSATIONS}));
+
+/** All that home shows of the server. Each part comes by itself, and none waits for a slower one. */
+export function useHome() {
+  const asked = useKept('elections', askForOwnElections, readElections);
+  const counts = useRemote(readUnreadCounts);
+  const giving = useRemote(askForGiving);
+  const conversations = useRemote(askForConversations);
+  const records = useVoterRecords();
+  const [refreshing, setRefreshing] = useState(false);
+
+  // Of a kept list it isn't known any more in which of them she has voted.
+  const current = asked.error || asked.keptAt !== null ? null : asked.data;
+  const hero = current && pickHero(current, records);
+  const unread = counts.error ? null : counts.data;
+  const electionsToVote =
+    current?.filter(({id, status}) => status === 'VOTING_OPEN' && records[id]?.standing === 'notVoted')
+      .length ?? null;
+
+  const [reloads] = useState([asked.reload, counts.reload, giving.refresh, conversations.reload]);
+  const load = useCallback(() => {
+    void useAuthStore.getState().refreshProfile();
+    const [elections] = reloads.map(reload => reload());
+    return elections;
+  }, [reloads]);
+  useFocusEffect(useCallback(() => void load(), [load]));
+
+  useEffect(() => {
+    if (electionsToVote !== null) setElectionsToVote(electionsToVote);
+  }, [electionsToVote]);
+  useEffect(() => {
+    const {messages, tickets} = unread ?? {};
+    if (messages?.mine != null || tickets?.mine != null) {
+      setUnread((messages?.mine ?? 0) + (tickets?.mine ?? 0));
+    }
+  }, [unread]);
+
+  return {
+    /** What the server has just told; null while it hasn't, and when it couldn't. */
+    current,
+    /** Also those of earlier, with their age. */
+    elections: asked.data ?? [],
+    keptAt: asked.keptAt,
+    failed: asked.error !== null,
+    hero,
+    positions: usePositionCount(hero),
+    records,
+    electionsToVote,
+    unread,
+    couldNotCount: counts.error !== null,
+    giving: giving.data,
+    conversations: (!conversations.error && conversations.data) || [],
+    latest: useLatestResult(current),
+    refreshing,
+    refresh: async () => {
+      setRefreshing(true);
+      await load();
+      setRefreshing(false);
+    },
+  };
+}
+
+/** How many races the first election has, where it can't tell when it closes. */
+function usePositionCount(hero: Election | null) {
+  const wantedId = hero?.status === 'VOTING_OPEN' && !votingClosesOf(timelineOf(hero)) ? hero.id : undefined;
+  const count = useRemote(async () => {
+    if (!wantedId) return null;
+    const {positions} = await fetchElectionOutline(wantedId, useAuthStore.getState().user?.role);
+    return {id: wantedId, positions: positions?.length ?? 0};
+  });
+  const {refresh} = count;
+  useEffect(() => {
+    if (wantedId) void refresh();
+  }, [wantedId, refresh]);
+  return count.data?.id === wantedId ? (count.data?.positions ?? null) : null;
+}
+
+function useLatestResult(elections: Election[] | null) {
+  const election = elections && latestWithResults(elections);
+  const result = useRemote(
+    async () => election && readLatestResult(election, await apiClient.getElectionResults(election.id)),
+  );
+  const {refresh} = result;
+  useEffect(() => {
+    if (elections) void refresh();
+  }, [elections, refresh]);
+  return result.data?.election.id === election?.id ? result.data : null;
+}
