@@ -18,6 +18,7 @@ import type {PasswordLink} from './passwords';
 import type {PinReset} from './pins';
 import type {PushLine} from './push';
 import type {QueuedJob} from './queuedJobs';
+import type {RecheckFinding, RecheckToken} from './recheck';
 import type {ConfirmedPhone} from './registration';
 import {sampleOrganisations} from './sample/organisations';
 import {sampleMembers} from './sample/people';
@@ -39,6 +40,8 @@ export function createWorld() {
       phoneRequired: true,
       /** How long the automatic checks of somebody's identity take. */
       identityCheckSeconds: 15,
+      /** How long a ballot can be cast after the re-check before it. */
+      recheckSeconds: 600,
     },
     /** How far the world's time runs ahead of the real one. */
     aheadMs: 0,
@@ -59,6 +62,8 @@ export function createWorld() {
     fingerprintChallenges: {} as Record<string, FingerprintChallenge>,
     elections: sampleElections(),
     votes: sampleVotes(members),
+    recheckFinding: 'match' as RecheckFinding,
+    recheckTokens: [] as RecheckToken[],
     messages: [] as Message[],
     devices: [] as Device[],
     files: sampleFiles(members),

@@ -18,5 +18,7 @@ export const screens: Partial<Record<ScreenName, Load>> = {
   ChangePin: () => import('../account/ChangePinScreen').then(account => account.ChangePinScreen),
   MyData: () => import('../account/MyDataScreen').then(account => account.MyDataScreen),
   DeleteAccount: () => import('../account/DeleteAccountScreen').then(account => account.DeleteAccountScreen),
+  ReVerification: () =>
+    import('../voting/recheck/ReVerificationScreen').then(voting => voting.ReVerificationScreen),
   ForgotPin: () => import('../account/ForgotPinScreen').then(account => account.ForgotPinScreen),
 };

@@ -7,6 +7,7 @@ export {LiveTag} from './capture/LiveTag';
 export {TakeAnew} from './capture/TakeAnew';
 export {TurnOver} from './capture/TurnOver';
 export * from './capture/useCardCapture';
+export {useLiveCheckWatch} from './capture/useLiveCheckWatch';
 export * from './cardRead/phoneRead';
 export type {LiveFrameCheck} from './cardRead/photoChecks';
 export type {MrzRead} from './cardRead/readMrz';
@@ -18,4 +19,11 @@ export type {LivenessResult} from './identityRecords';
 export {noteIn, useKYCStore} from './kycStore';
 export {dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from './photos/identityPhotos';
 export {type IdentityUpload, sendUpload} from './uploads/identityUploads';
-export {discardSnapshot, prepareToRead} from './visionBridge';
+export {
+  detectFaces,
+  discardSnapshot,
+  type FaceDetection,
+  largestFace,
+  prepareToRead,
+  resizeForUpload,
+} from './visionBridge';

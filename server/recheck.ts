@@ -1,0 +1,88 @@
+import {html} from 'hono/html';
+import {asText} from '../src/core/readers';
+import {keepFile} from './files';
+import {ok, Refusal} from './frame/answers';
+import {nowIn, SECOND} from './frame/clock';
+import {choice} from './frame/page';
+import type {Family} from './frame/server';
+import type {Member} from './members';
+import type {World} from './world';
+
+/** How the server finds the face and the ID card of somebody who wants to vote. */
+const FINDINGS = {
+  match: 'They match',
+  otherFace: 'The face is not like the selfie of the verification',
+  otherCard: 'The ID card says something else than the verified one',
+};
+export type RecheckFinding = keyof typeof FINDINGS;
+
+/** Lets its member cast one ballot for a while. */
+export interface RecheckToken {
+  token: string;
+  memberId: string;
+  electionId: string;
+  endsAt: number;
+}
+
+const LIFETIMES = {600: '10 minutes', 60: '1 minute', 5: '5 seconds'};
+
+/** Says whether a ballot may be cast with this token now. */
+export function checkToken(world: World, member: Member, electionId: string, token: unknown) {
+  const known = world.recheckTokens.find(
+    given => given.token === token && given.memberId === member.profile.id && given.electionId === electionId,
+  );
+  if (!known || known.endsAt <= nowIn(world)) {
+    throw new Refusal(403, 'reauth_expired', 'Your re-check has expired. Please do it again.');
+  }
+}
+
+/** The checks that stand between a verified member and her ballot. */
+export const recheck: Family = ({api, page}, world) => {
+  api.post('/verification/re-auth-upload', async context => {
+    const {member} = context.var;
+    const form = await context.req.formData();
+    await keepFile(world, form.get('selfie'), ['image/jpeg'], member.profile.id);
+    if (world.recheckFinding === 'otherFace') {
+      return ok(context, {verified: false, error: 'Your face did not match your verification selfie.'});
+    }
+    const given: RecheckToken = {
+      token: crypto.randomUUID(),
+      memberId: member.profile.id,
+      electionId: asText(form.get('electionId')),
+      endsAt: nowIn(world) + world.settings.recheckSeconds * SECOND,
+    };
+    world.recheckTokens.push(given);
+    return ok(context, {
+      verified: true,
+      reAuthToken: given.token,
+      expiresIn: world.settings.recheckSeconds,
+    });
+  });
+
+  api.post('/verification/re-auth-doc-verify', async context => {
+    const {member} = context.var;
+    const form = await context.req.formData();
+    await keepFile(world, form.get('front'), ['image/jpeg'], member.profile.id);
+    if (form.has('back')) await keepFile(world, form.get('back'), ['image/jpeg'], member.profile.id);
+    return ok(
+      context,
+      world.recheckFinding === 'otherCard'
+        ? {verified: false, mismatches: ['The ID number differs', 'The date of birth differs']}
+        : {verified: true},
+    );
+  });
+
+  page.action('recheck-finding', ({choice: finding}) => {
+    world.recheckFinding = finding as RecheckFinding;
+  });
+  page.action('recheck-lifetime', ({choice: seconds}) => {
+    world.settings.recheckSeconds = Number(seconds);
+  });
+  page.section('Before a ballot', () => {
+    const {recheckSeconds} = world.settings;
+    return html`
+      ${choice('Face and ID card of who wants to vote', 'recheck-finding', FINDINGS, world.recheckFinding)}
+      ${choice('A re-check is good for', 'recheck-lifetime', LIFETIMES, String(recheckSeconds))}
+    `;
+  });
+};

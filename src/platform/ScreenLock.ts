@@ -1,0 +1,66 @@
+import {AsyncStorage} from './AsyncStorage';
+
+const CREDENTIAL = 'quillmere.screenLock';
+
+const randomBytes = (length: number) => crypto.getRandomValues(new Uint8Array(length));
+const toText = (bytes: ArrayBuffer) => btoa(String.fromCharCode(...new Uint8Array(bytes)));
+const fromText = (text: string) => Uint8Array.from(atob(text), letter => letter.charCodeAt(0));
+
+/**
+ * The phone's own question for fingerprint, face, pattern or PIN. A browser asks it only to use a key of its own, so
+ * one is made for nothing but that; what it signs goes nowhere.
+ */
+export const ScreenLock = {
+  /** Whether this phone has a lock that the browser can ask for. */
+  async isThere(): Promise<boolean> {
+    try {
+      return await PublicKeyCredential.isUserVerifyingPlatformAuthenticatorAvailable();
+    } catch {
+      return false;
+    }
+  },
+
+  /** Gives whether the member has unlocked; a cancelled question is a no. */
+  async confirm(): Promise<boolean> {
+    const known = await AsyncStorage.getItem(CREDENTIAL).catch(() => null);
+    try {
+      if (known) await useKey(known);
+      else await AsyncStorage.setItem(CREDENTIAL, await makeKey()).catch(() => {});
+      return true;
+    } catch (error) {
+      if (!(error instanceof DOMException) || error.name !== 'NotAllowedError') throw error;
+      // The phone doesn't say whether the member cancelled or has deleted the key. The next try makes a new one.
+      await AsyncStorage.removeItem(CREDENTIAL).catch(() => {});
+      return false;
+    }
+  },
+};
+
+const useKey = (id: string) =>
+  navigator.credentials.get({
+    publicKey: {
+      challenge: randomBytes(32),
+      allowCredentials: [{type: 'public-key', id: fromText(id), transports: ['internal']}],
+      userVerification: 'required',
+    },
+  });
+
+async function makeKey(): Promise<string> {
+  const made = await navigator.credentials.create({
+    publicKey: {
+      challenge: randomBytes(32),
+      rp: {name: 'Quillmere'},
+      user: {id: randomBytes(16), name: 'Quillmere', displayName: 'Quillmere'},
+      pubKeyCredParams: [
+        {type: 'public-key', alg: -7},
+        {type: 'public-key', alg: -257},
+      ],
+      authenticatorSelection: {
+        authenticatorAttachment: 'platform',
+        residentKey: 'discouraged',
+        userVerification: 'required',
+      },
+    },
+  });
+  return toText((made as PublicKeyCredential).rawId);
+}

@@ -1,0 +1,110 @@
+import {type RefObject, useEffect, useEffectEvent, useState} from 'react';
+import {LIVE_FRAME_TIMEOUT_MS, mlFetch, mlUnavailable} from '../../core/api/apiClient';
+import {multipart} from '../../core/api/multipart';
+import {asRecord} from '../../core/readers';
+import {detectFaces, discardSnapshot, useLiveCheckWatch} from '../../identity';
+import type {CameraHandle} from '../../platform/camera';
+import {type FaceHint, faceHint} from './faceHint';
+import {afterPhoneLook, afterServerLook, NO_LOOKS} from './steadyFace';
+
+const FIRST_LOOK_MS = 600;
+const NEXT_LOOK_MS = 120;
+const NEXT_SERVER_LOOK_MS = 900;
+
+interface FaceCaptureOptions {
+  cameraRef: RefObject<CameraHandle | null>;
+  active: boolean;
+  /** The face has been steady long enough for its photo. */
+  onSteady: () => void;
+}
+
+/** Looks at the preview until a face is steady in it: by the phone itself or, where that fails, by the server. */
+export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions) {
+  const [hint, setHint] = useState<FaceHint>('none');
+  /** Seconds until the photo; null while none is due. */
+  const [countdown, setCountdown] = useState<number | null>(null);
+  const {down, report, reset} = useLiveCheckWatch(5);
+  const tellSteady = useEffectEvent(onSteady);
+
+  useEffect(() => {
+    if (!active) return;
+    let isOn = true;
+    let looks = NO_LOOKS;
+    let nextLook: ReturnType<typeof setTimeout>;
+    let photo: ReturnType<typeof setTimeout> | null = null;
+    let counting: ReturnType<typeof setTimeout>;
+    reset();
+
+    const callOff = () => {
+      if (photo) clearTimeout(photo);
+      clearTimeout(counting);
+      photo = null;
+      setCountdown(null);
+    };
+    const capture = (delay: number) => {
+      if (photo) return;
+      const seconds = Math.max(1, Math.round(delay / 1000));
+      setCountdown(seconds);
+      if (seconds > 1) counting = setTimeout(() => setCountdown(seconds - 1), 1000);
+      photo = setTimeout(() => tellSteady(), delay);
+    };
+    const follow = (step: ReturnType<typeof afterPhoneLook>) => {
+      looks = step.looks;
+      if (step.callsOff) callOff();
+      if (step.captureIn) capture(step.captureIn);
+    };
+
+    /** Gives how long to wait before the next look. */
+    const look = async (): Promise<number> => {
+      const camera = cameraRef.current;
+      if (!camera) return NEXT_LOOK_MS;
+      const {path} = await camera.takeSnapshot({quality: 50, maxSide: 480});
+      try {
+        const seen = looks.byServer ? null : await detectFaces(path, 480);
+        if (!isOn) return 0;
+        if (seen) {
+          report(true);
+          const found = faceHint(seen);
+          setHint(found);
+          follow(afterPhoneLook(looks, found));
+          return NEXT_LOOK_MS;
+        }
+        const answer = await askServer(path);
+        if (!isOn) return 0;
+        report(answer.ok || !mlUnavailable(answer.status));
+        if (answer.ok) {
+          const faceSeen = asRecord(await answer.json()).face_detected === true;
+          if (!isOn) return 0;
+          setHint(faceSeen ? 'ok' : 'none');
+          follow(afterServerLook(looks, faceSeen));
+        }
+        return NEXT_SERVER_LOOK_MS;
+      } finally {
+        discardSnapshot(path);
+      }
+    };
+    const lookOn = async () => {
+      const wait = await look().catch(() => {
+        if (isOn) report(false);
+        return NEXT_SERVER_LOOK_MS;
+      });
+      if (isOn) nextLook = setTimeout(lookOn, wait);
+    };
+    nextLook = setTimeout(lookOn, FIRST_LOOK_MS);
+
+    return () => {
+      isOn = false;
+      clearTimeout(nextLook);
+      callOff();
+      setHint('none');
+    };
+  }, [active, cameraRef, report, reset]);
+
+  return {hint, countdown, isDown: down && countdown === null};
+}
+
+async function askServer(snapshot: string) {
+  const frame = {uri: snapshot, type: 'image/jpeg', name: 'frame.jpg'};
+  const body = await multipart({frame, challenge_type: 'BLINK'});
+  return mlFetch('/liveness/analyze-frame', {method: 'POST', body}, LIVE_FRAME_TIMEOUT_MS);
+}

@@ -1,0 +1,147 @@
+import {useFocusEffect, useNavigation} from '@react-navigation/native';
+import {type RefObject, useCallback, useEffect, useRef, useState} from 'react';
+import {messageOf} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {useInFront} from '../../core/ways/useInFront';
+import {tr} from '../../i18n';
+import {allowCamera, discardSnapshot, resizeForUpload} from '../../identity';
+import {type CameraHandle, useCameraAccess} from '../../platform/camera';
+import {ScreenLock} from '../../platform/ScreenLock';
+import type {Check, CheckState, CheckStates} from './checks';
+import {type Grant, hasEnded, readGrant} from './grant';
+import '../texts/recheck';
+
+const NOTHING_CHECKED: CheckStates = {face: 'pending', lock: 'pending', id: 'pending'};
+const BEFORE_LOCK_MS = 500;
+const BEFORE_ID_MS = 400;
+
+/**
+ * The face, the screen lock and the way on to the ID card. Each run has a number of its own, so that what was
+ * cancelled stays cancelled: an upload or a prompt of an older run never comes.
+ */
+export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle | null>) {
+  const navigation = useNavigation();
+  const inFront = useInFront();
+  const {access, ask} = useCameraAccess('front');
+  const [states, setStates] = useState(NOTHING_CHECKED);
+  const [error, setError] = useState('');
+  const [grant, setGrant] = useState<Grant | null>(null);
+  const [isCameraOn, setIsCameraOn] = useState(false);
+  const run = useRef(0);
+  const isCapturing = useRef(false);
+
+  const set = (check: Check, state: CheckState) => setStates(shown => ({...shown, [check]: state}));
+  const fail = (check: Check, message: string) => {
+    setError(message);
+    set(check, 'failed');
+  };
+  useEffect(
+    () => () => {
+      run.current += 1;
+    },
+    [],
+  );
+
+  const startAnewIfEnded = useCallback(() => {
+    if (!grant || !hasEnded(grant)) return false;
+    run.current += 1;
+    setGrant(null);
+    setStates(NOTHING_CHECKED);
+    setError(tr('liveness.rv.expired'));
+    return true;
+  }, [grant]);
+  useFocusEffect(useCallback(() => void startAnewIfEnded(), [startAnewIfEnded]));
+
+  /** Goes on by itself a moment later, unless the member has gone elsewhere; then the button leads on. */
+  const soon = (next: () => void, delay: number) => {
+    const own = run.current;
+    setTimeout(() => own === run.current && inFront() && next(), delay);
+  };
+
+  const startFace = async () => {
+    if (access === 'missing') return setError(tr('liveness.rv.err.noCamera'));
+    if (access !== 'allowed' && !(await allowCamera(ask))) {
+      return setError(tr('liveness.rv.err.allowCamera'));
+    }
+    run.current += 1;
+    isCapturing.current = false;
+    setError('');
+    setIsCameraOn(true);
+  };
+
+  const cancelFace = () => {
+    run.current += 1;
+    setIsCameraOn(false);
+    set('face', 'pending');
+  };
+
+  const takeFace = async () => {
+    if (isCapturing.current) return;
+    isCapturing.current = true;
+    const own = run.current;
+    const isCancelled = () => own !== run.current;
+    const camera = cameraRef.current;
+    set('face', 'checking');
+    const photos: string[] = [];
+    try {
+      if (!camera) throw new Error(tr('liveness.rv.err.cameraClosed'));
+      photos.push((await camera.takePhoto()).path);
+      if (isCancelled()) return;
+      setIsCameraOn(false);
+      const {uri} = await resizeForUpload(photos[0]!, 1280, 85);
+      photos.push(uri);
+      if (isCancelled()) return;
+      const given = readGrant(await apiClient.reAuthUpload(uri, electionId));
+      if (isCancelled()) return;
+      if (typeof given === 'string') return fail('face', given || tr('liveness.rv.err.noMatch'));
+      setGrant(given);
+      set('face', 'passed');
+      soon(() => void confirmLock(given), BEFORE_LOCK_MS);
+    } catch (failure) {
+      if (isCancelled()) return;
+      setIsCameraOn(false);
+      fail('face', messageOf(failure, tr('liveness.rv.err.network')));
+    } finally {
+      if (!isCancelled()) isCapturing.current = false;
+      new Set(photos).forEach(discardSnapshot);
+    }
+  };
+
+  const openId = (given: Grant) =>
+    navigation.navigate('ReVerifyDocument', {electionId, reAuthToken: given.token});
+
+  const confirmLock = async (given: Grant) => {
+    const own = run.current;
+    set('lock', 'checking');
+    setError('');
+    try {
+      const hasLock = await ScreenLock.isThere();
+      if (own !== run.current) return;
+      const isConfirmed = !hasLock || (await ScreenLock.confirm());
+      if (own !== run.current) return;
+      if (!isConfirmed) return fail('lock', tr('liveness.rv.err.lockCancelled'));
+      set('lock', hasLock ? 'passed' : 'skipped');
+      soon(() => openId(given), BEFORE_ID_MS);
+    } catch {
+      if (own === run.current) fail('lock', tr('liveness.rv.err.lockFailed'));
+    }
+  };
+
+  return {
+    states,
+    error,
+    minutes: grant?.minutes ?? 0,
+    isCameraOn,
+    startFace,
+    cancelFace,
+    takeFace,
+    confirmLock: () => !startAnewIfEnded() && grant && void confirmLock(grant),
+    openId: () => !startAnewIfEnded() && grant && openId(grant),
+    tryAgain: (check: Check) => {
+      setError('');
+      set(check, 'pending');
+    },
+  };
+}
+
+export type Recheck = ReturnType<typeof useRecheck>;
