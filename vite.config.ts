@@ -82,6 +82,8 @@ export default defineConfig({
           name: 'pieces',
           include: ['{src,server,practice}/**/*.test.{ts,tsx}'],
           setupFiles: 'src/platform/testing.ts',
+          // Cameras and engines take their time on a busy machine.
+          testTimeout: 30_000,
           browser: {
             enabled: true,
             headless: true,

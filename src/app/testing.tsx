@@ -1,19 +1,62 @@
+import {createNavigationContainerRef, NavigationContainer} from '@react-navigation/native';
+import {createStackNavigator} from '@react-navigation/stack';
 import {type ByRoleMatcher, cleanup, type Matcher, render, screen} from '@testing-library/react';
+import type {ReactElement} from 'react';
+import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach} from 'vitest';
 import {ASKED_AT_KEY} from '../core/push/push';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import {App} from './App';
 import './features';
+import {AUTH_SCREENS, KYC_SCREENS, STATION_SCREENS, sharedScreens, TAB_SCREENS} from './routeGroups';
+import type {ScreenName, ScreenRoutes} from './routes';
+import {screenFor} from './ScreenLoader';
 
 afterEach(cleanup);
 
-/** Shows the whole app in a test's page, as large as the page itself. */
+/** As large as the test's page itself. */
+function renderWhole(content: ReactElement) {
+  const container = document.createElement('div');
+  container.style.cssText = 'position: fixed; inset: 0; display: flex';
+  return render(content, {container: document.body.appendChild(container)});
+}
+
+/** Shows the whole app. */
 export function openApp() {
   // The question whether it may send notifications would come in the middle of a test.
   void AsyncStorage.setItem(ASKED_AT_KEY, String(Date.now()));
-  const container = document.createElement('div');
-  container.style.cssText = 'position: fixed; inset: 0; display: flex';
-  return render(<App />, {container: document.body.appendChild(container)});
+  return renderWhole(<App />);
+}
+
+const ALL_SCREENS = new Set<ScreenName>([
+  ...Object.values(TAB_SCREENS).flat(),
+  ...sharedScreens(true),
+  ...AUTH_SCREENS,
+  ...KYC_SCREENS,
+  ...STATION_SCREENS,
+]);
+
+/** Shows one screen without the tabs. `route()` tells where it has led the member since. */
+export function openScreen<Name extends ScreenName>(name: Name, params?: ScreenRoutes[Name]) {
+  const Stack = createStackNavigator<Record<string, object | undefined>>();
+  const navigation = createNavigationContainerRef<Record<string, object | undefined>>();
+  renderWhole(
+    <SafeAreaProvider>
+      <NavigationContainer ref={navigation}>
+        <Stack.Navigator initialRouteName={name} screenOptions={{headerShown: false, headerMode: 'float'}}>
+          {[...ALL_SCREENS].map(route => (
+            <Stack.Screen
+              key={route}
+              name={route}
+              component={screenFor(route)}
+              initialParams={route === name ? params : undefined}
+            />
+          ))}
+        </Stack.Navigator>
+      </NavigationContainer>
+    </SafeAreaProvider>,
+  );
+  return {navigation, route: () => navigation.getCurrentRoute()};
 }
 
 /** A screen that a test opens first still has to be loaded. */

@@ -16,6 +16,8 @@ interface FaceOvalProps {
   dim?: boolean;
 }
 
+const EDGE = 8;
+
 /** Lies over a preview and shows where to hold the face. */
 export function FaceOval({
   found = false,
@@ -28,7 +30,11 @@ export function FaceOval({
   const {onLayout, ...overlay} = useMeasuredSize();
   const cx = overlay.width * center.x;
   const cy = overlay.height * center.y;
-  const oval = ovalPath(cx, cy, width / 2, height / 2);
+  // On a short phone the preview may be lower than the oval.
+  const room = 2 * Math.min(cy, overlay.height - cy) - EDGE;
+  const shrink = Math.min(1, room / height);
+  const [halfWidth, halfHeight] = [(shrink * width) / 2, (shrink * height) / 2];
+  const oval = ovalPath(cx, cy, halfWidth, halfHeight);
   return (
     <View pointerEvents="none" style={StyleSheet.absoluteFill} onLayout={onLayout}>
       {overlay.width > 0 && (
@@ -38,7 +44,7 @@ export function FaceOval({
             <Path d={oval} fill="none" stroke={found ? color.brand : color.white} strokeWidth={4} />
           </Svg>
           {label ? (
-            <View style={[styles.label, {left: cx - 100, top: cy - height / 2 - 34}]}>
+            <View style={[styles.label, {left: cx - 100, top: cy - halfHeight - 34}]}>
               <LiveChip label={label} passed={found} style={styles.centred} />
             </View>
           ) : null}
