@@ -13,6 +13,8 @@ export const screens: Partial<Record<ScreenName, Load>> = {
   ForgotPassword: () =>
     import('../account/ForgotPasswordScreen').then(account => account.ForgotPasswordScreen),
   Dashboard: () => import('../elections/home/DashboardScreen').then(elections => elections.DashboardScreen),
+  ElectionsList: () =>
+    import('../elections/list/ElectionsScreen').then(elections => elections.ElectionsScreen),
   SettingsMain: () => import('../account/SettingsScreen').then(account => account.SettingsScreen),
   PersonalInfo: () => import('../account/ProfileScreen').then(account => account.ProfileScreen),
   ChangePin: () => import('../account/ChangePinScreen').then(account => account.ChangePinScreen),

@@ -1,6 +1,7 @@
 import {useState} from 'react';
 import {StyleSheet, TextInput, View} from 'react-native';
 import {Icon} from './Icon';
+import {IconButton} from './IconButton';
 import {FIELD_LOOK} from './TextField';
 import {color, space, type} from './theme';
 
@@ -8,10 +9,13 @@ interface SearchBoxProps {
   value: string;
   onChange: (text: string) => void;
   placeholder: string;
+  /** With it, a button empties the box. */
+  clearLabel?: string;
+  autoFocus?: boolean;
 }
 
 /** Shortens the list below it. */
-export function SearchBox({value, onChange, placeholder}: SearchBoxProps) {
+export function SearchBox({value, onChange, placeholder, clearLabel, autoFocus}: SearchBoxProps) {
   const [isFocused, setIsFocused] = useState(false);
   return (
     <View style={[FIELD_LOOK.frame, styles.box, {borderColor: isFocused ? color.ink : color.accentGrey}]}>
@@ -23,10 +27,14 @@ export function SearchBox({value, onChange, placeholder}: SearchBoxProps) {
         value={value}
         onChangeText={onChange}
         autoCorrect={false}
+        autoFocus={autoFocus}
         onFocus={() => setIsFocused(true)}
         onBlur={() => setIsFocused(false)}
         style={styles.input}
       />
+      {clearLabel && value !== '' && (
+        <IconButton icon="x" onInk={false} accessibilityLabel={clearLabel} onPress={() => onChange('')} />
+      )}
     </View>
   );
 }

@@ -49,6 +49,7 @@ export {Sheet} from './Sheet';
 export {Skeleton, SkeletonCard} from './Skeleton';
 export {StepChip} from './StepChip';
 export {Stepper} from './Stepper';
+export {spokenAs} from './spokenAs';
 export {TabBarContext, useTabBarHidden} from './TabBarContext';
 export {FIELD_LOOK, TextField} from './TextField';
 export {Tile, TileGrid} from './Tile';

@@ -44,12 +44,12 @@ export function DashboardScreen() {
   const user = useAuthStore(session => session.user);
   const update = useUpdateStore(selectOutstandingUpdate);
   const home = useHome();
-  const {current, hero, records, giving, latest, unread, refreshing, refresh} = home;
+  const {elections, hero, records, giving, latest, unread, refreshing, refresh} = home;
 
   const organisation = orgNameOf(user);
   const unreadTotal = unread && (unread.messages.mine ?? 0) + (unread.tickets.mine ?? 0);
   const appealId = giving?.appeals[0]?.id ?? null;
-  const coming = comingElections(home.elections).filter(({id}) => id !== hero?.id);
+  const coming = comingElections(home.earlier).filter(({id}) => id !== hero?.id);
   const openLatest = () => (latest ? ways.election(latest.election.id) : ways.elections());
 
   return (
@@ -74,7 +74,7 @@ export function DashboardScreen() {
       }
     >
       <Greeting user={user} />
-      {current ? (
+      {elections ? (
         <HeroCard
           hero={hero}
           standing={hero ? standingIn(records, hero) : 'unknown'}
@@ -102,7 +102,7 @@ export function DashboardScreen() {
       <Needs
         items={needsOf(
           {
-            elections: current ?? [],
+            elections: elections ?? [],
             records,
             kycStatus: user?.kycStatus,
             unread,
@@ -111,11 +111,11 @@ export function DashboardScreen() {
           },
           ways,
         )}
-        isLoading={!current && !home.failed}
+        isLoading={!elections && !home.failed}
         isIncomplete={
           home.failed ||
           home.couldNotCount ||
-          (current ?? []).some(({id}) => records[id]?.standing === 'unknown')
+          (elections ?? []).some(({id}) => records[id]?.standing === 'unknown')
         }
         refreshing={refreshing}
         onRetry={refresh}

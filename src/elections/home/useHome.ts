@@ -2,7 +2,6 @@ import {useFocusEffect} from '@react-navigation/native';
 import {useCallback, useEffect, useState} from 'react';
 import {ApiError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
-import {useKept} from '../../core/asking/useKept';
 import {useRemote} from '../../core/asking/useRemote';
 import {givingInApp} from '../../core/build/distribution';
 import {useAuthStore} from '../../core/session/session';
@@ -10,22 +9,15 @@ import {useShellStore} from '../../core/shell/shellStore';
 import {canGive, type MemberAppeals, readMemberAppeals} from '../../giving';
 import {readUnreadCounts} from '../../messaging';
 import {fetchElectionOutline} from '../outline';
-import {askForElections, readElections} from '../readElections';
 import type {Election} from '../records';
-import {askForVoterStatuses, useVoterRecords} from '../voterStatuses';
+import {useOwnElections} from '../useOwnElections';
+import {useVoterRecords} from '../voterStatuses';
 import {timelineOf, votingClosesOf} from '../votingTimes';
 import {readDeskConversations, SHOWN_CONVERSATIONS} from './deskConversations';
 import {latestWithResults, readLatestResult} from './latestResult';
 import {pickHero} from './pickHero';
 
 const {setElectionsToVote, setGivingOn, setUnread} = useShellStore.getState();
-
-/** The elections with how the member stands in each: nothing is said of one without the other. */
-async function askForOwnElections() {
-  const elections = await askForElections();
-  await askForVoterStatuses(elections);
-  return elections;
-}
 
 const GIVING_REFUSED = [403, 404, 409];
 
@@ -47,26 +39,25 @@ const askForConversations = async () =>
 
 /** All that home shows of the server. Each part comes by itself, and none waits for a slower one. */
 export function useHome() {
-  const asked = useKept('elections', askForOwnElections, readElections);
+  const own = useOwnElections();
   const counts = useRemote(readUnreadCounts);
   const giving = useRemote(askForGiving);
   const conversations = useRemote(askForConversations);
   const records = useVoterRecords();
   const [refreshing, setRefreshing] = useState(false);
 
-  // Of a kept list it isn't known any more in which of them she has voted.
-  const current = asked.error || asked.keptAt !== null ? null : asked.data;
-  const hero = current && pickHero(current, records);
+  const {elections} = own;
+  const hero = elections && pickHero(elections, records);
   const unread = counts.error ? null : counts.data;
   const electionsToVote =
-    current?.filter(({id, status}) => status === 'VOTING_OPEN' && records[id]?.standing === 'notVoted')
+    elections?.filter(({id, status}) => status === 'VOTING_OPEN' && records[id]?.standing === 'notVoted')
       .length ?? null;
 
-  const [reloads] = useState([asked.reload, counts.reload, giving.refresh, conversations.reload]);
+  const [reloads] = useState([own.reload, counts.reload, giving.refresh, conversations.reload]);
   const load = useCallback(() => {
     void useAuthStore.getState().refreshProfile();
-    const [elections] = reloads.map(reload => reload());
-    return elections;
+    const [ownElections] = reloads.map(reload => reload());
+    return ownElections;
   }, [reloads]);
   useFocusEffect(useCallback(() => void load(), [load]));
 
@@ -81,12 +72,7 @@ export function useHome() {
   }, [unread]);
 
   return {
-    /** What the server has just told; null while it hasn't, and when it couldn't. */
-    current,
-    /** Also those of earlier, with their age. */
-    elections: asked.data ?? [],
-    keptAt: asked.keptAt,
-    failed: asked.error !== null,
+    ...own,
     hero,
     positions: usePositionCount(hero),
     records,
@@ -95,7 +81,7 @@ export function useHome() {
     couldNotCount: counts.error !== null,
     giving: giving.data,
     conversations: (!conversations.error && conversations.data) || [],
-    latest: useLatestResult(current),
+    latest: useLatestResult(elections),
     refreshing,
     refresh: async () => {
       setRefreshing(true);

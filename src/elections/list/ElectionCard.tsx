@@ -1,0 +1,114 @@
+import {StyleSheet, View} from 'react-native';
+import {useNow} from '../../core/useNow';
+import {type Translate, useT} from '../../i18n';
+import {fmtDate} from '../../i18n/dates';
+import {Button, Card, color, font, Pill, space, Txt} from '../../ui';
+import {receiptStateOf} from '../receiptCodes';
+import {pillToneOf} from '../statuses';
+import {isToday, timeLeft} from '../votingTimes';
+import type {ElectionFacts} from './facts';
+import {Turnout} from './Turnout';
+import {useListWays} from './useListWays';
+import '../texts/elections';
+
+/** An election that is open or over. */
+export function ElectionCard({facts}: {facts: ElectionFacts}) {
+  const {t} = useT();
+  const {election, status, opens, closes, isOpen, voted, turnout, line} = facts;
+  const {action, details, isReceipt} = useListWays(facts);
+  const date = !isOpen && (fmtDate(closes) ?? fmtDate(opens));
+  return (
+    <Card padding={18} style={styles.card}>
+      <View>
+        <View style={styles.head}>
+          <Txt variant="rowTitle" accessibilityRole="header" style={styles.title}>
+            {election.title}
+          </Txt>
+          {date && (
+            <Txt variant="bodyS" color={color.slate}>
+              {date}
+            </Txt>
+          )}
+        </View>
+        {line !== '' && (
+          <Txt variant="rowSub" color={color.slate}>
+            {line}
+          </Txt>
+        )}
+      </View>
+      <View style={styles.chips}>
+        <Pill tone={pillToneOf(status.tone)} label={status.label} />
+        {isOpen && isToday(closes) && <Pill tone="warm" label={t('elections.closesToday')} />}
+        {voted && (
+          <Pill
+            tone="ok"
+            icon="check"
+            label={t('elections.youVotedState', {
+              state: receiptStateOf(election.status).chip.toLowerCase(),
+            })}
+          />
+        )}
+      </View>
+      {turnout && <Turnout turnout={turnout} isOpen={isOpen} />}
+      <StateLine facts={facts} />
+      <View style={styles.buttons}>
+        {action && (
+          <Button
+            {...action}
+            size="m"
+            variant={isReceipt ? 'secondary' : 'primary'}
+            full={false}
+            style={styles.button}
+          />
+        )}
+        <Button {...details} size="m" variant="secondary" full={false} style={styles.button} />
+      </View>
+    </Card>
+  );
+}
+
+/** One line about the member's ballot, or the time that is left. */
+function StateLine({facts}: {facts: ElectionFacts}) {
+  const {t, tn} = useT();
+  const now = useNow();
+  const {election, isOpen, waiting, voted} = facts;
+  if (waiting) {
+    return (
+      <Txt variant="bodyS" color={color.slate}>
+        <Txt variant="bodyS" style={styles.strong}>
+          {`${t('elections.notVotedYet')} `}
+        </Txt>
+        {t('elections.sealed')}
+      </Txt>
+    );
+  }
+  const line = voted && !isOpen ? receiptStateOf(election.status).line : closingLine(facts, now, t, tn);
+  return line ? (
+    <Txt variant="bodyS" color={color.slate}>
+      {line}
+    </Txt>
+  ) : null;
+}
+
+function closingLine(
+  {isOpen, closes, positions}: ElectionFacts,
+  now: number,
+  t: Translate,
+  tn: ReturnType<typeof useT>['tn'],
+) {
+  const left = isOpen && timeLeft(closes, now);
+  if (!left) return null;
+  return [t('elections.closesInLeft', {left}), positions && tn('elections.positionCount', positions)]
+    .filter(Boolean)
+    .join(' · ');
+}
+
+const styles = StyleSheet.create({
+  card: {gap: space.m},
+  head: {flexDirection: 'row', alignItems: 'baseline', gap: space.m},
+  title: {flex: 1, minWidth: 0},
+  chips: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s},
+  strong: {fontFamily: font.bold},
+  buttons: {flexDirection: 'row', gap: space.s},
+  button: {flex: 1, paddingHorizontal: space.s},
+});

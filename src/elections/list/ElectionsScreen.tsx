@@ -1,0 +1,181 @@
+import {useFocusEffect, useNavigation} from '@react-navigation/native';
+import {useCallback, useState} from 'react';
+import {RefreshControl, StyleSheet, View} from 'react-native';
+import {orgNameOf} from '../../core/session/organisationName';
+import {useAuthStore} from '../../core/session/session';
+import {useShellStore} from '../../core/shell/shellStore';
+import {useT} from '../../i18n';
+import {
+  color,
+  EmptyState,
+  FailedState,
+  Icon,
+  IconButton,
+  Screen,
+  SearchBox,
+  SectionHeader,
+  SkeletonCard,
+  space,
+  TopBar,
+  Txt,
+} from '../../ui';
+import {CountNote} from '../pieces/CountNote';
+import type {Election} from '../records';
+import {useOwnElections} from '../useOwnElections';
+import {useVoterRecords} from '../voterStatuses';
+import {ComingRow} from './ComingRow';
+import {ElectionCard} from './ElectionCard';
+import {factsOf} from './facts';
+import {groupElections, search, waitingFor} from './groups';
+import {OpenHero} from './OpenHero';
+import {useOutlines} from './useOutlines';
+import '../texts/elections';
+import '../texts/list';
+
+/** The elections of the member: open, coming and closed. */
+export function ElectionsScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const organisation = useAuthStore(session => orgNameOf(session.user));
+  const unread = useShellStore(shell => shell.unread);
+  const {elections, failed, reload} = useOwnElections();
+  const [refreshing, setRefreshing] = useState(false);
+  const [query, setQuery] = useState('');
+  const [isSearching, setIsSearching] = useState(false);
+  useFocusEffect(useCallback(() => void reload(), [reload]));
+
+  const refresh = async () => {
+    setRefreshing(true);
+    await reload();
+    setRefreshing(false);
+  };
+  const isBoxShown = isSearching || query !== '';
+  const toggleSearch = () => {
+    setIsSearching(!isBoxShown);
+    setQuery('');
+  };
+
+  return (
+    <Screen
+      header={
+        <TopBar
+          title={t('elections.title')}
+          subtitle={
+            organisation ? t('elections.list.subtitleOrg', {org: organisation}) : t('elections.list.subtitle')
+          }
+          right={
+            <IconButton
+              icon={isBoxShown ? 'x' : 'search'}
+              accessibilityLabel={t(isBoxShown ? 'elections.list.closeSearch' : 'elections.list.search')}
+              onPress={toggleSearch}
+            />
+          }
+          bell={{onPress: () => navigation.navigate('Messages'), unread: unread ?? 0}}
+        />
+      }
+      refreshControl={
+        <RefreshControl refreshing={refreshing} onRefresh={refresh} colors={[color.brandDeep]} />
+      }
+    >
+      {isBoxShown && (
+        <SearchBox
+          value={query}
+          onChange={setQuery}
+          placeholder={t('elections.list.search')}
+          clearLabel={t('elections.list.clearSearch')}
+          autoFocus={query === ''}
+        />
+      )}
+      {elections ? (
+        <Groups elections={elections} query={query} onClearSearch={() => setQuery('')} />
+      ) : failed ? (
+        <FailedState title={t('elections.list.loadFailed')} onRetry={refresh} retrying={refreshing} />
+      ) : (
+        <>
+          <SkeletonCard />
+          <SkeletonCard />
+        </>
+      )}
+    </Screen>
+  );
+}
+
+interface GroupsProps {
+  elections: Election[];
+  query: string;
+  onClearSearch: () => void;
+}
+
+function Groups({elections, query, onClearSearch}: GroupsProps) {
+  const {t, tn} = useT();
+  const records = useVoterRecords();
+  const outlines = useOutlines(elections);
+  const found = search(elections, query);
+
+  if (elections.length === 0) {
+    return (
+      <EmptyState icon="ballot-box" title={t('elections.list.empty')} body={t('elections.list.emptyBody')} />
+    );
+  }
+  if (found.length === 0) {
+    return (
+      <EmptyState
+        icon="search"
+        title={t('elections.list.noMatch')}
+        actionLabel={t('elections.list.clearSearch')}
+        onAction={onClearSearch}
+      />
+    );
+  }
+
+  const groups = groupElections(found, records);
+  const facts = (election: Election) => factsOf(election, outlines[election.id], records[election.id]);
+  const [first, ...others] = groups.open.map(facts);
+  // Also those that the search hides.
+  const waiting = waitingFor(elections, records).length;
+  const openNote = waiting ? tn('elections.list.waiting', waiting) : others.length && groups.open.length;
+  return (
+    <>
+      {first && (
+        <>
+          <Heading title={t('elections.openNow')} note={openNote} />
+          <OpenHero facts={first} />
+          {others.map(open => (
+            <ElectionCard key={open.election.id} facts={open} />
+          ))}
+        </>
+      )}
+      {groups.coming.length > 0 && (
+        <>
+          <Heading title={t('elections.list.coming')} note={groups.coming.length} />
+          {groups.coming.map(election => (
+            <ComingRow key={election.id} facts={facts(election)} />
+          ))}
+        </>
+      )}
+      {groups.closed.length > 0 && (
+        <>
+          <Heading title={t('elections.list.closed')} note={groups.closed.length} />
+          {groups.closed.map(election => (
+            <ElectionCard key={election.id} facts={facts(election)} />
+          ))}
+        </>
+      )}
+      <View style={styles.foot}>
+        <Icon name="receipt" size={20} color={color.slate} />
+        <Txt variant="small" color={color.slate} style={styles.footText}>
+          {t('elections.list.footNote')}
+        </Txt>
+      </View>
+    </>
+  );
+}
+
+const Heading = ({title, note}: {title: string; note: string | number}) => (
+  <SectionHeader variant="title" title={title} right={note !== 0 && <CountNote>{String(note)}</CountNote>} />
+);
+
+const styles = StyleSheet.create({
+  foot: {flexDirection: 'row', gap: space.s, paddingHorizontal: space.xs, paddingTop: space.s},
+  footText: {flex: 1},
+});

@@ -1,0 +1,61 @@
+import {StyleSheet, View} from 'react-native';
+import {useNow} from '../../core/useNow';
+import {useT} from '../../i18n';
+import {ActionHero, color, font, Pill, space, Txt} from '../../ui';
+import {StatBox, StatRow} from '../pieces/StatBoxes';
+import {isToday, timeLeft} from '../votingTimes';
+import type {ElectionFacts} from './facts';
+import {Turnout} from './Turnout';
+import {useListWays} from './useListWays';
+import '../texts/elections';
+
+/** The first open election, which the member sees without looking for it. */
+export function OpenHero({facts}: {facts: ElectionFacts}) {
+  const {t} = useT();
+  const now = useNow();
+  const {election, closes, positions, candidates, turnout, waiting, voted, recorded, line} = facts;
+  const {action, details, isReceipt} = useListWays(facts);
+  const main = action ?? details;
+  return (
+    <ActionHero
+      chip={t('elections.votingIsOpen')}
+      tags={isToday(closes) && <Pill tone="warm" label={t('elections.closesToday')} />}
+      title={election.title ?? ''}
+      line={line || undefined}
+      action={{
+        label: main.title,
+        onPress: main.onPress,
+        accessibilityLabel: main.accessibilityLabel,
+        accessibilityHint: main.accessibilityHint,
+        icon: isReceipt ? null : undefined,
+      }}
+      secondary={
+        action
+          ? {label: details.title, accessibilityLabel: details.accessibilityLabel, onPress: details.onPress}
+          : undefined
+      }
+    >
+      <View style={styles.facts}>
+        <StatRow>
+          <StatBox label={t('elections.closesIn')} value={timeLeft(closes, now) ?? '—'} />
+          <StatBox label={t('elections.positions')} value={String(positions ?? '—')} />
+          <StatBox label={t('elections.candidates')} value={String(candidates ?? '—')} />
+        </StatRow>
+        {turnout && <Turnout onGreen isOpen turnout={turnout} />}
+        <Txt variant="bodyS" color={color.onBrandMuted}>
+          {(waiting || voted) && (
+            <Txt variant="bodyS" style={styles.strong}>
+              {`${t(voted ? 'elections.youVoted' : 'elections.notVotedYet')} `}
+            </Txt>
+          )}
+          {voted ? recorded : t('elections.sealed')}
+        </Txt>
+      </View>
+    </ActionHero>
+  );
+}
+
+const styles = StyleSheet.create({
+  facts: {gap: space.m},
+  strong: {fontFamily: font.bold},
+});

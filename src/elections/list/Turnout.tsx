@@ -1,0 +1,45 @@
+import {StyleSheet, View} from 'react-native';
+import {useT} from '../../i18n';
+import {color, font, ProgressBar, space, Txt} from '../../ui';
+import {fmtNum} from '../numbers';
+import type {ElectionFacts} from './facts';
+import '../texts/elections';
+
+interface TurnoutProps {
+  turnout: NonNullable<ElectionFacts['turnout']>;
+  isOpen: boolean;
+  onGreen?: boolean;
+}
+
+export function Turnout({turnout, isOpen, onGreen = false}: TurnoutProps) {
+  const {t} = useT();
+  const {percent, voted, eligible} = turnout;
+  const pct = percent.toFixed(1);
+  const quiet = onGreen ? color.onBrandMuted : color.slate;
+  return (
+    <View style={styles.block}>
+      <View style={styles.row}>
+        <Txt variant="bodyS" color={quiet}>
+          {t(isOpen ? 'elections.turnoutSoFarLead' : 'elections.turnoutLead')}
+          <Txt variant="bodyS" style={styles.strong}>
+            {pct}%
+          </Txt>
+        </Txt>
+        <Txt variant="bodyS" color={quiet}>
+          {t('elections.turnoutOf', {voted: fmtNum(voted), eligible: fmtNum(eligible)})}
+        </Txt>
+      </View>
+      <ProgressBar
+        value={percent / 100}
+        color={onGreen ? color.ink : undefined}
+        accessibilityLabel={t('elections.turnoutA11y', {pct})}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: {gap: 6},
+  row: {flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: space.m},
+  strong: {fontFamily: font.bold},
+});

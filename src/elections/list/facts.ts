@@ -1,0 +1,84 @@
+import type {UserProfile} from '../../core/session/UserProfile';
+import {tr} from '../../i18n';
+import {appCanCast} from '../ballotRules';
+import {canOpenBallot} from '../canOpenBallot';
+import {receiptCodesOf, shortCode} from '../receiptCodes';
+import type {Election, ElectionOutline, VoterStatus} from '../records';
+import {type ElectionStatusInfo, statusOf} from '../statuses';
+import type {VoterRecord} from '../voterStatuses';
+import {fmtDayTime, timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
+import '../texts/elections';
+import '../texts/records';
+
+/** What the list says of an election. */
+export interface ElectionFacts {
+  election: Election;
+  status: ElectionStatusInfo;
+  opens: string | null;
+  closes: string | null;
+  isOpen: boolean;
+  voted: boolean;
+  /** Her ballot is still to be cast. */
+  waiting: boolean;
+  /** Null while not known. */
+  positions: number | null;
+  candidates: number | null;
+  /** Who holds it and what is elected. */
+  line: string;
+  turnout: {percent: number; voted?: number; eligible?: number} | null;
+  /** When she voted, with the first code of her receipt. */
+  recorded: string;
+}
+
+/** National election, as the server's NATIONAL_ELECTION reads in a line. */
+export const typeOf = ({type}: Election) => (type ?? '').replaceAll('_', ' ').toLowerCase();
+
+export function factsOf(
+  election: Election,
+  outline: ElectionOutline | undefined,
+  record: VoterRecord | undefined,
+): ElectionFacts {
+  const timeline = timelineOf(election);
+  const isOpen = election.status === 'VOTING_OPEN';
+  const voted = record?.standing === 'voted';
+  const races = outline && (Array.isArray(outline.positions) ? outline.positions : []);
+  return {
+    election,
+    status: statusOf(election.status),
+    opens: votingOpensOf(timeline),
+    closes: votingClosesOf(timeline),
+    isOpen,
+    voted,
+    waiting: isOpen && record?.standing === 'notVoted',
+    positions: races?.length ?? null,
+    candidates: races?.reduce((sum, {candidates}) => sum + (candidates?.length ?? 0), 0) ?? null,
+    line: [election.organization?.name, typeOf(election)].filter(Boolean).join(' · '),
+    turnout: (voted || !isOpen) && election.status !== 'DRAFT' ? turnoutOf(outline) : null,
+    recorded: voted ? recordedLine(record.status) : '',
+  };
+}
+
+/** Figures that the server doesn't tell are left out: they aren't 0 %. */
+function turnoutOf(outline: ElectionOutline | undefined): ElectionFacts['turnout'] {
+  const {totalEligibleVoters: eligible, uniqueVotersCast: voted, turnoutPercentage} = outline ?? {};
+  if (!eligible || typeof turnoutPercentage !== 'number') return null;
+  return {percent: Math.min(100, Math.max(0, turnoutPercentage)), voted, eligible};
+}
+
+function recordedLine(status: VoterStatus | null) {
+  const [receipt] = receiptCodesOf(status);
+  const when = fmtDayTime(receipt?.castAt);
+  const recorded = when ? tr('elections.recordedAt', {when}) : tr('elections.receipt.recorded');
+  return [recorded, receipt && shortCode(receipt.hash)].filter(Boolean).join(' · ');
+}
+
+export type ListAction = 'vote' | 'verify' | 'receipt';
+
+/** What the member can do in an election besides reading it. */
+export function actionIn({waiting, voted}: ElectionFacts, user: UserProfile | null): ListAction | null {
+  if (waiting) return canOpenBallot(user) ? 'vote' : 'verify';
+  return voted ? 'receipt' : null;
+}
+
+/** A ballot that this app can't show is explained on the election's own page. */
+export const opensBallot = ({election}: ElectionFacts) => appCanCast(election);

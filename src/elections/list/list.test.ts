@@ -1,0 +1,92 @@
+import {expect, test} from 'vitest';
+import type {Election, ElectionOutline} from '../records';
+import type {VoterRecord} from '../voterStatuses';
+import {actionIn, factsOf} from './facts';
+import {groupElections, search, waitingFor} from './groups';
+
+const day = (number: number) => `2026-03-${String(number).padStart(2, '0')}T08:00:00Z`;
+const election = (id: string, status: string, opens?: number, closes?: number): Election => ({
+  id,
+  status,
+  title: `Election ${id}`,
+  organization: {name: 'Mbuyu Alliance'},
+  type: 'PARTY_PRIMARY',
+  timeline: {votingOpens: opens && day(opens), votingCloses: closes && day(closes)},
+});
+const stands = (standing: VoterRecord['standing']): VoterRecord => ({standing, status: null});
+
+test('ballots that wait come first, then what is next; of the closed ones the latest', () => {
+  const elections = [
+    election('voted', 'VOTING_OPEN', 1, 8),
+    election('unchecked', 'VOTING_OPEN', 1, 7),
+    election('waits', 'VOTING_OPEN', 1, 20),
+    election('waits less', 'VOTING_OPEN', 1, 19),
+    election('undated', 'PUBLISHED'),
+    election('new word', 'RUN_OFF', 25),
+    election('next', 'REGISTRATION_OPEN', 22),
+    election('old', 'CERTIFIED'),
+    election('older', 'TALLYING', 2),
+    election('last', 'ARCHIVED', 4),
+  ];
+  const records = {
+    voted: stands('voted'),
+    unchecked: stands('unknown'),
+    waits: stands('notVoted'),
+    'waits less': stands('notVoted'),
+  };
+  const groups = groupElections(elections, records);
+  const ids = Object.values(groups).map(group => group.map(({id}) => id).join(', '));
+  expect(ids).toEqual(['waits less, waits, unchecked, voted', 'next, new word, undated', 'last, older, old']);
+  expect(waitingFor(elections, records)).toHaveLength(2);
+});
+
+test.each([
+  ['  ', 2],
+  ['ELECTION b', 1],
+  ['mbuyu', 2],
+  ['c', 2],
+  ['x', 0],
+])('a search for %j finds %d', (query, count) =>
+  expect(search([election('a', 'DRAFT'), election('b', 'DRAFT')], query)).toHaveLength(count),
+);
+
+const outline = {
+  totalEligibleVoters: 200,
+  uniqueVotersCast: 81,
+  turnoutPercentage: 40.5,
+  positions: [{id: 'chair', candidates: [{id: 'a'}, {id: 'b'}]}, {id: 'treasurer'}],
+};
+
+test.each<[string, Partial<Election>, ElectionOutline, VoterRecord['standing'], number | undefined]>([
+  ['while she may still be swayed', {status: 'VOTING_OPEN'}, outline, 'notVoted', undefined],
+  ['once she has voted', {status: 'VOTING_OPEN'}, outline, 'voted', 40.5],
+  ['after voting', {status: 'TALLYING'}, outline, 'notOnRoll', 40.5],
+  ['beyond the whole', {status: 'TALLYING'}, {...outline, turnoutPercentage: 104}, 'voted', 100],
+  ['that nobody told', {status: 'TALLYING'}, {...outline, turnoutPercentage: undefined}, 'voted', undefined],
+  ['of nobody', {status: 'TALLYING'}, {...outline, totalEligibleVoters: 0}, 'voted', undefined],
+  ['of a draft', {status: 'DRAFT'}, outline, 'notVoted', undefined],
+])('turnout %s', (_, change, told, standing, percent) => {
+  const facts = factsOf({...election('a', ''), ...change}, told, stands(standing));
+  expect(facts.turnout?.percent).toBe(percent);
+  expect([facts.positions, facts.candidates, facts.line]).toEqual([2, 2, 'Mbuyu Alliance · party primary']);
+});
+
+test.each<[VoterRecord['standing'], string | undefined, string | null]>([
+  ['notVoted', 'BASIC', 'vote'],
+  ['notVoted', undefined, 'verify'],
+  ['notVoted', 'NONE', 'verify'],
+  ['voted', 'BASIC', 'receipt'],
+  ['unknown', 'BASIC', null],
+  ['notOnRoll', 'BASIC', null],
+])('a member who stands as %s at the level %s is offered: %s', (standing, verificationLevel, action) => {
+  const facts = factsOf(election('a', 'VOTING_OPEN'), undefined, stands(standing));
+  expect(actionIn(facts, {id: '1', verificationLevel})).toBe(action);
+});
+
+test('a ballot is recorded with the time and the first code that the server tells', () => {
+  const positions = [{voted: true, receiptHash: '1234567890123456789', castAt: '2026-03-05T08:00'}];
+  const recorded = (status: VoterRecord['status']) =>
+    factsOf(election('a', 'VOTING_OPEN'), undefined, {standing: 'voted', status}).recorded;
+  expect(recorded({positions})).toMatch(/^Recorded Thu.* · 08:00 · 12345678…456789$/);
+  expect(recorded({hasVoted: true})).toBe('Recorded');
+});

@@ -1,0 +1,8 @@
+import {color, Txt} from '../../ui';
+
+/** A note at the end of a section's title. */
+export const CountNote = ({children, muted = false}: {children: string; muted?: boolean}) => (
+  <Txt variant="sectionLink" color={muted ? color.slate : color.brandDeep} align="right">
+    {children}
+  </Txt>
+);
