@@ -3,14 +3,14 @@ import {asList, asRecord, asText} from '../src/core/readers';
 import {badRequest, bodyOf, ok, Refusal} from './frame/answers';
 import {button} from './frame/page';
 import type {Family} from './frame/server';
-import {isSignatureOf, newNonce} from './frame/signatures';
+import {isKeyOf, isSignatureOf, newNonce} from './frame/signatures';
 import {memberById} from './members';
 
 /**
  * The key in what the app says of it: a statement in JSON, and the key's own signature of that. Nothing but
  * the phone's word vouches for the key, so it counts as kept in software.
  */
-async function keyVouchedFor(chain: unknown, challenge: string) {
+export async function keyVouchedFor(chain: unknown, challenge: string) {
   const [statement = '', signature = ''] = asList(chain).map(asText);
   const said = asRecord(statement);
   const publicKey = asText(said.publicKey);
@@ -49,7 +49,7 @@ export const appKeys: Family = ({api, page}, world) => {
   api.post('/devices/app-key/nonce', async context => {
     const {keyId} = await bodyOf(context);
     const key = world.appKeys.find(known => known.keyId === keyId);
-    if (!key || key.memberId !== context.var.member.profile.id) {
+    if (!key || !isKeyOf(key, context.var.member)) {
       throw new Refusal(404, 'app_key_unknown', 'Quillmere does not know this key.');
     }
     if (key.revoked) throw new Refusal(403, 'app_key_revoked', 'This key was revoked.');
@@ -60,15 +60,17 @@ export const appKeys: Family = ({api, page}, world) => {
     for (const key of world.appKeys) key.revoked ||= key.keyId === keyId;
   });
   page.section('App keys', () =>
-    world.appKeys.length === 0
+    world.appKeys.every(({memberId}) => !memberId)
       ? html`<p>The app enrols a key when a member begins to verify her identity.</p>`
       : html`<ul>
-          ${world.appKeys.map(
-            ({keyId, memberId, revoked}) => html`<li class="row">
+          ${world.appKeys
+            .filter(({memberId}) => memberId)
+            .map(
+              ({keyId, memberId, revoked}) => html`<li class="row">
               ${memberById(world, memberId)?.profile.fullName} <code>${keyId.slice(0, 8)}</code>
               ${revoked ? 'revoked' : button('Revoke', 'revoke-key', {keyId})}
             </li>`,
-          )}
+            )}
         </ul>`,
   );
 };

@@ -23,6 +23,9 @@ import type {ConfirmedPhone} from './registration';
 import {sampleOrganisations} from './sample/organisations';
 import {sampleMembers} from './sample/people';
 import type {FailedSignIns} from './signIn';
+import type {Confirmation, StationCheck} from './station/memberChecks';
+import type {Station, StationCode} from './station/stations';
+import type {StationVote} from './station/votes';
 import type {Finding} from './verification/findings';
 import {sampleVerificationSessions} from './verification/sessions';
 
@@ -64,6 +67,12 @@ export function createWorld() {
     votes: sampleVotes(members),
     recheckFinding: 'match' as RecheckFinding,
     recheckTokens: [] as RecheckToken[],
+    stations: [] as Station[],
+    stationCodes: [] as StationCode[],
+    stationSms: 'works' as 'works' | 'down',
+    stationConfirmations: [] as Confirmation[],
+    stationChecks: [] as StationCheck[],
+    stationVotes: [] as StationVote[],
     messages: [] as Message[],
     devices: [] as Device[],
     files: sampleFiles(members),

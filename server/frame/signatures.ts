@@ -1,17 +1,22 @@
 import type {Context, MiddlewareHandler} from 'hono';
+import type {Member} from '../members';
 import type {World} from '../world';
 import {Refusal} from './answers';
 import {MINUTE, nowIn} from './clock';
 import type {Known} from './server';
 
-/** A key that the app on one phone has enrolled for one member. */
+/** A key that the app has enrolled: on one phone for one member, or on a station's tablet for its organisation. */
 export interface AppKey {
   keyId: string;
-  memberId: string;
+  memberId?: string;
+  organizationId?: string;
   /** The public half, as SPKI in Base64. */
   publicKey: string;
   revoked: boolean;
 }
+
+export const isKeyOf = ({memberId, organizationId}: AppKey, {profile}: Member) =>
+  memberId ? memberId === profile.id : organizationId === profile.organizationId;
 
 /** Good for one signature. */
 export interface Nonce {
@@ -25,6 +30,7 @@ const SIGNED = [
   /^POST \/verification\/sessions$/,
   /^POST \/verification\/sessions\/[^/]+\/(document|selfie|liveness-nonce|liveness-proof|process)$/,
   /^PATCH \/verification\/sessions\/[^/]+\/step-complete$/,
+  /^POST \/station\/(?!enrol)/,
   /^POST \/queued-jobs\/signed$/,
 ];
 
@@ -84,7 +90,7 @@ async function refusalOf(world: World, context: Context<Known>): Promise<Reason 
   const key = world.appKeys.find(known => known.keyId === keyId);
   if (!key) return 'unknown-key';
   if (key.revoked) return 'revoked';
-  if (key.memberId !== context.var.member.profile.id) return 'wrong-account';
+  if (!isKeyOf(key, context.var.member)) return 'wrong-account';
   context.header('X-QM-Next-Nonce', newNonce(world, key.keyId));
   if (!takeNonce(world, key.keyId, nonce)) return 'bad-nonce';
   return (await isSignedBy(key, context, nonce, signature).catch(() => false)) ? null : 'bad-signature';

@@ -34,6 +34,8 @@ export interface Evidence {
 export interface VerificationSession {
   id: string;
   memberId: string;
+  /** Who checks the member at a polling station, and may send for her. */
+  officerId?: string;
   status:
     | 'PENDING'
     | 'PROCESSING'
@@ -74,7 +76,10 @@ export const sessionsOf = (world: World, {profile}: Member) =>
   world.verificationSessions.filter(({memberId}) => memberId === profile.id).reverse();
 
 export function sessionIn(world: World, {req, var: {member}}: Context<Known>) {
-  const session = sessionsOf(world, member).find(({id}) => id === req.param('id'));
+  const {id: own} = member.profile;
+  const session = world.verificationSessions.find(
+    ({id, memberId, officerId}) => id === req.param('id') && (memberId === own || officerId === own),
+  );
   if (!session) throw notFound('There is no such verification session.');
   return session;
 }

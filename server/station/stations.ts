@@ -1,0 +1,122 @@
+import type {MiddlewareHandler} from 'hono';
+import {html} from 'hono/html';
+import {asText} from '../../src/core/readers';
+import {canUseStationMode} from '../../src/elections/roles';
+import {keyVouchedFor} from '../appKeys';
+import {badRequest, bodyOf, ok, Refusal} from '../frame/answers';
+import {HOUR, isoIn, nowIn} from '../frame/clock';
+import {button} from '../frame/page';
+import type {Family, Known} from '../frame/server';
+import {newNonce} from '../frame/signatures';
+import {mbuyu} from '../sample/organisations';
+import type {World} from '../world';
+
+/** A tablet that an organisation has approved as a polling station. */
+export interface Station {
+  deviceId: string;
+  keyId: string;
+  label: string;
+  organizationId: string;
+  enrolledAt: string;
+}
+
+/** Approves one tablet, once. */
+export interface StationCode {
+  code: string;
+  organizationId: string;
+  label: string;
+  endsAt: number;
+  challenge?: string;
+}
+
+const LETTERS = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789';
+const newCode = () =>
+  Array.from(crypto.getRandomValues(new Uint8Array(8)), byte => LETTERS[byte % LETTERS.length]).join('');
+
+/** The tablet whose key has signed this request. */
+export const stationOf = (world: World, keyId: string | undefined) =>
+  world.stations.find(station => station.keyId === keyId);
+
+const staffOnly: MiddlewareHandler<Known> = async (context, next) => {
+  if (canUseStationMode(context.var.member.profile)) return next();
+  throw new Refusal(403, 'station_staff_only', 'Only staff of this organisation can use station mode.');
+};
+
+/** Approving tablets, and what all their requests must have: an officer, and the signature of a station's key. */
+export const stations: Family = ({api, page}, world) => {
+  const codeIn = (code: unknown) => {
+    const known = world.stationCodes.find(given => given.code === code && given.endsAt > nowIn(world));
+    if (known) return known;
+    throw new Refusal(400, 'station_code_invalid', 'That code is wrong, used or expired.');
+  };
+
+  api.use('/station/*', staffOnly);
+  api.use('/station/*', async (context, next) => {
+    const isEnrolling = context.req.path.startsWith('/api/station/enrol');
+    if (isEnrolling || stationOf(world, context.req.header('X-QM-Key-Id'))) return next();
+    throw new Refusal(403, 'station_device_required', 'This needs an approved station tablet.');
+  });
+
+  api.post('/station/enrol/challenge', async context => {
+    const given = codeIn((await bodyOf(context)).code);
+    given.challenge = crypto.randomUUID();
+    return ok(context, {challenge: given.challenge});
+  });
+
+  api.post('/station/enrol', async context => {
+    const {code, challenge, chain} = await bodyOf(context);
+    const given = codeIn(code);
+    const {organizationId} = context.var.member.profile;
+    if (!given.challenge || given.challenge !== challenge) throw badRequest('This challenge was used.');
+    if (given.organizationId !== organizationId) {
+      throw new Refusal(400, 'station_code_invalid', 'That code belongs to another organisation.');
+    }
+    const publicKey = await keyVouchedFor(chain, asText(challenge));
+    world.stationCodes = world.stationCodes.filter(other => other !== given);
+    const station: Station = {
+      deviceId: crypto.randomUUID(),
+      keyId: crypto.randomUUID(),
+      label: given.label,
+      organizationId,
+      enrolledAt: isoIn(world),
+    };
+    world.stations.push(station);
+    world.appKeys.push({keyId: station.keyId, organizationId, publicKey, revoked: false});
+    const {id, name} = world.organisations.find(organisation => organisation.id === organizationId)!;
+    return ok(context, {
+      ...station,
+      organization: {id, name},
+      securityLevel: 'SOFTWARE',
+      nonce: newNonce(world, station.keyId),
+    });
+  });
+
+  page.action('station-code', ({label}) => {
+    world.stationCodes.push({
+      code: newCode(),
+      organizationId: mbuyu.id,
+      label: label?.trim() || 'Stream 1',
+      endsAt: nowIn(world) + HOUR,
+    });
+  });
+  page.action('revoke-station', ({keyId}) => {
+    for (const key of world.appKeys) key.revoked ||= key.keyId === keyId;
+  });
+  page.section(
+    'Station devices',
+    () => html`
+      <p>An officer types a code on her tablet: Profile, "Polling station". Each code is good for one tablet.</p>
+      <form method="post" action="/practice/do/station-code">
+        <label>Name of the tablet <input name="label" placeholder="Stream 1"></label>
+        <button>Make a code</button>
+      </form>
+      <ul>
+        ${world.stationCodes.map(({code, label}) => html`<li class="on">${label}: <code>${code}</code></li>`)}
+        ${world.stations.map(({keyId, label}) => {
+          const isRevoked = world.appKeys.some(key => key.keyId === keyId && key.revoked);
+          return html`<li class="row">${label} ${isRevoked ? 'revoked' : button('Revoke', 'revoke-station', {keyId})}</li>`;
+        })}
+      </ul>
+    `,
+  );
+};
