@@ -22,5 +22,7 @@ export const screens: Partial<Record<ScreenName, Load>> = {
   DeleteAccount: () => import('../account/DeleteAccountScreen').then(account => account.DeleteAccountScreen),
   ReVerification: () =>
     import('../voting/recheck/ReVerificationScreen').then(voting => voting.ReVerificationScreen),
+  DocumentCapture: () =>
+    import('../identity/document/DocumentCaptureScreen').then(identity => identity.DocumentCaptureScreen),
   ForgotPin: () => import('../account/ForgotPinScreen').then(account => account.ForgotPinScreen),
 };

@@ -174,6 +174,9 @@ export function beginMemberCheck(sessionId: string) {
   useKYCStore.setState({...initial, sessionId, currentStep: 2});
 }
 
+/** Whether the signed-in officer checks somebody else: her own profile says nothing about that card then. */
+export const isCheckingMember = () => setAside !== null;
+
 /** Gives the officer her own check back. Without a member's check there is nothing to give back. */
 export function endMemberCheck() {
   if (!setAside) return;

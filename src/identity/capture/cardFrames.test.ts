@@ -7,6 +7,7 @@ const sharp = {
   text_readable: true,
   glare_detected: false,
   moire_detected: false,
+  hologram_detected: false,
   security_score: 0.5,
   feedback: '',
 };

@@ -15,6 +15,7 @@ const GOOD: LiveFrameCheck = {
   text_readable: true,
   glare_detected: false,
   moire_detected: false,
+  hologram_detected: false,
   security_score: 0.9,
   feedback: '',
 };

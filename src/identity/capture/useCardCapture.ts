@@ -32,6 +32,8 @@ export interface CardCaptureOptions {
   failedChecks?: number;
   /** A photo was taken, so many milliseconds after the camera began to look for this side. */
   onPhoto?: (side: CardSide, photo: string, framingMs: number) => void;
+  /** A photo was put away, to take another one. */
+  onPutAway?: (side: CardSide) => void;
 }
 
 /**
@@ -44,6 +46,7 @@ export function useCardCapture({
   framesNeeded = usualFrames,
   failedChecks,
   onPhoto,
+  onPutAway,
 }: CardCaptureOptions) {
   const {access, ask} = useCameraAccess('back', isShown);
   const isInFront = useInFront();
@@ -134,7 +137,9 @@ export function useCardCapture({
   const keepOnly = (left: CardPhotos, shownSide: CardSide) => {
     probe.forget();
     for (const taken of ['front', 'back'] as const) {
-      if (photos[taken] && !left[taken]) dropPhoto(photos[taken]);
+      if (!photos[taken] || left[taken]) continue;
+      dropPhoto(photos[taken]);
+      onPutAway?.(taken);
     }
     beginAnew();
     setPhotos(left);

@@ -1,5 +1,7 @@
 import {asText} from '../../core/readers';
 import type {UserProfile} from '../../core/session/UserProfile';
+import {tr} from '../../i18n';
+import '../texts/document';
 import type {MrzRead} from './readMrz';
 
 /** Whether the card and the account agree; null where one of them doesn't say. */
@@ -22,9 +24,7 @@ export const compareWithProfile = (read: MrzRead, profile?: UserProfile | null):
 /** What to tell the member about a card that isn't the account's; null when nothing differs. */
 export function profileMismatchText(match: ProfileMatch, read: MrzRead, profile?: UserProfile | null) {
   if (match.idNumber === false) {
-    const account = digitsOf(profile?.nationalId);
-    return `The ID number on this card (${read.id_number}) is not the one on your account (${account}).`;
+    return tr('kyc.doc.mismatchId', {card: read.id_number, account: digitsOf(profile?.nationalId)});
   }
-  if (match.dateOfBirth === false) return 'The date of birth on this card is not the one on your account.';
-  return null;
+  return match.dateOfBirth === false ? tr('kyc.doc.mismatchDob') : null;
 }

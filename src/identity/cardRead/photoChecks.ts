@@ -21,6 +21,8 @@ export interface LiveFrameCheck {
   glare_detected: boolean;
   /** The frame shows a screen rather than a card. */
   moire_detected: boolean;
+  /** Shows when the card is tilted. */
+  hologram_detected: boolean;
   security_score: number;
   /** Advice for the member; may be empty. */
   feedback: string;
@@ -34,6 +36,7 @@ function readFrameCheck(answer: unknown): LiveFrameCheck {
     text_readable: check.text_readable === true,
     glare_detected: check.glare_detected === true,
     moire_detected: check.moire_detected === true,
+    hologram_detected: check.hologram_detected === true,
     security_score: asNumber(check.security_score) ?? 0,
     feedback: asText(check.feedback),
   };

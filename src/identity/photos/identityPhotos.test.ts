@@ -1,5 +1,6 @@
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
+import {useAuthStore} from '../../core/session/session';
 import {fileExists, listFolder, writeFile} from '../../platform/Files';
 import {QMVisionModule} from '../../platform/vision/QMVisionModule';
 import {beginMemberCheck, endMemberCheck, useKYCStore} from '../kycStore';
@@ -55,11 +56,11 @@ test("a check on a station's tablet leaves nothing behind when it ends", async (
 });
 
 test('a photo that is taken while the member signs out is not kept', async () => {
-  const {signInAs} = practice();
-  await signInAs('amina');
+  await practice().signInAs('amina');
   const keeping = keepPhoto('session-1', await taken());
-  await signInAs('brian');
+  const isRefused = expect(keeping).rejects.toThrow('signed out');
+  useAuthStore.getState().logout();
   await dropAllPhotos();
-  await expect(keeping).rejects.toThrow();
+  await isRefused;
   expect(await listFolder('identity/session-1')).toEqual([]);
 });

@@ -16,8 +16,23 @@ const endingOf = (file: string) => file.slice(file.lastIndexOf('.') + 1);
 /** What was kept since the app started: it can't be left over from before. */
 const usedSinceStart = new Set<string>();
 
+/** A folder can't be deleted while something is written into it. */
+const beingWritten = new Set<Promise<unknown>>();
+async function deleteWhole(folder: string) {
+  await Promise.allSettled(beingWritten);
+  await deleteFolder(folder);
+}
+
 /** Takes what the camera has just made into the care of a check, and gives its new address. */
-export async function keepPhoto(check: string, taken: string): Promise<string> {
+export function keepPhoto(check: string, taken: string): Promise<string> {
+  const keeping = keep(check, taken);
+  beingWritten.add(keeping);
+  const end = () => beingWritten.delete(keeping);
+  keeping.then(end, end);
+  return keeping;
+}
+
+async function keep(check: string, taken: string) {
   const session = sessionNumber();
   usedSinceStart.add(folderOf(check));
   try {
@@ -67,7 +82,7 @@ export async function dropPhotosOf(check: string): Promise<void> {
     await copy;
     prepared.delete(photo);
   }
-  await deleteFolder(folderOf(check));
+  await deleteWhole(folderOf(check));
 }
 
 /**
@@ -87,5 +102,5 @@ export async function dropLeftPhotos(needed: readonly string[]): Promise<void> {
 /** Deletes the photos of all checks. */
 export async function dropAllPhotos(): Promise<void> {
   prepared.clear();
-  await deleteFolder(ROOM);
+  await deleteWhole(ROOM);
 }

@@ -2,10 +2,11 @@ import {ApiError, apiClient} from '../../core/api/apiClient';
 import {useAuthStore} from '../../core/session/session';
 import {tr} from '../../i18n';
 import {fileExists} from '../../platform/Files';
-import {CARD_PHOTO, type PhotoSpec, preparePhoto, SELFIE_PHOTO} from '../cardRead/preparePhoto';
+import {CARD_PHOTO, type PhotoSpec, SELFIE_PHOTO} from '../cardRead/preparePhoto';
 import type {UnsentUpload, UploadKind} from '../identityRecords';
 import {type IdentityStepKey, serverNextStep} from '../identitySteps';
 import {useKYCStore} from '../kycStore';
+import {preparedPhoto} from '../photos/identityPhotos';
 import '../texts/uploads';
 import {isOfSession, type Upload, uploadKey, uploadQueue} from './uploadQueue';
 
@@ -30,7 +31,7 @@ const photo =
   (look: PhotoSpec, send: (sessionId: string, uri: string) => Promise<unknown>): Sender =>
   async (sessionId, {file = ''}, signal) => {
     if (!file || !(await fileExists(file))) throw lost(tr('kyc.up.gone'));
-    const {uri} = await preparePhoto(file, look);
+    const {uri} = await preparedPhoto(file, look);
     signal.throwIfAborted();
     return send(sessionId, uri);
   };

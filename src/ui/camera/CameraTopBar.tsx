@@ -97,7 +97,8 @@ const styles = StyleSheet.create({
   row: {flexDirection: 'row', alignItems: 'center', gap: GAP, paddingHorizontal: 14},
   // On the narrowest phones the title leaves the middle rather than lose its letters.
   left: {flexShrink: 1, minWidth: size.cameraButton},
-  titles: {flex: 1, minWidth: 92, alignItems: 'center'},
+  // As wide as its longest word, which must not break.
+  titles: {flex: 1, minWidth: 'min-content' as unknown as number, alignItems: 'center'},
   title: {...type.cameraTitle, color: color.white, textAlign: 'center'},
   step: {...type.cameraStep, color: 'rgba(255,255,255,0.7)', textAlign: 'center'},
   right: {flexDirection: 'row', justifyContent: 'flex-end', gap: GAP},

@@ -1,0 +1,73 @@
+import {cleanup, renderHook} from '@testing-library/react';
+import {afterEach, expect, test, vi} from 'vitest';
+import {readMrzOnPhone} from '../cardRead/phoneRead';
+import {checkDocumentPhoto, type DocumentPhotoCheck} from '../cardRead/photoChecks';
+import {preparedPhoto} from '../photos/identityPhotos';
+import type {CardCapture} from './useCardCapture';
+import {useCardReading} from './useCardReading';
+
+vi.mock('../cardRead/photoChecks', {spy: true});
+vi.mock('../cardRead/phoneRead', {spy: true});
+vi.mock('../photos/identityPhotos', {spy: true});
+afterEach(() => {
+  cleanup();
+  vi.restoreAllMocks();
+});
+
+const answer = (is_real_document: boolean | null): DocumentPhotoCheck => ({
+  is_real_document,
+  document_type: 'NATIONAL_ID',
+  confidence: 12,
+  extracted_fields: null,
+  error: null,
+});
+
+/** A card whose front is photographed again and again. */
+function photographed({isSettled = false} = {}) {
+  vi.mocked(preparedPhoto).mockImplementation(async uri => ({uri, bytes: 7, resized: true, ms: 1}));
+  vi.mocked(readMrzOnPhone).mockResolvedValue({read: null, ms: 1, ran: true});
+  const retake = vi.fn();
+  const onRefused = vi.fn();
+  const {result, rerender} = renderHook(
+    ({front}: {front: string}) => {
+      const photos = {front, back: null};
+      const card = {photos, retake, noteUnreadable: () => {}, recentHit: () => null} as Partial<CardCapture>;
+      return useCardReading({card: card as CardCapture, isSettled: () => isSettled, onRefused});
+    },
+    {initialProps: {front: 'first'}},
+  );
+  return {reading: result, retake, onRefused, photograph: (front: string) => rerender({front})};
+}
+
+test('a refused photo is taken again once; the next one stays, and the server decides', async () => {
+  vi.mocked(checkDocumentPhoto).mockResolvedValue(answer(false));
+  const {reading, retake, onRefused, photograph} = photographed();
+  await vi.waitFor(() => expect(retake).toHaveBeenCalledWith('front'));
+  photograph('second');
+  expect(reading.current.front).toEqual({isChecking: true, answer: null});
+  await vi.waitFor(() => expect(reading.current.front.isChecking).toBe(false));
+  expect(reading.current.front.answer?.is_real_document).toBe(false);
+  expect([retake.mock.calls.length, onRefused.mock.calls.length]).toEqual([1, 1]);
+});
+
+test.each([
+  ['that came to no verdict', {...answer(false), error: 'Too dark'}, false],
+  ['that is missing', null, false],
+  ['that comes once the photos are on their way', answer(false), true],
+])('a photo is kept after an answer %s', async (_, given, isSettled) => {
+  vi.mocked(checkDocumentPhoto).mockResolvedValue(given);
+  const {reading, retake} = photographed({isSettled});
+  await vi.waitFor(() => expect(reading.current.front.isChecking).toBe(false));
+  expect(retake).not.toHaveBeenCalled();
+});
+
+test('an answer about a photo that was replaced meanwhile changes nothing', async () => {
+  const late = Promise.withResolvers<DocumentPhotoCheck>();
+  vi.mocked(checkDocumentPhoto).mockReturnValueOnce(late.promise).mockResolvedValue(answer(true));
+  const {reading, retake, photograph} = photographed();
+  await vi.waitFor(() => expect(checkDocumentPhoto).toHaveBeenCalled());
+  photograph('second');
+  late.resolve(answer(false));
+  await vi.waitFor(() => expect(reading.current.front.answer?.is_real_document).toBe(true));
+  expect(retake).not.toHaveBeenCalled();
+});

@@ -1,0 +1,101 @@
+import {useEffect, useEffectEvent, useRef, useState} from 'react';
+import {type PhoneRead, phoneReadFrom, readMrzOnPhone} from '../cardRead/phoneRead';
+import {checkDocumentPhoto, type DocumentPhotoCheck} from '../cardRead/photoChecks';
+import {preparedPhoto} from '../photos/identityPhotos';
+import type {CardCapture, CardSide} from './useCardCapture';
+
+export interface PhotoVerdict {
+  isChecking: boolean;
+  /** Null without a photo, and when the ML server gave no answer. */
+  answer: DocumentPhotoCheck | null;
+}
+
+/** What the phone makes of the photo of the back, and how long it took. `ran` is false when it couldn't even try. */
+export type PhoneReadState =
+  | {status: 'idle' | 'reading'}
+  | {status: 'read'; phone: PhoneRead; ms: number}
+  | {status: 'unread'; ran: boolean; ms: number};
+
+/** The photo check says plainly that this is no real card. */
+export const isRefused = (answer: DocumentPhotoCheck | null) =>
+  answer !== null && !answer.error && answer.is_real_document === false;
+
+/** A genuine card may fail the check each time. The second photo of a side stays, and the server decides. */
+const REFUSALS_TO_RETAKE = 1;
+
+interface CardReadingOptions {
+  card: CardCapture;
+  /** The photos are on their way: none is taken again any more. */
+  isSettled: () => boolean;
+  /** The photo of this side was refused, and the camera looks for the card again. */
+  onRefused: (side: CardSide) => void;
+}
+
+/** Has the ML server check the photos of a member's card, and the phone read its back. Nobody waits for either. */
+export function useCardReading({card, isSettled, onRefused}: CardReadingOptions) {
+  const refusals = useRef({front: 0, back: 0});
+  const judge = (side: CardSide, photo: string, answer: DocumentPhotoCheck | null) => {
+    if (!isRefused(answer) || isSettled()) return;
+    card.noteUnreadable(photo);
+    refusals.current[side] += 1;
+    if (refusals.current[side] > REFUSALS_TO_RETAKE) return;
+    card.retake(side);
+    onRefused(side);
+  };
+  return {
+    front: usePhotoCheck('front', card.photos.front, judge),
+    back: usePhotoCheck('back', card.photos.back, judge),
+    phone: usePhoneRead(card.photos.back, card.recentHit),
+  };
+}
+
+function usePhotoCheck(
+  side: CardSide,
+  photo: string | null,
+  judge: (side: CardSide, photo: string, answer: DocumentPhotoCheck | null) => void,
+): PhotoVerdict {
+  const [found, setFound] = useState<{photo: string; answer: DocumentPhotoCheck | null} | null>(null);
+  const tell = useEffectEvent(judge);
+  useEffect(() => {
+    if (!photo) return;
+    let isReplaced = false;
+    const check = async () => {
+      const {uri} = await preparedPhoto(photo);
+      const answer = await checkDocumentPhoto(uri, side);
+      if (isReplaced) return;
+      setFound({photo, answer});
+      tell(side, photo, answer);
+    };
+    void check();
+    return () => {
+      isReplaced = true;
+    };
+  }, [photo, side]);
+  const isOfThis = found !== null && found.photo === photo;
+  return {isChecking: photo !== null && !isOfThis, answer: isOfThis ? found.answer : null};
+}
+
+function usePhoneRead(photo: string | null, recentHit: CardCapture['recentHit']) {
+  const [state, setState] = useState<PhoneReadState>({status: 'idle'});
+  const latestHit = useEffectEvent(recentHit);
+  useEffect(() => {
+    if (!photo) return setState({status: 'idle'});
+    let isReplaced = false;
+    const read = async () => {
+      const {uri} = await preparedPhoto(photo);
+      const result = await readMrzOnPhone(uri);
+      if (isReplaced) return;
+      const phone = phoneReadFrom(result, latestHit());
+      const {ms, ran} = result;
+      setState(phone ? {status: 'read', phone, ms} : {status: 'unread', ran, ms});
+    };
+    setState({status: 'reading'});
+    void read();
+    return () => {
+      isReplaced = true;
+    };
+  }, [photo]);
+  return state;
+}
+
+export type CardReading = ReturnType<typeof useCardReading>;

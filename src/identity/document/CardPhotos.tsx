@@ -1,0 +1,162 @@
+import {Image, ScrollView, StyleSheet, View} from 'react-native';
+import {type Translate, useT} from '../../i18n';
+import {ActionButton, Button, color, LiveChip, LiveStatus, radius, space, Txt} from '../../ui';
+import {InkNote} from '../capture/InkNote';
+import {TakeAnew} from '../capture/TakeAnew';
+import type {CardSide} from '../capture/useCardCapture';
+import {isRefused, type PhotoVerdict} from '../capture/useCardReading';
+import {compareWithProfile, profileMismatchText} from '../cardRead/compareWithProfile';
+import {PhoneReadPanel} from '../cardRead/PhoneReadPanel';
+import '../texts/checks';
+import '../texts/document';
+import {UploadLine} from '../uploads/UploadLine';
+import {SideSwitch} from './SideSwitch';
+import type {DocumentStep} from './useDocumentStep';
+
+const CARD_SHAPE = 1.586;
+export const PHOTOS_PANEL = 196;
+
+const SIDES = {
+  front: {
+    name: 'kyc.doc.front',
+    photo: 'kyc.doc.frontOfCard',
+    captured: 'kyc.doc.frontCaptured',
+    retake: 'kyc.doc.retakeFront',
+  },
+  back: {
+    name: 'kyc.doc.back',
+    photo: 'kyc.doc.backOfCard',
+    captured: 'kyc.doc.backCaptured',
+    retake: 'kyc.doc.retakeBack',
+  },
+} as const;
+
+function verdictWords({isChecking, answer}: PhotoVerdict, t: Translate) {
+  if (isChecking) return t('kyc.doc.checkingPhoto');
+  const hasPassed = answer !== null && !answer.error && answer.is_real_document === true;
+  return t(hasPassed ? 'kyc.doc.photoPassed' : 'kyc.track.captured');
+}
+
+/** The photos that were taken, and what has been found out about them. */
+export function CardPhotos({step}: {step: DocumentStep}) {
+  const {t} = useT();
+  const {card, reading, note} = step;
+  const {side, photos} = card;
+  const other: CardSide = side === 'front' ? 'back' : 'front';
+  const isKeptAnyway = isRefused(reading.front.answer) || isRefused(reading.back.answer);
+  return (
+    <ScrollView contentContainerStyle={styles.list}>
+      <View style={styles.photo}>
+        <Image
+          accessibilityLabel={t(SIDES[side].photo)}
+          source={{uri: photos[side]!}}
+          resizeMode="cover"
+          style={StyleSheet.absoluteFill}
+        />
+        <LiveChip
+          size="m"
+          passed
+          label={`${t(SIDES[side].name)} · ${verdictWords(reading[side], t)}`}
+          style={styles.verdict}
+        />
+        <Retake step={step} side={side} style={styles.retake} />
+      </View>
+      {photos[other] && (
+        <View style={styles.other}>
+          <Image aria-hidden source={{uri: photos[other]}} style={styles.thumb} />
+          <View style={styles.words}>
+            <Txt variant="strongS" color={color.white}>
+              {t(SIDES[other].captured)}
+            </Txt>
+            <Txt variant="bodyS" color={color.onInk74}>
+              {verdictWords(reading[other], t)}
+            </Txt>
+          </View>
+          <Retake step={step} side={other} />
+        </View>
+      )}
+      {note && <InkNote>{t(note)}</InkNote>}
+      {isKeptAnyway && (
+        <>
+          <InkNote>{t('kyc.doc.keptAnyway')}</InkNote>
+          <TakeAnew onStartOver={step.startOver} />
+        </>
+      )}
+      <CodeLines step={step} />
+      <UploadLine sessionId={step.sessionId} />
+    </ScrollView>
+  );
+}
+
+function Retake({step, side, style}: {step: DocumentStep; side: CardSide; style?: object}) {
+  const {t} = useT();
+  return (
+    <Button
+      variant="secondary"
+      size="s"
+      full={false}
+      leadingIcon="retry"
+      title={t('kyc.doc.retake')}
+      accessibilityLabel={t(SIDES[side].retake)}
+      onPress={() => step.retake(side)}
+      style={style}
+    />
+  );
+}
+
+/** What the phone has read on the back, and whether it fits the member's account. */
+function CodeLines({step: {reading, profile}}: {step: DocumentStep}) {
+  const {t} = useT();
+  const {phone: state} = reading;
+  switch (state.status) {
+    case 'idle':
+      return null;
+    case 'reading':
+      return <LiveStatus onInk label={t('kyc.doc.readingCode')} />;
+    case 'unread':
+      return <InkNote tone="mint">{t('kyc.doc.unread')}</InkNote>;
+    case 'read': {
+      const {read, ms} = state.phone;
+      const mismatch = profileMismatchText(compareWithProfile(read, profile), read, profile);
+      return (
+        <>
+          <PhoneReadPanel read={read} ms={ms} note={t('kyc.doc.panelNote')} />
+          {mismatch && <InkNote>{`${mismatch} ${t('kyc.doc.mismatchHelp')}`}</InkNote>}
+        </>
+      );
+    }
+  }
+}
+
+/** The way on, and who will see the photos. */
+export function PhotosPanel({step}: {step: DocumentStep}) {
+  const {t} = useT();
+  const {card, isRescan} = step;
+  const hasFront = card.photos.front !== null;
+  return (
+    <View style={styles.panel}>
+      <SideSwitch card={card} />
+      <Txt variant="bodyS" color={color.onInk74} align="center">
+        {t(hasFront ? 'kyc.doc.whoSees' : 'kyc.doc.opensAfterFront')}
+      </Txt>
+      <ActionButton
+        variant="green"
+        title={t(isRescan ? 'kyc.doc.useThese' : 'kyc.doc.toSelfie')}
+        icon={isRescan ? 'check' : 'forward'}
+        disabled={!hasFront}
+        onPress={step.proceed}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: {padding: space.gutter, gap: space.m},
+  photo: {aspectRatio: CARD_SHAPE, overflow: 'hidden', borderRadius: radius.card, backgroundColor: color.ink},
+  verdict: {position: 'absolute', top: space.s, left: space.s},
+  retake: {position: 'absolute', right: space.s, bottom: space.s},
+  other: {flexDirection: 'row', alignItems: 'center', gap: space.m},
+  thumb: {width: 76, aspectRatio: CARD_SHAPE, borderRadius: radius.s},
+  words: {flex: 1},
+  panel: {flex: 1, paddingTop: space.m, paddingHorizontal: space.gutter, gap: space.m},
+});

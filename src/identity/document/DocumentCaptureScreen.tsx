@@ -1,0 +1,90 @@
+import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {useState} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {type TextKey, useT} from '../../i18n';
+import {CameraChrome, color, type IconName} from '../../ui';
+import {allowCamera} from '../cameraPermission';
+import {CameraNotice} from '../capture/CameraNotice';
+import {InfoSheet} from '../capture/InfoSheet';
+import {identityStep} from '../capture/identityStep';
+import {TurnOver} from '../capture/TurnOver';
+import '../texts/document';
+import '../texts/steps';
+import {CardPhotos, PHOTOS_PANEL, PhotosPanel} from './CardPhotos';
+import {Framing, FramingPanel} from './Framing';
+import {useDocumentStep} from './useDocumentStep';
+
+const HELP = [
+  ['id-card', 'kyc.doc.help.1s', 'kyc.doc.help.1t'],
+  ['flash-off', 'kyc.doc.help.2s', 'kyc.doc.help.2t'],
+  ['camera', 'kyc.doc.help.3s', 'kyc.doc.help.3t'],
+  ['officer', 'kyc.doc.help.4s', 'kyc.doc.help.4t'],
+] as const satisfies [IconName, TextKey, TextKey][];
+
+type Routes = ReactNavigation.RootParamList;
+
+/** The second step of the identity check: the ID card, front and back. */
+export function DocumentCaptureScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const {params} = useRoute<RouteProp<Pick<Routes, 'DocumentCapture'>>>();
+  const step = useDocumentStep(params?.rescan === true);
+  const [isHelpOpen, setIsHelpOpen] = useState(false);
+  const {card} = step;
+  const title = t('kyc.step.document_capture.title');
+  const notice = {screenTitle: title, step: identityStep(2), onBack: () => navigation.goBack()};
+
+  if (card.access === 'checking') return <View style={styles.dark} />;
+  if (card.access === 'missing') {
+    return (
+      <CameraNotice
+        {...notice}
+        icon="alert"
+        title={t('kyc.doc.noCameraTitle')}
+        body={t('kyc.doc.noCameraBody')}
+      />
+    );
+  }
+  if (card.access !== 'allowed') {
+    return (
+      <CameraNotice
+        {...notice}
+        title={t('kyc.doc.allowTitle')}
+        body={t('kyc.doc.allowBody')}
+        actionLabel={t('kyc.doc.allowAction')}
+        onAction={() => void allowCamera(card.ask)}
+      />
+    );
+  }
+  const hasPhoto = card.photos[card.side] !== null;
+  return (
+    <View style={styles.dark}>
+      <CameraChrome
+        title={title}
+        step={notice.step}
+        left="back"
+        onLeft={notice.onBack}
+        flashOff
+        onHelp={() => setIsHelpOpen(true)}
+        bottomHeight={hasPhoto ? PHOTOS_PANEL : undefined}
+        bottom={hasPhoto ? <PhotosPanel step={step} /> : <FramingPanel step={step} />}
+      >
+        {hasPhoto ? <CardPhotos step={step} /> : <Framing step={step} />}
+      </CameraChrome>
+      <TurnOver
+        card={card}
+        title={t('kyc.doc.turnOver')}
+        countdown={t('kyc.doc.scanningIn', {s: card.secondsToTurn})}
+        now={t('kyc.doc.scanNow')}
+      />
+      <InfoSheet
+        visible={isHelpOpen}
+        title={t('kyc.doc.help.title')}
+        rows={HELP.map(([icon, strong, text]) => ({icon, strong: t(strong), text: t(text)}))}
+        onClose={() => setIsHelpOpen(false)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({dark: {flex: 1, backgroundColor: color.camera}});

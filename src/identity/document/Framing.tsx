@@ -1,0 +1,218 @@
+import {Image, StyleSheet, useWindowDimensions, View} from 'react-native';
+import {type TextKey, useT} from '../../i18n';
+import {
+  ActionButton,
+  AutoRing,
+  Button,
+  CardFrame,
+  color,
+  Icon,
+  LiveChip,
+  radius,
+  size,
+  space,
+  Txt,
+} from '../../ui';
+import {CardCamera} from '../capture/CardCamera';
+import {InkNote} from '../capture/InkNote';
+import type {CardCapture} from '../capture/useCardCapture';
+import '../texts/capture';
+import '../texts/chip';
+import '../texts/document';
+import {SideSwitch} from './SideSwitch';
+import type {DocumentStep} from './useDocumentStep';
+
+/** On a phone that is this short the chips would cover the card. */
+const SHORT_SCREEN = 640;
+const useIsShort = () => useWindowDimensions().height < SHORT_SCREEN;
+
+const seesCode = ({probeStatus}: CardCapture) => probeStatus === 'found' || probeStatus === 'read';
+
+/** The camera's picture while the card is looked for, and what is still wrong with it. */
+export function Framing({step: {card, note}}: {step: DocumentStep}) {
+  const {t} = useT();
+  const isFront = card.side === 'front';
+  const isFound = card.frame?.document_detected || seesCode(card);
+  const isShort = useIsShort();
+  const label = t(isFront ? (isFound ? 'kyc.doc.frontFound' : 'kyc.doc.front') : 'kyc.doc.backCode');
+  return (
+    <>
+      <CardCamera card={card} />
+      {card.isCapturing && <View style={[StyleSheet.absoluteFill, styles.capturing]} />}
+      <CardFrame
+        found={isFound}
+        mrz={!isFront}
+        live={!isShort}
+        label={isShort ? undefined : label}
+        frameWidth={isShort ? 260 : undefined}
+        centerY={isShort ? 0.6 : undefined}
+      />
+      <Advice card={card} />
+      {note ? <InkNote style={styles.note}>{t(note)}</InkNote> : <Checks card={card} />}
+    </>
+  );
+}
+
+function Advice({card}: {card: CardCapture}) {
+  const {t, lang} = useT();
+  const {side, frame, isCapturing} = card;
+  const hasCode = side === 'back' && seesCode(card);
+  // The server's advice comes in English only.
+  const advice =
+    (lang === 'en' && frame?.feedback) ||
+    t(side === 'front' ? 'kyc.doc.live.position' : 'kyc.doc.live.align');
+  const label = isCapturing
+    ? t('kyc.doc.live.capturing')
+    : hasCode
+      ? t('kyc.doc.live.codeFound')
+      : advice.toUpperCase();
+  return (
+    <View accessibilityLiveRegion="polite" style={styles.advice}>
+      <LiveChip size="m" tone="hint" passed={isCapturing || hasCode} label={label} />
+    </View>
+  );
+}
+
+function Checks({card}: {card: CardCapture}) {
+  const {t} = useT();
+  const {side, frame, probeStatus} = card;
+  const isShort = useIsShort();
+  if (!frame) return null;
+  const edgesOrCode: [TextKey, boolean] =
+    side === 'front' || probeStatus === 'off'
+      ? ['kyc.doc.chk.edges', frame.edges_visible]
+      : ['kyc.doc.chk.codeLines', seesCode(card)];
+  const checks: [TextKey, boolean][] = [
+    ['kyc.nfc.row.found', frame.document_detected],
+    edgesOrCode,
+    ['kyc.doc.chk.sharp', frame.text_readable],
+    ['kyc.doc.chk.glare', !frame.glare_detected],
+    ['kyc.doc.chk.screen', !frame.moire_detected],
+  ];
+  const shown = isShort ? checks.filter(([, passed]) => !passed) : checks;
+  return (
+    <View role="group" accessibilityLabel={t('kyc.doc.liveChecks')} style={styles.checks}>
+      {shown.map(([label, passed]) => (
+        <LiveChip key={label} label={t(label)} passed={passed} />
+      ))}
+    </View>
+  );
+}
+
+/** How near the photo is; or the button for it, where the live check doesn't lead to one. */
+export function FramingPanel({step}: {step: DocumentStep}) {
+  const {t} = useT();
+  const {card, isRescan} = step;
+  const {side, photos, byHand} = card;
+  const isFront = side === 'front';
+  const other = isFront ? photos.back : photos.front;
+  return (
+    <View style={styles.panel}>
+      <SideSwitch card={card} />
+      {byHand ? (
+        <>
+          <Txt variant="bodyS" color={color.onInk74} align="center">
+            {t(byHand === 'down' ? 'kyc.doc.liveDown' : 'kyc.doc.liveRefused')}
+          </Txt>
+          <ActionButton
+            variant="green"
+            leadingIcon="camera"
+            title={t('kyc.ui.takePhoto')}
+            onPress={card.capture}
+          />
+        </>
+      ) : (
+        <>
+          <Txt
+            variant="body"
+            color={color.white}
+            align="center"
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.8}
+          >
+            {t(isFront ? 'kyc.doc.fitFront' : 'kyc.doc.fitBack')}
+          </Txt>
+          <View>
+            <AutoRing progress={readiness(card)} caption={isFront ? undefined : t('kyc.doc.ringCaption')} />
+            <View style={[styles.aside, styles.start]}>
+              {other && (
+                <View
+                  accessible
+                  accessibilityRole="image"
+                  accessibilityLabel={t(isFront ? 'kyc.doc.backCaptured' : 'kyc.doc.frontCaptured')}
+                >
+                  <Image aria-hidden source={{uri: other}} style={styles.thumb} />
+                  <View style={styles.tick}>
+                    <Icon name="check" size={11} strokeWidth={3.4} color={color.ink} />
+                  </View>
+                </View>
+              )}
+            </View>
+            <View style={[styles.aside, styles.end]}>
+              {!isFront && photos.front && (
+                <Button
+                  variant="text"
+                  onInk
+                  size="m"
+                  full={false}
+                  title={t('kyc.doc.skip')}
+                  accessibilityLabel={t(isRescan ? 'kyc.doc.skipRescanA11y' : 'kyc.doc.skipA11y')}
+                  onPress={step.proceed}
+                />
+              )}
+            </View>
+          </View>
+        </>
+      )}
+    </View>
+  );
+}
+
+/** From 0 to 1: good frames fill the second half, a card that isn't good yet comes close to the first. */
+function readiness(card: CardCapture) {
+  const {side, frame, steadiness, isCapturing, probeStatus} = card;
+  const hasCode = side === 'back' && seesCode(card);
+  if (isCapturing || (hasCode && probeStatus === 'read')) return 1;
+  const seen = steadiness > 0 ? 0.5 + 0.5 * steadiness : Math.min(0.45, (frame?.security_score ?? 0) * 0.5);
+  return Math.max(seen, hasCode ? 0.6 : 0);
+}
+
+const styles = StyleSheet.create({
+  capturing: {backgroundColor: 'rgba(0,184,148,0.14)'},
+  advice: {position: 'absolute', top: space.m, left: space.s, right: space.s, alignItems: 'center'},
+  note: {
+    position: 'absolute',
+    bottom: space.m,
+    left: space.m,
+    right: space.m,
+    backgroundColor: 'rgba(16,24,32,0.9)',
+  },
+  checks: {
+    position: 'absolute',
+    bottom: space.m,
+    left: space.s,
+    right: space.s,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    gap: 6,
+  },
+  panel: {flex: 1, paddingTop: space.s, paddingHorizontal: space.gutter, gap: space.s},
+  // Beside the ring, whose caption needs the whole width.
+  aside: {position: 'absolute', top: 0, height: size.autoRing, justifyContent: 'center'},
+  start: {left: 0},
+  end: {right: 0},
+  thumb: {width: 66, height: 42, borderRadius: radius.s},
+  tick: {
+    position: 'absolute',
+    right: 2,
+    top: -6,
+    width: 20,
+    height: 20,
+    borderRadius: radius.full,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: color.brand,
+  },
+});

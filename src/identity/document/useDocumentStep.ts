@@ -1,0 +1,101 @@
+import {useFocusEffect, useNavigation} from '@react-navigation/native';
+import {useCallback, useEffect, useRef, useState} from 'react';
+import {useAuthStore} from '../../core/session/session';
+import type {TextKey} from '../../i18n';
+import {type CardSide, useCardCapture} from '../capture/useCardCapture';
+import {useCardReading} from '../capture/useCardReading';
+import {isCheckingMember, noteIn, useKYCStore} from '../kycStore';
+import {preparedPhoto} from '../photos/identityPhotos';
+import '../texts/document';
+import {sendUpload} from '../uploads/identityUploads';
+import {type DocumentTimings, documentRecord} from './documentRecord';
+
+const SETTERS = {front: 'setFrontImage', back: 'setBackImage'} as const;
+
+/** The step of the ID card: its photos, what becomes of them, and the way on. */
+export function useDocumentStep(isRescan: boolean) {
+  const navigation = useNavigation();
+  // All that is photographed here belongs to the verification that the member was in when she came.
+  const [sessionId] = useState(() => useKYCStore.getState().sessionId);
+  const [profile] = useState(() => (isCheckingMember() ? null : useAuthStore.getState().user));
+  const [note, setNote] = useState<TextKey | null>(null);
+  const timings = useRef<DocumentTimings>({});
+  const [openedAt] = useState(Date.now);
+  const hasContinued = useRef(false);
+  const sent = useRef(new Set<string>());
+
+  const card = useCardCapture({
+    check: sessionId ?? 'no-session',
+    onPhoto: (side, photo, framingMs) => {
+      setNote(null);
+      noteIn(sessionId, check => check[SETTERS[side]](photo));
+      timings.current[`${side}FramingMs`] = framingMs;
+      void preparedPhoto(photo).then(({ms, bytes}) => {
+        timings.current[`${side}PrepareMs`] = ms;
+        if (bytes !== null) timings.current[`${side}Bytes`] = bytes;
+      });
+    },
+    onPutAway: side => noteIn(sessionId, check => check[SETTERS[side]]('')),
+  });
+  const {photos} = card;
+  const reading = useCardReading({
+    card,
+    isSettled: () => hasContinued.current,
+    onRefused: () => setNote('kyc.doc.notGenuine'),
+  });
+  const {phone} = reading;
+  if ('ms' in phone) timings.current.mrzReadMs = phone.ms;
+
+  useFocusEffect(
+    useCallback(() => {
+      hasContinued.current = false;
+    }, []),
+  );
+
+  const send = (side: CardSide) => {
+    const photo = photos[side];
+    if (!photo || sent.current.has(photo)) return;
+    sent.current.add(photo);
+    sendUpload({kind: `doc-${side}`, sessionId, file: photo});
+  };
+  // A photo goes out as soon as it has been checked; one that was refused is gone by then.
+  const isChecked = (side: CardSide) => photos[side] !== null && !reading[side].isChecking;
+  const [isFrontChecked, isBackChecked] = [isChecked('front'), isChecked('back')];
+  useEffect(() => {
+    if (isFrontChecked) send('front');
+    if (isBackChecked) send('back');
+  });
+
+  return {
+    card,
+    reading,
+    profile,
+    sessionId,
+    isRescan,
+    /** Why the last photo has to be taken again, or can't be done without. */
+    note: card.hasFailed ? ('kyc.doc.captureFailed' as const) : note,
+    retake: (side: CardSide) => {
+      setNote(null);
+      card.retake(side);
+    },
+    startOver: () => {
+      setNote(null);
+      card.startOver();
+    },
+    proceed: () => {
+      if (!photos.front) return setNote('kyc.doc.needFront');
+      if (!navigation.isFocused()) return;
+      setNote(null);
+      hasContinued.current = true;
+      send('front');
+      send('back');
+      timings.current.screenMs = Date.now() - openedAt;
+      const data = documentRecord({photos, reading, profile, timings: timings.current, isRescan});
+      sendUpload({kind: 'doc-step', sessionId, data});
+      if (isRescan && navigation.canGoBack()) navigation.goBack();
+      else navigation.navigate('SelfieCapture');
+    },
+  };
+}
+
+export type DocumentStep = ReturnType<typeof useDocumentStep>;
