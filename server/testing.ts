@@ -5,7 +5,7 @@ import type {Trouble} from './frame/trouble';
 import {type SampleName, sampleId} from './sample/people';
 
 const ofPracticeServer = /^\/(api|ml|admin|practice)(\/|$)/;
-const realFetch = globalThis.fetch;
+const {fetch: realFetch, XMLHttpRequest: realXMLHttpRequest} = globalThis;
 let signedIn = false;
 
 /** A fetch that can be given up, also while its body is still coming, as a real one can. */
@@ -20,6 +20,47 @@ async function fetchFrom(server: ReturnType<typeof createServer>, request: Reque
   return new Response(body, answer);
 }
 
+/** What the app uploads with, brought to `fetch`, where the practice server stands. */
+class UploadByFetch extends EventTarget {
+  readonly upload = new EventTarget();
+  status = 0;
+  statusText = '';
+  response: ArrayBuffer | null = null;
+  private url = '';
+  private headers = new Headers();
+  private answerHeaders = new Headers();
+  private readonly given = new AbortController();
+
+  open(_method: string, url: string) {
+    this.url = url;
+  }
+
+  setRequestHeader(name: string, value: string) {
+    this.headers.set(name, value);
+  }
+
+  getAllResponseHeaders() {
+    return [...this.answerHeaders].map(([name, value]) => `${name}: ${value}\r\n`).join('');
+  }
+
+  abort() {
+    this.given.abort();
+  }
+
+  async send(body: FormData) {
+    const {headers, given} = this;
+    try {
+      const answer = await fetch(this.url, {method: 'POST', headers, body, signal: given.signal});
+      this.response = await answer.arrayBuffer();
+      this.answerHeaders = answer.headers;
+      Object.assign(this, {status: answer.status, statusText: answer.statusText});
+      this.dispatchEvent(new Event('load'));
+    } catch {
+      if (!given.signal.aborted) this.dispatchEvent(new Event('error'));
+    }
+  }
+}
+
 /**
  * Puts a fresh practice server in place of the network, for its own paths, until the test ends.
  * Every test that needs the server calls this first.
@@ -27,6 +68,7 @@ async function fetchFrom(server: ReturnType<typeof createServer>, request: Reque
 export function practice() {
   const server = createServer();
   const {world} = server;
+  globalThis.XMLHttpRequest = UploadByFetch as unknown as typeof XMLHttpRequest;
   globalThis.fetch = async (input, init) => {
     const request = new Request(input, init);
     return ofPracticeServer.test(new URL(request.url).pathname)
@@ -78,7 +120,7 @@ export function practice() {
 }
 
 afterEach(async () => {
-  globalThis.fetch = realFetch;
+  Object.assign(globalThis, {fetch: realFetch, XMLHttpRequest: realXMLHttpRequest});
   if (!signedIn) return;
   signedIn = false;
   const {useAuthStore} = await import('../src/core/session/session');

@@ -13,7 +13,7 @@ import {uuid} from '../uuid';
 import {ApiError, sessionEnded, unreachable} from './ApiError';
 import {errorFromResponse, isOwnAnswer, readJson, transportError, unwrap} from './answers';
 import {askOnce} from './askOnce';
-import {fetchWhole} from './fetchWhole';
+import {fetchWhole, uploadWhole} from './fetchWhole';
 
 export type RefreshOutcome = 'ok' | 'rejected' | 'offline';
 
@@ -25,7 +25,8 @@ export interface CallOptions {
 }
 
 const REQUEST_TIMEOUT_MS = 15_000;
-const UPLOAD_TIMEOUT_MS = 90_000;
+/** An upload is given up when nothing has moved for so long, however slow the line is. */
+const UPLOAD_STILL_MS = 90_000;
 const SIGN_OUT_TIMEOUT_MS = 10_000;
 
 /** Under "/auth/" a 401 means a wrong PIN, password or code; only these paths need a session there. */
@@ -118,28 +119,22 @@ export class Pipeline {
   ) {
     const session = sessionNumber();
     const body = await form;
-    const send = (signature: Record<string, string> = {}) =>
-      fetchIn(
-        session,
-        API_BASE_URL + path,
-        {
-          method: 'POST',
-          body,
-          headers: {
-            ...bearer(useAuthStore.getState().accessToken),
-            'Idempotency-Key': idempotencyKey ?? uuid(),
-            ...signature,
-          },
-        },
-        UPLOAD_TIMEOUT_MS,
-      );
+    const send = async (signature: Record<string, string> = {}) => {
+      if (session !== sessionNumber()) throw sessionEnded();
+      const headers = {
+        ...bearer(useAuthStore.getState().accessToken),
+        'Idempotency-Key': idempotencyKey ?? uuid(),
+        ...signature,
+      };
+      return uploadWhole(API_BASE_URL + path, {headers, body}, UPLOAD_STILL_MS);
+    };
     const answer = await this.exchange(
       async () =>
         digestSpec ? fetchSigned('POST', path, await multipartBodyDigest(digestSpec), send) : send(),
       {session, subject: 'The upload'},
     );
     if (!answer.ok) throw await errorFromResponse(answer, 'Upload failed');
-    return unwrap(await readBody(answer));
+    return answer.status === 204 ? {} : unwrap(await readBody(answer));
   }
 
   /** One send, and one more with renewed tokens when the server says that the old ones have expired. */

@@ -1,4 +1,5 @@
 import {mustHavePlace} from '../../platform/OneWindow';
+import {postTelling} from '../../platform/upload';
 import {hearTime} from '../clock';
 
 /** Statuses whose answers may carry no body. */
@@ -7,31 +8,45 @@ const BODILESS = [101, 204, 205, 304];
 /** The answer didn't arrive, whole, in the time allowed. */
 export class TimedOut extends Error {}
 
-/**
- * A fetch whose time-out covers the reading of the body too: an answer that stalls half-way would
- * otherwise hang its caller, and everybody who waits for that one, for good.
- */
-export async function fetchWhole(url: string, request: RequestInit, timeoutMs?: number): Promise<Response> {
+/** Gives up what has been still for so long; each call of `moved` begins the time anew. */
+export async function unlessStill<Answer>(
+  stillMs: number | undefined,
+  send: (signal: AbortSignal, moved: () => void) => Promise<Answer>,
+): Promise<Answer> {
   const abort = new AbortController();
-  let late = false;
-  const timer =
-    timeoutMs === undefined
-      ? undefined
-      : setTimeout(() => {
-          late = true;
-          abort.abort();
-        }, timeoutMs);
-  const askedAt = Date.now();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const moved = () => {
+    clearTimeout(timer);
+    if (stillMs !== undefined) timer = setTimeout(() => abort.abort(), stillMs);
+  };
+  moved();
   try {
     mustHavePlace();
-    const answer = await fetch(url, {...request, signal: abort.signal});
-    hearTime(answer.headers.get('Date'), askedAt);
-    const body = await answer.arrayBuffer();
-    const {status, statusText, headers} = answer;
-    return new Response(BODILESS.includes(status) ? null : body, {status, statusText, headers});
+    return await send(abort.signal, moved);
   } catch (error) {
-    throw late ? new TimedOut() : error;
+    throw abort.signal.aborted ? new TimedOut() : error;
   } finally {
     clearTimeout(timer);
   }
 }
+
+/**
+ * A fetch whose time-out covers the reading of the body too: an answer that stalls half-way would
+ * otherwise hang its caller, and everybody who waits for that one, for good.
+ */
+export const fetchWhole = (url: string, request: RequestInit, timeoutMs?: number): Promise<Response> =>
+  unlessStill(timeoutMs, async signal => {
+    const askedAt = Date.now();
+    const answer = await fetch(url, {...request, signal});
+    hearTime(answer.headers.get('Date'), askedAt);
+    const body = await answer.arrayBuffer();
+    const {status, statusText, headers} = answer;
+    return new Response(BODILESS.includes(status) ? null : body, {status, statusText, headers});
+  });
+
+/** A file may take as long as it needs on a weak line: only one that no longer moves is given up. */
+export const uploadWhole = (
+  url: string,
+  form: {headers: Record<string, string>; body: FormData},
+  stillMs: number,
+) => unlessStill(stillMs, (signal, moved) => postTelling(url, form, signal, moved));

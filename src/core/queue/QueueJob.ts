@@ -60,6 +60,8 @@ export interface QueueEntry {
   receivedAt: number | null;
   /** The folder with the copied files. */
   dir: string | null;
+  /** The size of these files. */
+  bytes?: number;
   signRefusals?: number;
   /** The answer of the job that this one waited for is in its path, or has refused it. */
   afterDone?: boolean;

@@ -1,4 +1,4 @@
-import {copyFile, fileExists, listFolder, deleteFolder as remove} from '../../platform/Files';
+import {copyFile, fileExists, listFolder, readFile, deleteFolder as remove} from '../../platform/Files';
 import type {QueueFile} from './QueueJob';
 
 const FOLDER = 'qm-queue';
@@ -13,14 +13,17 @@ export const safeName = (name: string, index: number) =>
 
 /** Copies a job's files to where only the queue deletes them: the camera's own may be gone tomorrow. */
 export async function copyFiles(jobId: string, files: QueueFile[]) {
-  if (!files.length) return {files, dir: null};
+  if (!files.length) return {files, dir: null, bytes: 0};
   const dir = `${FOLDER}/${jobId}`;
   try {
     const copies: QueueFile[] = [];
+    let bytes = 0;
     for (const [index, file] of files.entries()) {
-      copies.push({...file, uri: await copyFile(file.uri, `${dir}/${safeName(file.name, index)}`)});
+      const uri = await copyFile(file.uri, `${dir}/${safeName(file.name, index)}`);
+      copies.push({...file, uri});
+      bytes += (await readFile(uri)).size;
     }
-    return {files: copies, dir};
+    return {files: copies, dir, bytes};
   } catch {
     await deleteFolder(dir);
     throw new CouldNotSave();

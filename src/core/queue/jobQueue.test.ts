@@ -4,6 +4,7 @@ import {AsyncStorage} from '../../platform/AsyncStorage';
 import {deleteFolder, listFolder, writeFile} from '../../platform/Files';
 import {useAuthStore} from '../session/session';
 import {whoseWork} from '../session/WorkOwner';
+import {setStationSigner} from '../signing/appKey';
 import {
   clearDone,
   discardJob,
@@ -72,6 +73,35 @@ test('jobs arrive one after the other, oldest first, with their files', async ()
     ['second', 'received', 1],
     ['first', 'received', 1],
   ]);
+});
+
+test('a report doesn’t wait for a video that is under way', async () => {
+  const {world, signInAs, trouble} = practice();
+  await signInAs('grace');
+  trouble('slow', {path: '/api/queued-jobs/signed'});
+  const uri = await writeFile('camera/video.mp4', new Blob([new Uint8Array(3_000_000)]));
+  const video = {field: 'video', uri, name: 'video.mp4', type: 'video/mp4'};
+  const videoId = await save(job('video', {path: '/queued-jobs/signed', signed: true, files: [video]}));
+  await vi.waitFor(() => expect(getJob(videoId)?.status).toBe('sending'));
+  await save(job('result'));
+  await startQueue();
+  expect(world.queuedJobs.map(({name}) => name)).toEqual(['result', 'video']);
+});
+
+test('when nothing gets through, one try tells enough', async () => {
+  const {world, signInAs, trouble, endTrouble} = practice();
+  await signInAs('amina');
+  trouble('cut', {times: Infinity});
+  for (const name of ['one', 'two', 'three']) await save(job(name));
+  await startQueue();
+  const tries = () => listJobs().reduce((sum, {attempts}) => sum + attempts, 0);
+  const triesBefore = tries();
+  await retryNow();
+  expect(tries()).toBe(triesBefore + 1);
+
+  endTrouble();
+  await retryNow();
+  expect(world.queuedJobs).toHaveLength(3);
 });
 
 test('a screen hears of each step that a job makes', async () => {
@@ -159,7 +189,7 @@ describe('nothing that was saved is lost', () => {
     entry.job.status = 'sending';
     await leave([entry]);
 
-    await startQueue();
+    await retryNow();
     expect(getJob(id)).toMatchObject({status: 'received', attempts: 2});
     const keys = requestsTo('/api/queued-jobs').map(({headers}) => headers['idempotency-key']);
     expect(keys).toHaveLength(2);
@@ -212,6 +242,40 @@ describe('nothing that was saved is lost', () => {
     for (let tries = 0; tries < 6; tries++) await retryNow();
     expect(getJob(id)).toMatchObject({status: 'failed', rejected: false});
     endTrouble();
+    await retryNow();
+    expect(world.queuedJobs).toMatchObject([{name: 'report'}]);
+  });
+
+  test("an officer's signed work waits while her tablet signs as a polling station", async () => {
+    const {world, signInAs} = practice();
+    await signInAs('khadija');
+    setStationSigner({keyId: 'station', alias: 'station'});
+    await save(job('signed', {path: '/queued-jobs/signed', signed: true}));
+    await save(job('plain'));
+    await retryNow();
+    expect(world.queuedJobs).toMatchObject([{name: 'plain'}]);
+    setStationSigner(null);
+    await retryNow();
+    expect(world.queuedJobs).toHaveLength(2);
+  });
+
+  test('a page that a proxy answers with ends no job', async () => {
+    const {world, signInAs, trouble} = practice();
+    await signInAs('amina');
+    trouble('proxy', {path: '/api/queued-jobs', times: 2});
+    await save(job('report'));
+    await save(job('photo', {files: [await photo('one.jpg')]}));
+    for (let tries = 0; tries < 3; tries++) await retryNow();
+    expect(world.queuedJobs).toHaveLength(2);
+  });
+
+  test('a signed form arrives also when a text has several lines', async () => {
+    const {world, signInAs} = practice();
+    await signInAs('grace');
+    const fields = {name: 'report', text: 'The doors\nopened late.\r\nAt nine.\r'};
+    await save(
+      job('report', {path: '/queued-jobs/signed', signed: true, fields, files: [await photo('one.jpg')]}),
+    );
     await retryNow();
     expect(world.queuedJobs).toMatchObject([{name: 'report'}]);
   });
@@ -299,6 +363,18 @@ test('a job can be taken off the phone unless it is being sent', async () => {
   expect(world.queuedJobs).toHaveLength(1);
   expect([await discardJob(id), await discardJob(id)]).toEqual([true, false]);
   expect(await stored()).toEqual([]);
+});
+
+test('a job whose end can’t be stored stays, and the member hears of it', async () => {
+  const {signInAs} = practice();
+  await signInAs('amina');
+  const id = await save(job('one', {files: [await photo('one.jpg')]}));
+  await retryNow();
+  const broken = vi.spyOn(AsyncStorage, 'multiSet').mockRejectedValue(new Error('disk'));
+  await expect(discardJob(id)).rejects.toThrow('Could not save this on the phone. Please try again.');
+  broken.mockRestore();
+  expect(getJob(id)?.status).toBe('received');
+  expect(await listFolder('qm-queue')).toEqual([id]);
 });
 
 test('copies of jobs that never came to be are deleted a day later', async () => {

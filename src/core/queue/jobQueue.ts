@@ -1,3 +1,4 @@
+import {now, nowIso} from '../clock';
 import {signedInMember} from '../session/signedInMember';
 import type {WorkOwner} from '../session/WorkOwner';
 import {uuid} from '../uuid';
@@ -7,7 +8,7 @@ import {copyOf, type NewQueueJob, type QueueEntries, type QueueEntry, type Queue
 import {hasBeenRead} from './queueStorage';
 import {addListener, changeQueue, heldEntries, type JobListener} from './storedQueue';
 import {watchForChances} from './watch';
-import {runWorker, wakeAll} from './worker';
+import {runWorker, tryNow, wakeAll} from './worker';
 
 export type {NewQueueJob, QueueFile, QueueJob, QueueJobStatus} from './QueueJob';
 export {STORAGE_KEY} from './queueStorage';
@@ -19,7 +20,7 @@ let startUp: Promise<void> | null = null;
 
 const newId = () => {
   const random = crypto.getRandomValues(new Uint8Array(6));
-  return `job_${Date.now()}_${Array.from(random, byte => ID_LETTERS[byte % ID_LETTERS.length]).join('')}`;
+  return `job_${now()}_${Array.from(random, byte => ID_LETTERS[byte % ID_LETTERS.length]).join('')}`;
 };
 
 /**
@@ -32,16 +33,16 @@ export async function enqueue(
   owner: WorkOwner,
 ): Promise<string> {
   const id = newId();
-  const copies = await copyFiles(id, files);
+  const {dir, bytes, files: copies} = await copyFiles(id, files);
   const entry: QueueEntry = {
     job: {
       ...job,
       fields: {...fields},
-      files: copies.files,
+      files: copies,
       id,
       status: 'saved',
       attempts: 0,
-      createdAt: new Date().toISOString(),
+      createdAt: nowIso(),
       lastAttemptAt: null,
       response: null,
       error: null,
@@ -51,13 +52,14 @@ export async function enqueue(
     idempotencyKey: uuid(),
     nextAt: 0,
     receivedAt: null,
-    dir: copies.dir,
+    dir,
+    bytes,
   };
   if (!(await changeQueue(entries => [...entries, entry], {mustStore: true}))) {
-    await deleteFolder(copies.dir);
+    await deleteFolder(dir);
     throw new CouldNotSave();
   }
-  void startQueue();
+  void started().then(tryNow);
   return id;
 }
 
@@ -97,9 +99,13 @@ export function onChange(listener: JobListener): () => void {
 
 /** Reads what is saved and sends what is due. Ends when there is nothing more to send now; never fails. */
 export async function startQueue(): Promise<void> {
-  startUp ??= start();
-  await startUp.catch(() => {});
+  await started();
   await runWorker();
+}
+
+function started() {
+  startUp ??= start().catch(() => {});
+  return startUp;
 }
 
 async function start() {
@@ -110,24 +116,29 @@ async function start() {
 
 /** Sends everything that the server hasn't refused now, and ends when that has been tried. */
 export async function retryNow(): Promise<void> {
-  await startQueue();
+  await started();
   await wakeAll();
 }
 
-/** Takes a job off the phone, with its files. A job that is being sent stays. */
+/** Takes a job off the phone, with its files, or fails when that can't be stored. A job that is being sent stays. */
 export async function discardJob(id: string): Promise<boolean> {
   let discarded: QueueEntry | undefined;
-  await changeQueue(entries => {
-    discarded = entries.find(({job}) => job.id === id && job.status !== 'sending');
-    return discarded ? entries.filter(entry => entry !== discarded) : entries;
-  });
-  if (discarded) await deleteFolder(discarded.dir);
-  return discarded !== undefined;
+  const isStored = await changeQueue(
+    entries => {
+      discarded = entries.find(({job}) => job.id === id && job.status !== 'sending');
+      return discarded ? entries.filter(entry => entry !== discarded) : entries;
+    },
+    {mustStore: true},
+  );
+  if (!discarded) return false;
+  if (!isStored) throw new CouldNotSave();
+  await deleteFolder(discarded.dir);
+  return true;
 }
 
 /** Received jobs and their files stay for a day, so that the member can see what has arrived. */
 export async function clearDone(): Promise<void> {
-  const dayAgo = Date.now() - KEEP_RECEIVED_MS;
+  const dayAgo = now() - KEEP_RECEIVED_MS;
   const isOld = ({job, receivedAt}: QueueEntry) =>
     job.status === 'received' && (receivedAt ?? Date.parse(job.createdAt)) < dayAgo;
   const old = heldEntries().filter(isOld);

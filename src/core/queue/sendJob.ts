@@ -3,12 +3,15 @@ import {apiClient} from '../api/apiClient';
 import {growingDelay} from '../api/backoff';
 import {isFinalRefusal} from '../api/finalRefusal';
 import {type FilePart, multipart} from '../api/multipart';
+import {now} from '../clock';
 import {sessionNumber} from '../session/session';
 import {wentUnsigned} from '../signing/appKey';
 import {type QueueEntry, type QueueFile, withJob} from './QueueJob';
 
 const BACKOFF_START_MS = 5000;
 const BACKOFF_MAX_MS = 300_000;
+/** No job is put off for longer than this. */
+export const LONGEST_WAIT_MS = 1.2 * BACKOFF_MAX_MS;
 /** A signed job is given up at this many refused signatures. */
 const SIGNATURE_RETRIES = 5;
 
@@ -42,7 +45,7 @@ export async function sendJob({job, idempotencyKey}: QueueEntry, session: number
 
 export const received = (entry: QueueEntry, answer: unknown): QueueEntry => ({
   ...withJob(entry, {status: 'received', response: answer ?? null, error: null}),
-  receivedAt: Date.now(),
+  receivedAt: now(),
 });
 
 /** What a failed send makes of a job: another try later, or the end when the server would refuse it again. */
@@ -51,7 +54,7 @@ export function notReceived(entry: QueueEntry, error: unknown): QueueEntry {
   const failed = withJob(entry, {status: 'failed', error: message});
   const later = {
     ...failed,
-    nextAt: Date.now() + growingDelay(entry.job.attempts, BACKOFF_START_MS, BACKOFF_MAX_MS),
+    nextAt: now() + growingDelay(entry.job.attempts, BACKOFF_START_MS, BACKOFF_MAX_MS),
   };
 
   if (entry.job.signed && refusesSignature(error)) {

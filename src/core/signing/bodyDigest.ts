@@ -26,9 +26,13 @@ export async function jsonBodyDigest(text = ''): Promise<string | null> {
 export async function multipartBodyDigest({fields, file, files = []}: MultipartDigestSpec) {
   const native = appKeyModule();
   if (!native) return null;
+  // Whatever line ends a text has, a form is sent with these.
+  const asSent = (text: string) => text.replace(/\r\n|\r|\n/g, '\r\n');
   try {
     const lines = await Promise.all([
-      ...Object.entries(fields).map(async ([name, value]) => `f:${name}:${await native.sha256Hex(value)}`),
+      ...Object.entries(fields).map(
+        async ([name, value]) => `f:${name}:${await native.sha256Hex(asSent(value))}`,
+      ),
       ...[...(file ? [file] : []), ...files].map(
         async ({fieldname, uri}) => `file:${fieldname}:${await native.sha256File(uri)}`,
       ),

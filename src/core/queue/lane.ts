@@ -1,0 +1,125 @@
+import {withLock} from '../../platform/Locks';
+import {growingDelay} from '../api/backoff';
+import {isFinalRefusal} from '../api/finalRefusal';
+import {now, nowIso} from '../clock';
+import {sessionNumber} from '../session/session';
+import {signedInMember} from '../session/signedInMember';
+import {stationSignerActive} from '../signing/appKey';
+import {settleDependents} from './dependents';
+import {filesPresent} from './jobFiles';
+import {isUnsent, type QueueEntries, type QueueEntry, refuse, waitsForParent, withJob} from './QueueJob';
+import {notReceived, received, sendJob} from './sendJob';
+import {changeEntry, changeQueue, heldEntries} from './storedQueue';
+import {nextToTry, waitOf} from './turns';
+
+const REST_START_MS = 1000;
+const REST_MAX_MS = 300_000;
+
+/** One job after the other, of those that `takes` says are its own. */
+export function createLane(
+  name: string,
+  takes: (entry: QueueEntry) => boolean,
+  {onParentReceived, onEnd}: {onParentReceived: () => void; onEnd: () => void},
+) {
+  let run: Promise<void> | null = null;
+  let lookAgain = false;
+  /** Sends in a row that didn't get through. */
+  let failures = 0;
+  /** By the page's own clock, which nobody can set. */
+  let restsUntil = 0;
+
+  async function sendAllDue() {
+    while (lookAgain) {
+      lookAgain = false;
+      // The lock is taken anew for each job: only one window sends, and another member's window gets its turn.
+      while (restsUntil <= performance.now() && (await withLock(`quillmere.queue.${name}`, sendNext)));
+    }
+  }
+
+  async function sendNext(): Promise<boolean> {
+    await changeQueue(entries => settleDependents(entries.map(afterCutShort)));
+    const session = sessionNumber();
+    const next = nextToTry(sendable(), now());
+    if (next) await attempt(next, session);
+    return next !== null;
+  }
+
+  /** Only the holder of the lane's lock sends its jobs, so one that is "sending" was cut short by the end of its page. */
+  const afterCutShort = (entry: QueueEntry): QueueEntry =>
+    entry.job.status === 'sending' && takes(entry)
+      ? {...withJob(entry, {status: entry.job.attempts > 1 ? 'failed' : 'saved'}), nextAt: 0}
+      : entry;
+
+  function sendable(): QueueEntries {
+    const memberId = signedInMember();
+    if (!memberId) return [];
+    return heldEntries().filter(
+      entry =>
+        entry.userId === memberId &&
+        isUnsent(entry) &&
+        !waitsForParent(entry) &&
+        // A station's key would sign an officer's own work, and the server refuse it for good.
+        !(entry.job.signed && stationSignerActive()) &&
+        takes(entry),
+    );
+  }
+
+  async function attempt({job}: QueueEntry, session: number) {
+    if (!(await filesPresent(job.files))) {
+      const lost = 'The photo or file was lost on this phone. Please take it again.';
+      await changeEntry(job.id, entry => refuse(entry, lost));
+      return;
+    }
+    const sending = await changeEntry(job.id, entry =>
+      withJob(entry, {
+        status: 'sending',
+        attempts: entry.job.attempts + 1,
+        lastAttemptAt: nowIso(),
+      }),
+    );
+    // Discarded in the meantime.
+    if (!sending) return;
+    try {
+      const answer = await sendJob(sending, session);
+      failures = 0;
+      await changeEntry(job.id, entry => received(entry, answer));
+      if (heldEntries().some(entry => entry.job.after?.jobId === job.id)) onParentReceived();
+    } catch (error) {
+      if (isFinalRefusal(error)) failures = 0;
+      else rest();
+      await changeEntry(job.id, entry => notReceived(entry, error));
+    }
+  }
+
+  /** When one job doesn't get through, the others wouldn't either. */
+  function rest() {
+    failures += 1;
+    restsUntil = performance.now() + growingDelay(failures, REST_START_MS, REST_MAX_MS);
+  }
+
+  return {
+    /** The run under way, if there is one. */
+    underWay: () => run,
+
+    /** Sends all that is due. A call during a run makes it look once more. */
+    start() {
+      lookAgain = true;
+      run ??= sendAllDue()
+        .catch(() => {})
+        .finally(() => {
+          run = null;
+          onEnd();
+        });
+    },
+
+    endRest() {
+      restsUntil = 0;
+    },
+
+    /** How long until there may be something to send; nothing when nothing waits. */
+    nextIn(): number | null {
+      const waits = sendable().map(entry => waitOf(entry, now()));
+      return waits.length ? Math.max(Math.min(...waits), restsUntil - performance.now()) : null;
+    },
+  };
+}

@@ -1,0 +1,38 @@
+import {expect, test} from 'vitest';
+import type {QueueEntry} from './QueueJob';
+import {LONGEST_WAIT_MS} from './sendJob';
+import {nextToTry, waitOf} from './turns';
+
+const NOW = Date.parse('2026-09-01T08:00:00Z');
+const MINUTE = 60_000;
+
+const entry = (id: string, triedMinutesAgo: number | null, more: Partial<QueueEntry> = {}) =>
+  ({
+    job: {
+      id,
+      lastAttemptAt: triedMinutesAgo && new Date(NOW - triedMinutesAgo * MINUTE).toISOString(),
+    },
+    nextAt: 0,
+    ...more,
+  }) as QueueEntry;
+
+test.each([
+  ['the one tried least recently', 'a', [entry('b', 1), entry('a', 9)]],
+  ['one never tried before those that were', 'a', [entry('b', 9), entry('a', null)]],
+  ['the oldest, of two alike', 'a', [entry('a', null), entry('b', null)]],
+  ['a report before a video', 'a', [entry('b', null, {bytes: 8_000_000}), entry('a', null)]],
+  ['nothing that has to wait', 'a', [entry('b', 9, {nextAt: NOW + MINUTE}), entry('a', 1)]],
+  ['one tried by a clock that went ahead before those tried since', 'a', [entry('b', 1), entry('a', -60)]],
+])('next goes %s', (_, expected, entries) => {
+  expect(nextToTry(entries, NOW)?.job.id).toBe(expected);
+});
+
+test.each([
+  ['a minute', MINUTE, MINUTE],
+  ['nothing any more', -MINUTE, 0],
+  ['an hour, by a clock that has been set back', 60 * MINUTE, 0],
+  ['30 days, by a clock that has been set back', 30 * 24 * 60 * MINUTE, 0],
+])('a job put off by %s', (_, ahead, wait) => {
+  expect(waitOf(entry('a', 1, {nextAt: NOW + ahead}), NOW)).toBe(wait);
+  expect(wait).toBeLessThan(LONGEST_WAIT_MS);
+});

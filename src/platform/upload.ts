@@ -1,0 +1,36 @@
+const BODILESS = [204, 205, 304];
+
+/** A POST that tells each time when something has moved, on the way there or back; `fetch` can't. */
+export function postTelling(
+  url: string,
+  {headers, body}: {headers: Record<string, string>; body: FormData},
+  signal: AbortSignal,
+  moved: () => void,
+): Promise<Response> {
+  return new Promise((resolve, reject) => {
+    signal.throwIfAborted();
+    const request = new XMLHttpRequest();
+    request.open('POST', url);
+    for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
+    request.responseType = 'arraybuffer';
+    request.upload.addEventListener('progress', moved);
+    request.addEventListener('progress', moved);
+    request.addEventListener('load', () => resolve(asResponse(request)));
+    request.addEventListener('error', () => reject(new TypeError('No answer came.')));
+    signal.addEventListener('abort', () => {
+      request.abort();
+      reject(signal.reason);
+    });
+    request.send(body);
+  });
+}
+
+function asResponse(request: XMLHttpRequest) {
+  const {status, statusText, response} = request;
+  const headers = new Headers();
+  for (const line of request.getAllResponseHeaders().trim().split(/\r?\n/)) {
+    const [name, ...value] = line.split(':');
+    if (name) headers.append(name, value.join(':').trim());
+  }
+  return new Response(BODILESS.includes(status) ? null : response, {status, statusText, headers});
+}
