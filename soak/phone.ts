@@ -25,9 +25,15 @@ async function signIn({phone, pin}: Credentials): Promise<void> {
   }
 }
 
+/** Tells whoever runs the soak that the app has taken a job over: it is never handed over again. */
+declare const confirmed: (name: string) => Promise<void>;
+
 /** Hands a job to the queue as a screen does, photos first. */
 async function hand({name, parent, files, signed, refused}: SoakJob) {
-  const parentId = parent && listJobs().find(job => job.label === parent)!.id;
+  const parentJob = listJobs().find(job => job.label === parent);
+  // A parent that the app has taken over and lost: what belongs to it is lost as well.
+  if (parent && !parentJob) return;
+  const parentId = parentJob?.id;
   const photos = files.map(async (size, index) => ({
     field: `photo${index}`,
     uri: await writeFile(`camera/${index}.jpg`, new Blob([new Uint8Array(size)])),
@@ -53,7 +59,7 @@ async function hand({name, parent, files, signed, refused}: SoakJob) {
 
 /** What the soak asks of the page. */
 const phone = {
-  /** The member opens the app and does what of her work is not on the phone yet. */
+  /** The member opens the app and does what of her work the app hasn't taken over yet. */
   async use(member: Credentials, work: SoakJob[]) {
     if (useAuthStore.getState().user?.id !== member.id) await signIn(member);
     void retryNow();
@@ -61,8 +67,9 @@ const phone = {
     const isHeld = (job: SoakJob) => listJobs().some(({label}) => label === job.name);
     for (const job of work) {
       if (useAuthStore.getState().user?.id !== member.id) return;
-      if (isHeld(job)) continue;
-      await hand(job);
+      // The page may have ended before it could tell of this one.
+      if (!isHeld(job)) await hand(job);
+      await confirmed(job.name);
       await pause(20);
     }
     await retryNow();

@@ -18,6 +18,8 @@ const TROUBLES = [
   ...(['401', '429', '503', 'stalled'] as const),
 ];
 const pick = <Item>(items: Item[]) => items[Math.floor(Math.random() * items.length)]!;
+/** So many pages in a row in which nothing arrives mean that nothing more will. */
+const PAGES_WITHOUT_ARRIVAL = 40;
 const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
 
 /** The practice server behind a line that loses requests and answers, and with tokens that end early. */
@@ -48,8 +50,9 @@ async function kill(context: BrowserContext, page: Page) {
   await page.close().catch(() => {});
 }
 
-async function open(context: BrowserContext, address: string) {
+async function open(context: BrowserContext, address: string, handed: Set<string>) {
   const page = await context.newPage();
+  await page.exposeFunction('confirmed', (name: string) => void handed.add(name));
   await page.goto(address);
   await page.waitForFunction(() => 'phone' in globalThis);
   return page;
@@ -81,7 +84,13 @@ export async function soak(count: number): Promise<boolean> {
   let kills = 0;
   let changes = 0;
   let member = members[0]!;
-  const workOf = ({id}: Credentials) => jobs.filter(({owner}) => owner === id);
+  const workOf = ({id}: Credentials) => jobs.filter(({owner, name}) => owner === id && !handed.has(name));
+  let lastArrival = {kills: 0, arrived: 0};
+  const isStuck = () => {
+    const arrived = server.world.queuedJobs.length;
+    if (arrived > lastArrival.arrived) lastArrival = {kills, arrived};
+    return kills - lastArrival.kills > PAGES_WITHOUT_ARRIVAL;
+  };
   const use = (page: Page, forMs: number) =>
     Promise.race([
       page.evaluate(([who, work]) => phone.use(who, work), [member, workOf(member)] as const).catch(() => {}),
@@ -92,14 +101,13 @@ export async function soak(count: number): Promise<boolean> {
     changes += 1;
   };
 
-  while (handed.size < count || server.world.queuedJobs.length < expected * 0.8) {
-    const page = await open(context, address);
+  while ((handed.size < count || server.world.queuedJobs.length < expected * 0.8) && !isStuck()) {
+    const page = await open(context, address, handed);
     await use(page, 200 + Math.random() * 2000);
     if (Math.random() < 0.3) {
       changeMember();
       await use(page, Math.random() * 1000);
     }
-    for (const {label} of await page.evaluate(() => phone.jobs())) handed.add(label);
     await kill(context, page);
     kills += 1;
     if (kills % 10 === 0) {
@@ -111,7 +119,7 @@ export async function soak(count: number): Promise<boolean> {
   }
 
   storm.on = false;
-  const page = await open(context, address);
+  const page = await open(context, address, handed);
   for (member of members) {
     await use(page, 60_000);
     await page.evaluate(() => phone.sendNow());
