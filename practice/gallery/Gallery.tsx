@@ -12,6 +12,7 @@ import {cards} from './cards';
 import type {Examples, Section} from './Examples';
 import {enlargeText} from './enlargeText';
 import {heroes} from './heroes';
+import {sheets} from './sheets';
 import {updates} from './updates';
 
 export const KIT: Section = {
@@ -22,6 +23,7 @@ export const KIT: Section = {
   ...blocks,
   ...cards,
   ...camera,
+  ...sheets,
   ...updates,
 };
 const WIDTHS = [320, 360, 412, 800];

@@ -5,6 +5,7 @@
 export {ActionButton} from './ActionButton';
 export {ActionHero} from './ActionHero';
 export {BallotBoxIllustration} from './BallotBoxIllustration';
+export {BottomSheet} from './BottomSheet';
 export {BrandLockup} from './BrandLockup';
 export {Button} from './Button';
 export {Callout} from './Callout';

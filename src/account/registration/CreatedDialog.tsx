@@ -1,6 +1,6 @@
-import {Modal, StyleSheet, View} from 'react-native';
+import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
-import {ActionButton, color, Icon, radius, space, Txt} from '../../ui';
+import {ActionButton, BottomSheet, color, Icon, radius, Txt} from '../../ui';
 import '../texts/registration';
 import '../texts/signIn';
 
@@ -9,58 +9,34 @@ interface CreatedDialogProps {
   onSignIn: () => void;
 }
 
+/** The only way on from here is signing in, so closing does that too. */
 export function CreatedDialog({visible, onSignIn}: CreatedDialogProps) {
   const {t} = useT();
   return (
-    <Modal
-      transparent
+    <BottomSheet
       visible={visible}
-      animationType="fade"
-      accessibilityLabel={t('auth.reg.createdTitle')}
-      onRequestClose={onSignIn}
-    >
-      <View style={styles.scrim}>
-        <View style={styles.dialog}>
-          <View style={styles.disc}>
-            <Icon name="check" size={36} strokeWidth={3} color={color.mint} />
-          </View>
-          <Txt accessibilityRole="header" variant="h1" align="center">
-            {t('auth.reg.createdTitle')}
-          </Txt>
-          <Txt variant="bodyL" align="center">
-            {t('auth.reg.createdBody')}
-          </Txt>
-          <ActionButton
-            variant="green"
-            icon="forward"
-            title={t('auth.signIn')}
-            onPress={onSignIn}
-            style={styles.wide}
-          />
+      title={t('auth.reg.createdTitle')}
+      leading={
+        <View style={styles.disc}>
+          <Icon name="check" size={28} strokeWidth={3} color={color.mint} />
         </View>
-      </View>
-    </Modal>
+      }
+      onClose={onSignIn}
+      closedBy="button"
+      footer={<ActionButton variant="green" icon="forward" title={t('auth.signIn')} onPress={onSignIn} />}
+    >
+      <Txt variant="bodyL">{t('auth.reg.createdBody')}</Txt>
+    </BottomSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  scrim: {flex: 1, justifyContent: 'center', padding: space.xl, backgroundColor: 'rgba(16,24,32,0.72)'},
-  dialog: {
-    alignSelf: 'center',
-    alignItems: 'center',
-    maxWidth: 420,
-    gap: space.l,
-    padding: space.xxl,
-    borderRadius: radius.action,
-    backgroundColor: color.white,
-  },
   disc: {
-    width: 72,
-    height: 72,
+    width: 56,
+    height: 56,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.full,
     backgroundColor: color.ink,
   },
-  wide: {alignSelf: 'stretch'},
 });

@@ -1,11 +1,10 @@
 import {useState} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
-import {color, font, space} from '../../ui';
+import {BottomSheet, color, font, space} from '../../ui';
 import {clampDay, daysInMonth, longDay, MONTHS, parseIsoDay, toIsoDay, yearsDown} from './calendarDay';
 import {MONTH_KEYS} from './localWords';
 import {PickBox} from './PickBox';
-import {PickSheet} from './PickSheet';
 import '../texts/cardWords';
 
 const OLDEST_YEAR = 1900;
@@ -103,12 +102,13 @@ export function DateField({label, value, onChange, newestYear}: DateFieldProps) 
   return (
     <>
       <PickBox label={label} value={shown ?? ''} placeholder={t('auth.date.choose')} onPress={handleOpen} />
-      <PickSheet
+      <BottomSheet
         visible={isOpen}
         title={title}
         kicker={kicker}
         onBack={onBack}
         onClose={() => setIsOpen(false)}
+        closedBy="button"
       >
         <View style={styles.grid}>
           {choices.map(choice => (
@@ -117,7 +117,7 @@ export function DateField({label, value, onChange, newestYear}: DateFieldProps) 
             </View>
           ))}
         </View>
-      </PickSheet>
+      </BottomSheet>
     </>
   );
 }

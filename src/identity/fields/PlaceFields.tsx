@@ -1,12 +1,11 @@
 import {useState} from 'react';
 import {View} from 'react-native';
-import {TextField} from '../../ui';
+import {BottomSheet, SearchBox, TextField} from '../../ui';
 import '../texts/places';
 import {apiClient} from '../../core/api/apiClient';
 import {type TextKey, useT} from '../../i18n';
 import {PickBox} from './PickBox';
 import {PickRow} from './PickRow';
-import {PickSheet} from './PickSheet';
 import {PickState} from './PickState';
 import {filterPlaces, findPlace, type Place, type PlaceChoice} from './places';
 import {type PlaceList, usePlaceList} from './usePlaceList';
@@ -123,15 +122,16 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
           />
         );
       })}
-      <PickSheet
+      <BottomSheet
         visible={isOpen}
         title={t(TEXTS[picked].title)}
         kicker={above[picked]?.name}
         onClose={close}
-        search={
-          lists[picked].places.length > SEARCHED_ABOVE
-            ? {value: search, onChange: setSearch, placeholder: t('auth.place.search')}
-            : undefined
+        closedBy="button"
+        top={
+          lists[picked].places.length > SEARCHED_ABOVE && (
+            <SearchBox value={search} onChange={setSearch} placeholder={t('auth.place.search')} />
+          )
         }
       >
         <PlaceRows
@@ -144,7 +144,7 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
             close();
           }}
         />
-      </PickSheet>
+      </BottomSheet>
     </View>
   );
 }

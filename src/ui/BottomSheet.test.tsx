@@ -1,0 +1,49 @@
+import {cleanup, render, screen, waitFor} from '@testing-library/react';
+import {type ComponentProps, useState} from 'react';
+import {SafeAreaProvider} from 'react-native-safe-area-context';
+import {afterEach, expect, test} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {BottomSheet} from './BottomSheet';
+
+afterEach(cleanup);
+
+function Page({closedBy}: Pick<ComponentProps<typeof BottomSheet>, 'closedBy'>) {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <SafeAreaProvider>
+      <button type="button" onClick={() => setIsOpen(true)}>
+        Open
+      </button>
+      <BottomSheet visible={isOpen} title="Help" onClose={() => setIsOpen(false)} closedBy={closedBy} />
+    </SafeAreaProvider>
+  );
+}
+
+const ways = {
+  button: () => screen.getByRole('button', {name: 'Close'}).click(),
+  beside: () => screen.getByTestId('beside-sheet').click(),
+  back: () => history.back(),
+};
+
+test.each([
+  ['anything', ['button', 'beside', 'back']],
+  ['button', ['button', 'back']],
+  ['nothing', []],
+] as const)('a sheet closed by %s gives way to: %s', async (closedBy, closing) => {
+  render(<Page closedBy={closedBy} />);
+  for (const way of ['beside', 'button', 'back'] as const) {
+    const opener = screen.getByRole('button', {name: 'Open'});
+    if (!screen.queryByRole('dialog')) await userEvent.click(opener);
+    const sheet = await screen.findByRole('dialog', {name: 'Help'});
+    await waitFor(() => expect(sheet.contains(document.activeElement)).toBe(true));
+    const stepped = new Promise(resolve => window.addEventListener('popstate', resolve, {once: true}));
+    ways[way]();
+    if (way === 'back') await stepped;
+    if ((closing as readonly string[]).includes(way)) {
+      await waitFor(() => expect(document.activeElement).toBe(opener));
+      expect(screen.queryByRole('dialog')).toBeNull();
+    } else {
+      expect(screen.getByRole('dialog')).toBe(sheet);
+    }
+  }
+});

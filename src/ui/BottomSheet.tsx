@@ -1,0 +1,154 @@
+import type {ReactNode} from 'react';
+import {
+  Modal,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import {useSafeAreaInsets} from 'react-native-safe-area-context';
+import {useT} from '../i18n';
+import {IconButton} from './IconButton';
+import {OnInkContext} from './OnInkContext';
+import {sheetCorners, TONES} from './Sheet';
+import {Txt} from './Txt';
+import {color, radius, size, space} from './theme';
+
+/** Below this height, as above an open keyboard, heading and footer would leave no room for what lies between. */
+const LOW = 400;
+
+interface BottomSheetProps {
+  visible: boolean;
+  title: string;
+  /** A short line above the title. */
+  kicker?: string;
+  /** Stands before the title. */
+  leading?: ReactNode;
+  onClose: () => void;
+  /**
+   * What closes the sheet: the button, the back step and a tap beside it; without that tap where something
+   * typed or searched would be lost; or nothing, while an answer is awaited.
+   */
+  closedBy?: 'anything' | 'button' | 'nothing';
+  /** Goes back within the sheet, by a button of its own and by the back step. */
+  onBack?: () => void;
+  /** Stays in view above the content. */
+  top?: ReactNode;
+  /** Stays in view below the content: the buttons. */
+  footer?: ReactNode;
+  tone?: 'white' | 'fog';
+  children?: ReactNode;
+}
+
+/**
+ * Comes up over the lower part of the screen, for a short task or a choice. What stands in it is made anew
+ * at each opening. On a tablet it stays as wide as a hand can follow.
+ */
+export function BottomSheet({
+  visible,
+  title,
+  kicker,
+  leading,
+  onClose,
+  closedBy = 'anything',
+  onBack,
+  top,
+  footer,
+  tone = 'white',
+  children,
+}: BottomSheetProps) {
+  const {t} = useT();
+  const insets = useSafeAreaInsets();
+  const isLow = useWindowDimensions().height < LOW;
+  const isHeld = closedBy === 'nothing';
+  const round = [styles.button, {backgroundColor: tone === 'white' ? color.fog : color.white}];
+  return (
+    <Modal
+      transparent
+      visible={visible}
+      animationType="fade"
+      accessibilityLabel={title}
+      onRequestClose={() => !isHeld && (onBack ?? onClose)()}
+    >
+      <View style={[styles.over, {paddingTop: insets.top}]}>
+        <Pressable
+          aria-hidden
+          focusable={false}
+          testID="beside-sheet"
+          onPress={() => closedBy === 'anything' && onClose()}
+          style={styles.backdrop}
+        />
+        <OnInkContext value={false}>
+          <View style={[styles.sheet, {backgroundColor: TONES[tone]}, isLow && styles.scrolled]}>
+            <View style={styles.header}>
+              {onBack && (
+                <IconButton
+                  icon="back"
+                  accessibilityLabel={t('common.back')}
+                  onPress={onBack}
+                  disabled={isHeld}
+                  style={round}
+                />
+              )}
+              {leading}
+              <View style={styles.titles}>
+                {kicker ? (
+                  <Txt variant="bodyS" color={color.slate}>
+                    {kicker}
+                  </Txt>
+                ) : null}
+                <Txt accessibilityRole="header" variant="h1" style={styles.title}>
+                  {title}
+                </Txt>
+              </View>
+              <IconButton
+                icon="close"
+                accessibilityLabel={t('common.close')}
+                onPress={onClose}
+                disabled={isHeld}
+                style={round}
+              />
+            </View>
+            {top && <View style={styles.top}>{top}</View>}
+            {/* Another content begins at its top. */}
+            <ScrollView
+              key={title}
+              keyboardShouldPersistTaps="handled"
+              style={isLow && styles.whole}
+              contentContainerStyle={[styles.content, !footer && {paddingBottom: space.xl + insets.bottom}]}
+            >
+              {children}
+            </ScrollView>
+            {footer && (
+              <View style={[styles.footer, {paddingBottom: space.l + insets.bottom}]}>{footer}</View>
+            )}
+          </View>
+        </OnInkContext>
+      </View>
+    </Modal>
+  );
+}
+
+/** The backdrop fades in where it lies; only the sheet moves. */
+const risesIn = {
+  animationDuration: '250ms',
+  animationTimingFunction: 'cubic-bezier(0.215, 0.61, 0.355, 1)',
+  animationKeyframes: {'0%': {transform: 'translateY(100%)'}, '100%': {transform: 'translateY(0%)'}},
+} as ViewStyle;
+
+const styles = StyleSheet.create({
+  over: {flex: 1, justifyContent: 'flex-end', alignItems: 'center'},
+  backdrop: {position: 'absolute', inset: 0, backgroundColor: 'rgba(16,24,32,0.62)'},
+  sheet: {...sheetCorners, ...risesIn, width: '100%', maxWidth: 560, maxHeight: '90%'},
+  scrolled: {maxHeight: '100%', overflow: 'scroll'},
+  whole: {flexGrow: 0, flexShrink: 0},
+  header: {flexDirection: 'row', alignItems: 'center', gap: space.m, padding: space.l},
+  titles: {flex: 1, minWidth: 0},
+  title: {overflowWrap: 'anywhere'} as ViewStyle,
+  button: {width: size.buttonS, height: size.buttonS, borderRadius: radius.full},
+  top: {paddingHorizontal: space.l, paddingBottom: space.s},
+  content: {gap: space.m, paddingHorizontal: space.l, paddingTop: space.xs, paddingBottom: space.m},
+  footer: {gap: space.s, paddingHorizontal: space.l, paddingTop: space.s},
+});
