@@ -1,5 +1,6 @@
 import {type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState} from 'react';
 import {type StyleProp, StyleSheet, View, type ViewStyle} from 'react-native';
+import {useScreenOn} from '../useScreenOn';
 import type {CameraError} from './CameraError';
 import type {CameraSide, VideoFormat} from './openCamera';
 import {type RecordingOptions, type RunningRecording, recordVideo} from './recordVideo';
@@ -61,6 +62,8 @@ export function Camera({
   const preview = useRef<HTMLVideoElement>(null);
   const recording = useRef<Promise<RunningRecording> | null>(null);
   const stream = useCameraStream(side, active && isInFront, format, onError);
+  // Nobody touches the phone while she turns her head or holds up a card.
+  useScreenOn(stream !== null);
   const [shown, setShown] = useState<MediaStream | null>(null);
   const isReady = stream !== null && shown === stream;
   const isMirrored = side === 'front' && facing(stream) !== 'environment';

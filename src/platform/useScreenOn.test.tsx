@@ -1,0 +1,31 @@
+import {cleanup, render} from '@testing-library/react';
+import {afterEach, expect, test, vi} from 'vitest';
+import {useScreenOn} from './useScreenOn';
+
+afterEach(() => vi.restoreAllMocks());
+
+const Pass = ({isShown}: {isShown: boolean}) => {
+  useScreenOn(isShown);
+  return null;
+};
+
+test('the screen stays on while it is wanted, also after each return', async () => {
+  const release = vi.fn(async () => {});
+  const request = vi.spyOn(navigator.wakeLock, 'request').mockResolvedValue({release} as never);
+  const page = vi.spyOn(document, 'visibilityState', 'get');
+  const goTo = (state: DocumentVisibilityState) => {
+    page.mockReturnValue(state);
+    document.dispatchEvent(new Event('visibilitychange'));
+  };
+  const {rerender} = render(<Pass isShown />);
+  expect(request).toHaveBeenCalledTimes(1);
+  goTo('hidden');
+  expect(request).toHaveBeenCalledTimes(1);
+  goTo('visible');
+  await expect.poll(() => request.mock.settledResults.length).toBe(2);
+  rerender(<Pass isShown={false} />);
+  await expect.poll(() => release.mock.calls.length).toBe(1);
+  goTo('visible');
+  expect(request).toHaveBeenCalledTimes(2);
+  cleanup();
+});
