@@ -11,7 +11,7 @@ async function serve({middlewares}: ViteDevServer | PreviewServer) {
     isForPracticeServer(request.url ?? '') ? listen(request, response) : next(),
   );
 }
-export const ofPracticeServer = /^\/(api|ml|admin|practice)(?=[/?]|$)/;
+export const ofPracticeServer = /^\/(api|ml|embed|practice)(?=[/?]|$)/;
 /** The pages in the folder practice/ and their assets are files; all else under these paths is the server's. */
 function isForPracticeServer(url: string) {
   const folder = /^\/practice\/([\w-]+)\//.exec(url)?.[1];

@@ -4,7 +4,7 @@ import {nowIn} from './frame/clock';
 import type {Trouble} from './frame/trouble';
 import {type SampleName, sampleId} from './sample/people';
 
-const ofPracticeServer = /^\/(api|ml|admin|practice)(\/|$)/;
+const ofPracticeServer = /^\/(api|ml|embed|practice)(\/|$)/;
 const {fetch: realFetch, XMLHttpRequest: realXMLHttpRequest} = globalThis;
 let signedIn = false;
 

@@ -15,6 +15,10 @@ export const screens: Partial<Record<ScreenName, Load>> = {
   Dashboard: () => import('../elections/home/DashboardScreen').then(elections => elections.DashboardScreen),
   ElectionsList: () =>
     import('../elections/list/ElectionsScreen').then(elections => elections.ElectionsScreen),
+  ElectionDetail: () =>
+    import('../elections/detail/ElectionDetailScreen').then(elections => elections.ElectionDetailScreen),
+  CommandCenter: () =>
+    import('../elections/commandCentre/CommandCenterScreen').then(elections => elections.CommandCenterScreen),
   SettingsMain: () => import('../account/SettingsScreen').then(account => account.SettingsScreen),
   PersonalInfo: () => import('../account/ProfileScreen').then(account => account.ProfileScreen),
   ChangePin: () => import('../account/ChangePinScreen').then(account => account.ChangePinScreen),

@@ -1,7 +1,7 @@
 import {afterEach, expect, test} from 'vitest';
 import {useLangStore} from '../i18n';
 import {fmtDate, fmtTime, validDate} from '../i18n/dates';
-import {byBallotNumber} from './candidates';
+import {byBallotNumber} from './candidates/candidates';
 import {groupedCode, hasVotedIn, receiptCodesOf, receiptStateOf, shortCode} from './receiptCodes';
 import {canManageElection, canSeeLiveTurnout, canUseStationMode} from './roles';
 import {statusOf} from './statuses';

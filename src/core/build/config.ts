@@ -8,7 +8,14 @@ const address = (value: string | undefined, practicePath: string) =>
 
 export const API_BASE_URL = address(built.VITE_API_BASE_URL, '/api');
 export const ML_BASE_URL = address(built.VITE_ML_BASE_URL, '/ml');
-export const ADMIN_BASE_URL = address(built.VITE_ADMIN_BASE_URL, '/admin');
+
+/**
+ * The admin web site, as a bare origin: its messages are known by that. While practising it stands on one of its
+ * own where the browser finds one, as it does for names under "localhost".
+ */
+export const ADMIN_BASE_URL = new URL(
+  built.VITE_ADMIN_BASE_URL || origin.replace('//localhost', '//admin.localhost') || 'http://localhost',
+).origin;
 
 /** The product's own web address, shown to members when an update can't be opened. */
 export const WEB_ADDRESS: string = built.VITE_WEB_ADDRESS || 'quillmere.example';

@@ -1,5 +1,5 @@
 import {useFocusEffect} from '@react-navigation/native';
-import {useCallback, useEffect, useState} from 'react';
+import {useCallback, useEffect, useRef, useState} from 'react';
 import {ApiError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useRemote} from '../../core/asking/useRemote';
@@ -54,8 +54,11 @@ export function useHome() {
       .length ?? null;
 
   const [reloads] = useState([own.reload, counts.reload, giving.refresh, conversations.reload]);
+  const hasLoaded = useRef(false);
   const load = useCallback(() => {
-    void useAuthStore.getState().refreshProfile();
+    // The start of the app has just asked for her profile.
+    if (hasLoaded.current) void useAuthStore.getState().refreshProfile();
+    hasLoaded.current = true;
     const [ownElections] = reloads.map(reload => reload());
     return ownElections;
   }, [reloads]);

@@ -2,7 +2,13 @@ import {color, Txt} from '../../ui';
 
 /** A note at the end of a section's title. */
 export const CountNote = ({children, muted = false}: {children: string; muted?: boolean}) => (
-  <Txt variant="sectionLink" color={muted ? color.slate : color.brandDeep} align="right">
+  // Gives way to the title on narrow phones.
+  <Txt
+    variant="sectionLink"
+    color={muted ? color.slate : color.brandDeep}
+    align="right"
+    style={{maxWidth: 176}}
+  >
     {children}
   </Txt>
 );

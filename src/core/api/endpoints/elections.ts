@@ -20,9 +20,9 @@ export const electionEndpoints = (client: Pipeline) => ({
   getElectionBallotManifest: (electionId: string) =>
     client.request('GET', `/elections/${electionId}/ballot/manifest`),
   getElectionResults: (electionId: string) => client.request('GET', `/elections/${electionId}/results`),
-  tallyElection: (electionId: string) => client.request('POST', `/elections/${electionId}/tally`),
+  tallyElection: (electionId: string) => client.callOnce('POST', `/elections/${electionId}/tally`),
   updateElectionStatus: (electionId: string, status: string) =>
-    client.request('PATCH', `/elections/${electionId}/status`, {status}),
+    client.callOnce('PATCH', `/elections/${electionId}/status`, {status}),
   getCandidates: (electionId: string, options?: {positionId?: string}) =>
     client.request('GET', `/candidates${query({electionId, limit: '100', positionId: options?.positionId})}`),
   getPositions: (electionId: string) =>

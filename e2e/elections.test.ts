@@ -1,0 +1,61 @@
+import type {BrowserContext, Page} from 'playwright';
+import {expect, test} from 'vitest';
+import {newPhone, openApp, signIn} from './phone';
+
+const onOtherSide = (phone: BrowserContext, action: string, form: Record<string, string | number>) =>
+  phone.request.post(`/practice/do/${action}`, {form});
+
+async function openElection(page: Page, title: string) {
+  await page.getByRole('tab', {name: /^Elections/}).click();
+  await page.getByRole('button', {name: `Details of ${title}`}).click();
+}
+
+test('an officer tallies, releases and certifies, each once though an answer was lost, and a member watches', async () => {
+  const officersPhone = await newPhone();
+  const officer = await openApp(officersPhone);
+  await signIn(officer, '0700 000 012');
+  const member = await openApp(await newPhone());
+  await signIn(member);
+  for (const page of [officer, member]) await openElection(page, 'Elders’ council');
+
+  await member.getByRole('main').getByText('Voting has closed. The board is counting.').waitFor();
+  expect(await member.getByRole('button', {name: 'Tally votes'}).count()).toBe(0);
+  const path = '/api/elections/e1ec0000-0000-4000-8000-000000000011/tally';
+  await onOtherSide(officersPhone, 'trouble', {kind: 'lost', path, times: 1, seconds: 1});
+  await officer.getByRole('button', {name: 'Tally votes'}).click();
+  await officer.getByRole('alert').waitFor();
+  await officer.getByRole('button', {name: 'Release provisional results'}).click();
+  await officer.getByRole('button', {name: 'Certify official results'}).waitFor();
+  expect(await officer.getByRole('alert').count()).toBe(0);
+
+  const lookAgain = () => member.getByRole('button', {name: 'Refresh'}).last().press('Enter');
+  await lookAgain();
+  await member.getByRole('heading', {name: 'Provisional results'}).waitFor();
+  await member
+    .getByLabel(/: \d+ votes, [\d.]+ percent, elected$/)
+    .first()
+    .waitFor();
+  await officer.getByRole('button', {name: 'Certify official results'}).click();
+  await officer.getByRole('heading', {name: 'Official results'}).waitFor();
+  await lookAgain();
+  await member.getByRole('heading', {name: 'Official results'}).waitFor();
+});
+
+test('the command centre gets a new token from the app when its own has run out', async () => {
+  const phone = await newPhone();
+  const page = await openApp(phone);
+  await signIn(page, '0700 000 012');
+  await openElection(page, 'Party leaders 2026');
+  await page.getByRole('button', {name: /^Command centre/}).click();
+  const centre = page.frameLocator('iframe');
+  await centre.getByText(/^Turnout \d+%$/).waitFor();
+
+  const [id] = /5a3b1e00[\w-]*012/.exec(await (await phone.request.get('/practice')).text())!;
+  await onOtherSide(phone, 'expire-token', {id});
+  const renewed = page.waitForRequest(/auth\/refresh/);
+  await page.getByRole('button', {name: 'Refresh', exact: true}).click();
+  await renewed;
+  await centre.getByText(/^Turnout \d+%$/).waitFor();
+  await centre.getByRole('button', {name: 'Close'}).click();
+  await page.getByRole('button', {name: /^Command centre/}).waitFor();
+});

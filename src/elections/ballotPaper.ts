@@ -1,0 +1,61 @@
+import {apiClient} from '../core/api/apiClient';
+import {fewAtOnce} from '../core/asking/fewAtOnce';
+import {asList, asRecord, asText} from '../core/readers';
+import {byBallotNumber} from './candidates/candidates';
+import type {Candidate, Position} from './records';
+
+/** The races of an election, and everybody who stands in them, in the order of the ballot paper. */
+export interface BallotPaper {
+  positions: Position[];
+  candidates: Candidate[];
+}
+
+/** The server gives no more at a time. */
+const MOST_CANDIDATES = 100;
+const STANDING = ['APPROVED', 'GAZETTED'];
+
+const withId = <Read extends {id: string}>(answers: unknown[]) =>
+  answers.map(asRecord).filter(({id}) => asText(id)) as unknown[] as Read[];
+
+/**
+ * Asks for all of it, or fails: a ballot can't be cast a second time for a race that was left out. An election with
+ * more candidates than one answer holds is read race by race.
+ */
+export async function askForBallotPaper(electionId: string) {
+  const [positions, first] = await Promise.all([
+    apiClient.getPositions(electionId).then(answer => asList(answer, 'positions')),
+    apiClient.getCandidates(electionId).then(answer => asList(answer, 'candidates')),
+  ]);
+  if (first.length < MOST_CANDIDATES) return {positions, candidates: first};
+  const races = await fewAtOnce(withId<Position>(positions), async ({id}) =>
+    asList(await apiClient.getCandidates(electionId, {positionId: id}), 'candidates'),
+  );
+  return {positions, candidates: [...first, ...races.flat()]};
+}
+
+export function readBallotPaper(answer: unknown): BallotPaper {
+  const {positions, candidates} = asRecord(answer);
+  const standing = new Map(
+    withId<Candidate>(asList(candidates))
+      .filter(({status}) => STANDING.includes(status ?? ''))
+      .map(candidate => [candidate.id, candidate]),
+  );
+  return {
+    positions: withId<Position>(asList(positions)),
+    candidates: [...standing.values()].sort(byBallotNumber),
+  };
+}
+
+const NO_RACE = 'default';
+
+/** Who stands for each race, by the race's id; the races in the order in which they first appear. */
+export function candidatesByRace(candidates: readonly Candidate[]): Map<string, Candidate[]> {
+  const races = new Map<string, Candidate[]>();
+  for (const candidate of candidates) {
+    const race = candidate.positionId || candidate.position?.id || NO_RACE;
+    const known = races.get(race);
+    if (known) known.push(candidate);
+    else races.set(race, [candidate]);
+  }
+  return races;
+}

@@ -1,0 +1,46 @@
+import {API_BASE_URL} from '../../core/build/config';
+import {initialsOfName} from '../../core/initials';
+import {resolveLogoUri} from '../../core/shell/orgColours';
+import {tr} from '../../i18n';
+import type {Candidate} from '../records';
+import '../texts/elections';
+
+export const candidateNameOf = ({fullName, user, name}: Partial<Candidate>) =>
+  fullName || user?.fullName || name || tr('elections.unknown');
+
+export const candidatePartyOf = ({party, politicalParty}: Partial<Candidate>) =>
+  party || politicalParty || '';
+
+/** The number on the ballot paper: 7 is 007. */
+export function candidateNumberOf({ballotNumber, candidateNumber}: Partial<Candidate>): string | null {
+  const number = ballotNumber ?? candidateNumber ?? '';
+  return number === '' ? null : String(number).padStart(3, '0');
+}
+
+export const candidatePhotoOf = ({photoUrl, user}: Partial<Candidate>) =>
+  resolveLogoUri(photoUrl || user?.profilePhotoUrl, API_BASE_URL);
+
+function placeOf({ballotNumber, candidateNumber}: Partial<Candidate>) {
+  const given = ballotNumber ?? candidateNumber;
+  const number = given == null ? Number.NaN : Number(given);
+  return Number.isFinite(number) ? number : null;
+}
+
+/** The order of the ballot paper; those without a number come last, as the server gave them. */
+export function byBallotNumber(one: Partial<Candidate>, other: Partial<Candidate>) {
+  const [first, second] = [placeOf(one), placeOf(other)];
+  if (first !== null && second !== null) return first - second;
+  return Number(first === null) - Number(second === null);
+}
+
+/** For the circle of a candidate without a photo. */
+export const initialsOf = (name: string | null | undefined) => initialsOfName(name, 'QM');
+
+/** How a candidate is read out in a list. */
+export function spokenCandidate(candidate: Partial<Candidate>) {
+  const party = candidatePartyOf(candidate);
+  const no = candidateNumberOf(candidate);
+  return [candidateNameOf(candidate), party && `, ${party}`, no && tr('elections.ballotNumberA11y', {no})]
+    .filter(Boolean)
+    .join('');
+}

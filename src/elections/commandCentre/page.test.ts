@@ -1,0 +1,27 @@
+import {expect, test} from 'vitest';
+import {practice} from '../../../server/testing';
+import {checkPage, pageAddress, wishOf} from './page';
+
+test('the address carries the token so that any of its signs arrive', () => {
+  expect(pageAddress('https://admin.example', 'e1', 'a+b/c=')).toBe(
+    'https://admin.example/embed/command-center/e1?token=a%2Bb%2Fc%3D',
+  );
+  expect(pageAddress('https://admin.example', 'e1', null)).not.toContain('?');
+});
+
+test.each([
+  ['{"action":"close"}', 'close'],
+  [{action: 'token'}, 'token'],
+  ['{"action":"open"}', null],
+  ['close', null],
+  [null, null],
+])('the message %j wishes for %j', (message, wish) => expect(wishOf(message)).toBe(wish));
+
+test('a page that the site does not have is told by its status', async () => {
+  const {world, trouble} = practice();
+  const address = (id: string) => pageAddress(location.origin, id, null);
+  await checkPage(address(world.elections[0]!.id));
+  await expect(checkPage(address('none'))).rejects.toMatchObject({status: 404});
+  trouble('cut', {path: '/embed', times: 2});
+  await expect(checkPage(address(world.elections[0]!.id))).rejects.toThrow();
+});

@@ -1,0 +1,92 @@
+import {StyleSheet, View} from 'react-native';
+import {useT} from '../../i18n';
+import {Card, color, Icon, IconBadge, type IconName, SectionHeader, space, spokenAs, Txt} from '../../ui';
+import '../texts/detail';
+
+interface ChecksProps {
+  isVerified: boolean;
+  hasVoted: boolean;
+  /** Nothing but the face check stands between her and the ballot. */
+  mayVoteNow: boolean;
+  notes: string[];
+}
+
+/** The member's way to the ballot: what is done, and what comes next. */
+export function Checks({isVerified, hasVoted, mayVoteNow, notes}: ChecksProps) {
+  const {t} = useT();
+  const title = hasVoted
+    ? t('elections.detail.ballotIsIn')
+    : t(isVerified ? 'elections.detail.youCanVote' : 'elections.detail.verifyToVote');
+  return (
+    <>
+      <SectionHeader variant="title" title={title} />
+      <Card padding={18} style={styles.card}>
+        <Check
+          icon="id-card"
+          state={isVerified ? 'done' : 'next'}
+          title={t('elections.detail.check.identity')}
+          body={t(isVerified ? 'elections.detail.check.identityDone' : 'elections.detail.check.identityTodo')}
+        />
+        <Check
+          icon="face-scan"
+          state={hasVoted ? 'done' : mayVoteNow && isVerified ? 'next' : 'later'}
+          title={t('elections.detail.check.face')}
+          body={t('elections.detail.check.faceBody')}
+        />
+        <Check
+          icon="ballot-box"
+          state={hasVoted ? 'done' : 'later'}
+          title={t('elections.detail.check.ballot')}
+          body={t(hasVoted ? 'elections.detail.check.ballotDone' : 'elections.detail.check.ballotTodo')}
+        />
+        {notes.map(note => (
+          <Txt key={note} variant="bodyS" color={color.slate} style={styles.note}>
+            {note}
+          </Txt>
+        ))}
+      </Card>
+    </>
+  );
+}
+
+const TONES = {done: 'green', next: 'ink', later: 'fog'} as const;
+
+interface CheckProps {
+  icon: IconName;
+  state: keyof typeof TONES;
+  title: string;
+  body: string;
+}
+
+function Check({icon, state, title, body}: CheckProps) {
+  const {t} = useT();
+  const isDone = state === 'done';
+  const spoken = t(isDone ? 'elections.detail.check.doneA11y' : 'elections.detail.check.todoA11y', {
+    title,
+    body,
+  });
+  return (
+    <View {...spokenAs(spoken)} style={styles.check}>
+      <IconBadge
+        size={48}
+        icon={icon}
+        tone={TONES[state]}
+        iconColor={state === 'later' ? color.ink : undefined}
+      />
+      <View style={styles.texts}>
+        <Txt variant="strong">{title}</Txt>
+        <Txt variant="bodyS" color={color.slate}>
+          {body}
+        </Txt>
+      </View>
+      {isDone && <Icon name="check" color={color.brandDeep} strokeWidth={2.8} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {gap: space.l},
+  check: {flexDirection: 'row', alignItems: 'center', gap: space.m},
+  texts: {flex: 1, minWidth: 0, gap: 2},
+  note: {borderTopWidth: 1, borderTopColor: color.divider, paddingTop: space.m},
+});

@@ -1,0 +1,180 @@
+import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {RefreshControl, StyleSheet, View} from 'react-native';
+import {KeptNote} from '../../core/asking/KeptNote';
+import {useAuthStore} from '../../core/session/session';
+import {useT} from '../../i18n';
+import {
+  Button,
+  color,
+  EmptyState,
+  FailedState,
+  Icon,
+  ListRow,
+  Screen,
+  SkeletonCard,
+  space,
+  TopBar,
+  Txt,
+} from '../../ui';
+import {canOpenBallot} from '../canOpenBallot';
+import type {Election} from '../records';
+import {canManageElection, canSeeLiveTurnout} from '../roles';
+import {About} from './About';
+import {Checks} from './Checks';
+import {DetailHero} from './DetailHero';
+import {OfficialActions} from './OfficialActions';
+import {OnTheBallot} from './OnTheBallot';
+import {Phases} from './Phases';
+import {Results} from './Results';
+import {racesOf} from './races';
+import {voteOffer} from './standing';
+import {RESULT_STATUSES, useElection} from './useElection';
+import '../texts/commandCentre';
+import '../texts/detail';
+import '../texts/elections';
+
+type Route = RouteProp<{ElectionDetail: {id: string}}, 'ElectionDetail'>;
+
+/** One election: what it is, where it stands, who is on the ballot, and the member's way to it. */
+export function ElectionDetailScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const {id} = useRoute<Route>().params;
+  const page = useElection(id);
+  const {election, standing, refreshing, refresh} = page;
+  // How she stands decides what the page offers first, so it waits for that.
+  const isShown = election && standing;
+  return (
+    <Screen
+      header={
+        <TopBar
+          variant="stack"
+          title={t('elections.election')}
+          subtitle={election?.organization?.name || undefined}
+          onBack={navigation.goBack}
+        />
+      }
+      refreshControl={
+        isShown ? (
+          <RefreshControl refreshing={refreshing} onRefresh={refresh} colors={[color.brandDeep]} />
+        ) : undefined
+      }
+    >
+      {isShown ? (
+        <WholePage page={page} election={election} standing={standing} />
+      ) : page.isMissing ? (
+        <EmptyState
+          icon="ballot-box"
+          title={t('elections.detail.notFound')}
+          actionLabel={t('elections.goBack')}
+          onAction={navigation.goBack}
+        />
+      ) : page.failed ? (
+        <FailedState title={t('elections.detail.loadFailed')} onRetry={refresh} retrying={refreshing} />
+      ) : (
+        <>
+          <SkeletonCard />
+          <SkeletonCard />
+        </>
+      )}
+    </Screen>
+  );
+}
+
+const WITH_COMMAND_CENTRE = ['VOTING_OPEN', 'TALLYING', 'RESULTS_ANNOUNCED', 'DISPUTE_PERIOD', 'CERTIFIED'];
+
+interface WholePageProps {
+  page: ReturnType<typeof useElection>;
+  election: Election;
+  standing: NonNullable<ReturnType<typeof useElection>['standing']>;
+}
+
+function WholePage({page, election, standing}: WholePageProps) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const user = useAuthStore(session => session.user);
+  const {paper, refreshing, refresh} = page;
+  const status = election.status ?? '';
+  const isOpen = status === 'VOTING_OPEN';
+  const hasVoted = standing === 'voted';
+  const hasResults = RESULT_STATUSES.includes(status);
+  // While voting is open, turnout would sway those who haven't voted.
+  const showsFigures = hasVoted || !isOpen;
+  const races = paper && racesOf(paper);
+  const positions = races && (races.length || paper.positions.length);
+
+  const notes = [
+    isOpen && !hasVoted && canSeeLiveTurnout(user?.role) && t('elections.detail.figuresNote'),
+    standing === 'unknown' && t('elections.detail.statusFailed'),
+  ].filter(note => note !== false);
+
+  return (
+    <>
+      <KeptNote keptAt={page.keptAt} />
+      <DetailHero
+        election={election}
+        positions={page.paperFailed ? null : positions}
+        candidates={page.paperFailed ? null : (paper?.candidates.length ?? null)}
+        offer={voteOffer(election, standing, user)}
+      />
+      <About
+        election={election}
+        figures={showsFigures ? page.figures : null}
+        figuresFailed={page.figuresFailed && !page.figures}
+        refreshing={refreshing}
+        onRetry={refresh}
+      />
+      <Phases election={election} />
+      <OnTheBallot paper={paper} failed={page.paperFailed} refreshing={refreshing} onRetry={refresh} />
+      {hasResults && page.results.length > 0 && (
+        <Results results={page.results} isCertified={status === 'CERTIFIED'} />
+      )}
+      {(isOpen || hasVoted) && (
+        <Checks
+          isVerified={canOpenBallot(user)}
+          hasVoted={hasVoted}
+          mayVoteNow={isOpen && !hasVoted && standing !== 'unknown'}
+          notes={notes}
+        />
+      )}
+      {!isOpen && !hasVoted && !hasResults && <VotingLine status={status} />}
+      {WITH_COMMAND_CENTRE.includes(status) && (
+        <ListRow
+          size="large"
+          icon="monitor"
+          tone="ink"
+          title={t('elections.cc.title')}
+          subtitle={t('elections.detail.commandCentreSub')}
+          accessibilityLabel={t('elections.detail.commandCentreA11y')}
+          onPress={() =>
+            navigation.navigate('CommandCenter', {electionId: election.id, title: election.title})
+          }
+        />
+      )}
+      {canManageElection(user?.role) && <OfficialActions election={election} reload={page.load} />}
+      <Button
+        variant="secondary"
+        leadingIcon="message"
+        title={t('elections.detail.writeBoard')}
+        onPress={() => navigation.navigate('Messages')}
+      />
+    </>
+  );
+}
+
+function VotingLine({status}: {status: string}) {
+  const {t} = useT();
+  const isClosed = status === 'VOTING_CLOSED' || status === 'TALLYING';
+  return (
+    <View style={styles.line}>
+      <Icon name="clock" size={20} color={color.slate} />
+      <Txt variant="bodyS" color={color.slate}>
+        {t(isClosed ? 'elections.detail.votingClosed' : 'elections.detail.votingNotOpen')}
+      </Txt>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: {flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.s},
+});

@@ -1,0 +1,81 @@
+import {StyleSheet, View} from 'react-native';
+import {messageOf} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {useRequest} from '../../core/asking/useRequest';
+import {useT} from '../../i18n';
+import {Button, color, Icon, type IconName, space, Txt} from '../../ui';
+import type {Election} from '../records';
+import '../texts/detail';
+
+interface Step {
+  title: 'elections.detail.tally' | 'elections.detail.release' | 'elections.detail.certify';
+  icon?: IconName;
+  take: (electionId: string) => Promise<unknown>;
+}
+
+const certify: Step = {
+  title: 'elections.detail.certify',
+  take: id => apiClient.updateElectionStatus(id, 'CERTIFIED'),
+};
+
+/** The one step that an officer can take next, by where the election stands. */
+const STEPS: Record<string, Step | undefined> = {
+  VOTING_CLOSED: {title: 'elections.detail.tally', icon: 'list', take: apiClient.tallyElection},
+  TALLYING: {
+    title: 'elections.detail.release',
+    take: id => apiClient.updateElectionStatus(id, 'RESULTS_ANNOUNCED'),
+  },
+  RESULTS_ANNOUNCED: certify,
+  DISPUTE_PERIOD: certify,
+};
+
+interface OfficialActionsProps {
+  election: Election;
+  /** Reads the election anew. */
+  reload: () => Promise<unknown>;
+}
+
+/** Officers tally, release and certify here, one after the other. */
+export function OfficialActions({election, reload}: OfficialActionsProps) {
+  const {t} = useT();
+  const {busy, failure, send} = useRequest();
+  const step = STEPS[election.status ?? ''];
+
+  // Also after a failure: the answer may have been lost, and then the next step is another one. Until that is
+  // known the button takes no press.
+  const press = ({take}: Step) => void send(() => take(election.id).finally(reload));
+
+  return (
+    <>
+      {step && (
+        <Button
+          key={step.title}
+          variant="secondary"
+          title={t(step.title)}
+          leadingIcon={step.icon}
+          loading={busy}
+          onPress={() => press(step)}
+        />
+      )}
+      {failure !== null && (
+        <View accessibilityRole="alert" style={styles.failure}>
+          <Icon name="alert" size={20} color={color.neg} />
+          <Txt variant="bodyS" color={color.neg} style={styles.message}>
+            {messageOf(failure, t('common.errorRetry'))}
+          </Txt>
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  failure: {
+    flexDirection: 'row',
+    gap: space.s,
+    padding: space.m,
+    borderRadius: 14,
+    backgroundColor: color.negSoft,
+  },
+  message: {flex: 1},
+});

@@ -1,0 +1,66 @@
+import {useState} from 'react';
+import {useT} from '../../i18n';
+import {EmptyState, FailedState, SectionHeader, SkeletonCard} from '../../ui';
+import type {BallotPaper} from '../ballotPaper';
+import {CandidateProfileSheet} from '../candidates/CandidateProfileSheet';
+import {candidateNumberOf} from '../candidates/candidates';
+import {CountNote} from '../pieces/CountNote';
+import type {Candidate} from '../records';
+import {RaceCard} from './RaceCard';
+import {racesOf} from './races';
+import '../texts/detail';
+
+interface OnTheBallotProps {
+  paper: BallotPaper | null;
+  failed: boolean;
+  refreshing: boolean;
+  onRetry: () => void;
+}
+
+/** The races and who stands in them. A candidate's row opens her profile. */
+export function OnTheBallot({paper, failed, refreshing, onRetry}: OnTheBallotProps) {
+  const {t} = useT();
+  const [unfolded, setUnfolded] = useState<Record<string, boolean>>({});
+  const [shown, setShown] = useState<Candidate | null>(null);
+  const races = paper ? racesOf(paper) : [];
+  const isOrdered = races.length > 0 && paper?.candidates.every(one => candidateNumberOf(one) !== null);
+  return (
+    <>
+      <SectionHeader
+        variant="title"
+        title={t('elections.detail.onBallot')}
+        right={isOrdered && <CountNote muted>{t('elections.detail.inBallotOrder')}</CountNote>}
+      />
+      {races.map((race, place) => {
+        const isOpen = unfolded[race.id] ?? place === 0;
+        return (
+          <RaceCard
+            key={race.id}
+            race={race}
+            n={place + 1}
+            isOpen={isOpen}
+            onToggle={() => setUnfolded(known => ({...known, [race.id]: !isOpen}))}
+            onCandidate={setShown}
+          />
+        );
+      })}
+      {races.length === 0 &&
+        (failed ? (
+          <FailedState
+            title={t('elections.detail.candidatesFailed')}
+            onRetry={onRetry}
+            retrying={refreshing}
+          />
+        ) : paper ? (
+          <EmptyState
+            icon="user"
+            title={t('elections.detail.noCandidates')}
+            body={t('elections.detail.noCandidatesBody')}
+          />
+        ) : (
+          <SkeletonCard />
+        ))}
+      <CandidateProfileSheet candidate={shown} onClose={() => setShown(null)} />
+    </>
+  );
+}

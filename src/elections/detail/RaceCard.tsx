@@ -1,0 +1,117 @@
+import {Pressable, StyleSheet, Text, View} from 'react-native';
+import {useT} from '../../i18n';
+import {Card, color, font, Icon, Monogram, Pill, size, space, Txt, type} from '../../ui';
+import {
+  candidateNameOf,
+  candidateNumberOf,
+  candidatePartyOf,
+  spokenCandidate,
+} from '../candidates/candidates';
+import type {Candidate} from '../records';
+import type {Race} from './races';
+import '../texts/detail';
+import '../texts/elections';
+
+interface RaceCardProps {
+  race: Race;
+  /** Its place on the ballot paper. */
+  n: number;
+  isOpen: boolean;
+  onToggle: () => void;
+  onCandidate: (candidate: Candidate) => void;
+}
+
+/** One race with its candidates, folded until the member opens it. */
+export function RaceCard({race, n, isOpen, onToggle, onCandidate}: RaceCardProps) {
+  const {t, tn} = useT();
+  const {title, seats, candidates} = race;
+  return (
+    <Card padding={0} style={styles.card}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={tn('elections.detail.posA11y', candidates.length, {n, title, seats})}
+        accessibilityState={{expanded: isOpen}}
+        accessibilityHint={t(isOpen ? 'elections.detail.foldNames' : 'elections.detail.showNames')}
+        onPress={onToggle}
+        style={styles.header}
+      >
+        <PositionNo n={n} open={isOpen} />
+        <Txt variant="rowTitle" style={styles.grow}>
+          {title}
+        </Txt>
+        <Pill
+          tone="grey"
+          label={t('elections.detail.pickPill', {count: candidates.length, seats})}
+          style={{alignSelf: 'center'}}
+        />
+        {!isOpen && <Icon name="chevron" color={color.ink3} />}
+      </Pressable>
+      {isOpen &&
+        candidates.map(candidate => (
+          <CandidateRow key={candidate.id} candidate={candidate} onPress={() => onCandidate(candidate)} />
+        ))}
+    </Card>
+  );
+}
+
+const PositionNo = ({n, open}: {n: number; open: boolean}) => (
+  <View aria-hidden style={[styles.number, {backgroundColor: open ? color.ink : color.fog}]}>
+    <Text style={[styles.numberText, {color: open ? color.white : color.ink}]}>{n}</Text>
+  </View>
+);
+
+function CandidateRow({candidate, onPress}: {candidate: Candidate; onPress: () => void}) {
+  const {t} = useT();
+  const name = candidateNameOf(candidate);
+  const party = candidatePartyOf(candidate);
+  const no = candidateNumberOf(candidate);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={spokenCandidate(candidate) + t('elections.detail.openProfileA11y')}
+      onPress={onPress}
+      style={({pressed}) => [styles.candidate, pressed && {opacity: 0.7}]}
+    >
+      <Monogram shape="round" size={44} name={name} />
+      <View style={styles.grow}>
+        <Txt variant="strong">{name}</Txt>
+        {party !== '' && (
+          <Txt variant="bodyS" color={color.slate}>
+            {party}
+          </Txt>
+        )}
+      </View>
+      {no && (
+        <Txt variant="bodyS" color={color.slate} style={{fontVariant: ['tabular-nums']}}>
+          {t('elections.no', {no})}
+        </Txt>
+      )}
+      <Icon name="chevron" size={18} color={color.ink3} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {overflow: 'hidden'},
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 68,
+    paddingVertical: space.m,
+    paddingHorizontal: space.l,
+  },
+  grow: {flex: 1, minWidth: 0},
+  number: {width: 36, height: 36, borderRadius: 12, alignItems: 'center', justifyContent: 'center'},
+  numberText: {...type.strongS, fontFamily: font.extrabold, fontVariant: ['tabular-nums']},
+  candidate: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: size.rowL - 8,
+    paddingVertical: 10,
+    paddingHorizontal: space.l,
+    borderTopWidth: 1,
+    borderTopColor: color.divider,
+  },
+});

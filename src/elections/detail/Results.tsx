@@ -1,0 +1,75 @@
+import {StyleSheet, View} from 'react-native';
+import {useT} from '../../i18n';
+import {Card, color, Pill, ProgressBar, SectionHeader, space, spokenAs, Txt} from '../../ui';
+import {fmtNum} from '../numbers';
+import type {CandidateResult, RaceResult} from './results';
+import '../texts/detail';
+import '../texts/records';
+
+/** The votes of every race, once they are released. */
+export function Results({results, isCertified}: {results: RaceResult[]; isCertified: boolean}) {
+  const {t} = useT();
+  return (
+    <>
+      <SectionHeader
+        variant="title"
+        title={t(isCertified ? 'elections.detail.officialResults' : 'elections.status.RESULTS_ANNOUNCED')}
+        right={
+          <Pill
+            tone={isCertified ? 'ok' : 'amber'}
+            label={t(isCertified ? 'elections.detail.certified' : 'elections.detail.provisional')}
+          />
+        }
+      />
+      {results.map(({id, title, candidates}) => (
+        <Card key={id} padding={18} style={styles.card}>
+          <Txt variant="rowTitle" accessibilityRole="header">
+            {title}
+          </Txt>
+          {candidates.map(candidate => (
+            <ResultRow key={candidate.id} {...candidate} />
+          ))}
+        </Card>
+      ))}
+    </>
+  );
+}
+
+function ResultRow({name, votes, percentage, isWinner, share}: CandidateResult) {
+  const {t} = useT();
+  const pct = percentage ?? '—';
+  const spoken =
+    t('elections.detail.resultA11y', {name, votes: votes ?? '—', pct}) +
+    (isWinner ? t('elections.detail.electedA11y') : '');
+  return (
+    <View style={styles.result}>
+      <View {...spokenAs(spoken)} style={styles.line}>
+        <Txt variant="strong" style={styles.name}>
+          {name}
+        </Txt>
+        {isWinner && <Pill tone="brand" label={t('elections.detail.elected')} />}
+        <Txt variant="strong" style={styles.figure}>
+          {fmtNum(votes)}
+        </Txt>
+        {percentage !== null && (
+          <Txt variant="bodyS" color={color.slate} style={styles.figure}>
+            {percentage}%
+          </Txt>
+        )}
+      </View>
+      <ProgressBar
+        value={share}
+        color={isWinner ? color.brand : color.slate}
+        accessibilityLabel={t('elections.detail.resultBarA11y', {name, pct})}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {gap: space.l},
+  result: {gap: space.s},
+  line: {flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: space.s},
+  name: {flexGrow: 1, flexShrink: 1},
+  figure: {fontVariant: ['tabular-nums']},
+});

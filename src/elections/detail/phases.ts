@@ -1,0 +1,87 @@
+import {tr} from '../../i18n';
+import {validDate} from '../../i18n/dates';
+import type {Election} from '../records';
+import {statusOf} from '../statuses';
+import {fmtDayTime, timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
+import '../texts/detail';
+import '../texts/elections';
+import '../texts/records';
+
+export type PhaseState = 'done' | 'now' | 'next';
+
+export interface Phase {
+  name: string;
+  when: string;
+  state: PhaseState;
+}
+
+type Moment = string | null | undefined;
+
+/** By its dates alone: over, going on, or to come. */
+function stateAt(now: number, start: Moment, end: Moment): PhaseState {
+  const [from, to] = [start, end].map(moment => validDate(moment)?.getTime());
+  if (to !== undefined && to < now) return 'done';
+  return from !== undefined && from <= now ? 'now' : 'next';
+}
+
+/** Thu 5 Mar · 08:00 – Fri 6 Mar · 17:00, or the one end that is known. */
+function span(from: Moment, to: Moment) {
+  const [start, end] = [fmtDayTime(from), fmtDayTime(to)];
+  if (start && end) return `${start} – ${end}`;
+  if (end) return tr('elections.detail.until', {when: end});
+  return start ? tr('elections.detail.from', {when: start}) : tr('elections.detail.dateNotSet');
+}
+
+const COUNTING = ['VOTING_CLOSED', 'TALLYING'];
+const COUNTED = ['RESULTS_ANNOUNCED', 'DISPUTE_PERIOD', 'CERTIFIED', 'ARCHIVED'];
+const FINAL = ['CERTIFIED', 'ARCHIVED'];
+
+/** The way of an election from its nominations to the end of appeals. Voting and count follow its status. */
+export function phasesOf(election: Election, now: number): Phase[] {
+  const timeline = timelineOf(election);
+  const status = election.status ?? '';
+  const {nominationCloses, gazettingDate, campaignOpens, certificationDate, disputePeriodEnds} = timeline;
+  const nominationOpens = timeline.nominationOpens || timeline.nominationStart;
+  const [opens, closes] = [votingOpensOf(timeline), votingClosesOf(timeline)];
+  const phases: (Phase | false)[] = [
+    Boolean(nominationOpens || nominationCloses) && {
+      name: tr('elections.detail.phase.nominations'),
+      when: span(nominationOpens, nominationCloses),
+      state: stateAt(now, nominationOpens, nominationCloses),
+    },
+    Boolean(gazettingDate) && {
+      name: tr('elections.detail.phase.gazetted'),
+      when: fmtDayTime(gazettingDate) ?? '',
+      state: stateAt(now, gazettingDate, gazettingDate),
+    },
+    Boolean(campaignOpens) && {
+      name: tr('elections.detail.phase.campaign'),
+      when: span(campaignOpens, opens),
+      state: stateAt(now, campaignOpens, opens),
+    },
+    {name: tr('elections.detail.phase.voting'), when: span(opens, closes), state: votingState(status)},
+    {
+      name: tr('elections.detail.phase.count'),
+      when: certificationDate
+        ? (fmtDayTime(certificationDate) ?? '')
+        : tr('elections.detail.phase.countWhen'),
+      state: COUNTING.includes(status) ? 'now' : COUNTED.includes(status) ? 'done' : 'next',
+    },
+    (Boolean(disputePeriodEnds) || status === 'DISPUTE_PERIOD') && {
+      name: tr('elections.status.DISPUTE_PERIOD'),
+      when: disputePeriodEnds ? span(null, disputePeriodEnds) : tr('elections.openNow'),
+      state:
+        status === 'DISPUTE_PERIOD'
+          ? 'now'
+          : FINAL.includes(status)
+            ? 'done'
+            : stateAt(now, null, disputePeriodEnds),
+    },
+  ];
+  return phases.filter(phase => phase !== false);
+}
+
+function votingState(status: string): PhaseState {
+  if (status === 'VOTING_OPEN') return 'now';
+  return statusOf(status).group === 'closed' ? 'done' : 'next';
+}

@@ -1,0 +1,35 @@
+import {tr} from '../../i18n';
+import {type BallotPaper, candidatesByRace} from '../ballotPaper';
+import type {Candidate} from '../records';
+import '../texts/elections';
+
+/** One race as an election's page lists it. */
+export interface Race {
+  id: string;
+  title: string;
+  seats: number;
+  candidates: Candidate[];
+}
+
+/** The races that have candidates, in the board's order; last those of candidates whose race isn't known. */
+export function racesOf({positions, candidates}: BallotPaper): Race[] {
+  const standing = candidatesByRace(candidates);
+  const known = positions.flatMap(({id, title, seats}) => {
+    const inRace = standing.get(id);
+    standing.delete(id);
+    if (!inRace) return [];
+    return {
+      id,
+      title: title || tr('elections.candidates'),
+      seats: Math.max(1, Number(seats) || 1),
+      candidates: inRace,
+    };
+  });
+  const others = [...standing].map(([id, inRace]) => ({
+    id,
+    title: tr('elections.candidates'),
+    seats: 1,
+    candidates: inRace,
+  }));
+  return [...known, ...others];
+}

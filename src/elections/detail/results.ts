@@ -1,0 +1,43 @@
+import {asList, asNumber, asRecord, asText} from '../../core/readers';
+import {tr} from '../../i18n';
+import '../texts/records';
+
+export interface CandidateResult {
+  id: string;
+  name: string;
+  votes: number | null;
+  /** As the server tells it. */
+  percentage: number | null;
+  isWinner: boolean;
+  /** The length of her bar, measured against the most votes in the race. */
+  share: number;
+}
+
+export interface RaceResult {
+  id: string;
+  title: string;
+  candidates: CandidateResult[];
+}
+
+/** The results of all races, in the order in which the server gives them. */
+export const readResults = (answer: unknown): RaceResult[] =>
+  asList(asRecord(answer).positions).map((position, place) => {
+    const {positionId, positionTitle, candidates} = asRecord(position);
+    const standing = asList(candidates).map(asRecord);
+    const most = Math.max(1, ...standing.map(({voteCount}) => asNumber(voteCount) ?? 0));
+    return {
+      id: asText(positionId) || String(place),
+      title: asText(positionTitle) || tr('elections.position'),
+      candidates: standing.map((candidate, index) => {
+        const votes = asNumber(candidate.voteCount);
+        return {
+          id: asText(candidate.candidateId) || String(index),
+          name: asText(candidate.name),
+          votes,
+          percentage: asNumber(candidate.percentage),
+          isWinner: Boolean(candidate.isWinner),
+          share: (votes ?? 0) / most,
+        };
+      }),
+    };
+  });
