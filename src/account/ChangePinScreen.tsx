@@ -1,13 +1,13 @@
 import {useNavigation, usePreventRemove} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
-import {Alert, View} from 'react-native';
+import {Alert, StyleSheet, View} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useRequest} from '../core/asking/useRequest';
 import {useAuthStore} from '../core/session/session';
 import {type TextKey, tr, useT} from '../i18n';
 import {ActionButton, IconBadge, Screen, TextField, TopBar, Txt} from '../ui';
-import {PinPad} from './kit/PinPad';
+import {PinPad, useShortWindow} from './kit/PinPad';
 import {useNewPin} from './kit/useNewPin';
 import {pinComplete} from './rules/pinRules';
 import {readPinStatus} from './rules/pinStatus';
@@ -31,6 +31,7 @@ export function ChangePinScreen() {
   const [step, setStep] = useState<Step>('loading');
   const [hasPin, setHasPin] = useState(false);
   const [current, setCurrent] = useState('');
+  const isShort = useShortWindow();
   const newPin = useNewPin({dateOfBirth: user?.dateOfBirth, phone: user?.phone});
   const {busy, failure, clearFailure, send} = useRequest();
 
@@ -139,20 +140,30 @@ export function ChangePinScreen() {
     loading: undefined,
     saved: undefined,
   };
+  const page = t(hasPin ? 'pin.change' : 'pin.set');
   return (
     <Screen
       header={
-        <TopBar variant="stack" title={t(hasPin ? 'pin.change' : 'pin.set')} onBack={navigation.goBack} />
+        <TopBar
+          variant="stack"
+          title={isShort ? t(heading[step]) : page}
+          subtitle={isShort ? page : undefined}
+          onBack={navigation.goBack}
+        />
       }
       footer={buttons[step]}
+      contentContainerStyle={isShort && styles.short}
     >
-      <View style={{alignItems: 'center', gap: 12}}>
-        <IconBadge icon="lock" tone="green" size={64} />
-        <Txt accessibilityRole="header" variant="h1" align="center">
-          {t(heading[step])}
-        </Txt>
-        {step === 'loading' && <Txt>{t('common.loading')}</Txt>}
-      </View>
+      {/* A short phone has no room for it above the keys; there it stands in the bar. */}
+      {!isShort && (
+        <View style={styles.heading}>
+          <IconBadge icon="lock" tone="green" size={64} />
+          <Txt accessibilityRole="header" variant="h1" align="center">
+            {t(heading[step])}
+          </Txt>
+        </View>
+      )}
+      {step === 'loading' && <Txt align="center">{t('common.loading')}</Txt>}
       {step === 'current' && hasPin && (
         <PinPad
           value={current}
@@ -211,3 +222,8 @@ function ContinueButton({isReady, onPress}: {isReady: boolean; onPress: () => vo
     />
   );
 }
+
+const styles = StyleSheet.create({
+  heading: {alignItems: 'center', gap: 12},
+  short: {paddingTop: 10, paddingBottom: 6},
+});

@@ -1,9 +1,18 @@
 import {useEffect, useRef} from 'react';
-import {Pressable, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {Pressable, StyleSheet, Text, useWindowDimensions, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
+import {comeIntoView} from '../../platform/comeIntoView';
 import {color, font, Icon, radius, space, type} from '../../ui';
 import {cleanPin, PIN_MAX} from '../rules/pinRules';
 import '../texts/signIn';
+
+/** Below this the keys are smaller, so that a page's heading, the dots and all keys are in view together. */
+const SHORT_WINDOW = 640;
+export const useShortWindow = () => useWindowDimensions().height < SHORT_WINDOW;
+
+/** What a heading and the pad take on a short phone. The button below comes into view as far as there's room. */
+const HEADING_AND_PAD = 480;
+const BUTTON = 90;
 
 const DELETE = 'delete';
 const KEYS = ['1', '2', '3', '4', '5', '6', '7', '8', '9', null, '0', DELETE];
@@ -32,9 +41,15 @@ export function PinPad({
   onSubmit,
 }: PinPadProps) {
   const {t} = useT();
+  const {height} = useWindowDimensions();
+  const isShort = useShortWindow();
+  const pad = useRef<View>(null);
   const dots = useRef<View>(null);
-  // A real keyboard types here at once, and a screen reader goes on reading from here.
-  useEffect(() => dots.current?.focus(), []);
+  useEffect(() => {
+    // A real keyboard types here at once, and a screen reader goes on reading from here.
+    (dots.current as unknown as HTMLElement).focus({preventScroll: true});
+    comeIntoView(pad.current);
+  }, []);
 
   const press = (key: string) => {
     if (!disabled) onChange(key === DELETE ? value.slice(0, -1) : cleanPin(value + key));
@@ -49,22 +64,36 @@ export function PinPad({
   const onDots = {onKeyDown: ({key}: {key: string}) => key === 'Enter' && onSubmit?.()};
 
   return (
-    <View role="group" accessibilityLabel={accessibilityLabel} {...onKeyboard} style={styles.pad}>
+    <View
+      ref={pad}
+      role="group"
+      accessibilityLabel={accessibilityLabel}
+      {...onKeyboard}
+      style={[
+        styles.pad,
+        isShort && styles.short,
+        {scrollMarginBottom: Math.min(BUTTON, Math.max(0, height - HEADING_AND_PAD))} as ViewStyle,
+      ]}
+    >
       <View
         ref={dots}
         tabIndex={-1}
         {...onDots}
         accessibilityRole="image"
         accessibilityLabel={t('pin.pad.typedA11y', {n: value.length, max: PIN_MAX})}
-        style={styles.dots}
+        style={[styles.dots, isShort && styles.shortDots]}
       >
         {Array.from({length: PIN_MAX}, (_, at) => dotLook(at < value.length, !!error)).map((look, at) => (
           <View key={at} style={[styles.dot, look]} />
         ))}
       </View>
-      <View accessibilityLiveRegion="polite">{error ? <Text style={styles.error}>{error}</Text> : null}</View>
-      {!error && hint ? <Text style={styles.hint}>{hint}</Text> : null}
-      <View style={[styles.keys, disabled && styles.disabled]}>
+      <View style={styles.message}>
+        <View accessibilityLiveRegion="polite">
+          {error ? <Text style={styles.error}>{error}</Text> : null}
+        </View>
+        {!error && hint ? <Text style={styles.hint}>{hint}</Text> : null}
+      </View>
+      <View style={[styles.keys, isShort && styles.short, disabled && styles.disabled]}>
         {KEYS.map(key =>
           key ? (
             <Pressable
@@ -74,12 +103,17 @@ export function PinPad({
               accessibilityState={{disabled}}
               disabled={disabled}
               onPress={() => press(key)}
-              style={({pressed}) => [styles.place, key !== DELETE && styles.digit, pressed && styles.pressed]}
+              style={({pressed}) => [
+                styles.place,
+                isShort && styles.shortKey,
+                key !== DELETE && styles.digit,
+                pressed && styles.pressed,
+              ]}
             >
               {key === DELETE ? <Icon name="back" size={26} /> : <Text style={styles.label}>{key}</Text>}
             </Pressable>
           ) : (
-            <View key="empty" style={styles.place} />
+            <View key="empty" style={[styles.place, isShort && styles.shortKey]} />
           ),
         )}
       </View>
@@ -94,29 +128,35 @@ function dotLook(filled: boolean, wrong: boolean) {
 
 const styles = StyleSheet.create({
   pad: {gap: space.m},
+  // The dots move closer together where the page is enlarged.
   dots: {
     flexDirection: 'row',
+    justifyContent: 'space-between',
     alignSelf: 'center',
-    gap: 14,
+    width: '100%',
+    maxWidth: 202,
     padding: space.m,
     borderRadius: radius.pill,
-    // When the pad comes up, its keys and the button below them come into view too.
-    scrollMarginBottom: 410,
-  } as ViewStyle,
+  },
+  short: {gap: 6},
+  shortDots: {paddingVertical: space.xs},
   dot: {width: 18, height: 18, borderRadius: 9, borderWidth: 2},
+  // Always two lines high: the keys would else move under the finger when a message comes.
+  message: {minHeight: 40, justifyContent: 'center'},
   error: {fontFamily: font.bold, fontSize: 15, lineHeight: 20, textAlign: 'center', color: color.signalDeep},
   hint: {...type.bodyS, textAlign: 'center', color: color.slate},
   keys: {flexDirection: 'row', flexWrap: 'wrap', gap: 10},
   disabled: {opacity: 0.5},
   place: {
     // Three in a row, whatever the width.
-    flexBasis: '30%',
+    flexBasis: 'calc((100% - 21px) / 3)' as '30%',
     flexGrow: 1,
     minHeight: 60,
     borderRadius: 18,
     alignItems: 'center',
     justifyContent: 'center',
   },
+  shortKey: {minHeight: 44, borderRadius: 14},
   digit: {backgroundColor: color.fog, borderWidth: 1, borderColor: color.cardLine},
   pressed: {backgroundColor: color.fog2},
   label: {fontFamily: font.bold, fontSize: 26, lineHeight: 32, color: color.ink},

@@ -33,13 +33,13 @@ export function StepFrame({
 }: StepFrameProps) {
   const {t} = useT();
   const page = useRef<ScrollView>(null);
-  const header = useRef<View>(null);
+  const heading = useRef<Text>(null);
   const fadesIn = !useReducedMotion() && styles.fadingIn;
 
   // `shown` is there to begin each step at its top.
   useLayoutEffect(() => {
     // A screen reader goes on from here; a step with a keypad then takes the focus for that.
-    (header.current as unknown as HTMLElement | null)?.focus({preventScroll: true});
+    (heading.current as unknown as HTMLElement | null)?.focus({preventScroll: true});
     page.current?.scrollTo({y: 0, animated: false});
   }, [shown]);
 
@@ -56,8 +56,8 @@ export function StepFrame({
           style={styles.bar}
         />
         <Stepper onInk steps={steps} current={current} accessibilityLabel={t('auth.reg.stepsA11y')} />
-        <View ref={header} tabIndex={-1} key={shown} style={[styles.header, fadesIn]}>
-          <Text accessibilityRole="header" style={AUTH_HEADLINE}>
+        <View key={shown} style={[styles.header, fadesIn]}>
+          <Text ref={heading} {...{tabIndex: -1}} accessibilityRole="header" style={AUTH_HEADLINE}>
             {title}
           </Text>
           {body ? <Text style={AUTH_LEDE}>{body}</Text> : null}

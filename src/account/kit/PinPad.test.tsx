@@ -1,0 +1,100 @@
+import {render, screen} from '@testing-library/react';
+import {useState} from 'react';
+import {SafeAreaProvider} from 'react-native-safe-area-context';
+import {afterEach, expect, test} from 'vitest';
+import {page, userEvent} from 'vitest/browser';
+import {practice} from '../../../server/testing';
+import {field, openApp, press, says} from '../../app/testing';
+import {useLangStore} from '../../i18n';
+import {StepFrame} from '../registration/StepFrame';
+import {PinPad} from './PinPad';
+
+afterEach(async () => {
+  useLangStore.getState().setLang('en', {fromProfile: true});
+  await page.viewport(414, 896);
+});
+
+/** The heading, the dots and every key, as far as the member sees them whole. */
+const inView = (heading: string) => {
+  const parts = [
+    screen.getAllByText(heading).at(-1)!,
+    screen.getByRole('img', {name: /^PIN, /}),
+    ...['1', '3', '0'].map(name => screen.getByRole('button', {name})),
+    screen.getByRole('button', {name: /^(Delete|Futa)$/}),
+  ];
+  return parts.filter(part => {
+    const {left, right, top, bottom} = part.getBoundingClientRect();
+    const isCovered = [top + 2, bottom - 2].some(
+      y => !part.contains(document.elementFromPoint((left + right) / 2, y)),
+    );
+    return !isCovered;
+  }).length;
+};
+const ALL = 6;
+
+const SHORT_PHONES = [
+  [360, 560],
+  [360, 512],
+  [320, 568],
+] as const;
+
+test.each(SHORT_PHONES)(
+  'on %s × %s points a member sees which PIN is asked for, and every key',
+  async (...size) => {
+    await page.viewport(...size);
+    const server = practice();
+    await server.signInAs('amina');
+    openApp();
+    await press('tab', 'Profile');
+    await press('button', /^Change PIN/);
+    await says('Your current PIN');
+    await expect.poll(() => inView('Your current PIN')).toBe(ALL);
+    await userEvent.keyboard('2638{Enter}1234');
+    await says(/^Too easy to guess/);
+    await expect.poll(() => inView('Choose a new PIN')).toBe(ALL);
+  },
+);
+
+test.each(SHORT_PHONES)('so does who has forgotten hers, on %s × %s', async (...size) => {
+  await page.viewport(...size);
+  const {world} = practice();
+  openApp();
+  await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
+  await press('link', 'Forgot PIN?');
+  await press('button', 'Text me a code');
+  await userEvent.type(await field('Six-digit code'), `${world.codes[0]!.code}{Enter}`);
+  await says('Choose a new PIN');
+  await expect.poll(() => inView('Choose a new PIN')).toBe(ALL);
+});
+
+test.each(SHORT_PHONES)('so does a new member, on %s × %s', async (...size) => {
+  await page.viewport(...size);
+  useLangStore.getState().setLang('sw', {fromProfile: true});
+  function Registration() {
+    const [pin, setPin] = useState('');
+    return (
+      <SafeAreaProvider style={{position: 'absolute', inset: 0}}>
+        <StepFrame
+          shown="pinAgain"
+          steps={['SHIRIKA', 'KITAMBULISHO', 'MAELEZO', 'IDHINI', 'AKAUNTI', 'HAKIKI']}
+          current={4}
+          title="Andika PIN yako tena"
+          body="Ili kuhakikisha ni sahihi."
+          onBack={() => {}}
+          footer={<div style={{height: 200}} />}
+        >
+          <PinPad value={pin} onChange={setPin} hint="PIN ileile tena." />
+        </StepFrame>
+      </SafeAreaProvider>
+    );
+  }
+  render(<Registration />);
+  await expect.poll(() => inView('Andika PIN yako tena')).toBe(ALL);
+});
+
+test('an enlarged page keeps the keys in three columns', async () => {
+  await page.viewport(180, 370);
+  render(<PinPad value="" onChange={() => {}} />);
+  const topOf = (name: string) => screen.getByRole('button', {name}).getBoundingClientRect().top;
+  expect(topOf('3')).toBe(topOf('1'));
+});
