@@ -6,17 +6,20 @@ import {screens} from './screens';
 
 const loaded = new Map<string, ComponentType>();
 
-/** Makes a route's component: it fetches the screen when first shown, and offers to try again when that fails. */
+/** The page of a route, wherever it stands unless a stack has one of its own for it. */
 export function screenFor(name: ScreenName): ComponentType {
   const load = screens[name];
-  if (!load) return PlaceholderScreen;
+  return load ? screenFrom(name, load) : PlaceholderScreen;
+}
 
+/** Makes a route's component: it fetches the screen when first shown, and offers to try again when that fails. */
+export function screenFrom(name: string, load: () => Promise<ComponentType>): ComponentType {
   function LoadedScreen(props: object) {
     const [Content, setContent] = useState(() => loaded.get(name));
     const [failed, setFailed] = useState(false);
     const fetchScreen = useCallback(() => {
       setFailed(false);
-      load!().then(
+      load().then(
         screen => {
           loaded.set(name, screen);
           setContent(() => screen);

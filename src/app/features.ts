@@ -1,9 +1,10 @@
+import {lazy} from 'react';
 import {featureParts} from '../core/shell/featureParts';
 
 /** What the features add to the frame and to the settings. Each loads its own code when it's asked for. */
 Object.assign(featureParts, {
   countUnread: async () => (await import('../messaging/unreadCounts')).countUnread(),
   canGive: async () => (await import('../giving/appeals')).canGiveNow(),
-  settingsSections: [],
+  settingsSections: [lazy(() => import('../station/settings/OfficersSection'))],
   homeTiles: [],
 } satisfies typeof featureParts);

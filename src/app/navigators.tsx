@@ -13,7 +13,8 @@ import {
   TAB_SCREENS,
 } from './routeGroups';
 import type {ScreenName, TabRoutes} from './routes';
-import {screenFor} from './ScreenLoader';
+import {screenFor, screenFrom} from './ScreenLoader';
+import {screens} from './screens';
 
 const noHeader = {headerShown: false} as const;
 /**
@@ -46,15 +47,38 @@ function stackNavigator(names: readonly ScreenName[], pick: (name: ScreenName) =
 /** In the tabs, a full-screen route has no tab bar below it and keeps clear of the phone's edge itself. */
 function screenInTab(name: ScreenName) {
   const Content = screenFor(name);
-  if (!FULL_SCREEN_ROUTES.has(name)) return Content;
-  return function FullScreen(props: object) {
+  return FULL_SCREEN_ROUTES.has(name) ? withoutTabBar(Content) : Content;
+}
+
+const withoutTabBar = (Content: ComponentType): ComponentType =>
+  function FullScreen(props: object) {
     return (
       <TabBarContext.Provider value={true}>
         <Content {...props} />
       </TabBarContext.Provider>
     );
   };
+
+/**
+ * On an officer's tablet the identity pages stand below the station's bar, and a member's check ends with its own
+ * last page in place of the fingerprint.
+ */
+function screenAtStation(name: ScreenName) {
+  const isIdentityPage = name === 'DocumentCapture' || name === 'SelfieCapture' || name === 'Liveness';
+  const load = name === 'FingerprintCapture' ? loadStationFinish : screens[name];
+  const Content =
+    load && isIdentityPage
+      ? screenFrom(`station ${name}`, async () => {
+          const [Page, {withStationBar}] = await Promise.all([load(), import('../station/StationBar')]);
+          return withStationBar(Page, name);
+        })
+      : load
+        ? screenFrom(`station ${name}`, load)
+        : screenFor(name);
+  return withoutTabBar(Content);
 }
+const loadStationFinish = () =>
+  import('../station/StationFinishScreen').then(station => station.StationFinishScreen);
 
 const shared = sharedScreens(givingInApp());
 const tabStacks = {
@@ -66,7 +90,7 @@ const tabStacks = {
 
 export const AuthNavigator = stackNavigator(AUTH_SCREENS);
 export const KYCNavigator = stackNavigator(KYC_SCREENS);
-export const StationNavigator = stackNavigator(STATION_SCREENS);
+export const StationNavigator = stackNavigator(STATION_SCREENS, screenAtStation);
 
 const Tabs = createBottomTabNavigator<TabRoutes>();
 

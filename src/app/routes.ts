@@ -93,7 +93,7 @@ interface StationRoutes {
   StationEntry: undefined;
   StationScan: undefined;
   StationHome: undefined;
-  StationMember: {member: object; purpose?: 'vote'};
+  StationMember: {member: object; purpose?: 'vote' | 'check'};
   StationCheck: undefined;
   StationVoteElection: {member: object; confirmation: object};
   StationVoteCapture: {kind: 'id' | 'face'};

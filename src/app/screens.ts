@@ -24,6 +24,17 @@ export const screens: Partial<Record<ScreenName, Load>> = {
   ChangePin: () => import('../account/ChangePinScreen').then(account => account.ChangePinScreen),
   MyData: () => import('../account/MyDataScreen').then(account => account.MyDataScreen),
   DeleteAccount: () => import('../account/DeleteAccountScreen').then(account => account.DeleteAccountScreen),
+  StationEntry: () => import('../station/StationEntryScreen').then(station => station.StationEntryScreen),
+  StationScan: () => import('../station/StationScanScreen').then(station => station.StationScanScreen),
+  StationHome: () => import('../station/StationHomeScreen').then(station => station.StationHomeScreen),
+  StationMember: () => import('../station/StationMemberScreen').then(station => station.StationMemberScreen),
+  StationCheck: () => import('../station/StationCheckScreen').then(station => station.StationCheckScreen),
+  StationVoteElection: () =>
+    import('../station/StationVoteElectionScreen').then(station => station.StationVoteElectionScreen),
+  StationVoteCapture: () =>
+    import('../station/StationVoteCaptureScreen').then(station => station.StationVoteCaptureScreen),
+  StationHandover: () =>
+    import('../station/StationHandoverScreen').then(station => station.StationHandoverScreen),
   ReVerification: () =>
     import('../voting/recheck/ReVerificationScreen').then(voting => voting.ReVerificationScreen),
   DocumentCapture: () =>

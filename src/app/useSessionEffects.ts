@@ -5,6 +5,8 @@ import {useAuthStore} from '../core/session/session';
 import {useShellStore} from '../core/shell/shellStore';
 import {sendHeartbeat, startForMember} from './startUp';
 
+const closeStation = () => import('../station/stationMode').then(mode => mode.closeStation()).catch(() => {});
+
 const forgetKeptAnswers = () =>
   import('../core/storage/keptAnswers').then(kept => kept.forgetAllAnswers()).catch(() => {});
 
@@ -28,7 +30,8 @@ export function useSessionEffects() {
       // Only a real sign-out forgets what is kept for her: the first pass of a start comes before the saved
       // session has been read.
       if (wasSignedIn.current) {
-        forgetIdentityCheck();
+        // Before the identity check goes: at a station the store holds another member's.
+        closeStation().then(forgetIdentityCheck);
         forgetKeptAnswers();
       }
     }

@@ -19,9 +19,14 @@ export {localDate, localFieldWord, localGender, localListFields} from './fields/
 export {PlaceFields} from './fields/PlaceFields';
 export type {PlaceChoice} from './fields/places';
 export type {LivenessResult} from './identityRecords';
-export {noteIn, useKYCStore} from './kycStore';
+export {beginMemberCheck, endMemberCheck, noteIn, useKYCStore} from './kycStore';
 export {dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from './photos/identityPhotos';
 export {type IdentityUpload, sendUpload} from './uploads/identityUploads';
+export {summariseUploads, uploadsOf} from './uploads/summariseUploads';
+export {uploadQueue} from './uploads/uploadQueue';
+export {useUploadJobs} from './uploads/useUploads';
+export {type IdPhotos, submissionState, type VerificationSession} from './verification/VerificationSession';
+export {fetchProgress, fetchSession, sendForReview} from './verification/verificationService';
 export {
   detectFaces,
   discardSnapshot,

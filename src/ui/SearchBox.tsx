@@ -12,20 +12,33 @@ interface SearchBoxProps {
   /** With it, a button empties the box. */
   clearLabel?: string;
   autoFocus?: boolean;
+  accessibilityLabel?: string;
+  /** The keyboard's search key. */
+  onSubmit?: () => void;
 }
 
 /** Shortens the list below it. */
-export function SearchBox({value, onChange, placeholder, clearLabel, autoFocus}: SearchBoxProps) {
+export function SearchBox({
+  value,
+  onChange,
+  placeholder,
+  clearLabel,
+  autoFocus,
+  accessibilityLabel = placeholder,
+  onSubmit,
+}: SearchBoxProps) {
   const [isFocused, setIsFocused] = useState(false);
   return (
     <View style={[FIELD_LOOK.frame, styles.box, {borderColor: isFocused ? color.ink : color.accentGrey}]}>
       <Icon name="search" color={color.ink3} />
       <TextInput
-        accessibilityLabel={placeholder}
+        accessibilityLabel={accessibilityLabel}
         placeholder={placeholder}
         placeholderTextColor={color.ink3}
         value={value}
         onChangeText={onChange}
+        onSubmitEditing={onSubmit}
+        returnKeyType={onSubmit && 'search'}
         autoCorrect={false}
         autoFocus={autoFocus}
         onFocus={() => setIsFocused(true)}

@@ -37,10 +37,6 @@ const en = {
   'profile.notif.note':
     'This app cannot save these choices yet. SMS carries codes and notices only, never a ballot.',
 
-  'profile.officers': 'For officers',
-  'profile.stationMode': 'Station mode',
-  'profile.stationModeSub': 'Check members on this tablet',
-
   'profile.security': 'Security',
   'profile.changePassword': 'Change password',
   'profile.changePasswordSub': 'You need your current password',
@@ -126,10 +122,6 @@ const sw: TextsLike<typeof en> = {
   'profile.notif.smsSub': 'Nambari za kuingia na vikumbusho vya siku ya kura',
   'profile.notif.note':
     'Programu hii bado haiwezi kuhifadhi chaguo hizi. SMS hubeba nambari na taarifa tu, kamwe si kura.',
-
-  'profile.officers': 'Kwa maafisa',
-  'profile.stationMode': 'Hali ya kituo',
-  'profile.stationModeSub': 'Kagua wanachama kwenye tableti hii',
 
   'profile.security': 'Usalama',
   'profile.changePassword': 'Badilisha nenosiri',

@@ -20,6 +20,9 @@ export const ADMIN_BASE_URL = new URL(
 /** The product's own web address, shown to members when an update can't be opened. */
 export const WEB_ADDRESS: string = built.VITE_WEB_ADDRESS || 'quillmere.example';
 
+/** Where members read that they get the app. */
+export const DOWNLOAD_ADDRESS = `${WEB_ADDRESS.replace(/\/+$/, '')}/app`;
+
 /** To whom members can complain about how their data is used. */
 export const REGULATOR = {
   name: built.VITE_REGULATOR_NAME || 'ODPC',

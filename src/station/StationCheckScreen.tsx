@@ -1,0 +1,152 @@
+import {useFocusEffect, useNavigation} from '@react-navigation/native';
+import {useCallback, useEffect, useState} from 'react';
+import {Alert, RefreshControl, StyleSheet, View} from 'react-native';
+import {useRemote} from '../core/asking/useRemote';
+import {useStepBack} from '../core/ways/useStepBack';
+import {useT} from '../i18n';
+import {
+  fetchProgress,
+  fetchSession,
+  summariseUploads,
+  uploadQueue,
+  uploadsOf,
+  useUploadJobs,
+} from '../identity';
+import {ActionButton, Card, IconBadge, ListRow, Pill, space, Txt} from '../ui';
+import {backTo} from './backTo';
+import {CHECK_STEPS, type CheckSession, canSend, nextStep, stepsDone} from './checkSteps';
+import {endCheck} from './identityCheck';
+import {StationPage} from './StationPage';
+import {useStationStore} from './stationStore';
+import './texts';
+
+/** The session's own record may be missing; the progress has to be there. */
+async function readCheck(sessionId: string | null): Promise<CheckSession | null> {
+  if (!sessionId) return null;
+  const [progress, session] = await Promise.all([
+    fetchProgress(sessionId),
+    fetchSession(sessionId).catch(() => null),
+  ]);
+  return {
+    ...session,
+    completedSteps: {...session?.completedSteps, ...progress.completedSteps},
+    idPhotos: progress.idPhotos,
+  };
+}
+
+/** The three steps of a member's identity check, done on the officer's tablet. */
+export function StationCheckScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const {member, sessionId} = useStationStore();
+  const {data: check, error, refresh, reload} = useRemote(() => readCheck(sessionId));
+  const uploads = summariseUploads(uploadsOf(useUploadJobs(), sessionId));
+  const [refreshing, setRefreshing] = useState(false);
+  const toHome = () => backTo(navigation, 'StationHome');
+  const stop = () =>
+    Alert.alert(t('station.check.stopQ'), t('station.check.stopBody'), [
+      {text: t('station.check.keepGoing'), style: 'cancel'},
+      {
+        text: t('station.check.stop'),
+        style: 'destructive',
+        onPress: () => {
+          endCheck();
+          toHome();
+        },
+      },
+    ]);
+  useStepBack(true, member ? stop : toHome);
+  useFocusEffect(useCallback(() => void reload(), [reload]));
+  const arrived = uploads.sent.length;
+  useEffect(() => {
+    if (arrived) void refresh();
+  }, [arrived, refresh]);
+
+  if (!member || !sessionId) {
+    return (
+      <StationPage title={t('station.check.title')} onBack={toHome}>
+        <Txt>{t('station.check.none')}</Txt>
+      </StationPage>
+    );
+  }
+  const done = stepsDone(check);
+  const next = nextStep(check);
+  const busy = uploads.busy.length;
+  const pull = async () => {
+    setRefreshing(true);
+    await reload();
+    setRefreshing(false);
+  };
+
+  return (
+    <StationPage
+      title={member.fullName}
+      subtitle={member.memberNumber}
+      onBack={stop}
+      backLabel={t('station.check.stop')}
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={pull} />}
+      footer={
+        next ? (
+          <ActionButton
+            variant="green"
+            title={t(next.action)}
+            onPress={() => navigation.navigate(next.screen)}
+          />
+        ) : (
+          <ActionButton
+            variant="green"
+            icon="send"
+            title={busy ? t('station.check.sendingN', {n: busy}) : t('station.send')}
+            disabled={!canSend(check, busy)}
+            onPress={() => navigation.navigate('FingerprintCapture')}
+          />
+        )
+      }
+    >
+      <Card style={styles.progress}>
+        <IconBadge icon="shield-check" tone="green" />
+        <View style={styles.words}>
+          <Txt variant="strong">
+            {t('station.check.doneOf', {n: Object.values(done).filter(Boolean).length})}
+          </Txt>
+          <Txt>{t(error ? 'station.check.progressFailed' : 'station.check.hand')}</Txt>
+        </View>
+      </Card>
+      {CHECK_STEPS.map(({key, screen, title, icon}) => {
+        const state = done[key] ? 'done' : key === next?.key ? 'next' : 'later';
+        const {label, tone, pill} = {
+          done: {label: t('station.check.done'), tone: 'green', pill: 'ok'},
+          next: {label: t('station.check.next'), tone: 'amber', pill: 'signal'},
+          later: {label: t('common.later'), tone: 'grey', pill: 'grey'},
+        }[state] as {label: string; tone: 'green'; pill: 'ok'};
+        return (
+          <ListRow
+            key={key}
+            size="large"
+            icon={icon}
+            tone={tone}
+            title={t(title)}
+            subtitle={label}
+            trailing={state !== 'later' && <Pill label={label} tone={pill} />}
+            onPress={() => navigation.navigate(screen)}
+          />
+        );
+      })}
+      {uploads.failed.length > 0 && (
+        <ListRow
+          size="large"
+          icon="retry"
+          tone="coral"
+          title={t('station.check.uploadFailed')}
+          subtitle={t('station.check.tapResend')}
+          onPress={() => uploadQueue.retryFailed()}
+        />
+      )}
+    </StationPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  progress: {flexDirection: 'row', alignItems: 'center', gap: space.m},
+  words: {flex: 1, minWidth: 0},
+});

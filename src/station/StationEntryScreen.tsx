@@ -1,0 +1,155 @@
+import {StackActions, useFocusEffect, useNavigation} from '@react-navigation/native';
+import {useCallback, useEffect, useState} from 'react';
+import {ActivityIndicator, StyleSheet, View} from 'react-native';
+import {useRequest} from '../core/asking/useRequest';
+import {useAuthStore} from '../core/session/session';
+import {stationNative} from '../core/signing/appKey';
+import {canUseStationMode} from '../elections';
+import {type TextKey, useT} from '../i18n';
+import {ActionButton, color, IconBadge, ListRow, space, TextField, Txt} from '../ui';
+import {enrolTablet, loadEnrolment} from './enrolment';
+import {codeInput, normaliseCode} from './enrolmentCode';
+import type {StationEnrolment} from './records';
+import {StationError, StationPage} from './StationPage';
+import {forgetTablet, openStation} from './stationMode';
+import {isRevoked, type StationLock, stationErrorText, stationLock} from './stationRules';
+import {useStationStore} from './stationStore';
+import './texts';
+
+const LOCKED: Partial<Record<StationLock, {title: TextKey; line: TextKey}>> = {
+  'not-staff': {title: 'station.lock.staffOnly', line: 'station.lock.staffOnlyLine'},
+  'no-module': {title: 'station.lock.noModule', line: 'station.lock.noModuleLine'},
+  'other-org': {title: 'station.lock.otherOrg', line: 'station.lock.otherOrgLine'},
+  revoked: {title: 'station.lock.revoked', line: 'station.lock.revokedLine'},
+};
+
+/** The way into station mode: at once on a tablet that is approved, else by a code or not at all. */
+export function StationEntryScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const user = useAuthStore(session => session.user);
+  const {enrolment, loaded, keyRefused} = useStationStore();
+  const lock = stationLock(enrolment, user, {
+    staff: canUseStationMode(user),
+    nativeKey: stationNative() !== null,
+    revoked: isRevoked(keyRefused),
+  });
+  const enter = useCallback(
+    (approved: StationEnrolment) => {
+      openStation(approved);
+      navigation.dispatch(StackActions.replace('StationHome'));
+    },
+    [navigation],
+  );
+
+  useEffect(() => void loadEnrolment().catch(() => {}), []);
+  useFocusEffect(
+    useCallback(() => {
+      if (loaded && lock === 'ready' && enrolment) enter(enrolment);
+    }, [loaded, lock, enrolment, enter]),
+  );
+
+  const bar = {
+    title: t('station.mode'),
+    subtitle: user?.fullName && t('station.staffSub', {name: user.fullName}),
+    onBack: navigation.goBack,
+  };
+  const locked = LOCKED[lock];
+  if (loaded && lock === 'not-enrolled') return <EnrolmentForm bar={bar} onApproved={enter} />;
+  return (
+    <StationPage
+      {...bar}
+      footer={
+        lock === 'revoked' && <ActionButton title={t('station.forget')} onPress={() => void forgetTablet()} />
+      }
+    >
+      {loaded && locked ? (
+        <View style={styles.head}>
+          <IconBadge
+            size={80}
+            icon={lock === 'revoked' ? 'alert' : 'lock'}
+            tone={lock === 'revoked' ? 'coral' : 'grey'}
+          />
+          <Txt variant="h1" align="center" accessibilityRole="header">
+            {t(locked.title)}
+          </Txt>
+          <Txt align="center">{t(locked.line)}</Txt>
+        </View>
+      ) : (
+        <ActivityIndicator size="large" color={color.brandDeep} />
+      )}
+    </StationPage>
+  );
+}
+
+interface EnrolmentFormProps {
+  bar: {title: string; subtitle?: string; onBack: () => void};
+  onApproved: (enrolment: StationEnrolment) => void;
+}
+
+function EnrolmentForm({bar, onApproved}: EnrolmentFormProps) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const scannedCode = useStationStore(station => station.scannedCode);
+  const [code, setCode] = useState('');
+  const {busy, failure, clearFailure, send} = useRequest();
+
+  useEffect(() => {
+    if (!scannedCode) return;
+    setCode(codeInput(scannedCode));
+    useStationStore.getState().setScannedCode(null);
+  }, [scannedCode]);
+  const approve = () => void send(() => enrolTablet(code), onApproved);
+
+  return (
+    <StationPage
+      {...bar}
+      footer={
+        <ActionButton
+          variant="green"
+          title={t(busy ? 'station.approving' : 'station.approve')}
+          loading={busy}
+          disabled={!normaliseCode(code)}
+          onPress={approve}
+        />
+      }
+    >
+      <View style={styles.head}>
+        <IconBadge size={80} icon="monitor" tone="green" />
+        <Txt variant="h1" align="center" accessibilityRole="header">
+          {t('station.approve')}
+        </Txt>
+        <Txt align="center">{t('station.approveLine')}</Txt>
+      </View>
+      <ListRow
+        size="large"
+        icon="camera"
+        tone="blue"
+        title={t('station.scan')}
+        subtitle={t('station.scanSub')}
+        onPress={() => navigation.navigate('StationScan')}
+      />
+      <TextField
+        label={t('station.orType')}
+        accessibilityLabel={t('station.codeA11y')}
+        placeholder="ABCD-EFGH"
+        mono
+        value={code}
+        onChangeText={typed => {
+          setCode(codeInput(typed));
+          clearFailure();
+        }}
+        autoCapitalize="characters"
+        autoCorrect={false}
+        autoComplete="off"
+        onSubmitEditing={() => normaliseCode(code) && approve()}
+      />
+      <StationError text={failure == null ? '' : stationErrorText(failure)} />
+      <Txt variant="small" color={color.slate}>
+        {t('station.chipNote')}
+      </Txt>
+    </StationPage>
+  );
+}
+
+const styles = StyleSheet.create({head: {alignItems: 'center', gap: space.m, paddingVertical: space.l}});

@@ -1,0 +1,108 @@
+import {useNavigation} from '@react-navigation/native';
+import {useState} from 'react';
+import {ActivityIndicator, StyleSheet, View} from 'react-native';
+import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
+import {useStepBack} from '../core/ways/useStepBack';
+import {useT} from '../i18n';
+import {sendForReview, uploadQueue, type VerificationSession} from '../identity';
+import {ActionButton, Callout, color, IconBadge, space, Txt} from '../ui';
+import {backTo} from './backTo';
+import {endCheck} from './identityCheck';
+import {StationError, StationPage} from './StationPage';
+import {sentWords} from './sentWords';
+import {stationErrorText} from './stationRules';
+import {useStationStore} from './stationStore';
+import './texts';
+
+type Phase = 'ready' | 'uploading' | 'sending' | 'sent';
+
+/** Sends a member's check for review and takes the tablet back. */
+export function StationFinishScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const {member, sessionId} = useStationStore();
+  const [phase, setPhase] = useState<Phase>('ready');
+  const [answer, setAnswer] = useState<VerificationSession | null>(null);
+  const [error, setError] = useState('');
+  const isBusy = phase === 'uploading' || phase === 'sending';
+
+  const send = async () => {
+    if (!sessionId || isBusy) return;
+    const owner = whoseWork();
+    const show = (next: Phase, problem = '') => {
+      if (!isStillTheirs(owner)) return;
+      setPhase(next);
+      setError(problem);
+    };
+    show('uploading');
+    const {ok, timedOut} = await uploadQueue.waitForAll(sessionId, 120_000);
+    if (!ok) {
+      return show('ready', t(timedOut ? 'station.finish.stillUploading' : 'station.finish.uploadFailed'));
+    }
+    show('sending');
+    try {
+      const session = await sendForReview(sessionId);
+      if (isStillTheirs(owner)) setAnswer(session);
+      show('sent');
+    } catch (failure) {
+      show('ready', stationErrorText(failure));
+    }
+  };
+  const toCheck = () => backTo(navigation, 'StationCheck');
+  const nextMember = () => {
+    endCheck();
+    backTo(navigation, 'StationHome');
+  };
+  useStepBack(true, () => (phase === 'sent' ? nextMember() : toCheck()));
+
+  const title = member?.fullName || t('common.send');
+  if (phase === 'sent') {
+    const words = sentWords(answer);
+    return (
+      <StationPage
+        title={title}
+        footer={<ActionButton variant="green" title={t('station.finish.nextMember')} onPress={nextMember} />}
+      >
+        <View style={styles.middle}>
+          <IconBadge size={80} icon="check" tone="green" />
+          <Txt variant="h1" align="center" accessibilityRole="header">
+            {words.title}
+          </Txt>
+          <Txt align="center">{words.line}</Txt>
+        </View>
+        <Callout>{t('station.finish.takeBack')}</Callout>
+      </StationPage>
+    );
+  }
+  const button = {
+    uploading: 'station.finish.uploading',
+    sending: 'station.finish.checking',
+    ready: 'station.send',
+  } as const;
+  return (
+    <StationPage
+      title={title}
+      onBack={toCheck}
+      footer={
+        <ActionButton
+          variant="green"
+          title={t(button[phase])}
+          disabled={isBusy || !sessionId}
+          onPress={() => void send()}
+        />
+      }
+    >
+      <View style={styles.middle}>
+        <IconBadge size={80} icon="send" tone="green" />
+        <Txt variant="h1" align="center" accessibilityRole="header">
+          {t('station.send')}
+        </Txt>
+        <Txt align="center">{t(isBusy ? 'station.finish.takesTime' : 'station.finish.allDone')}</Txt>
+        {isBusy && <ActivityIndicator size="large" color={color.brandDeep} />}
+      </View>
+      <StationError text={error} />
+    </StationPage>
+  );
+}
+
+const styles = StyleSheet.create({middle: {alignItems: 'center', gap: space.m, paddingVertical: space.l}});

@@ -1,0 +1,58 @@
+import {CommonActions, useNavigation} from '@react-navigation/native';
+import {StyleSheet, View} from 'react-native';
+import {useRequest} from '../core/asking/useRequest';
+import {useStepBack} from '../core/ways/useStepBack';
+import {useT} from '../i18n';
+import {ActionButton, Callout, IconBadge, space, Txt} from '../ui';
+import {askToStopVote} from './askToStopVote';
+import {backTo} from './backTo';
+import {StationError, StationPage} from './StationPage';
+import {stationErrorText} from './stationRules';
+import {useStationStore} from './stationStore';
+import './texts';
+import {handOver} from './voteCheck';
+
+/** The checks have passed: from here on the tablet is the member's, until her ballot is cast or given up. */
+export function StationHandoverScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const vote = useStationStore(station => station.vote);
+  const {busy, failure, send} = useRequest();
+  const toHome = () => backTo(navigation, 'StationHome');
+  const stop = () => askToStopVote(toHome);
+  useStepBack(true, vote ? stop : toHome);
+  if (!vote) {
+    return (
+      <StationPage title={t('station.vote.handTitle')} onBack={toHome}>
+        <Txt>{t('station.check.none')}</Txt>
+      </StationPage>
+    );
+  }
+  const hand = () =>
+    void send(handOver, handed => {
+      if (!handed) return;
+      const ballot = {name: 'StationBallot', params: {electionId: handed.electionId, station: true}};
+      navigation.dispatch(CommonActions.reset({index: 1, routes: [{name: 'StationHome'}, ballot]}));
+    });
+  return (
+    <StationPage
+      title={vote.member.fullName}
+      subtitle={vote.electionTitle}
+      onBack={stop}
+      backLabel={t('station.vote.stop')}
+      footer={<ActionButton variant="green" title={t('station.vote.hand')} loading={busy} onPress={hand} />}
+    >
+      <View style={styles.middle}>
+        <IconBadge size={80} icon="check" tone="green" />
+        <Txt variant="h1" align="center" accessibilityRole="header">
+          {t('station.vote.handTitle')}
+        </Txt>
+        <Txt align="center">{t('station.vote.handLine', {name: vote.member.fullName})}</Txt>
+      </View>
+      <Callout>{t('station.vote.codeMeans')}</Callout>
+      <StationError text={failure == null ? '' : stationErrorText(failure)} />
+    </StationPage>
+  );
+}
+
+const styles = StyleSheet.create({middle: {alignItems: 'center', gap: space.m, paddingVertical: space.l}});

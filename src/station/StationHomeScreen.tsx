@@ -1,0 +1,217 @@
+import {useFocusEffect, useNavigation} from '@react-navigation/native';
+import {useCallback, useState} from 'react';
+import {ActivityIndicator, Alert, StyleSheet, View} from 'react-native';
+import {ApiError, apiClient} from '../core/api/apiClient';
+import {useRemote} from '../core/asking/useRemote';
+import {useRequest} from '../core/asking/useRequest';
+import {useAuthStore} from '../core/session/session';
+import {useStepBack} from '../core/ways/useStepBack';
+import {type TextKey, useT} from '../i18n';
+import {
+  ActionButton,
+  Card,
+  color,
+  FailedState,
+  Figure,
+  IconBadge,
+  type IconName,
+  ListRow,
+  Pill,
+  SearchBox,
+  SectionHeader,
+  space,
+  Txt,
+} from '../ui';
+import {readMembers, readStatus, type StationMemberHit} from './records';
+import {StationError, StationPage} from './StationPage';
+import {closeStation, forgetTablet} from './stationMode';
+import {isRevoked, memberAction, SEARCH_MIN, stationErrorText} from './stationRules';
+import {useStationStore} from './stationStore';
+import './texts';
+
+const CHECK_STATES: Record<string, TextKey> = {
+  PENDING: 'station.state.started',
+  DOCUMENT_UPLOADED: 'station.state.inProgress',
+  SELFIE_UPLOADED: 'station.state.inProgress',
+  PROCESSING: 'station.state.checking',
+  MANUAL_REVIEW: 'station.state.reviewers',
+  ML_COMPLETE: 'station.state.reviewers',
+  COMPLETED: 'station.state.verified',
+  REJECTED: 'station.state.rejected',
+  FAILED: 'station.state.stopped',
+};
+
+const joined = (...parts: string[]) => parts.filter(Boolean).join(' · ');
+
+/** Where an officer finds the next member; the only way out of station mode. */
+export function StationHomeScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const user = useAuthStore(session => session.user);
+  const revoked = useStationStore(station => isRevoked(station.keyRefused));
+  const today = useRemote(async () => readStatus(await apiClient.stationStatus()));
+  const search = useRequest();
+  const [sought, setSought] = useState('');
+  const [members, setMembers] = useState<StationMemberHit[] | null>(null);
+  const {reload} = today;
+  useFocusEffect(useCallback(() => void reload(), [reload]));
+
+  const leave = () => {
+    closeStation();
+    navigation.getParent()?.goBack();
+  };
+  useStepBack(true, leave);
+  const signOut = () =>
+    Alert.alert(t('station.signOutQ'), t('station.signOutBody'), [
+      {text: t('common.cancel'), style: 'cancel'},
+      {
+        text: t('common.signOut'),
+        style: 'destructive',
+        onPress: () => {
+          closeStation();
+          apiClient.signOut();
+        },
+      },
+    ]);
+  const canSearch = sought.trim().length >= SEARCH_MIN;
+  const find = () => {
+    if (!canSearch) return;
+    void search.send(async () => readMembers(await apiClient.stationSearch(sought.trim())), setMembers);
+  };
+  const failure =
+    search.failure ?? (today.error instanceof ApiError && today.error.status === 403 && today.error);
+
+  return (
+    <StationPage
+      title={t('station.find')}
+      subtitle={user?.fullName && t('station.officerSub', {name: user.fullName})}
+      footer={
+        <View style={styles.row}>
+          <ActionButton variant="line" title={t('station.leave')} onPress={leave} style={styles.half} />
+          <ActionButton title={t('common.signOut')} onPress={signOut} style={styles.half} />
+        </View>
+      }
+    >
+      {revoked && (
+        <Card style={{gap: space.m}}>
+          <Txt variant="strong">{t('station.noLonger')}</Txt>
+          <Txt>{t('station.askAdmin')}</Txt>
+          <ActionButton title={t('station.forget')} onPress={() => void forgetTablet().then(leave)} />
+        </Card>
+      )}
+      <View style={styles.row}>
+        <View style={styles.field}>
+          <SearchBox
+            value={sought}
+            onChange={setSought}
+            placeholder={t('station.searchPh')}
+            accessibilityLabel={t('station.searchA11y')}
+            onSubmit={find}
+          />
+        </View>
+        <ActionButton
+          variant="green"
+          title={t('station.findBtn')}
+          accessibilityLabel={t('station.findA11y')}
+          loading={search.busy}
+          disabled={!canSearch}
+          onPress={find}
+        />
+      </View>
+      <StationError text={failure ? stationErrorText(failure) : ''} />
+      {members?.map(member => (
+        <MemberRow key={member.id} member={member} />
+      ))}
+      {members?.length === 0 && <Txt>{t('station.noMatch')}</Txt>}
+
+      <SectionHeader variant="title" title={t('station.today')} />
+      {today.data ? (
+        <>
+          <View style={styles.row}>
+            <Count
+              icon="shield-check"
+              tone="green"
+              count={today.data.checksToday}
+              word={t('station.checks')}
+            />
+            <Count icon="officer" tone="violet" count={today.data.mineToday} word={t('station.byYou')} />
+            <Count icon="ballot-box" tone="blue" count={today.data.votesToday} word={t('station.votes')} />
+          </View>
+          {today.data.recent.map(({sessionId, memberName, memberNumber, status}) => {
+            const state = CHECK_STATES[status];
+            return (
+              <ListRow
+                key={sessionId}
+                size="large"
+                icon="clock"
+                tone="grey"
+                title={memberName || t('station.member')}
+                subtitle={joined(memberNumber, state ? t(state) : status)}
+              />
+            );
+          })}
+        </>
+      ) : today.error ? (
+        <FailedState title={t('station.todayFailed')} onRetry={reload} />
+      ) : (
+        <ActivityIndicator color={color.brandDeep} />
+      )}
+      <Txt variant="small" color={color.slate}>
+        {t('station.signOutNote')}
+      </Txt>
+    </StationPage>
+  );
+}
+
+const PILLS = {
+  vote: {label: 'station.votePill', tone: 'ok', icon: 'ballot-box'},
+  check: {label: 'station.checkPill', tone: 'brand', icon: undefined},
+  blocked: {label: 'station.notHere', tone: 'grey', icon: undefined},
+} as const;
+
+function MemberRow({member}: {member: StationMemberHit}) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const action = memberAction(member);
+  const {label, tone, icon} = PILLS[action.kind];
+  const reason = action.kind === 'blocked' ? action.reason : '';
+  return (
+    <ListRow
+      size="large"
+      icon="user"
+      tone={reason ? 'grey' : 'blue'}
+      title={member.fullName}
+      subtitle={joined(member.memberNumber, member.phoneHint) || reason}
+      trailing={<Pill label={t(label)} tone={tone} icon={icon} />}
+      chevron={false}
+      onPress={() =>
+        action.kind === 'blocked'
+          ? Alert.alert(member.fullName, reason)
+          : navigation.navigate('StationMember', {member, purpose: action.kind})
+      }
+    />
+  );
+}
+
+interface CountProps {
+  icon: IconName;
+  tone: 'green' | 'violet' | 'blue';
+  count: number;
+  word: string;
+}
+
+const Count = ({icon, tone, count, word}: CountProps) => (
+  <Card style={styles.count}>
+    <IconBadge size={40} icon={icon} tone={tone} />
+    <Figure size="m" caption={word}>
+      {count}
+    </Figure>
+  </Card>
+);
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', gap: space.m},
+  half: {flex: 1},
+  field: {flex: 1, minWidth: 0},
+  count: {flex: 1, gap: space.s},
+});

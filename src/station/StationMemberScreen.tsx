@@ -1,0 +1,215 @@
+import {type RouteProp, StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {useState} from 'react';
+import {Pressable, StyleSheet, View} from 'react-native';
+import {apiClient} from '../core/api/apiClient';
+import {useRequest} from '../core/asking/useRequest';
+import {asRecord, asText} from '../core/readers';
+import {useT} from '../i18n';
+import {
+  ActionButton,
+  Button,
+  Callout,
+  Card,
+  color,
+  Field,
+  Icon,
+  IconBadge,
+  radius,
+  space,
+  TextField,
+  Txt,
+} from '../ui';
+import {startCheck} from './identityCheck';
+import type {StationMemberHit} from './records';
+import {StationError, StationPage} from './StationPage';
+import {confirmationReady, stationErrorText} from './stationRules';
+import './texts';
+
+const LONGEST_REASON = 300;
+
+interface CodeResult {
+  phoneHint: string;
+  inPersonOnly: boolean;
+  reason: string;
+}
+
+const readCodeResult = (answer: unknown): CodeResult => {
+  const {phoneHint, inPersonOnly, reason} = asRecord(answer);
+  return {phoneHint: asText(phoneHint), inPersonOnly: inPersonOnly === true, reason: asText(reason)};
+};
+
+type Params = {StationMember: {member: StationMemberHit; purpose?: string}};
+
+/** The officer makes sure that the person at the table is the member she has found. */
+export function StationMemberScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const {member, purpose} = useRoute<RouteProp<Params, 'StationMember'>>().params;
+  const isVote = purpose === 'vote';
+  const [mode, setMode] = useState<'code' | 'person'>(member.hasPhone ? 'code' : 'person');
+  const [sent, setSent] = useState<CodeResult | null>(null);
+  const [code, setCode] = useState('');
+  const [reason, setReason] = useState('');
+  const codeRequest = useRequest();
+  const start = useRequest();
+  const isBusy = codeRequest.busy || start.busy;
+  const confirmation = confirmationReady({mode, code, reason});
+  const failure = start.failure ?? codeRequest.failure;
+
+  const sendCode = () => {
+    start.clearFailure();
+    void codeRequest.send(
+      async () => readCodeResult(await apiClient.stationSendCode(member.id)),
+      result => {
+        setSent(result);
+        if (result.inPersonOnly) setMode('person');
+      },
+    );
+  };
+  const goOn = () => {
+    if (typeof confirmation === 'string') return;
+    if (isVote) return navigation.navigate('StationVoteElection', {member, confirmation});
+    codeRequest.clearFailure();
+    void start.send(
+      () => startCheck(member, confirmation),
+      sessionId => sessionId && navigation.dispatch(StackActions.replace('StationCheck')),
+    );
+  };
+
+  return (
+    <StationPage
+      title={t(isVote ? 'station.vote.confirmTitle' : 'station.confirm.title')}
+      onBack={navigation.goBack}
+      footer={
+        <ActionButton
+          variant="green"
+          title={t(isVote ? 'station.vote.next' : 'station.confirm.start')}
+          loading={start.busy}
+          disabled={typeof confirmation === 'string' || isBusy}
+          onPress={goOn}
+        />
+      }
+    >
+      <Card style={styles.member}>
+        <IconBadge icon="user" tone="blue" />
+        <View style={styles.words}>
+          <Txt variant="h1" accessibilityRole="header">
+            {member.fullName}
+          </Txt>
+          {member.memberNumber !== '' && <Txt variant="code">{member.memberNumber}</Txt>}
+        </View>
+      </Card>
+      <Txt variant="strong">{t('station.confirm.isThis')}</Txt>
+      <View accessibilityRole="radiogroup" style={styles.choices}>
+        <Choice
+          icon="phone"
+          label={t('station.confirm.codeChoice')}
+          selected={mode === 'code'}
+          onPress={() => setMode('code')}
+        />
+        <Choice
+          icon="officer"
+          label={t('station.confirm.personChoice')}
+          selected={mode === 'person'}
+          onPress={() => setMode('person')}
+        />
+      </View>
+      {mode === 'code' ? (
+        !member.hasPhone ? (
+          <Callout tone="signal">{t('station.confirm.noPhoneLine')}</Callout>
+        ) : sent && !sent.inPersonOnly ? (
+          <>
+            <Txt>
+              {t('station.confirm.sentTo', {phone: sent.phoneHint || t('station.confirm.theirPhone')})}
+            </Txt>
+            <TextField
+              label={t('station.confirm.codeA11y')}
+              placeholder={t('station.confirm.sixDigits')}
+              mono
+              value={code}
+              onChangeText={typed => setCode(typed.replace(/\D/g, '').slice(0, 6))}
+              inputMode="numeric"
+              autoComplete="off"
+            />
+            <Button
+              variant="secondary"
+              size="m"
+              title={t('station.confirm.sendAgain')}
+              disabled={isBusy}
+              onPress={sendCode}
+            />
+          </>
+        ) : (
+          <Button
+            title={t('station.confirm.sendCode')}
+            loading={codeRequest.busy}
+            disabled={isBusy}
+            onPress={sendCode}
+          />
+        )
+      ) : (
+        <>
+          {sent?.inPersonOnly && (
+            <Callout tone="signal">
+              {`${t(sent.reason === 'no-phone' ? 'station.confirm.noPhone' : 'station.confirm.noTexts')} ${t('station.confirm.inPerson')}`}
+            </Callout>
+          )}
+          <Field
+            label={t('station.confirm.why')}
+            accessibilityLabel={t('station.confirm.whyA11y')}
+            placeholder={t('station.confirm.whyPh')}
+            value={reason}
+            onChangeText={setReason}
+            max={LONGEST_REASON}
+            multiline
+          />
+          <Txt variant="small" color={color.slate}>
+            {t('station.confirm.reviewersSee')}
+          </Txt>
+        </>
+      )}
+      <StationError text={failure == null ? '' : stationErrorText(failure)} />
+    </StationPage>
+  );
+}
+
+interface ChoiceProps {
+  icon: 'phone' | 'officer';
+  label: string;
+  selected: boolean;
+  onPress: () => void;
+}
+
+const Choice = ({icon, label, selected, onPress}: ChoiceProps) => (
+  <Pressable
+    accessibilityRole="radio"
+    accessibilityState={{checked: selected}}
+    accessibilityLabel={label}
+    onPress={onPress}
+    style={[styles.choice, selected && styles.chosen]}
+  >
+    <Icon name={icon} size={28} color={color.ink} />
+    <Txt variant="strong" align="center">
+      {label}
+    </Txt>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  member: {flexDirection: 'row', alignItems: 'center', gap: space.m},
+  words: {flex: 1, minWidth: 0},
+  choices: {flexDirection: 'row', gap: space.m},
+  choice: {
+    flex: 1,
+    minHeight: 96,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.s,
+    padding: space.m,
+    borderRadius: radius.card,
+    borderWidth: 2,
+    borderColor: color.cardLine,
+    backgroundColor: color.white,
+  },
+  chosen: {borderColor: color.ink, backgroundColor: color.brand},
+});

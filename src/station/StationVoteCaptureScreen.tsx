@@ -1,0 +1,138 @@
+import {type RouteProp, StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {useRef, useState} from 'react';
+import {ActivityIndicator, StyleSheet, View} from 'react-native';
+import {apiClient} from '../core/api/apiClient';
+import {useRequest} from '../core/asking/useRequest';
+import {asRecord, asText} from '../core/readers';
+import {useStepBack} from '../core/ways/useStepBack';
+import {useT} from '../i18n';
+import {allowCamera, discardSnapshot, resizeForUpload} from '../identity';
+import {Camera, type CameraHandle, useCameraAccess} from '../platform/camera';
+import {Button, CameraChrome, color, LiveChip, space, Txt} from '../ui';
+import {askToStopVote} from './askToStopVote';
+import {backTo} from './backTo';
+import type {StationVote} from './records';
+import {nextVoteStep, stationErrorText} from './stationRules';
+import {useStationStore} from './stationStore';
+import './texts';
+import {noteInVote} from './voteCheck';
+
+type Params = {StationVoteCapture: {kind: 'id' | 'face'}};
+
+/** The officer photographs the member's face, then her ID card; the server compares them. */
+export function StationVoteCaptureScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const isId = useRoute<RouteProp<Params, 'StationVoteCapture'>>().params?.kind === 'id';
+  const vote = useStationStore(station => station.vote);
+  const [side, setSide] = useState<'front' | 'back'>(isId ? 'back' : 'front');
+  const {access, ask} = useCameraAccess(side);
+  const camera = useRef<CameraHandle>(null);
+  const {busy, failure, send} = useRequest();
+  const stop = () => askToStopVote(() => backTo(navigation, 'StationHome'));
+  useStepBack(true, stop);
+
+  const judge = async ({checkId}: StationVote): Promise<StationVote | null> => {
+    if (!camera.current) throw new Error(t('station.vote.allowCamera'));
+    const {path} = await camera.current.takePhoto();
+    const photos = [path];
+    try {
+      const {uri} = await resizeForUpload(path, isId ? 1600 : 1280, 85);
+      photos.push(uri);
+      const answer = asRecord(
+        await (isId ? apiClient.stationVoteDocument(checkId, uri) : apiClient.stationVoteFace(checkId, uri)),
+      );
+      if (answer.passed !== true) throw new Error(asText(answer.error) || t('station.vote.noMatch'));
+      return noteInVote(checkId, isId ? {documentPassed: true} : {facePassed: true});
+    } finally {
+      new Set(photos).forEach(discardSnapshot);
+    }
+  };
+  const takePhoto = () => {
+    if (!vote) return;
+    void send(
+      () => judge(vote),
+      checked => {
+        if (!checked) return;
+        const step = nextVoteStep(checked);
+        navigation.dispatch(
+          step === 'hand'
+            ? StackActions.replace('StationHandover')
+            : StackActions.replace('StationVoteCapture', {kind: step}),
+        );
+      },
+    );
+  };
+  const title = t(isId ? 'station.vote.idTitle' : 'station.vote.faceTitle');
+
+  return (
+    <CameraChrome
+      title={title}
+      leftLabel={t('station.vote.stop')}
+      onLeft={stop}
+      bottom={
+        <View style={styles.panel}>
+          {failure == null ? (
+            <Txt variant="strongS" align="center" color={color.white}>
+              {t(isId ? 'station.vote.idLine' : 'station.vote.faceLine')}
+            </Txt>
+          ) : (
+            <Txt accessibilityRole="alert" variant="strongS" align="center" color={color.signal}>
+              {stationErrorText(failure)}
+            </Txt>
+          )}
+          <View style={styles.buttons}>
+            <Button
+              onInk
+              variant="secondary"
+              title={t('station.vote.switchCamera')}
+              disabled={busy}
+              onPress={() => setSide(side === 'front' ? 'back' : 'front')}
+              style={styles.button}
+            />
+            <Button
+              onInk
+              title={t(busy ? 'station.vote.checking' : 'station.vote.takePhoto')}
+              disabled={busy || access !== 'allowed'}
+              onPress={takePhoto}
+              style={styles.button}
+            />
+          </View>
+        </View>
+      }
+    >
+      {access === 'allowed' && <Camera key={side} ref={camera} side={side} />}
+      {access !== 'allowed' && access !== 'checking' && (
+        <View style={styles.panel}>
+          <Txt align="center" color={color.white}>
+            {t('station.vote.allowCamera')}
+          </Txt>
+          {access !== 'missing' && (
+            <Button onInk title={t('station.vote.takePhoto')} onPress={() => void allowCamera(ask)} />
+          )}
+        </View>
+      )}
+      <View pointerEvents="none" style={styles.chip}>
+        <LiveChip label={vote?.member.fullName || title} style={{alignSelf: 'center'}} />
+      </View>
+      {busy && (
+        <View style={styles.veil}>
+          <ActivityIndicator size="large" color={color.white} />
+        </View>
+      )}
+    </CameraChrome>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {flex: 1, justifyContent: 'center', gap: space.m, padding: space.gutter},
+  buttons: {flexDirection: 'row', gap: space.m, width: '100%', maxWidth: 640, alignSelf: 'center'},
+  button: {flex: 1},
+  chip: {position: 'absolute', top: space.m, left: space.m, right: space.m},
+  veil: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(5,8,11,0.6)',
+  },
+});

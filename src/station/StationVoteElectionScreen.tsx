@@ -1,0 +1,91 @@
+import {type RouteProp, StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {useEffect, useState} from 'react';
+import {ActivityIndicator} from 'react-native';
+import {apiClient} from '../core/api/apiClient';
+import {useRemote} from '../core/asking/useRemote';
+import {useRequest} from '../core/asking/useRequest';
+import {useT} from '../i18n';
+import {color, FailedState, ListRow, Pill, Txt} from '../ui';
+import {readElections, type StationElectionOption, type StationMemberHit} from './records';
+import {StationError, StationPage} from './StationPage';
+import {nextVoteStep, type StationConfirmation, stationErrorText} from './stationRules';
+import './texts';
+import {openVote} from './voteCheck';
+
+type Params = {StationVoteElection: {member: StationMemberHit; confirmation: StationConfirmation}};
+
+const PILLS = {
+  ready: {label: 'station.vote.ready', tone: 'brand'},
+  voted: {label: 'station.vote.voted', tone: 'ok'},
+} as const;
+const CANNOT = {label: 'station.vote.cannot', tone: 'grey'} as const;
+
+/** In which of the open elections the confirmed member votes here. */
+export function StationVoteElectionScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const {member, confirmation} = useRoute<RouteProp<Params, 'StationVoteElection'>>().params;
+  const elections = useRemote(async () => readElections(await apiClient.stationVoteElections(member.id)));
+  const opening = useRequest();
+  const [chosen, setChosen] = useState<string | null>(null);
+  const {reload} = elections;
+  useEffect(() => void reload(), [reload]);
+
+  const open = (option: StationElectionOption) => {
+    if (option.state !== 'ready') return;
+    setChosen(option.id);
+    void opening.send(
+      () => openVote(member, option, confirmation),
+      vote => {
+        if (!vote) return;
+        const step = nextVoteStep(vote);
+        navigation.dispatch(
+          step === 'hand'
+            ? StackActions.replace('StationHandover')
+            : StackActions.replace('StationVoteCapture', {kind: step}),
+        );
+      },
+    );
+  };
+  const needs = ({needsDocument, needsFace}: StationElectionOption) =>
+    needsDocument
+      ? t('station.vote.needsFaceId')
+      : t(needsFace ? 'station.vote.needsFace' : 'station.vote.needsNone');
+  const failure = opening.failure ?? (elections.data ? null : elections.error);
+
+  return (
+    <StationPage title={t('station.vote.elections')} subtitle={member.fullName} onBack={navigation.goBack}>
+      {elections.data?.map(option => {
+        const {label, tone} = PILLS[option.state as keyof typeof PILLS] ?? CANNOT;
+        const isReady = option.state === 'ready';
+        return (
+          <ListRow
+            key={option.id}
+            size="large"
+            icon="ballot-box"
+            tone={isReady ? 'green' : 'grey'}
+            title={option.title}
+            subtitle={isReady ? needs(option) : option.reason}
+            trailing={
+              opening.busy && chosen === option.id ? (
+                <ActivityIndicator color={color.brandDeep} />
+              ) : (
+                <Pill label={t(label)} tone={tone} />
+              )
+            }
+            chevron={isReady}
+            onPress={() => open(option)}
+          />
+        );
+      })}
+      {elections.data?.length === 0 && <Txt>{t('station.vote.none')}</Txt>}
+      {!elections.data &&
+        (elections.error ? (
+          <FailedState title={t('station.vote.loadFailed')} onRetry={reload} />
+        ) : (
+          <ActivityIndicator size="large" color={color.brandDeep} />
+        ))}
+      <StationError text={failure == null ? '' : stationErrorText(failure)} />
+    </StationPage>
+  );
+}

@@ -1,0 +1,18 @@
+import {Alert} from 'react-native';
+import {tr} from '../i18n';
+import './texts';
+import {stopVote} from './voteCheck';
+
+export function askToStopVote(onStopped: () => void) {
+  Alert.alert(tr('station.vote.stopQ'), tr('station.vote.stopBody'), [
+    {text: tr('common.cancel'), style: 'cancel'},
+    {
+      text: tr('station.vote.stop'),
+      style: 'destructive',
+      onPress: () => {
+        void stopVote();
+        onStopped();
+      },
+    },
+  ]);
+}

@@ -1,0 +1,69 @@
+import {ApiError, apiClient} from '../core/api/apiClient';
+import {asJson, asRecord, asText, isRecord} from '../core/readers';
+import {rememberNonce, stationNative} from '../core/signing/appKey';
+import {tr} from '../i18n';
+import {AsyncStorage} from '../platform/AsyncStorage';
+import {normaliseCode} from './enrolmentCode';
+import type {StationEnrolment} from './records';
+import {useStationStore} from './stationStore';
+import './texts';
+
+export const STATION_STORAGE_KEY = 'quillmere.station.v1';
+
+const store = () => useStationStore.getState();
+
+/** What the tablet keeps of its approval, read once. Without its key in the tablet it's worth nothing. */
+export async function loadEnrolment(): Promise<StationEnrolment | null> {
+  if (store().loaded) return store().enrolment;
+  const kept = asJson(await AsyncStorage.getItem(STATION_STORAGE_KEY).catch(() => null));
+  const isWhole =
+    isRecord(kept) && ['keyId', 'alias', 'organizationId'].every(field => typeof kept[field] === 'string');
+  let enrolment = isWhole ? (kept as unknown as StationEnrolment) : null;
+  if (enrolment) {
+    const {alias} = enrolment;
+    const hasKey = await stationNative()
+      ?.getStationKeyStatus()
+      .then(
+        status => status.exists && status.alias === alias,
+        () => true,
+      );
+    if (hasKey === false) enrolment = null;
+  }
+  store().setEnrolment(enrolment);
+  store().setLoaded();
+  return enrolment;
+}
+
+export async function saveEnrolment(enrolment: StationEnrolment | null) {
+  store().setEnrolment(enrolment);
+  const kept = enrolment
+    ? AsyncStorage.setItem(STATION_STORAGE_KEY, JSON.stringify(enrolment))
+    : AsyncStorage.removeItem(STATION_STORAGE_KEY);
+  await kept.catch(() => {});
+}
+
+/** Has this tablet approved with a code from the organisation; it makes a key of its own for that. */
+export async function enrolTablet(typed: string): Promise<StationEnrolment> {
+  const code = normaliseCode(typed);
+  if (!code) throw new ApiError(tr('station.err.codeFormat'), 0, 'station_code_format');
+  const keys = stationNative();
+  if (!keys) throw new ApiError(tr('station.lock.noModuleLine'), 0, 'station_no_module');
+
+  const challenge = asText(asRecord(await apiClient.stationEnrolChallenge(code)).challenge);
+  const {alias, chain} = await keys.generateStationKey(challenge);
+  const answer = asRecord(await apiClient.stationEnrol({code, challenge, chain}));
+  const organisation = asRecord(answer.organization);
+  const enrolment: StationEnrolment = {
+    deviceId: asText(answer.deviceId),
+    keyId: asText(answer.keyId),
+    alias,
+    label: asText(answer.label),
+    organizationId: asText(organisation.id),
+    organizationName: asText(organisation.name),
+    securityLevel: asText(answer.securityLevel),
+    enrolledAt: asText(answer.enrolledAt),
+  };
+  rememberNonce(enrolment.keyId, asText(answer.nonce));
+  await saveEnrolment(enrolment);
+  return enrolment;
+}

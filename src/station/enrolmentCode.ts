@@ -1,0 +1,28 @@
+/** Letters and digits that nobody takes for one another. */
+export const CODE_ALPHABET = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789';
+export const CODE_LENGTH = 8;
+/** What a station's QR code holds before the code itself. */
+export const QR_PREFIX = 'QMSTATION:';
+
+const isLetter = (character: string) => CODE_ALPHABET.includes(character);
+
+/** The code as the server knows it, or null. */
+export function normaliseCode(text: unknown): string | null {
+  if (typeof text !== 'string') return null;
+  const typed = text.trim().toUpperCase();
+  const code = (typed.startsWith(QR_PREFIX) ? typed.slice(QR_PREFIX.length) : typed).replace(/[\s-]/g, '');
+  return code.length === CODE_LENGTH && [...code].every(isLetter) ? code : null;
+}
+
+/** Any other QR code, one with a bare code included, gives null. */
+export const codeFromScan = (value: string | null | undefined) =>
+  value?.trim().toUpperCase().startsWith(QR_PREFIX) ? normaliseCode(value) : null;
+
+/** What the field shows after each keystroke: characters that no code has simply don't appear. */
+export function codeInput(typed: string) {
+  const code = [...typed.toUpperCase().replace(QR_PREFIX, '')]
+    .filter(isLetter)
+    .slice(0, CODE_LENGTH)
+    .join('');
+  return code.length > 4 ? `${code.slice(0, 4)}-${code.slice(4)}` : code;
+}

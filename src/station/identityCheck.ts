@@ -1,0 +1,24 @@
+import {apiClient} from '../core/api/apiClient';
+import {asRecord, asText} from '../core/readers';
+import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
+import {beginMemberCheck, endMemberCheck} from '../identity';
+import type {StationMemberHit} from './records';
+import type {StationConfirmation} from './stationRules';
+import {useStationStore} from './stationStore';
+
+/** Opens a verification session for the member, and lends her the tablet's identity screens. */
+export async function startCheck(member: StationMemberHit, confirmation: StationConfirmation) {
+  const owner = whoseWork();
+  const sessionId = asText(asRecord(await apiClient.stationStart(member.id, confirmation)).id);
+  if (!sessionId) throw new Error('Quillmere did not start the check. Try again.');
+  if (!isStillTheirs(owner)) return null;
+  beginMemberCheck(sessionId);
+  useStationStore.getState().setCheck(member, sessionId);
+  return sessionId;
+}
+
+/** The officer's own identity check comes back as it was. */
+export function endCheck() {
+  endMemberCheck();
+  useStationStore.getState().setCheck(null, null);
+}

@@ -1,0 +1,19 @@
+import {addTexts, type TextsLike} from '../../i18n';
+
+const en = {
+  'profile.officers': 'For officers',
+  'profile.stationMode': 'Station mode',
+  'profile.stationModeSub': 'Check members on this tablet',
+} as const;
+
+const sw: TextsLike<typeof en> = {
+  'profile.officers': 'Kwa maafisa',
+  'profile.stationMode': 'Matumizi ya kituoni',
+  'profile.stationModeSub': 'Kagua wanachama kwenye tableti hii',
+};
+
+addTexts(en, sw);
+type OfficersTexts = typeof en;
+declare global {
+  interface AllTexts extends OfficersTexts {}
+}

@@ -1,0 +1,105 @@
+import {screen, waitFor, within} from '@testing-library/react';
+import {beforeEach, expect, test} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {practice} from '../../server/testing';
+import {field, openScreen, press, says} from '../app/testing';
+import {apiClient} from '../core/api/apiClient';
+import {useKYCStore} from '../identity';
+import {enrolTablet} from './enrolment';
+import {startCheck} from './identityCheck';
+import {readMembers} from './records';
+import {closeStation, openStation} from './stationMode';
+import {useStationStore} from './stationStore';
+import {handOver, noteInVote, openVote, stopVote} from './voteCheck';
+
+const IN_PERSON = {method: 'IN_PERSON', reason: 'I know her'} as const;
+const station = () => useStationStore.getState();
+
+/** An officer whose tablet is a polling station. */
+async function atStation() {
+  const server = practice();
+  await server.signInAs('muthoni');
+  const {organizationId} = server.world.members[0]!.profile;
+  const code = {code: 'ABCDEFGH', label: 'Stream 1', organizationId: organizationId!, endsAt: Infinity};
+  server.world.stationCodes.push(code);
+  openStation(await enrolTablet('abcd-efgh'));
+  const find = async (name: string) => readMembers(await apiClient.stationSearch(name))[0]!;
+  return {server, find};
+}
+beforeEach(closeStation);
+
+test("two members in a row never meet each other's data, and the officer's own stands untouched", async () => {
+  const {server, find} = await atStation();
+  useKYCStore.setState({sessionId: 'own', selfieUri: 'file:///own.jpg'});
+  const brian = await startCheck(await find('Brian'), IN_PERSON);
+  useKYCStore.getState().setSelfie('file:///brian.jpg');
+
+  // The answer that opens the next member's check is still on its way when the officer leaves.
+  const imani = await find('Imani');
+  server.trouble('slow', {path: '/api/station/sessions', seconds: 0.3});
+  const late = startCheck(imani, IN_PERSON);
+  await expect.poll(() => server.requestsTo('/api/station/sessions').length).toBe(2);
+  closeStation();
+  expect(await late).toBeNull();
+  expect(useKYCStore.getState()).toMatchObject({sessionId: 'own', selfieUri: 'file:///own.jpg'});
+  expect(brian).not.toBeNull();
+  expect(station()).toMatchObject({member: null, sessionId: null, active: false});
+});
+
+test('closing a station in which no check ran leaves the identity steps alone', async () => {
+  await atStation();
+  useKYCStore.setState({sessionId: 'own'});
+  closeStation();
+  expect(useKYCStore.getState().sessionId).toBe('own');
+});
+
+test('a member is led to her ballot, and what was asked for her never reaches the next', async () => {
+  const {server, find} = await atStation();
+  const amina = await find('Amina');
+  const [open] = server.world.elections.filter(({status}) => status === 'VOTING_OPEN');
+  const option = {id: open!.id, title: '', state: 'ready', reason: '', needsFace: true, needsDocument: true};
+  const vote = (await openVote(amina, option, IN_PERSON))!;
+  await expect(handOver()).rejects.toMatchObject({code: 'station_checks_missing'});
+  const known = server.world.stationVotes[0]!;
+  Object.assign(known, {facePassed: true, documentPassed: true});
+  expect(await handOver()).toMatchObject({token: known.token, electionTitle: open!.title});
+
+  // A hand-over whose answer was lost gives the same token.
+  expect(await handOver()).toMatchObject({token: known.token});
+  await stopVote();
+  expect(known.state).toBe('cancelled');
+  expect(noteInVote(vote.checkId, {facePassed: true})).toBeNull();
+});
+
+test('an officer has the tablet approved, finds a member and confirms him; a revoked tablet says so', async () => {
+  const server = practice();
+  await server.signInAs('muthoni');
+  const {organizationId} = server.world.members[0]!.profile;
+  server.world.stationCodes.push({
+    code: 'JKMNPQRS',
+    label: 'Stream 2',
+    organizationId: organizationId!,
+    endsAt: Infinity,
+  });
+  useStationStore.setState({enrolment: null, loaded: true});
+  const {route} = openScreen('StationEntry');
+  await userEvent.type(await field('Enrolment code'), 'jkmnpqrs');
+  await press('button', 'Approve this tablet');
+  await says('Today on this tablet');
+  await userEvent.type(screen.getByRole('textbox'), 'Brian{Enter}');
+  await press('button', /^Brian Otieno Mutua/);
+  await press('button', 'Send the code');
+  await says(/^Sent to/);
+  const {text} = server.world.messages.at(-1)!;
+  await userEvent.type(await field("The member's code"), /\d{6}/.exec(text)![0]);
+  await press('button', 'Start the check');
+  await waitFor(() => expect(route()?.name).toBe('StationCheck'));
+  await says('0 of 3 done');
+
+  for (const key of server.world.appKeys) key.revoked = true;
+  await press('button', 'Stop');
+  within(await screen.findByRole('alertdialog'))
+    .getByRole('button', {name: 'Stop'})
+    .click();
+  await says('This tablet is no longer approved');
+});

@@ -1,0 +1,36 @@
+import {startQueue} from '../core/queue/jobQueue';
+import {setStationSigner, stationNative} from '../core/signing/appKey';
+import {saveEnrolment} from './enrolment';
+import {endCheck} from './identityCheck';
+import type {StationEnrolment} from './records';
+import {useStationStore} from './stationStore';
+import {stopVote} from './voteCheck';
+
+const store = () => useStationStore.getState();
+
+/** From now on the station's key signs what must be signed, in place of the officer's own. */
+export function openStation({keyId, alias}: StationEnrolment) {
+  setStationSigner({keyId, alias}, reason => store().setKeyRefused(reason));
+  store().setActive(true);
+}
+
+/** Ends station mode with all that runs in it. The tablet stays approved for the next officer. */
+export function closeStation() {
+  if (!store().active) return;
+  endCheck();
+  void stopVote();
+  setStationSigner(null);
+  store().setActive(false);
+  // What was refused to this officer says nothing of the tablet in the next one's hands.
+  store().setKeyRefused(null);
+  // Her own signed work has waited for her own key.
+  void startQueue();
+}
+
+export async function forgetTablet() {
+  closeStation();
+  await stationNative()
+    ?.deleteStationKey()
+    .catch(() => {});
+  await saveEnrolment(null);
+}

@@ -1,0 +1,90 @@
+import {ApiError} from '../core/api/ApiError';
+import type {UserProfile} from '../core/session/UserProfile';
+import {type TextKey, tr} from '../i18n';
+import type {StationEnrolment, StationMemberHit, StationVote} from './records';
+import './texts';
+
+/** The fewest characters of a search, and of the reason for a confirmation in person. */
+export const SEARCH_MIN = 3;
+export const REASON_MIN = 5;
+/** So long the receipt stays on the tablet before it goes back to the officer. */
+export const RECEIPT_SECONDS = 60;
+
+/** How the officer knows that this is the member. */
+export type StationConfirmation = {method: 'SMS_CODE'; code: string} | {method: 'IN_PERSON'; reason: string};
+
+interface Confirming {
+  mode: 'code' | 'person';
+  code: string;
+  reason: string;
+}
+
+/** Gives the confirmation or, as a text, what is missing for it. */
+export function confirmationReady({mode, code, reason}: Confirming): StationConfirmation | string {
+  if (mode === 'code') {
+    const digits = code.replace(/\D/g, '');
+    return digits.length === 6 ? {method: 'SMS_CODE', code: digits} : tr('station.confirm.needCode');
+  }
+  const words = reason.trim().replace(/\s+/g, ' ');
+  return words.length >= REASON_MIN
+    ? {method: 'IN_PERSON', reason: words}
+    : tr('station.confirm.needReason', {n: REASON_MIN});
+}
+
+type MemberAction = {kind: 'vote' | 'check'} | {kind: 'blocked'; reason: string};
+
+/** What the station can do for a member who was found. */
+export function memberAction({isYou, kycStatus, detailsReady}: StationMemberHit): MemberAction {
+  if (isYou) return {kind: 'blocked', reason: tr('station.block.you')};
+  if (kycStatus === 'VERIFIED') return {kind: 'vote'};
+  return detailsReady ? {kind: 'check'} : {kind: 'blocked', reason: tr('station.block.noId')};
+}
+
+/** The officer's checks before a ballot: the face, then the card, then the tablet changes hands. */
+export function nextVoteStep(vote: Omit<StationVote, 'token'>): 'face' | 'id' | 'hand' {
+  if (vote.needsFace && !vote.facePassed) return 'face';
+  return vote.needsDocument && !vote.documentPassed ? 'id' : 'hand';
+}
+
+export type StationLock = 'not-staff' | 'no-module' | 'not-enrolled' | 'other-org' | 'revoked' | 'ready';
+
+interface LockFacts {
+  staff: boolean;
+  /** The tablet can keep a key for a station. */
+  nativeKey: boolean;
+  revoked: boolean;
+}
+
+/** Whether station mode may open on this tablet for this officer and, if not, why. */
+export function stationLock(
+  enrolment: Pick<StationEnrolment, 'organizationId'> | null,
+  user: Pick<UserProfile, 'organizationId'> | null,
+  {staff, nativeKey, revoked}: LockFacts,
+): StationLock {
+  if (!staff) return 'not-staff';
+  if (!nativeKey) return 'no-module';
+  if (!enrolment) return 'not-enrolled';
+  if (!user?.organizationId || user.organizationId !== enrolment.organizationId) return 'other-org';
+  return revoked ? 'revoked' : 'ready';
+}
+
+/** A key that the tablet itself has lost says nothing of the organisation's approval. */
+export const isRevoked = (keyRefused: string | null) => keyRefused !== null && keyRefused !== 'no_key';
+
+export const stationBarText = ({organizationName, label}: StationEnrolment) =>
+  tr('station.bar', {org: organizationName, label});
+
+const ERRORS: Record<string, TextKey> = {
+  station_code_invalid: 'station.err.codeInvalid',
+  station_key_not_hardware: 'station.err.noChip',
+  attestation_refused: 'station.err.attestation',
+  station_device_required: 'station.err.notApproved',
+  app_signature_invalid: 'station.err.notApproved',
+  station_staff_only: 'station.err.staffOnly',
+};
+
+export function stationErrorText(error: unknown): string {
+  const key = error instanceof ApiError ? ERRORS[error.code ?? ''] : undefined;
+  if (key) return tr(key);
+  return (error instanceof Error && error.message) || tr('common.errorRetry');
+}
