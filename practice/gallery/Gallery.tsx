@@ -11,6 +11,7 @@ import {camera} from './camera';
 import {cards} from './cards';
 import type {Examples, Section} from './Examples';
 import {enlargeText} from './enlargeText';
+import {forms} from './forms';
 import {heroes} from './heroes';
 import {sheets} from './sheets';
 import {updates} from './updates';
@@ -23,6 +24,7 @@ export const KIT: Section = {
   ...blocks,
   ...cards,
   ...camera,
+  ...forms,
   ...sheets,
   ...updates,
 };

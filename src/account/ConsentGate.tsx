@@ -6,10 +6,9 @@ import {useRequest} from '../core/asking/useRequest';
 import {orgNameOf} from '../core/session/organisationName';
 import {useAuthStore} from '../core/session/session';
 import {useT} from '../i18n';
-import {ActionButton, Button, Screen, TabBarContext, TopBar, Txt, WhiteFooter} from '../ui';
+import {ActionButton, Button, ErrorNote, Screen, TabBarContext, TopBar, Txt, WhiteFooter} from '../ui';
 import {ConsentPurposes} from './consent/ConsentPurposes';
 import {consentComplete, consentPurposesOf, consentVersionFor, needsConsent} from './consent/consent';
-import {ErrorNote} from './kit/ErrorLine';
 import './texts/consent';
 
 /** Lies over the whole app when the member has to agree anew. It asks once at each sign-in and each start. */

@@ -7,9 +7,19 @@ import {useRequest} from '../core/asking/useRequest';
 import {WEB_ADDRESS} from '../core/build/config';
 import {useAuthStore} from '../core/session/session';
 import {useT} from '../i18n';
-import {Button, Field, IconBadge, ListRow, Screen, SectionHeader, TopBar, Txt} from '../ui';
-import {ErrorLine} from './kit/ErrorLine';
-import {GroupCard, InfoRow} from './kit/SettingsCards';
+import {
+  Button,
+  ErrorLine,
+  GroupCard,
+  IconBadge,
+  InfoRow,
+  ListRow,
+  Screen,
+  SectionHeader,
+  TextField,
+  TopBar,
+  Txt,
+} from '../ui';
 import {CONFIRM_WORD, isConfirmed, KEEP_DAYS} from './rules/deletion';
 import './texts/deleteAccount';
 import './texts/settings';
@@ -82,7 +92,7 @@ export function DeleteAccountScreen() {
         accessibilityLabel={t('profile.del.readA11y')}
         onPress={() => void Linking.openURL(`https://${DELETION_PAGE}`).catch(() => {})}
       />
-      <Field
+      <TextField
         label={t('profile.del.typeToConfirm', {word: CONFIRM_WORD})}
         value={typed}
         onChangeText={setTyped}

@@ -6,9 +6,20 @@ import {apiClient} from '../core/api/apiClient';
 import {useRequest} from '../core/asking/useRequest';
 import {asRecord, asText} from '../core/readers';
 import {type TextKey, useT} from '../i18n';
-import {ActionButton, color, font, Icon, IconBadge, space, TextField, Txt, type} from '../ui';
+import {
+  ActionButton,
+  CodeInput,
+  codeComplete,
+  color,
+  font,
+  Icon,
+  IconBadge,
+  space,
+  TextField,
+  Txt,
+  type,
+} from '../ui';
 import {AuthPage, AuthSheet, SHEET_TITLE} from './kit/AuthPage';
-import {CodeInput, codeComplete} from './kit/CodeInput';
 import {PHONE_INPUT} from './kit/inputs';
 import {PinPad} from './kit/PinPad';
 import {RecoveryHero} from './kit/RecoveryHero';

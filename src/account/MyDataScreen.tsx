@@ -9,10 +9,8 @@ import {useRemote} from '../core/asking/useRemote';
 import {useRequest} from '../core/asking/useRequest';
 import {REGULATOR} from '../core/build/config';
 import {shareOrSave} from '../platform/shareOrSave';
-import {color, Field, Screen, SectionHeader, TopBar, Txt} from '../ui';
+import {color, ErrorLine, GroupCard, GroupRow, Screen, SectionHeader, TextField, TopBar, Txt} from '../ui';
 import {currentConsent} from './consent/consent';
-import {ErrorLine} from './kit/ErrorLine';
-import {GroupCard, GroupRow} from './kit/SettingsCards';
 import {AgreedTo} from './myData/AgreedTo';
 import {readDataRequests} from './myData/dataRequests';
 import {YourRequests} from './myData/YourRequests';
@@ -124,7 +122,7 @@ export function MyDataScreen() {
         />
       </GroupCard>
       <SectionHeader variant="title" title="Ask your organisation" />
-      <Field
+      <TextField
         label="Details (optional)"
         value={details}
         onChangeText={setDetails}

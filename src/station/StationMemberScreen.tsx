@@ -11,7 +11,6 @@ import {
   Callout,
   Card,
   color,
-  Field,
   Icon,
   IconBadge,
   radius,
@@ -154,7 +153,7 @@ export function StationMemberScreen() {
               {`${t(sent.reason === 'no-phone' ? 'station.confirm.noPhone' : 'station.confirm.noTexts')} ${t('station.confirm.inPerson')}`}
             </Callout>
           )}
-          <Field
+          <TextField
             label={t('station.confirm.why')}
             accessibilityLabel={t('station.confirm.whyA11y')}
             placeholder={t('station.confirm.whyPh')}

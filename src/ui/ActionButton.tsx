@@ -7,6 +7,7 @@ const LOOKS = {
   ink: {face: color.ink, label: color.white},
   green: {face: color.brand, label: color.ink},
   line: {face: color.white, border: outlined(color.ink), label: color.ink},
+  danger: {face: color.white, border: outlined(color.signalDeep), label: color.signalDeep},
   lineOnGreen: {border: outlined(color.ink), label: color.ink},
   lineOnInk: {border: outlined('rgba(255,255,255,0.6)'), label: color.white},
 } satisfies Record<string, ButtonLook>;

@@ -1,18 +1,16 @@
-import {useState} from 'react';
-import {StyleSheet, TextInput, View} from 'react-native';
+import {ActivityIndicator, type TextInputProps} from 'react-native';
+import {useT} from '../i18n';
 import {Icon} from './Icon';
 import {IconButton} from './IconButton';
-import {FIELD_LOOK} from './TextField';
+import {InputBox} from './InputBox';
 import {color, space, type} from './theme';
 
-interface SearchBoxProps {
+interface SearchBoxProps extends Pick<TextInputProps, 'accessibilityLabel' | 'autoFocus'> {
   value: string;
   onChange: (text: string) => void;
   placeholder: string;
-  /** With it, a button empties the box. */
-  clearLabel?: string;
-  autoFocus?: boolean;
-  accessibilityLabel?: string;
+  /** The server is searching. */
+  busy?: boolean;
   /** The keyboard's search key. */
   onSubmit?: () => void;
 }
@@ -22,45 +20,38 @@ export function SearchBox({
   value,
   onChange,
   placeholder,
-  clearLabel,
-  autoFocus,
   accessibilityLabel = placeholder,
+  autoFocus,
+  busy = false,
   onSubmit,
 }: SearchBoxProps) {
-  const [isFocused, setIsFocused] = useState(false);
+  const {t} = useT();
   return (
-    <View style={[FIELD_LOOK.frame, styles.box, {borderColor: isFocused ? color.ink : color.accentGrey}]}>
-      <Icon name="search" color={color.ink3} />
-      <TextInput
-        accessibilityLabel={accessibilityLabel}
-        placeholder={placeholder}
-        placeholderTextColor={color.ink3}
-        value={value}
-        onChangeText={onChange}
-        onSubmitEditing={onSubmit}
-        returnKeyType={onSubmit && 'search'}
-        autoCorrect={false}
-        autoFocus={autoFocus}
-        onFocus={() => setIsFocused(true)}
-        onBlur={() => setIsFocused(false)}
-        style={styles.input}
-      />
-      {clearLabel && value !== '' && (
-        <IconButton icon="x" onInk={false} accessibilityLabel={clearLabel} onPress={() => onChange('')} />
-      )}
-    </View>
+    <InputBox
+      accessibilityLabel={accessibilityLabel}
+      placeholder={placeholder}
+      value={value}
+      onChangeText={onChange}
+      autoFocus={autoFocus}
+      autoCorrect={false}
+      onSubmitEditing={onSubmit}
+      enterKeyHint="search"
+      before={<Icon name="search" color={color.ink3} />}
+      after={
+        <>
+          {busy && <ActivityIndicator aria-hidden color={color.ink3} style={{marginRight: space.m}} />}
+          {value !== '' && (
+            <IconButton
+              icon="x"
+              onInk={false}
+              accessibilityLabel={t('nav.kit.clearSearch')}
+              onPress={() => onChange('')}
+            />
+          )}
+        </>
+      }
+      boxStyle={{paddingLeft: space.l}}
+      style={[type.bodyL, {paddingHorizontal: space.m}]}
+    />
   );
 }
-
-const styles = StyleSheet.create({
-  box: {paddingLeft: space.l},
-  input: {
-    ...type.bodyL,
-    flex: 1,
-    minWidth: 0,
-    alignSelf: 'stretch',
-    paddingHorizontal: space.m,
-    borderRadius: 16,
-    color: color.ink,
-  },
-});

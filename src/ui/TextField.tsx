@@ -1,19 +1,14 @@
-import {type ReactNode, type Ref, useId, useState} from 'react';
-import {
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  Text,
-  TextInput,
-  type TextInputProps,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import {type ReactNode, useId, useState} from 'react';
+import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useT} from '../i18n';
 import {Icon} from './Icon';
+import {INPUT_FRAME, InputBox, type InputBoxProps} from './InputBox';
 import {color, em, font, space, type} from './theme';
 
-interface TextFieldProps extends Omit<TextInputProps, 'style'> {
+/** How full a field is when it begins to count. */
+const COUNTED_FROM = 0.8;
+
+interface TextFieldProps extends Omit<InputBoxProps, 'style' | 'isWrong' | 'before' | 'after' | 'boxStyle'> {
   label: string;
   /** At the far end of the label's row. */
   labelRight?: ReactNode;
@@ -26,8 +21,11 @@ interface TextFieldProps extends Omit<TextInputProps, 'style'> {
   secure?: boolean;
   /** In the box, after the text. */
   right?: ReactNode;
+  /** The most characters that it takes. */
+  max?: number;
+  /** The characters typed so far, told once they come near `max`. */
+  count?: number;
   style?: StyleProp<ViewStyle>;
-  ref?: Ref<TextInput>;
 }
 
 /** A text input with its label above and its error or hint below: the field of all forms. */
@@ -39,45 +37,45 @@ export function TextField({
   mono = false,
   secure = false,
   right,
+  max,
+  count = 0,
+  multiline = false,
   style,
   accessibilityLabel = label,
   secureTextEntry,
-  onFocus,
-  onBlur,
   ...input
 }: TextFieldProps) {
-  const [focused, setFocused] = useState(false);
   const [hidden, setHidden] = useState(secure);
   const noteId = useId();
-  const frame = error ? styles.wrong : {borderColor: focused ? color.ink : color.accentGrey};
   return (
     <View style={style}>
       <View style={styles.labelRow}>
         <Text aria-hidden style={styles.label}>
           {label}
         </Text>
+        {max !== undefined && count > COUNTED_FROM * max && (
+          <Text style={[type.small, {color: count > max ? color.neg : color.ink3}]}>
+            {count}/{max}
+          </Text>
+        )}
         {labelRight && <View style={styles.labelRight}>{labelRight}</View>}
       </View>
-      <View style={[styles.frame, frame]}>
-        <TextInput
-          placeholderTextColor={color.ink3}
-          {...input}
-          {...{'aria-invalid': !!error, 'aria-describedby': error || hint ? noteId : undefined}}
-          accessibilityLabel={accessibilityLabel}
-          secureTextEntry={secure ? hidden : secureTextEntry}
-          onFocus={event => {
-            setFocused(true);
-            onFocus?.(event);
-          }}
-          onBlur={event => {
-            setFocused(false);
-            onBlur?.(event);
-          }}
-          style={[styles.input, mono ? styles.mono : styles.words]}
-        />
-        {secure && <ShowToggle hidden={hidden} onPress={() => setHidden(!hidden)} />}
-        {right}
-      </View>
+      <InputBox
+        maxLength={max}
+        {...input}
+        {...{'aria-describedby': error || hint ? noteId : undefined}}
+        multiline={multiline}
+        accessibilityLabel={accessibilityLabel}
+        secureTextEntry={secure ? hidden : secureTextEntry}
+        isWrong={!!error}
+        after={
+          <>
+            {secure && <ShowToggle hidden={hidden} onPress={() => setHidden(!hidden)} />}
+            {right}
+          </>
+        }
+        style={[mono ? styles.mono : styles.words, multiline && styles.tall]}
+      />
       <View nativeID={noteId}>
         {/* Stands here before there is an error: screen readers announce only what changes. */}
         <View accessibilityLiveRegion="polite">
@@ -120,30 +118,13 @@ const styles = StyleSheet.create({
   label: {flexShrink: 1, fontFamily: font.bold, fontSize: 16, lineHeight: 21, color: color.ink},
   // A link is higher than the row to the finger, not to the eye.
   labelRight: {marginVertical: -14},
-  frame: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: 58,
-    borderRadius: 18,
-    borderWidth: 1.5,
-    backgroundColor: color.fog,
-  },
-  wrong: {borderWidth: 2, borderColor: color.neg},
-  input: {
-    flex: 1,
-    minWidth: 0,
-    alignSelf: 'stretch',
-    paddingHorizontal: space.l,
-    paddingVertical: space.m,
-    borderRadius: 16,
-    color: color.ink,
-  },
   words: {fontFamily: font.regular, fontSize: 17.5},
   mono: {fontFamily: font.monoSemibold, fontSize: 16.5, letterSpacing: em(16, 0.06)},
+  tall: {minHeight: 150, textAlignVertical: 'top'},
   toggle: {width: 48, height: 48, alignItems: 'center', justifyContent: 'center'},
   note: {flexDirection: 'row', gap: 7, marginTop: 7},
   error: {flex: 1, fontFamily: font.semibold, fontSize: 14.5, lineHeight: 19, color: color.signalDeep},
 });
 
 /** For what stands among text fields and should look like one. */
-export const FIELD_LOOK = {label: styles.label, frame: styles.frame};
+export const FIELD_LOOK = {label: styles.label, frame: INPUT_FRAME};

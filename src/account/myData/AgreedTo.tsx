@@ -1,7 +1,6 @@
 import {EN} from '../../i18n';
-import {SectionHeader} from '../../ui';
+import {GroupCard, GroupRow, InfoRow, SectionHeader} from '../../ui';
 import {type ConsentRecord, consentWords, MEMBER_CONSENT_PURPOSES} from '../consent/consent';
-import {GroupCard, GroupRow, InfoRow} from '../kit/SettingsCards';
 import {englishDate} from './englishDate';
 import '../texts/consent';
 

@@ -1,6 +1,5 @@
 import {Alert} from 'react-native';
-import {SectionHeader} from '../../ui';
-import {GroupCard, GroupRow} from '../kit/SettingsCards';
+import {GroupCard, GroupRow, SectionHeader} from '../../ui';
 import {type DataRequest, statusLine} from './dataRequests';
 
 export function YourRequests({requests}: {requests: DataRequest[]}) {

@@ -4,8 +4,7 @@ import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useRequest} from '../../core/asking/useRequest';
 import {useT} from '../../i18n';
-import {ActionButton, BottomSheet, Field} from '../../ui';
-import {ErrorLine} from '../kit/ErrorLine';
+import {ActionButton, BottomSheet, ErrorLine, TextField} from '../../ui';
 import '../texts/settings';
 
 const SHORTEST = 8;
@@ -59,14 +58,14 @@ function PasswordForm({onClose}: {onClose: () => void}) {
         />
       }
     >
-      <Field
+      <TextField
         {...password}
         label={t('profile.pw.current')}
         value={currentPassword}
         onChangeText={setCurrentPassword}
         autoComplete="current-password"
       />
-      <Field
+      <TextField
         {...password}
         label={t('profile.pw.new')}
         value={newPassword}
@@ -74,7 +73,7 @@ function PasswordForm({onClose}: {onClose: () => void}) {
         autoComplete="new-password"
         hint={newPassword && newPassword.length < SHORTEST ? t('profile.pw.min') : null}
       />
-      <Field
+      <TextField
         {...password}
         label={t('profile.pw.confirm')}
         value={again}

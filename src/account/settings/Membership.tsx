@@ -1,8 +1,7 @@
 import {orgNameOf} from '../../core/session/organisationName';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
-import {EmptyState, SectionHeader} from '../../ui';
-import {Facts} from '../kit/SettingsCards';
+import {EmptyState, Facts, SectionHeader} from '../../ui';
 import {asCode, roleFact} from '../profile/memberFacts';
 import '../texts/ownPages';
 import '../texts/settings';

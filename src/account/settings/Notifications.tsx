@@ -1,7 +1,5 @@
-import {View} from 'react-native';
 import {useT} from '../../i18n';
-import {color, SectionHeader, Txt} from '../../ui';
-import {GroupCard, InfoRow, Toggle} from '../kit/SettingsCards';
+import {color, GroupCard, SectionHeader, ToggleRow, Txt} from '../../ui';
 import '../texts/settings';
 
 const KINDS = [
@@ -27,26 +25,17 @@ export function Notifications() {
         }
       />
       <GroupCard>
-        {KINDS.map(({key, icon, tone}) => {
-          const [title, line] = [t(`profile.notif.${key}`), t(`profile.notif.${key}Sub`)];
-          return (
-            <View
-              key={key}
-              accessible
-              accessibilityRole="switch"
-              accessibilityState={{checked: false, disabled: true}}
-              accessibilityLabel={`${title}. ${line}. ${notSaved}`}
-            >
-              <InfoRow
-                icon={icon}
-                tone={tone}
-                title={title}
-                line={line}
-                trailing={<Toggle on={false} locked />}
-              />
-            </View>
-          );
-        })}
+        {KINDS.map(({key, icon, tone}) => (
+          <ToggleRow
+            key={key}
+            icon={icon}
+            tone={tone}
+            title={t(`profile.notif.${key}`)}
+            line={t(`profile.notif.${key}Sub`)}
+            on={false}
+            spokenNote={notSaved}
+          />
+        ))}
       </GroupCard>
       <Txt variant="small" color={color.slate}>
         {t('profile.notif.note')}

@@ -2,7 +2,6 @@ import {addTexts, type TextsLike} from '../../i18n';
 
 /** Wherever a member chooses a PIN: at registration, after forgetting it and when changing it. */
 const en = {
-  'auth.reg.sixDigitCode': 'Six-digit code',
   'pin.label': 'PIN',
   'pin.hint': '4 to 6 numbers',
   'pin.hintSecret': '4 to 6 numbers. Keep it secret.',
@@ -22,7 +21,6 @@ const en = {
 } as const;
 
 const sw: TextsLike<typeof en> = {
-  'auth.reg.sixDigitCode': 'Nambari ya tarakimu sita',
   'pin.label': 'PIN',
   'pin.hint': 'Nambari 4 hadi 6',
   'pin.hintSecret': 'Nambari 4 hadi 6. Iweke siri.',

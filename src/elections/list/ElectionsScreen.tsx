@@ -82,7 +82,6 @@ export function ElectionsScreen() {
           value={query}
           onChange={setQuery}
           placeholder={t('elections.list.search')}
-          clearLabel={t('elections.list.clearSearch')}
           autoFocus={query === ''}
         />
       )}

@@ -1,8 +1,19 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../../i18n';
-import {Button, Callout, Card, Chip, color, font, space, TextField, Txt} from '../../../ui';
+import {
+  Button,
+  Callout,
+  Card,
+  Chip,
+  CodeInput,
+  codeComplete,
+  color,
+  font,
+  space,
+  TextField,
+  Txt,
+} from '../../../ui';
 import {AuthLink} from '../../kit/AuthLink';
-import {CodeInput, codeComplete} from '../../kit/CodeInput';
 import {PHONE_INPUT} from '../../kit/inputs';
 import {toE164} from '../../rules/phoneNumber';
 import type {AccountSetup} from './useAccountSetup';

@@ -4,7 +4,7 @@ import {apiClient} from '../../../core/api/apiClient';
 import {useRequest} from '../../../core/asking/useRequest';
 import {asRecord, asText} from '../../../core/readers';
 import {useT} from '../../../i18n';
-import {codeComplete} from '../../kit/CodeInput';
+import {codeComplete} from '../../../ui';
 import {toE164} from '../../rules/phoneNumber';
 import '../../texts/accountSetup';
 

@@ -1,7 +1,8 @@
 import {View} from 'react-native';
 import {useT} from '../../../i18n';
 import {localDate, localGender, type PlaceChoice} from '../../../identity';
-import {Chip, color, Txt} from '../../../ui';
+import {Chip, color, TickRow, Txt} from '../../../ui';
+import '../../texts/registration';
 import {consentWords, MEMBER_CONSENT_PURPOSES} from '../../consent/consent';
 import {toE164} from '../../rules/phoneNumber';
 import '../../texts/accountSetup';
@@ -18,7 +19,6 @@ import {Under18Notice} from '../details/Under18Notice';
 import {type PublicOrganization, typeWords} from '../organisation/PublicOrganization';
 import {CardThumbs} from '../scan/CardThumbs';
 import type {CardScan} from '../scan/useCardScan';
-import {AgeTick} from './AgeTick';
 import {ConsentNotice} from './ConsentNotice';
 import {ReviewCard} from './ReviewCard';
 
@@ -83,7 +83,11 @@ export function ReviewStep({
       />
       <AccountReview account={account} />
       <CardThumbs photos={photos} />
-      {isUnder18 ? <Under18Notice /> : <AgeTick checked={isAdult} onChange={onAdult} held={held} />}
+      {isUnder18 ? (
+        <Under18Notice />
+      ) : (
+        <TickRow label={t('auth.ageTick')} ticked={isAdult} onChange={onAdult} disabled={held} />
+      )}
       <ConsentNotice />
     </>
   );

@@ -8,12 +8,12 @@ import {
   Card,
   CardHeader,
   color,
+  ErrorNote,
   Icon,
   ProgressBar,
   space,
   Txt,
 } from '../../../ui';
-import {ErrorNote} from '../../kit/ErrorLine';
 import '../../texts/idScan';
 import {ReadingCard, readingBody, readingTitle} from '../cardRead/ReadingCard';
 import type {IdReadView} from '../cardRead/useIdRead';

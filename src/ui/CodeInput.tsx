@@ -1,7 +1,7 @@
-import {StyleSheet, TextInput} from 'react-native';
-import {useT} from '../../i18n';
-import {color, font} from '../../ui';
-import '../texts/newPin';
+import {StyleSheet} from 'react-native';
+import {useT} from '../i18n';
+import {InputBox} from './InputBox';
+import {font} from './theme';
 
 const CODE_LENGTH = 6;
 export const codeComplete = (code: string) => code.length === CODE_LENGTH;
@@ -9,42 +9,47 @@ export const codeComplete = (code: string) => code.length === CODE_LENGTH;
 interface CodeInputProps {
   value: string;
   onChange: (code: string) => void;
-  isWrong: boolean;
+  isWrong?: boolean;
   onSubmit: () => void;
+  disabled?: boolean;
+  autoFocus?: boolean;
 }
 
 /** For the six digits that come by SMS, typed or pasted with whatever stands between them. */
-export function CodeInput({value, onChange, isWrong, onSubmit}: CodeInputProps) {
+export function CodeInput({
+  value,
+  onChange,
+  isWrong,
+  onSubmit,
+  disabled = false,
+  autoFocus = true,
+}: CodeInputProps) {
   const {t} = useT();
   return (
-    <TextInput
+    <InputBox
       accessibilityLabel={t('auth.reg.sixDigitCode')}
-      {...{'aria-invalid': isWrong}}
       value={value}
       onChangeText={text => onChange(text.replace(/\D/g, '').slice(0, CODE_LENGTH))}
       placeholder="000000"
-      placeholderTextColor={color.ink3}
       keyboardType="number-pad"
       autoComplete="one-time-code"
-      autoFocus
+      autoFocus={autoFocus}
+      editable={!disabled}
+      isWrong={isWrong}
       onSubmitEditing={onSubmit}
-      style={[styles.input, isWrong && styles.wrong]}
+      boxStyle={styles.box}
+      style={styles.digits}
     />
   );
 }
 
 const styles = StyleSheet.create({
-  input: {
-    minHeight: 68,
-    borderRadius: 18,
-    borderWidth: 2,
-    borderColor: color.accentGrey,
-    backgroundColor: color.fog,
+  box: {minHeight: 68, borderWidth: 2},
+  digits: {
+    paddingHorizontal: 0,
     fontFamily: font.monoSemibold,
     fontSize: 28,
     letterSpacing: 10,
     textAlign: 'center',
-    color: color.ink,
   },
-  wrong: {borderColor: color.neg},
 });

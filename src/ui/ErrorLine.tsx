@@ -1,7 +1,8 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
-import {comeIntoView} from '../../platform/comeIntoView';
-import {Callout, color, space, type} from '../../ui';
+import {comeIntoView} from '../platform/comeIntoView';
+import {Callout} from './Callout';
+import {color, space, type} from './theme';
 
 /** Read aloud and scrolled to as soon as it shows: it may stand far from the button that was pressed. */
 const Announced = ({children}: {children: ReactNode}) => (

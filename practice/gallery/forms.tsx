@@ -1,0 +1,204 @@
+import {type ReactNode, useState} from 'react';
+import {
+  ChoiceList,
+  ChoicePills,
+  CodeInput,
+  ErrorLine,
+  ErrorNote,
+  Facts,
+  GroupCard,
+  GroupRow,
+  InfoRow,
+  Monogram,
+  Pill,
+  SearchBox,
+  TextField,
+  TickRow,
+  ToggleRow,
+} from '../../src/ui';
+import type {Section} from './Examples';
+
+const press = () => {};
+const PARTIES = ['Umoja wa Wakulima', 'Chama cha Maendeleo ya Wananchi wa Pwani', 'Jumuiya'];
+const LONG = 'Nakubali chama changu kitunze jina, nambari ya simu na picha ya kitambulisho changu';
+
+/** Keeps what an example is set to. */
+function Kept<Value>({
+  at,
+  draw,
+}: {
+  at: Value;
+  draw: (value: Value, set: (value: Value) => void) => ReactNode;
+}) {
+  const [value, setValue] = useState(at);
+  return draw(value, setValue);
+}
+
+export const forms: Section = {
+  TextField: {
+    usual: onInk => !onInk && <TextField label="Jina kamili" placeholder="Amina Wekesa" />,
+    'hint, number': onInk =>
+      !onInk && <TextField mono label="Nambari ya simu" value="0700 000 001" hint="Ya Safaricom" />,
+    error: onInk =>
+      !onInk && (
+        <TextField label="Barua pepe" value="amina" error="Weka barua pepe sahihi" hint="Haionekani" />
+      ),
+    secure: onInk => !onInk && <TextField secure label="Nenosiri" value="siri yangu" />,
+    'counted near its end': onInk =>
+      !onInk && <TextField label="Kichwa" value="Siwezi kupiga kura" count={180} max={200} />,
+    'several lines': onInk => !onInk && <TextField multiline label="Tuambie kilichotokea" />,
+  },
+  SearchBox: {
+    empty: () => <SearchBox value="" onChange={press} placeholder="Tafuta kwa jina" />,
+    searching: () => <SearchBox busy value="Mombasa" onChange={press} placeholder="Tafuta jimbo" />,
+  },
+  CodeInput: {
+    empty: () => <CodeInput autoFocus={false} value="" onChange={press} onSubmit={press} />,
+    wrong: () => <CodeInput autoFocus={false} isWrong value="482913" onChange={press} onSubmit={press} />,
+  },
+  ErrorLine: {
+    line: onInk => !onInk && <ErrorLine text="Imeshindwa kutuma. Jaribu tena." />,
+    note: () => <ErrorNote>Imeshindwa kutuma. Angalia mtandao wako kisha ujaribu tena.</ErrorNote>,
+  },
+  TickRow: {
+    short: () => (
+      <Kept<boolean>
+        at
+        draw={(on, set) => <TickRow label="Nina miaka 18 au zaidi" ticked={on} onChange={set} />}
+      />
+    ),
+    'all that it can hold': () => (
+      <Kept
+        at={false}
+        draw={(on, set) => (
+          <TickRow
+            icon="id-card"
+            label={LONG}
+            line="Bila hii huwezi kupiga kura kwenye simu."
+            tag={<Pill tone="amber" label="Inahitajika" />}
+            ticked={on}
+            onChange={set}
+          />
+        )}
+      />
+    ),
+    disabled: () => <TickRow disabled ticked label="Nimesoma masharti" onChange={press} />,
+  },
+  ToggleRow: {
+    'on, off, locked': () => (
+      <GroupCard>
+        <Kept<boolean>
+          at
+          draw={(on, set) => (
+            <ToggleRow
+              icon="bell"
+              tone="green"
+              title="Kura mpya"
+              line="Kura inapofunguliwa"
+              on={on}
+              onChange={set}
+            />
+          )}
+        />
+        <Kept
+          at={false}
+          draw={(on, set) => (
+            <ToggleRow
+              icon="message"
+              tone="coral"
+              title="Ujumbe"
+              line="Kutoka kwa chama"
+              on={on}
+              onChange={set}
+            />
+          )}
+        />
+        <ToggleRow icon="phone" tone="amber" title="SMS" line="Bado haipatikani" on={false} />
+      </GroupCard>
+    ),
+  },
+  ChoiceList: {
+    short: () => (
+      <Kept<string | null>
+        at={null}
+        draw={(value, set) => (
+          <ChoiceList
+            label="Aina ya tatizo"
+            choices={['Kura', 'Utambulisho', 'Malipo'].map(word => ({value: word, label: word}))}
+            value={value}
+            onChange={set}
+          />
+        )}
+      />
+    ),
+    'with pictures and a second line': () => (
+      <Kept<string | null>
+        at={PARTIES[1]!}
+        draw={(value, set) => (
+          <ChoiceList
+            label="Chama"
+            choices={PARTIES.map(name => ({
+              value: name,
+              label: name,
+              line: 'Chama cha siasa',
+              leading: <Monogram name={name} size={40} />,
+            }))}
+            value={value}
+            onChange={set}
+          />
+        )}
+      />
+    ),
+  },
+  ChoicePills: Object.fromEntries(
+    [false, true].map(compact => [
+      compact ? 'compact' : 'sharing the row',
+      (onInk: boolean) => (
+        <Kept
+          at="Mwanamke"
+          draw={(value, set) => (
+            <ChoicePills
+              label="Jinsia"
+              onInk={onInk}
+              compact={compact}
+              choices={['Mwanamke', 'Mwanamume'].map(word => ({value: word, label: word}))}
+              value={value}
+              onChange={set}
+            />
+          )}
+        />
+      ),
+    ]),
+  ),
+  GroupCard: {
+    rows: () => (
+      <GroupCard>
+        <GroupRow
+          icon="lock"
+          tone="green"
+          title="Badilisha PIN"
+          subtitle="Nambari 4 hadi 6"
+          onPress={press}
+        />
+        <GroupRow icon="phone" tone="grey" title="Simu hii" value="Samsung SM-A515F" />
+        <InfoRow
+          icon="trash"
+          tone="coral"
+          title="Kinachofutwa"
+          line="Picha zako, uso wako na alama za vidole, siku 30 baada ya kuomba."
+        />
+      </GroupCard>
+    ),
+  },
+  Facts: {
+    usual: () => (
+      <Facts
+        rows={[
+          {label: 'Kata', value: 'Kongowea'},
+          {label: 'Nambari ya mwanachama', value: 'UW-0012-9931', mono: true},
+          {label: 'Haijulikani', value: null},
+        ]}
+      />
+    ),
+  },
+};
