@@ -39,5 +39,7 @@ export const screens: Partial<Record<ScreenName, Load>> = {
     import('../voting/recheck/ReVerificationScreen').then(voting => voting.ReVerificationScreen),
   DocumentCapture: () =>
     import('../identity/document/DocumentCaptureScreen').then(identity => identity.DocumentCaptureScreen),
+  ReVerifyDocument: () =>
+    import('../voting/recheck/ReVerifyDocumentScreen').then(voting => voting.ReVerifyDocumentScreen),
   ForgotPin: () => import('../account/ForgotPinScreen').then(account => account.ForgotPinScreen),
 };

@@ -1,5 +1,6 @@
 /** What other features take from here. */
 export {allowCamera} from './cameraPermission';
+export {CameraNotice} from './capture/CameraNotice';
 export {CardCamera} from './capture/CardCamera';
 export {CardGuide} from './capture/CardGuide';
 export {LiveCheckDown} from './capture/LiveCheckDown';

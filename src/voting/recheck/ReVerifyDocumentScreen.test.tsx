@@ -1,0 +1,51 @@
+import {screen} from '@testing-library/react';
+import {afterEach, expect, test} from 'vitest';
+import {cameraBefore} from '../../../practice/specimens/cardCamera';
+import {CARD_PHOTOS} from '../../../practice/specimens/cardPhotos';
+import {replaceCamera} from '../../../practice/specimens/replaceCamera';
+import {practice} from '../../../server/testing';
+import {openScreen, press, says} from '../../app/testing';
+import {framesNeeded} from './cardFrames';
+
+let bringBack = () => {};
+afterEach(() => bringBack());
+
+test('a card that matches opens the ballot; one that does not keeps its photos for another try', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['back-easy-001']!));
+  server.world.recheckFinding = 'otherCard';
+  const params = {electionId: 'e1', reAuthToken: 'token'};
+  const {route} = openScreen('ReVerifyDocument', params);
+  await says('FRONT CAPTURED');
+
+  await press('button', /^Check my ID/);
+  await says('The ID number differs; The date of birth differs');
+  expect(screen.getByLabelText('Front of your ID, captured')).toBeTruthy();
+
+  server.world.recheckFinding = 'match';
+  await press('button', /^Check my ID/);
+  await says(/^Your ID matches/);
+  await expect.poll(() => route(), {timeout: 5000}).toMatchObject({name: 'Voting', params});
+});
+
+const frame = {
+  document_detected: true,
+  edges_visible: true,
+  text_readable: true,
+  glare_detected: false,
+  moire_detected: false,
+  hologram_detected: false,
+  security_score: 0.4,
+  feedback: '',
+};
+test.each([
+  [{}, 3],
+  [{edges_visible: false, security_score: 0.5}, 5],
+  [{glare_detected: true, security_score: 0.3}, 7],
+  [{edges_visible: false}, 7],
+  [{security_score: 0.2}, null],
+  [{document_detected: false}, null],
+])('a frame with %j takes the photo after: %s', (facts, needed) =>
+  expect(framesNeeded({...frame, ...facts})).toBe(needed),
+);

@@ -1,0 +1,322 @@
+import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {useEffect} from 'react';
+import {Image, StyleSheet, View} from 'react-native';
+import {useAuthStore} from '../../core/session/session';
+import {type TextKey, type Translate, useT} from '../../i18n';
+import {
+  allowCamera,
+  CameraNotice,
+  CardCamera,
+  type CardSide,
+  compareWithProfile,
+  dropPhotosOf,
+  isRefused,
+  LiveCheckDown,
+  PhoneReadPanel,
+  profileMismatchText,
+  TakeAnew,
+  TurnOver,
+} from '../../identity';
+import {
+  ActionButton,
+  AutoRing,
+  Button,
+  Callout,
+  CameraTopBar,
+  Card,
+  CardFrame,
+  color,
+  Eyebrow,
+  Icon,
+  LiveChip,
+  LiveStatus,
+  radius,
+  Screen,
+  SegmentSwitch,
+  space,
+  Txt,
+} from '../../ui';
+import '../texts/idRecheck';
+import {CheckedPhotos} from './CheckedPhotos';
+import {CHECK, type IdRecheck, useIdRecheck} from './useIdRecheck';
+
+const TIPS = [
+  'liveness.rd.tip.flat',
+  'liveness.rd.tip.sharp',
+  'liveness.rd.tip.glare',
+  'liveness.rd.tip.edges',
+  'liveness.rd.tip.tilt',
+] as const satisfies TextKey[];
+
+type Route = RouteProp<{ReVerifyDocument: {electionId: string; reAuthToken: string}}, 'ReVerifyDocument'>;
+
+/** The ID card is compared with the one that the member verified with; then her ballot opens. */
+export function ReVerifyDocumentScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const recheck = useIdRecheck(useRoute<Route>().params);
+  const {card, problem, isComparing, isMatched} = recheck;
+  useEffect(() => () => void dropPhotosOf(CHECK), []);
+
+  const notice = {screenTitle: t('liveness.rd.title'), onBack: () => navigation.goBack()};
+  if (card.access === 'checking') return <Screen tone="ink" />;
+  if (card.access === 'missing') {
+    return (
+      <CameraNotice
+        {...notice}
+        icon="alert"
+        title={t('liveness.rd.noCam.title')}
+        body={t('liveness.rd.noCam.body')}
+      />
+    );
+  }
+  if (card.access !== 'allowed') {
+    return (
+      <CameraNotice
+        {...notice}
+        title={t('liveness.rd.perm.title')}
+        body={t('liveness.rd.perm.body')}
+        actionLabel={t('liveness.rd.perm.action')}
+        onAction={() => void allowCamera(card.ask)}
+      />
+    );
+  }
+  const {side, photos, showSide} = card;
+  const hasPhoto = photos[side] !== null;
+  return (
+    <Screen
+      tone="ink"
+      header={<CameraTopBar title={notice.screenTitle} left="back" onLeft={notice.onBack} flashOff />}
+      footer={
+        <>
+          <ActionButton
+            variant="green"
+            title={t(isMatched ? 'liveness.rd.verify.matched' : 'liveness.rd.verify.action')}
+            icon={isMatched ? 'check' : 'forward'}
+            loading={isComparing}
+            accessibilityLabel={isComparing ? t('liveness.rd.verify.busy') : undefined}
+            disabled={!photos.front}
+            onPress={isMatched ? undefined : recheck.handleVerifyDocument}
+          />
+          <Txt variant="small" align="center" color={color.onInk74}>
+            {t(photos.front ? 'liveness.rd.foot.back' : 'liveness.rd.foot.front')}
+          </Txt>
+        </>
+      }
+    >
+      <SegmentSwitch
+        width={328}
+        value={side}
+        onChange={key => showSide(key as CardSide)}
+        options={[
+          {key: 'front', label: t('liveness.rd.side.front'), done: photos.front !== null},
+          {key: 'back', label: t('liveness.rd.side.back'), done: photos.back !== null},
+        ]}
+        style={styles.centred}
+      />
+      <Txt align="center" color={color.white}>
+        {t(side === 'front' ? 'liveness.rd.fit.front' : 'liveness.rd.fit.back')}
+      </Txt>
+      <Viewfinder recheck={recheck} />
+      {!hasPhoto && <WayToPhoto recheck={recheck} />}
+      <View accessibilityLiveRegion="assertive">
+        {problem !== '' && <Callout tone="signal">{problem}</Callout>}
+      </View>
+      {isMatched && <Callout>{t('liveness.rd.matched')}</Callout>}
+      <Findings recheck={recheck} />
+      {!hasPhoto && <Tips />}
+      <Txt variant="small" color={color.onInk74}>
+        {t('liveness.rd.foot.register')}
+      </Txt>
+    </Screen>
+  );
+}
+
+/** The camera's picture with the frame for the card, or the photo that it took. */
+function Viewfinder({recheck: {card, isComparing, retake}}: {recheck: IdRecheck}) {
+  const {t} = useT();
+  const {side, photos, frame, isCapturing, probeStatus, secondsToTurn} = card;
+  const photo = photos[side];
+  const isFront = side === 'front';
+  const isFound = isCapturing || frame?.document_detected === true || probeStatus === 'found';
+  const label = t(isFront ? 'liveness.rd.frame.front' : 'liveness.rd.frame.back');
+  return (
+    <View style={styles.viewfinder}>
+      {photo ? (
+        <>
+          <Image
+            accessibilityLabel={t(
+              isFront ? 'liveness.rd.captured.frontA11y' : 'liveness.rd.captured.backA11y',
+            )}
+            source={{uri: photo}}
+            resizeMode="cover"
+            style={StyleSheet.absoluteFill}
+          />
+          <LiveChip
+            passed
+            label={t(isFront ? 'liveness.rd.captured.front' : 'liveness.rd.captured.back')}
+            style={styles.captured}
+          />
+          <Button
+            variant="secondary"
+            size="s"
+            full={false}
+            leadingIcon="retry"
+            title={t('liveness.rd.retake')}
+            accessibilityLabel={t(isFront ? 'liveness.rd.retake.front' : 'liveness.rd.retake.back')}
+            disabled={isComparing}
+            onPress={() => retake(side)}
+            style={styles.retake}
+          />
+        </>
+      ) : (
+        <>
+          <CardCamera card={card} />
+          <CardFrame
+            centerY={0.53}
+            mrz={!isFront}
+            live={false}
+            found={isFound}
+            label={isFound ? label + t('liveness.rd.frame.found') : label}
+          />
+        </>
+      )}
+      {isComparing && (
+        <View style={styles.veil}>
+          <LiveStatus onInk label={t('liveness.rd.comparing')} />
+        </View>
+      )}
+      <TurnOver
+        card={card}
+        title={t('liveness.rd.flip')}
+        countdown={t('liveness.rd.scanningIn', {n: secondsToTurn})}
+        now={t('liveness.rd.scanNow')}
+      />
+    </View>
+  );
+}
+
+function liveChecks({card: {side, frame, probeStatus}}: IdRecheck): [TextKey, boolean][] {
+  if (!frame) return [];
+  const checks: [TextKey, boolean][] = [
+    ['liveness.rd.chk.card', frame.document_detected],
+    ['liveness.rd.chk.edges', frame.edges_visible],
+    ['liveness.rd.chk.text', frame.text_readable],
+    ['liveness.rd.chk.glare', !frame.glare_detected],
+    ['liveness.rd.chk.screen', !frame.moire_detected],
+    ['liveness.rd.chk.hologram', frame.hologram_detected],
+  ];
+  if (side === 'back' && probeStatus !== 'off') {
+    checks.push(['liveness.rd.chk.mrz', probeStatus === 'found' || probeStatus === 'read']);
+  }
+  return checks;
+}
+
+/** What the camera still waits for, or the button for the photo where it would wait for ever. */
+function WayToPhoto({recheck}: {recheck: IdRecheck}) {
+  const {t, lang} = useT();
+  const {side, frame, isCapturing, probeStatus, byHand, capture} = recheck.card;
+  const hasCode = side === 'back' && probeStatus === 'found';
+  const status = isCapturing
+    ? 'liveness.rd.status.capturing'
+    : hasCode
+      ? 'liveness.rd.status.mrz'
+      : 'liveness.rd.status.scanning';
+  return (
+    <>
+      <View role="group" accessibilityLabel={t('liveness.rd.checks.a11y')} style={styles.checks}>
+        {liveChecks(recheck).map(([label, passed]) => (
+          <LiveChip key={label} label={t(label).toUpperCase()} passed={passed} />
+        ))}
+      </View>
+      <View accessibilityLiveRegion="polite">
+        <LiveChip label={t(status)} passed={isCapturing} style={styles.centred} />
+      </View>
+      {/* The server's advice comes in English only. */}
+      {lang === 'en' && frame?.feedback ? (
+        <Txt align="center" color={color.white}>
+          {frame.feedback}
+        </Txt>
+      ) : null}
+      {byHand ? (
+        <LiveCheckDown why={byHand} what={t('liveness.rd.liveDown')} onCapture={capture} />
+      ) : (
+        <AutoRing
+          progress={isCapturing ? 1 : (frame?.security_score ?? 0)}
+          caption={t(side === 'front' ? 'liveness.rd.auto.front' : 'liveness.rd.auto.back')}
+        />
+      )}
+    </>
+  );
+}
+
+/** What phone and server have read in the background. */
+function Findings({recheck: {card, reading}}: {recheck: IdRecheck}) {
+  const {t} = useT();
+  const user = useAuthStore(session => session.user);
+  const {phone} = reading;
+  const isKeptAnyway = isRefused(reading.front.answer) || isRefused(reading.back.answer);
+  return (
+    <>
+      {phone.status === 'reading' && <LiveStatus onInk label={t('liveness.rd.readingMrz')} />}
+      {phone.status === 'read' && (
+        <>
+          <PhoneReadPanel read={phone.phone.read} ms={phone.phone.ms} note={t('liveness.rd.phoneNote')} />
+          <Mismatch
+            text={profileMismatchText(compareWithProfile(phone.phone.read, user), phone.phone.read, user)}
+            t={t}
+          />
+        </>
+      )}
+      {isKeptAnyway && (
+        <>
+          <Callout tone="signal">{t('liveness.rd.keptAnyway')}</Callout>
+          <TakeAnew onStartOver={card.startOver} />
+        </>
+      )}
+      <CheckedPhotos reading={reading} />
+    </>
+  );
+}
+
+const Mismatch = ({text, t}: {text: string | null; t: Translate}) =>
+  text ? <Callout tone="signal">{`${text} ${t('liveness.rd.profileNote')}`}</Callout> : null;
+
+function Tips() {
+  const {t} = useT();
+  return (
+    <Card tone="inkSoft" style={{gap: space.s}}>
+      <Eyebrow onInk accessibilityRole="header">
+        {t('liveness.rd.tips.title')}
+      </Eyebrow>
+      {TIPS.map(tip => (
+        <View key={tip} style={styles.tip}>
+          <Icon name="check" size={16} strokeWidth={3} color={color.mint} />
+          <Txt variant="bodyS" color={color.white} style={{flex: 1}}>
+            {t(tip)}
+          </Txt>
+        </View>
+      ))}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  centred: {alignSelf: 'center'},
+  viewfinder: {
+    aspectRatio: 4 / 3,
+    overflow: 'hidden',
+    borderRadius: radius.card,
+    backgroundColor: color.camera,
+  },
+  captured: {position: 'absolute', top: space.s, left: space.s},
+  retake: {position: 'absolute', right: space.s, bottom: space.s},
+  veil: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(16,24,32,0.86)',
+  },
+  checks: {flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 6},
+  tip: {flexDirection: 'row', gap: space.s},
+});

@@ -1,0 +1,88 @@
+import {StackActions, useNavigation} from '@react-navigation/native';
+import {useEffect, useRef, useState} from 'react';
+import {messageOf} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {useRequest} from '../../core/asking/useRequest';
+import {asList, asRecord, asText} from '../../core/readers';
+import {useInFront} from '../../core/ways/useInFront';
+import {tr} from '../../i18n';
+import {type CardSide, preparedPhoto, useCardCapture, useCardReading} from '../../identity';
+import '../texts/idRecheck';
+import {framesNeeded} from './cardFrames';
+
+/** The photos belong to no verification and go with this screen. */
+export const CHECK = 'before-ballot';
+const SHOW_MATCH_MS = 1500;
+
+interface Answer {
+  verified: boolean;
+  /** What differs, in the server's words. */
+  problem: string;
+}
+
+export function readIdAnswer(raw: unknown): Answer {
+  const outer = asRecord(raw);
+  const {verified, mismatches, error} = outer.data == null ? outer : asRecord(outer.data);
+  const differing = asList(mismatches).map(asText).filter(Boolean);
+  return {
+    verified: verified === true,
+    problem: differing.join('; ') || asText(error) || tr('liveness.rd.err.mismatch'),
+  };
+}
+
+/** The last check before a ballot: the card is photographed, and the server compares it with the verified one. */
+export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reAuthToken: string}) {
+  const navigation = useNavigation();
+  const inFront = useInFront();
+  const [problem, setProblem] = useState('');
+  const [isMatched, setIsMatched] = useState(false);
+  const {busy, send} = useRequest();
+  const isSettled = useRef(false);
+  isSettled.current = busy || isMatched;
+
+  const card = useCardCapture({check: CHECK, framesNeeded, failedChecks: 6, onPhoto: () => setProblem('')});
+  const reading = useCardReading({
+    card,
+    isSettled: () => isSettled.current,
+    onRefused: () => setProblem(tr('liveness.rd.notId')),
+  });
+
+  useEffect(() => {
+    if (!isMatched) return;
+    const timer = setTimeout(() => {
+      if (inFront()) navigation.dispatch(StackActions.replace('Voting', {electionId, reAuthToken}));
+    }, SHOW_MATCH_MS);
+    return () => clearTimeout(timer);
+  }, [isMatched, inFront, navigation, electionId, reAuthToken]);
+
+  const compare = async () => {
+    const {front, back} = card.photos;
+    const [sentFront, sentBack] = await Promise.all([preparedPhoto(front!), back && preparedPhoto(back)]);
+    return readIdAnswer(await apiClient.reAuthDocVerify(sentFront.uri, (sentBack || null)?.uri));
+  };
+  const handleVerifyDocument = () => {
+    if (!card.photos.front) return setProblem(tr('liveness.rd.err.front'));
+    setProblem('');
+    void send(
+      compare,
+      answer => (answer.verified ? setIsMatched(true) : setProblem(answer.problem)),
+      failure => setProblem(messageOf(failure, tr('liveness.rd.err.failed'))),
+    );
+  };
+  const retake = (side: CardSide) => {
+    setProblem('');
+    card.retake(side);
+  };
+
+  return {
+    card,
+    reading,
+    problem: card.hasFailed ? tr('liveness.rd.err.capture') : problem,
+    isComparing: busy,
+    isMatched,
+    retake,
+    handleVerifyDocument,
+  };
+}
+
+export type IdRecheck = ReturnType<typeof useIdRecheck>;
