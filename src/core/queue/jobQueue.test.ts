@@ -60,13 +60,13 @@ beforeEach(async () => {
 test('jobs arrive one after the other, oldest first, with their files', async () => {
   const {world, signInAs} = practice();
   await signInAs('amina');
-  await save(job('first'));
+  await save(job('first', {files: [await photo('form 32A.jpg')]}));
   await save(job('second', {files: [await photo('form 34A.jpg')]}));
   await deleteFolder('camera');
   await retryNow();
 
   expect(world.queuedJobs).toMatchObject([
-    {name: 'first', files: []},
+    {name: 'first', files: [{field: 'photo', name: 'form 32A.jpg', size: 7}]},
     {name: 'second', files: [{field: 'photo', name: 'form 34A.jpg', size: 7}]},
   ]);
   expect(listMyJobs('test').map(({label, status, attempts}) => [label, status, attempts])).toEqual([

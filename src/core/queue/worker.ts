@@ -4,21 +4,21 @@ import {hasBeenRead} from './queueStorage';
 import {changeQueue} from './storedQueue';
 
 const READ_AGAIN_MS = 5000;
-/** What a weak line carries in a minute. */
-const BIG_BYTES = 2_000_000;
+/** What a line of 240 kbit/s carries in less than two minutes while a video shares it. */
+const PHOTO_BYTES = 1_500_000;
 
-const isBig = ({bytes = 0}: QueueEntry) => bytes > BIG_BYTES;
+const kindOf = ({bytes = 0}: QueueEntry) =>
+  bytes === 0 ? 'reports' : bytes <= PHOTO_BYTES ? 'photos' : 'videos';
 
 let wakeTimer: ReturnType<typeof setTimeout> | undefined;
 
 const watched = {onParentReceived: startLanes, onEnd: planNextRun};
-/** Videos take minutes on a weak line. They go out beside the reports, which don't wait for them. */
-const lanes = [
-  createLane('reports', entry => !isBig(entry), watched),
-  createLane('big files', isBig, watched),
-];
+/** Files take minutes on a weak line. They go out beside the reports, which don't wait for them. */
+const lanes = ['reports', 'photos', 'videos'].map(kind =>
+  createLane(kind, entry => kindOf(entry) === kind, watched),
+);
 
-/** Both: one may have received what a job in the other waits for. */
+/** All of them: one may have received what a job in another waits for. */
 function startLanes() {
   for (const lane of lanes) lane.start();
 }
