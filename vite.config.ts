@@ -46,6 +46,7 @@ export default defineConfig({
     include: [
       '@tensorflow/tfjs-core',
       '@tensorflow/tfjs-backend-wasm',
+      'mediabunny',
       'onnxruntime-web/wasm',
       'three',
       'zxing-wasm/reader',

@@ -3,6 +3,7 @@ import {act, cleanup, render} from '@testing-library/react';
 import {createRef} from 'react';
 import {View} from 'react-native';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
+import {userEvent} from 'vitest/browser';
 import {SpecimenHead} from '../../../practice/specimens/head/SpecimenHead';
 import {deleteFile, readFile} from '../Files';
 import {QMVisionModule} from '../vision/QMVisionModule';
@@ -23,6 +24,7 @@ beforeEach(async () => {
 });
 afterEach(() => {
   cleanup();
+  vi.restoreAllMocks();
   bringBack();
   head.close();
 });
@@ -122,4 +124,67 @@ test('a recording ends as an mp4 file, a cancelled one as nothing', {timeout: 60
   });
   expect(await cancelled).toMatchObject({code: 'capture/recording-cancelled'});
   expect(onFinished).not.toHaveBeenCalled();
+});
+
+/** A microphone that hums, in place of the real one. */
+async function hum() {
+  // Browsers let a page make a sound once somebody has touched it.
+  await userEvent.click(document.body);
+  const context = new AudioContext();
+  const tone = new OscillatorNode(context);
+  const sound = context.createMediaStreamDestination();
+  tone.connect(sound);
+  tone.start();
+  const getUserMedia = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices);
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(async wanted =>
+    wanted?.audio ? sound.stream : getUserMedia(wanted),
+  );
+  return sound.stream;
+}
+
+test('a page that is left ends its recording, and lets the microphone go', {timeout: 60_000}, async () => {
+  const sound = await hum();
+  const {camera, change} = await show();
+  const onFinished = vi.fn();
+  const failed = new Promise(onError => {
+    camera.startRecording({sound: true, onFinished, onError}).then(() => change({active: false}));
+  });
+  expect(await failed).toMatchObject({code: 'capture/recording-interrupted'});
+  expect(sound.active).toBe(false);
+  expect(onFinished).not.toHaveBeenCalled();
+});
+
+test('a recording whose camera was taken away fails, also when it is stopped after that', {
+  timeout: 60_000,
+}, async () => {
+  await hum();
+  const {camera} = await show();
+  const onFinished = vi.fn();
+  const failed = new Promise(onError => {
+    camera.startRecording({sound: true, onFinished, onError}).then(() => {
+      streams.at(-1)!.getVideoTracks()[0]!.stop();
+      camera.stopRecording();
+    });
+  });
+  expect(await failed).toMatchObject({code: 'capture/recording-interrupted'});
+  expect(onFinished).not.toHaveBeenCalled();
+});
+
+test('a browser that records no mp4 gives one all the same', {timeout: 60_000}, async () => {
+  const isSupported = MediaRecorder.isTypeSupported.bind(MediaRecorder);
+  vi.spyOn(MediaRecorder, 'isTypeSupported').mockImplementation(
+    type => /vp8/.test(type) && isSupported(type),
+  );
+  await hum();
+  const {camera} = await show();
+  const recorded = new Promise<Recording>((onFinished, onError) =>
+    camera
+      .startRecording({sound: true, onFinished, onError})
+      .then(() => setTimeout(camera.stopRecording, 800)),
+  );
+  const video = document.createElement('video');
+  video.src = URL.createObjectURL(await readFile((await recorded).path));
+  await new Promise((resolve, reject) => Object.assign(video, {onloadeddata: resolve, onerror: reject}));
+  expect(video.src && (await (await readFile((await recorded).path)).slice(4, 8).text())).toBe('ftyp');
+  expect(video.duration).toBeGreaterThan(0.4);
 });

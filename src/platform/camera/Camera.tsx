@@ -61,6 +61,7 @@ export function Camera({
   const isInFront = useInFront();
   const preview = useRef<HTMLVideoElement>(null);
   const recording = useRef<Promise<RunningRecording> | null>(null);
+  const left = useRef<AbortSignal>(null);
   const stream = useCameraStream(side, active && isInFront, format, onError);
   // Nobody touches the phone while she turns her head or holds up a card.
   useScreenOn(stream !== null);
@@ -75,6 +76,12 @@ export function Camera({
     video.play().catch(() => {});
   }, [stream]);
 
+  useEffect(() => {
+    const letGo = new AbortController();
+    left.current = letGo.signal;
+    return () => letGo.abort();
+  }, [stream]);
+
   useImperativeHandle<CameraHandle | null, CameraHandle | null>(ref, () => {
     const video = preview.current;
     if (!isReady || !video) return null;
@@ -82,7 +89,7 @@ export function Camera({
       takeSnapshot: async ({quality = 80, maxSide} = {}) => takeSnapshot(video, isMirrored, quality, maxSide),
       takePhoto: () => takePhoto(video, stream.getVideoTracks()[0]!),
       async startRecording(options) {
-        recording.current = recordVideo(stream, options);
+        recording.current = recordVideo(stream, options, left.current!);
         await recording.current;
       },
       stopRecording: async () => (await recording.current)?.stop(),

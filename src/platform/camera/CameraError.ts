@@ -3,6 +3,8 @@ export type CameraProblem =
   | 'permission/microphone'
   | 'device/missing'
   | 'device/busy'
+  | 'microphone/missing'
+  | 'microphone/busy'
   | 'capture/no-picture'
   | 'capture/recording-cancelled'
   | 'capture/recording-interrupted'
@@ -22,11 +24,13 @@ export class CameraError extends Error {
 export function asCameraError(error: unknown, device: 'camera' | 'microphone'): CameraError {
   if (error instanceof CameraError) return error;
   const name = error instanceof Error ? error.name : '';
+  const kind = device === 'camera' ? 'device' : device;
   if (name === 'NotAllowedError' || name === 'SecurityError') {
     return new CameraError(`permission/${device}`, `The ${device} is not allowed.`);
   }
-  if (name === 'NotFoundError') return new CameraError('device/missing', `There is no ${device}.`);
-  if (name === 'NotReadableError')
-    return new CameraError('device/busy', `Something else uses the ${device}.`);
+  if (name === 'NotFoundError') return new CameraError(`${kind}/missing`, `There is no ${device}.`);
+  if (name === 'NotReadableError' || name === 'AbortError') {
+    return new CameraError(`${kind}/busy`, `Something else uses the ${device}.`);
+  }
   return new CameraError('capture/unknown', error instanceof Error ? error.message : `The ${device} failed.`);
 }

@@ -1,5 +1,6 @@
 import {asCameraError} from './CameraError';
-import {type CameraSide, release} from './openCamera';
+import type {CameraSide} from './openCamera';
+import {release} from './release';
 
 /**
  * - checking: the browser is still being asked what it allows

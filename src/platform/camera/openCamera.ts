@@ -1,4 +1,6 @@
 import {asCameraError, CameraError} from './CameraError';
+import {openFocusing} from './focusingCamera';
+import {release} from './release';
 
 export type CameraSide = 'front' | 'back';
 
@@ -31,12 +33,19 @@ async function open(
 ): Promise<MediaStream | null> {
   // Browsers leave the whole interface out on pages that don't come over https.
   if (!navigator.mediaDevices) throw new CameraError('device/missing', 'This browser offers no camera here.');
-  const video: MediaTrackConstraints = {
-    facingMode: {ideal: side === 'front' ? 'user' : 'environment'},
-    width: {ideal: width},
-    height: {ideal: height},
-    frameRate: {ideal: frameRate},
-  };
+  const openOne = (camera: MediaTrackConstraints) =>
+    openPatiently(
+      {...camera, width: {ideal: width}, height: {ideal: height}, frameRate: {ideal: frameRate}},
+      stillWanted,
+    );
+  if (side === 'back') return openFocusing(openOne);
+  return openOne({facingMode: {ideal: 'user'}});
+}
+
+async function openPatiently(
+  video: MediaTrackConstraints,
+  stillWanted: () => boolean,
+): Promise<MediaStream | null> {
   for (let attempt = 1; stillWanted(); attempt++) {
     try {
       const stream = await navigator.mediaDevices.getUserMedia({video});
@@ -50,8 +59,4 @@ async function open(
     }
   }
   return null;
-}
-
-export function release(stream: MediaStream | null): void {
-  for (const track of stream?.getTracks() ?? []) track.stop();
 }

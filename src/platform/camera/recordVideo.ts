@@ -1,6 +1,7 @@
 import {writeCacheFile} from '../Files';
+import {asMp4, recordedType} from './asMp4';
 import {asCameraError, CameraError} from './CameraError';
-import {release} from './openCamera';
+import {release} from './release';
 
 export interface Recording {
   /** Address of the mp4 file. */
@@ -22,55 +23,72 @@ export interface RunningRecording {
   cancel(): void;
 }
 
-/** Records what a camera sees until it is told to stop. Answers once the recording really runs. */
+const interrupted = () => new CameraError('capture/recording-interrupted', 'The recording stopped.');
+const silenced = () => new CameraError('microphone/busy', 'Something else uses the microphone.');
+
+/**
+ * Records what a camera sees until it is told to stop. Answers once the recording really runs. `left` falls when the
+ * camera is let go: what was recorded until then is of no use, and the microphone goes too.
+ */
 export async function recordVideo(
   camera: MediaStream,
   {sound = false, videoBitRate, onFinished, onError}: RecordingOptions,
+  left: AbortSignal,
 ): Promise<RunningRecording> {
-  const type = 'video/mp4';
-  if (!MediaRecorder.isTypeSupported(type)) {
-    throw new CameraError('capture/recording-unsupported', 'This browser records no mp4 video.');
-  }
+  const type = recordedType();
+  if (!type) throw new CameraError('capture/recording-unsupported', 'This browser records no video.');
   const microphone = sound ? await openMicrophone() : null;
   const tracks = [...camera.getVideoTracks(), ...(microphone?.getAudioTracks() ?? [])];
   const videoBitsPerSecond = videoBitRate && videoBitRate * 1_000_000;
   const recorder = new MediaRecorder(new MediaStream(tracks), {mimeType: type, videoBitsPerSecond});
+  const chunks: Blob[] = [];
+  recorder.ondataavailable = ({data}) => chunks.push(data);
   try {
-    await begin(recorder);
+    await begin(recorder, left);
   } catch (error) {
+    const isSilenced = microphone !== null && !microphone.active;
+    if (recorder.state !== 'inactive') recorder.stop();
     release(microphone);
-    throw asCameraError(error, 'camera');
+    throw isSilenced ? silenced() : asCameraError(error, 'camera');
   }
 
   const startedAt = performance.now();
-  const chunks: Blob[] = [];
-  let end: 'finished' | 'cancelled' | null = null;
-  recorder.ondataavailable = ({data}) => chunks.push(data);
+  /** Why it failed; nothing when it ended as it should. */
+  let problem: CameraError | null = interrupted();
   recorder.onstop = async () => {
     const duration = (performance.now() - startedAt) / 1000;
     release(microphone);
-    if (end === 'cancelled') {
-      return onError(new CameraError('capture/recording-cancelled', 'The recording was given up.'));
-    }
-    // A camera that is switched off ends its recordings by itself.
-    if (!end) return onError(new CameraError('capture/recording-interrupted', 'The recording stopped.'));
+    if (problem) return onError(problem);
     try {
-      const path = await writeCacheFile(new Blob(chunks, {type}), 'mp4');
+      const path = await writeCacheFile(await asMp4(new Blob(chunks, {type})), 'mp4');
       onFinished({path, duration});
     } catch (error) {
       onError(asCameraError(error, 'camera'));
     }
   };
-  const finish = (how: 'finished' | 'cancelled') => {
+  const end = (why: CameraError | null) => {
     if (recorder.state === 'inactive') return;
-    end = how;
+    problem = why;
     recorder.stop();
   };
-  return {stop: () => finish('finished'), cancel: () => finish('cancelled')};
+  left.addEventListener('abort', () => end(interrupted()));
+  // Without this the sound would go on without the picture, or the picture without its sound.
+  for (const track of tracks) {
+    track.addEventListener('ended', () => end(track.kind === 'audio' ? silenced() : interrupted()));
+  }
+  const isWhole = () => tracks.every(({readyState}) => readyState === 'live');
+  return {
+    stop: () => end(isWhole() ? null : interrupted()),
+    cancel: () => end(new CameraError('capture/recording-cancelled', 'The recording was given up.')),
+  };
 }
 
-function begin(recorder: MediaRecorder) {
+function begin(recorder: MediaRecorder, left: AbortSignal) {
   return new Promise<void>((resolve, reject) => {
+    const leave = () => reject(interrupted());
+    // The member may have left while she was asked for the microphone.
+    if (left.aborted) return leave();
+    left.addEventListener('abort', leave);
     recorder.onstart = () => resolve();
     recorder.onerror = event => reject((event as ErrorEvent).error);
     recorder.start();

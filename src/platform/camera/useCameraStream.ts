@@ -1,6 +1,7 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {asCameraError, type CameraError} from './CameraError';
-import {type CameraSide, openCamera, release, type VideoFormat} from './openCamera';
+import {type CameraSide, openCamera, type VideoFormat} from './openCamera';
+import {release} from './release';
 
 const MS_BEFORE_REOPENING = 1000;
 

@@ -1,0 +1,27 @@
+/** Not every browser records mp4, which is what the servers take; each of these can be repacked as one. */
+const TYPES = [
+  'video/mp4',
+  'video/webm;codecs=h264,opus',
+  'video/webm;codecs=vp9,opus',
+  'video/webm;codecs=vp8,opus',
+  'video/webm',
+];
+
+export const recordedType = () => TYPES.find(type => MediaRecorder.isTypeSupported(type));
+
+/** The recording as an mp4 file. Its picture and sound stay as they were packed, so this takes a moment only. */
+export async function asMp4(recorded: Blob): Promise<Blob> {
+  if (recorded.type.startsWith('video/mp4')) return recorded;
+  const {ALL_FORMATS, BlobSource, BufferTarget, Conversion, Input, Mp4OutputFormat, Output} = await import(
+    'mediabunny'
+  );
+  const target = new BufferTarget();
+  const conversion = await Conversion.init({
+    input: new Input({source: new BlobSource(recorded), formats: ALL_FORMATS}),
+    output: new Output({format: new Mp4OutputFormat(), target}),
+  });
+  if (!conversion.isValid || conversion.discardedTracks.length)
+    throw new Error('This recording fits no mp4.');
+  await conversion.execute();
+  return new Blob([target.buffer!], {type: 'video/mp4'});
+}

@@ -1,0 +1,45 @@
+import {afterEach, expect, test, vi} from 'vitest';
+import {openCamera} from './openCamera';
+import {release} from './release';
+
+afterEach(() => vi.restoreAllMocks());
+
+const FORMAT = {width: 640, height: 480, frameRate: 30};
+
+/** A phone with these back cameras; the browser gives the first unless it's asked for another. */
+function phoneWith(cameras: Record<string, string[]>) {
+  const ids = Object.keys(cameras);
+  const devices = ids.map(deviceId => ({kind: 'videoinput', deviceId, label: `${deviceId}, facing back`}));
+  vi.spyOn(navigator.mediaDevices, 'enumerateDevices').mockResolvedValue(devices as never);
+  const open = vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(async wanted => {
+    const {deviceId} = wanted!.video as {deviceId?: ConstrainDOMStringParameters};
+    const id = ids.find(known => known === (deviceId?.exact ?? deviceId?.ideal)) ?? ids[0]!;
+    const stream = document.createElement('canvas').captureStream();
+    const [track] = stream.getVideoTracks();
+    Object.assign(track!, {
+      getSettings: () => ({deviceId: id}),
+      getCapabilities: () => ({focusMode: cameras[id]}),
+    });
+    return stream;
+  });
+  const openBack = async () => {
+    const stream = await openCamera('back', FORMAT, () => true);
+    const id = stream!.getVideoTracks()[0]!.getSettings().deviceId;
+    release(stream);
+    return id;
+  };
+  return {open, openBack};
+}
+
+test('of several back cameras the one that focuses by itself is taken, and remembered', async () => {
+  const {open, openBack} = phoneWith({wide: ['manual'], far: [], main: ['manual', 'continuous']});
+  expect(await openBack()).toBe('main');
+  open.mockClear();
+  expect(await openBack()).toBe('main');
+  expect(open).toHaveBeenCalledTimes(1);
+});
+
+test('a phone whose cameras all have a fixed focus opens its first one', async () => {
+  const {openBack} = phoneWith({one: ['manual'], two: ['manual']});
+  expect(await openBack()).toBe('one');
+});

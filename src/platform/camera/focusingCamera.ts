@@ -1,0 +1,57 @@
+import {AsyncStorage} from '../AsyncStorage';
+import {release} from './release';
+
+const STORAGE_KEY = 'quillmere.backCamera';
+const LONGEST_QUESTION_MS = 1000;
+
+type OpenOne = (camera: MediaTrackConstraints) => Promise<MediaStream | null>;
+
+/**
+ * Opens the back camera that focuses by itself. Phones with several may give one for wide views first, which never gets
+ * a card sharp. They are tried once; then the phone remembers.
+ */
+export async function openFocusing(open: OpenOne): Promise<MediaStream | null> {
+  const facingMode = {ideal: 'environment'};
+  const known = await AsyncStorage.getItem(STORAGE_KEY).catch(() => null);
+  // One that is no longer there is only a wish.
+  const first = await open(known ? {facingMode, deviceId: {ideal: known}} : {facingMode});
+  if (!first || idOf(first) === known) return first;
+  const firstId = idOf(first);
+  const others = (await backCameras()).filter(id => id !== firstId);
+  if (!others.length) return first;
+  if (await focuses(first)) return remember(first);
+
+  release(first);
+  for (const id of others) {
+    const other = await open({deviceId: {exact: id}}).catch(() => null);
+    if (other && (await focuses(other))) return remember(other);
+    release(other);
+  }
+  const again = await open({facingMode, deviceId: {ideal: firstId}});
+  return again && remember(again);
+}
+
+function remember(stream: MediaStream) {
+  void AsyncStorage.setItem(STORAGE_KEY, idOf(stream)).catch(() => {});
+  return stream;
+}
+
+const idOf = (stream: MediaStream) => stream.getVideoTracks()[0]!.getSettings().deviceId ?? '';
+
+async function focuses(stream: MediaStream) {
+  const track = stream.getVideoTracks()[0]!;
+  // Browsers know how a camera focuses only once they have asked it for its photos, and some phones never answer that.
+  const asked = globalThis.ImageCapture && new ImageCapture(track).getPhotoCapabilities().catch(() => {});
+  await Promise.race([asked, new Promise(resolve => setTimeout(resolve, LONGEST_QUESTION_MS))]);
+  const {focusMode} = (track.getCapabilities?.() ?? {}) as {focusMode?: string[]};
+  return focusMode?.includes('continuous') === true;
+}
+
+async function backCameras(): Promise<string[]> {
+  const devices = (await navigator.mediaDevices.enumerateDevices()) as InputDeviceInfo[];
+  const looksBack = (device: InputDeviceInfo) =>
+    device.getCapabilities?.().facingMode?.includes('environment') || /\bback\b|\brear\b/i.test(device.label);
+  return devices
+    .filter(device => device.kind === 'videoinput' && looksBack(device))
+    .map(({deviceId}) => deviceId);
+}
