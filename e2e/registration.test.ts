@@ -36,52 +36,73 @@ async function typePin(page: Page) {
   await page.keyboard.press('Enter');
 }
 
-test('a new member holds her card before the camera, confirms her phone, and signs in', async () => {
-  const phone = await newPhone({}, CAMERA);
-  const page = await openApp(phone);
-  const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).click();
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', {name, exact: true}).click();
 
-  await press('New member? Create an account');
+/** From the first screen to the review, with a card that reads well. */
+async function register(phone: BrowserContext, page: Page, phoneNumber: string) {
+  await press(page, 'New member? Create an account');
   await page.getByRole('radio', {name: /Mbuyu Alliance/}).click();
   await holdBeforeCamera(page, 'front-easy-004');
-  await press('Continue');
+  await press(page, 'Continue');
   await page.getByText('Turn your card over').waitFor();
   await holdBeforeCamera(page, 'back-easy-001');
-  await press('Ready — scan now');
+  await press(page, 'Ready — scan now');
 
   await page.getByText('Check your details').waitFor();
   expect(await page.getByLabel('Full name').inputValue()).toBe('CHEPKOECH HASSAN KAMAU');
   await page.getByLabel('ID number: 243524307, locked, confirmed by a check digit').waitFor();
-  await press('Continue');
+  await press(page, 'Continue');
   for (const purpose of ['Membership register', 'Identity verification', 'Elections & receipts']) {
     await page.getByRole('checkbox', {name: purpose}).click();
   }
-  await press('I agree, continue');
+  await press(page, 'I agree, continue');
 
-  await page.getByRole('textbox', {name: 'Phone number'}).fill('0722 111 222');
-  await press('Send code');
-  await page.getByText('A six-digit code was sent to +254722111222.').waitFor();
+  await page.getByRole('textbox', {name: 'Phone number'}).fill(phoneNumber);
+  await press(page, 'Send code');
+  await page.getByText(/^A six-digit code was sent to/).waitFor();
   await page.getByLabel('Six-digit code').fill(await codeFromSms(phone));
-  await press('Confirm');
-  await press('Continue');
+  await press(page, 'Confirm');
+  await press(page, 'Continue');
   await typePin(page);
   await typePin(page);
-  await press('Skip, go to review');
+  await press(page, 'Skip, go to review');
+}
+
+test('a new member holds her card before the camera, confirms her phone, and signs in', async () => {
+  const phone = await newPhone({}, CAMERA);
+  const page = await openApp(phone);
+  await register(phone, page, '0722 111 222');
 
   // The phone's back step is the one of the page, and nothing is lost by it.
   await page.goBack();
-  await press('Skip, go to review');
+  await press(page, 'Skip, go to review');
   await page.getByRole('checkbox', {name: 'I am 18 or older'}).click();
   await loseAnswer(phone, '/api/auth/register-member');
-  await press('Create account');
-  await page.getByRole('alertdialog', {name: 'Registration Failed'}).getByRole('button').click();
-  await press('Create account');
+  await press(page, 'Create account');
+  await page.getByRole('alertdialog', {name: 'No answer yet'}).getByRole('button').click();
+  await press(page, 'Create account');
   await page.getByText('Account created').waitFor();
   await page.getByRole('dialog').getByRole('button', {name: 'Sign in'}).click();
 
-  await press('Continue');
+  await press(page, 'Continue');
   await typePin(page);
   await page.getByRole('tab', {name: 'Home'}).waitFor();
+});
+
+test('who has an account already signs in with the number that she has just given', async () => {
+  const phone = await newPhone({}, CAMERA);
+  const page = await openApp(phone);
+  await register(phone, page, '0700 000 001');
+  await page.getByRole('checkbox', {name: 'I am 18 or older'}).click();
+  await press(page, 'Create account');
+  await page
+    .getByRole('alertdialog')
+    .getByText(/already has an account/)
+    .waitFor();
+  await press(page, 'OK');
+  await press(page, 'Already have an account? Sign in');
+  await press(page, 'Leave');
+  expect(await page.getByLabel('Phone number').inputValue()).toBe('+254700000001');
 });
 
 test('a registration is not left by accident', async () => {

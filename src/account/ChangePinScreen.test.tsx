@@ -48,6 +48,7 @@ test('a member without a PIN sets her first with her password', async () => {
   }
   await says('PIN set');
   expect(farah.pin).toBe('7093');
+  await press('button', 'OK');
 });
 
 test.each([
@@ -58,3 +59,32 @@ test.each([
 ])('after "%s" the member goes on at the step "%s"', (message, step) =>
   expect(stepAfterRefusal(message)).toBe(step),
 );
+
+test('after a lost answer, who begins anew is told which PIN may hold', async () => {
+  const server = practice();
+  const amina = await server.signInAs('amina');
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^Change PIN/);
+  const choose = async (current: string, pin: string, isLost = false) => {
+    await says('Your current PIN');
+    await userEvent.keyboard(`${current}{Enter}`);
+    await says('Choose a new PIN');
+    await userEvent.keyboard(`${pin}{Enter}`);
+    await says('Type it again');
+    if (isLost) server.trouble('lost', {path: '/api/auth/pin'});
+    await userEvent.keyboard(`${pin}{Enter}`);
+  };
+  await choose('2638', '7093', true);
+  await says(/^No answer came/);
+  expect(amina.pin).toBe('7093');
+  await press('button', 'Back');
+  await press('button', 'Back');
+  await userEvent.keyboard('{Backspace}{Backspace}{Backspace}{Backspace}');
+  await choose('2638', '8052');
+  await says('Your new PIN may be saved already. Type that one.');
+  await choose('7093', '8052');
+  await says('PIN changed');
+  expect(amina.pin).toBe('8052');
+  await press('button', 'OK');
+});

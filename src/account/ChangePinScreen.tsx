@@ -1,8 +1,9 @@
-import {useNavigation, usePreventRemove} from '@react-navigation/native';
-import {useEffect, useState} from 'react';
+import {useFocusEffect, useNavigation, usePreventRemove} from '@react-navigation/native';
+import {useCallback, useEffect, useState} from 'react';
 import {Alert, StyleSheet, View} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
+import {isUnanswered} from '../core/api/askOnce';
 import {useRequest} from '../core/asking/useRequest';
 import {useAuthStore} from '../core/session/session';
 import {type TextKey, tr, useT} from '../i18n';
@@ -23,6 +24,8 @@ export function stepAfterRefusal(message: string): Step {
   return /pin/i.test(message) ? 'new' : 'again';
 }
 
+const readStatus = async () => readPinStatus(await apiClient.getPinStatus());
+
 /** First who it is, then the new PIN, then the same once more. */
 export function ChangePinScreen() {
   const {t} = useT();
@@ -35,7 +38,10 @@ export function ChangePinScreen() {
   const newPin = useNewPin({dateOfBirth: user?.dateOfBirth, phone: user?.phone});
   const {busy, failure, clearFailure, send} = useRequest();
 
-  const error = failure == null ? null : messageOf(failure, t('pin.changePage.notSaved'));
+  /** An answer was lost: the new PIN may hold already. */
+  const [mayBeNew, setMayBeNew] = useState(false);
+  const problem = failure == null ? null : messageOf(failure, t('pin.changePage.notSaved'));
+  const error = problem && step === 'current' && mayBeNew ? t('pin.changePage.mayBeNew') : problem;
   const typed = (set: (text: string) => void) => (text: string) => {
     set(text);
     clearFailure();
@@ -47,9 +53,8 @@ export function ChangePinScreen() {
       Alert.alert(tr('pin.label'), message);
       navigation.goBack();
     };
-    apiClient.getPinStatus().then(
-      answer => {
-        const status = readPinStatus(answer);
+    readStatus().then(
+      status => {
         if (!open) return;
         if (!status.allowed) return leaveWith(tr('pin.changePage.staff'));
         setHasPin(status.hasPin);
@@ -76,9 +81,15 @@ export function ChangePinScreen() {
     }
   });
 
-  useEffect(() => {
-    if (step === 'saved') navigation.goBack();
-  }, [step, navigation]);
+  // A member who has gone to another tab meanwhile is told when she comes back.
+  useFocusEffect(
+    useCallback(() => {
+      if (step !== 'saved') return;
+      if (hasPin) Alert.alert(tr('pin.changed'), tr('pin.othersSignedOut'));
+      else Alert.alert(tr('pin.changePage.setTitle'), tr('pin.changePage.setBody'));
+      navigation.goBack();
+    }, [step, hasPin, navigation]),
+  );
 
   const provesIt = hasPin ? pinComplete(current) : current !== '';
   const goToNew = () => {
@@ -102,15 +113,19 @@ export function ChangePinScreen() {
           pin: newPin.chosen,
           ...(hasPin ? {currentPin: current} : {currentPassword: current}),
         });
-        if (hasPin) Alert.alert(t('pin.changed'), t('pin.othersSignedOut'));
-        else Alert.alert(t('pin.changePage.setTitle'), t('pin.changePage.setBody'));
       },
       () => setStep('saved'),
       reason => {
         if (!newPin.isSame) return newPin.setAgain('');
+        if (isUnanswered(reason)) return setMayBeNew(true);
         const next = stepAfterRefusal(messageOf(reason, t('pin.changePage.notSaved')));
         if (next === 'again') return;
-        if (next === 'current') setCurrent('');
+        if (next === 'current') {
+          setCurrent('');
+          readStatus()
+            .then(status => setHasPin(status.hasPin))
+            .catch(() => {});
+        }
         newPin.forget();
         setStep(next);
       },

@@ -32,3 +32,17 @@ test('an account is deleted only after the word was typed, and signing in again 
   await press('tab', 'Home');
   expect(amina.deletedAt).toBeNull();
 });
+
+test('a session that ends after an unanswered deletion says that the account is deleted', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^Delete my account/);
+  await userEvent.type(await field('Type DELETE to confirm'), 'delete');
+  server.trouble('lost', {path: '/api/users/me'});
+  await press('button', 'Delete my account');
+  await says('Account deleted');
+  await press('button', 'OK');
+  await says('Phone number');
+});

@@ -1,8 +1,9 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
-import {Alert, Linking} from 'react-native';
+import {Linking} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
+import {isUnanswered} from '../core/api/askOnce';
 import {useRequest} from '../core/asking/useRequest';
 import {WEB_ADDRESS} from '../core/build/config';
 import {useAuthStore} from '../core/session/session';
@@ -21,6 +22,7 @@ import {
   Txt,
 } from '../ui';
 import {CONFIRM_WORD, isConfirmed, KEEP_DAYS} from './rules/deletion';
+import {expectDeletion, forgetDeletion, tellDeleted} from './settings/unansweredDeletion';
 import './texts/deleteAccount';
 import './texts/settings';
 
@@ -52,9 +54,19 @@ export function DeleteAccountScreen() {
   const deleteAccount = () =>
     isReady &&
     send(async () => {
-      await apiClient.deleteAccount();
-      Alert.alert(t('profile.del.doneTitle'), t('profile.del.doneBody', {days: KEEP_DAYS}));
-      useAuthStore.getState().logout();
+      const session = useAuthStore.getState();
+      try {
+        await apiClient.deleteAccount();
+      } catch (error) {
+        if (isUnanswered(error)) {
+          expectDeletion();
+          void session.refreshProfile();
+        }
+        throw error;
+      }
+      forgetDeletion();
+      tellDeleted();
+      session.logout();
     });
 
   return (

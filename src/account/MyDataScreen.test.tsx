@@ -48,3 +48,16 @@ test.each([
   [{status: 'IN_PROGRESS', clock, letter: 'Done.'}, 'Being handled'],
   [{status: 'ESCALATED'}, 'ESCALATED'],
 ])('the request %j reads "%s"', (answer, line) => expect(statusLine(readDataRequest(answer))).toBe(line));
+
+test('after a lost answer the page shows what the organisation has on record', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^My data/);
+  server.trouble('lost', {path: '/api/users/me/consent/withdraw'});
+  await press('button', /^Withdraw consent/);
+  await press('button', 'Withdraw');
+  await says(/^No answer came/);
+  await says('Nothing agreed');
+});

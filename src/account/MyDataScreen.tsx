@@ -8,6 +8,7 @@ import {useKept} from '../core/asking/useKept';
 import {useRemote} from '../core/asking/useRemote';
 import {useRequest} from '../core/asking/useRequest';
 import {REGULATOR} from '../core/build/config';
+import {useInFront} from '../core/ways/useInFront';
 import {shareOrSave} from '../platform/shareOrSave';
 import {color, ErrorLine, GroupCard, GroupRow, Screen, SectionHeader, TextField, TopBar, Txt} from '../ui';
 import {currentConsent} from './consent/consent';
@@ -58,16 +59,17 @@ export function MyDataScreen() {
   }, [reloadConsent, reloadRequests]);
   useFocusEffect(readAnew);
 
+  const inFront = useInFront();
   const run = (action: () => Promise<unknown>, done: string, onDone?: () => void) =>
     void send(
-      async () => {
-        await action();
-        Alert.alert('Done', done);
-      },
+      action,
       () => {
+        if (inFront()) Alert.alert('Done', done);
         onDone?.();
         readAnew();
       },
+      // The answer may only have been lost.
+      readAnew,
     );
   const withdraw = () =>
     Alert.alert(

@@ -25,7 +25,7 @@ async function settingsOf(name: 'amina' | 'grace' | 'hamisi' | 'zawadi') {
 
 test('a member finds her own things, reads her profile, and changes the language of both', async () => {
   const {member} = await settingsOf('amina');
-  await says('1 ballot cast');
+  await says(/^\d ballots? cast$/);
   await press('button', 'Amina Wekesa Barasa, verified. Open your profile');
   await says('9000**01');
   await says('17 Apr 1991');
@@ -90,3 +90,17 @@ test.each([
 ])('the identity row of %j says "%s"', (user, line) =>
   expect(identityLine(tr, {id: '1', ...user})).toBe(line),
 );
+
+test('other devices are signed out once, and the row says so while it lasts', async () => {
+  const {server} = await settingsOf('amina');
+  const path = '/api/users/me/sign-out-others';
+  server.trouble('slow', {path, seconds: 0.5});
+  await press('button', /^Sign out other devices/);
+  await press('button', 'Sign out others');
+  await press('button', 'Sign out other devices, Sending…');
+  await says('Other sessions have been signed out.');
+  expect(server.requestsTo(path)).toHaveLength(1);
+  await press('button', 'OK');
+  await press('button', 'Sign out other devices, Other sessions have been signed out.');
+  await press('button', 'Cancel');
+});

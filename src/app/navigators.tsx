@@ -1,6 +1,8 @@
 import {createBottomTabNavigator} from '@react-navigation/bottom-tabs';
+import {useIsFocused} from '@react-navigation/native';
 import {createStackNavigator} from '@react-navigation/stack';
 import type {ComponentType} from 'react';
+import {View, type ViewStyle} from 'react-native';
 import {givingInApp} from '../core/build/distribution';
 import {TabBarContext} from '../ui';
 import {AppTabBar} from './AppTabBar';
@@ -80,12 +82,24 @@ function screenAtStation(name: ScreenName) {
 const loadStationFinish = () =>
   import('../station/StationFinishScreen').then(station => station.StationFinishScreen);
 
-const shared = sharedScreens(givingInApp());
+/** The navigator only moves the other tabs out of sight; hidden, they can't be reached by keyboard either. */
+function tabStack(names: readonly ScreenName[]) {
+  const Stack = stackNavigator([...names, ...sharedScreens(givingInApp())], screenInTab);
+  return function TabStack() {
+    const isFocused = useIsFocused();
+    return (
+      <View style={[{flex: 1}, !isFocused && ({visibility: 'hidden'} as ViewStyle)]}>
+        <Stack />
+      </View>
+    );
+  };
+}
+
 const tabStacks = {
-  Home: stackNavigator([...TAB_SCREENS.Home, ...shared], screenInTab),
-  Elections: stackNavigator([...TAB_SCREENS.Elections, ...shared], screenInTab),
-  Identity: stackNavigator([...TAB_SCREENS.Identity, ...shared], screenInTab),
-  Profile: stackNavigator([...TAB_SCREENS.Profile, ...shared], screenInTab),
+  Home: tabStack(TAB_SCREENS.Home),
+  Elections: tabStack(TAB_SCREENS.Elections),
+  Identity: tabStack(TAB_SCREENS.Identity),
+  Profile: tabStack(TAB_SCREENS.Profile),
 };
 
 export const AuthNavigator = stackNavigator(AUTH_SCREENS);

@@ -54,3 +54,13 @@ test('a message that must be answered can’t be waved away', async () => {
   await userEvent.keyboard('{Escape}');
   await vi.waitFor(() => expect(dismissed).toHaveBeenCalledOnce());
 });
+
+test('a long text opens at its beginning', async () => {
+  Alert.alert('Answer', 'We hold these details. '.repeat(400));
+  const dialog = page.getByRole('alertdialog', {name: 'Answer'});
+  await expect.element(dialog).toBeInTheDocument();
+  const {scrollTop, scrollHeight, clientHeight} = dialog.element();
+  expect(scrollHeight).toBeGreaterThan(clientHeight);
+  expect(scrollTop).toBe(0);
+  await dialog.getByRole('button', {name: 'OK'}).click();
+});

@@ -102,5 +102,7 @@ function show({title, text, buttons, options}: Message) {
 
     document.body.append(dialog);
     dialog.showModal();
+    // The focus is on a button, which lies below a long text.
+    dialog.scrollTop = 0;
   });
 }

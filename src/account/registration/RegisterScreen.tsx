@@ -3,6 +3,7 @@ import {type ReactNode, useEffect, useState} from 'react';
 import {Alert, Pressable, StyleSheet, Text, View} from 'react-native';
 import {apiClient} from '../../core/api/apiClient';
 import {uuid} from '../../core/uuid';
+import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
 import {useLeaveGuard} from '../../platform/LeaveGuard';
 import {ActionButton, color, font, LiveStatus, radius, size, space, type} from '../../ui';
@@ -71,6 +72,7 @@ export function RegisterScreen() {
     check,
     idRead: card.idRead,
     onPhoneUnconfirmed: account.phoneCode.forgetConfirmation,
+    inFront: useInFront(),
   });
 
   const at = STEPS.indexOf(step);
@@ -225,7 +227,9 @@ export function RegisterScreen() {
             />
           )}
           <View accessibilityLiveRegion="polite">{progress && <LiveStatus label={t(progress)} />}</View>
-          <AlreadyMember onPress={() => navigation.dispatch(StackActions.popTo('Login'))} />
+          <AlreadyMember
+            onPress={account.draft.phone ? signIn : () => navigation.dispatch(StackActions.popTo('Login'))}
+          />
           <Text style={styles.footer}>{t('auth.reg.footer')}</Text>
         </>
       }

@@ -50,11 +50,11 @@ function ready() {
     isAdult: true,
   };
   const {result} = renderHook(() =>
-    useCreateAccount({check: 'registration', idRead, onPhoneUnconfirmed: () => {}}),
+    useCreateAccount({check: 'registration', idRead, onPhoneUnconfirmed: () => {}, inFront: () => true}),
   );
   const create = async (changes: Partial<Registration> = {}) => {
     await act(() => result.current.handleRegister({...registration, ...changes}));
-    const said = document.querySelector('.qm-alert p')?.textContent;
+    const said = document.querySelector('.qm-alert div')?.textContent;
     closeAlert();
     return said;
   };
@@ -65,7 +65,7 @@ test('after a lost answer the same request brings the account, though the server
   const {trouble, world, idRead, result, create} = ready();
   const members = world.members.length;
   trouble('lost', {path: PATH});
-  expect(await create()).toMatch(/^Could not reach/);
+  expect(await create()).toMatch(/^No answer yet.*may be done already/);
   idRead.store.setState({
     check: {status: 'agreed'},
     form: {...form, fields: {...form.fields, county: 'KISUMU'}},

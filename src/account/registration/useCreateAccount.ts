@@ -1,9 +1,9 @@
 import {useEffect, useRef, useState} from 'react';
 import {Alert} from 'react-native';
 import {ApiError, messageOf} from '../../core/api/ApiError';
+import {isUnanswered} from '../../core/api/askOnce';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {useRequest} from '../../core/asking/useRequest';
-import {uuid} from '../../core/uuid';
 import {type TextKey, tr} from '../../i18n';
 import {dropPhotosOf} from '../../identity';
 import {accountPayload} from '../rules/accountDraft';
@@ -28,18 +28,6 @@ interface Unanswered {
   entered: string;
   request: ReturnType<typeof memberRegistrationRequest>;
   scanAgreement: ScanAgreement;
-  keyFor: (registration: object) => string;
-}
-
-/** The same key for the same request, a new one for any other. */
-function requestKeys() {
-  const keys = new Map<string, string>();
-  return (request: object) => {
-    const text = JSON.stringify(request);
-    const key = keys.get(text) ?? uuid();
-    keys.set(text, key);
-    return key;
-  };
 }
 
 interface CreateAccountOptions {
@@ -48,10 +36,12 @@ interface CreateAccountOptions {
   idRead: IdRead;
   /** The server no longer takes the phone for confirmed. */
   onPhoneUnconfirmed: () => void;
+  /** Whether the member still sees the registration. */
+  inFront: () => boolean;
 }
 
 /** Creates the account: once, however often the member has to try. */
-export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAccountOptions) {
+export function useCreateAccount({check, idRead, onPhoneUnconfirmed, inFront}: CreateAccountOptions) {
   const {busy, send} = useRequest();
   const [progress, setProgress] = useState<TextKey | null>(null);
   const [isCreated, setIsCreated] = useState(false);
@@ -82,7 +72,6 @@ export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAcco
       entered: entered(registration),
       request: memberRegistrationRequest(latest, {mrzVerified: idRead.mrzVerified(), photos}),
       scanAgreement: idRead.scanAgreement(),
-      keyFor: requestKeys(),
     };
   }
 
@@ -94,11 +83,12 @@ export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAcco
       const attempt = (isSame && unanswered.current) || (await prepare(registration));
       unanswered.current = attempt;
       setProgress(PROGRESS.account);
-      await registerMember(attempt.request, attempt.scanAgreement, {keyFor: attempt.keyFor});
+      await registerMember(attempt.request, attempt.scanAgreement);
     } catch (failure) {
       if (isFinalRefusal(failure)) unanswered.current = null;
       if (failure instanceof ApiError && failure.code === 'phone_not_confirmed') onPhoneUnconfirmed();
-      Alert.alert(tr('auth.reg.failedTitle'), messageOf(failure, tr('auth.reg.failedBody')));
+      const title = tr(isUnanswered(failure) ? 'auth.reg.noAnswerTitle' : 'auth.reg.failedTitle');
+      if (inFront()) Alert.alert(title, messageOf(failure, tr('auth.reg.failedBody')));
       throw failure;
     } finally {
       setProgress(null);

@@ -47,7 +47,8 @@ function PasswordForm({onClose}: {onClose: () => void}) {
       title={t('profile.changePassword')}
       tone="fog"
       onClose={onClose}
-      closedBy="button"
+      // Nobody could tell which password holds.
+      closedBy={busy ? 'nothing' : 'button'}
       footer={
         <ActionButton
           title={t('profile.changePassword')}

@@ -3,7 +3,10 @@ import {useCallback, useState} from 'react';
 import {Alert} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
+import {isUnanswered} from '../../core/api/askOnce';
 import {useKept} from '../../core/asking/useKept';
+import {useRequest} from '../../core/asking/useRequest';
+import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
 import {GroupCard, GroupRow, Pill, SectionHeader} from '../../ui';
 import {readPinStatus} from '../rules/pinStatus';
@@ -23,14 +26,29 @@ export function Security() {
   const {data: pin, refresh} = useKept('pinStatus', apiClient.getPinStatus, readPinStatus);
   useFocusEffect(useCallback(() => void refresh(), [refresh]));
 
-  const signOutOthers = async () => {
-    try {
-      await apiClient.signOutOtherSessions();
-      Alert.alert(t('profile.others.doneTitle'), t('profile.others.done'));
-    } catch (failure) {
-      Alert.alert(t('profile.others.notDone'), messageOf(failure, t('profile.others.failed')));
-    }
+  const inFront = useInFront();
+  const [othersSignedOut, setOthersSignedOut] = useState(false);
+  const others = useRequest();
+  const tell = (title: string, body: string) => inFront() && Alert.alert(title, body);
+  const signOutOthers = () => {
+    setOthersSignedOut(false);
+    void others.send(
+      apiClient.signOutOtherSessions,
+      () => {
+        setOthersSignedOut(true);
+        tell(t('profile.others.doneTitle'), t('profile.others.done'));
+      },
+      failure => {
+        const title = t(isUnanswered(failure) ? 'common.offline' : 'profile.others.notDone');
+        tell(title, messageOf(failure, t('profile.others.failed')));
+      },
+    );
   };
+  const othersLine = others.busy
+    ? 'common.sending'
+    : othersSignedOut
+      ? 'profile.others.done'
+      : 'profile.others.sub';
   const askToSignOutOthers = () =>
     Alert.alert(t('profile.others.title'), t('profile.others.body'), [
       {text: t('common.cancel'), style: 'cancel'},
@@ -71,7 +89,8 @@ export function Security() {
           icon="sign-out"
           tone="grey"
           title={t('profile.others.title')}
-          subtitle={t('profile.others.sub')}
+          subtitle={t(othersLine)}
+          disabled={others.busy}
           onPress={askToSignOutOthers}
         />
       </GroupCard>

@@ -4,6 +4,7 @@ import {PLAY_LISTING_URL, selfUpdatesInApp} from '../../core/build/distribution'
 import {UpdateBanner} from '../../core/update/UpdateBanner';
 import {isOutstanding} from '../../core/update/updateInfo';
 import {selectOutstandingUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
+import {useInFront} from '../../core/ways/useInFront';
 import {type Translate, useT} from '../../i18n';
 import {fmtDate, fmtTime} from '../../i18n/dates';
 import {color, GroupCard, GroupRow, SectionHeader, Txt} from '../../ui';
@@ -26,9 +27,11 @@ export function ThisApp() {
   const checkedAt = useUpdateStore(state => state.checkedAt);
   const update = useUpdateStore(selectOutstandingUpdate);
   const updatesItself = selfUpdatesInApp();
+  const inFront = useInFront();
 
   const checkForUpdate = async () => {
     const result = await useUpdateStore.getState().check({force: true});
+    if (!inFront()) return;
     if (!result) Alert.alert(t('profile.updates.couldNotCheck'), t('profile.updates.couldNotReach'));
     else if (!isOutstanding(result, null, APP_VERSION_CODE)) {
       Alert.alert(t('profile.updates.upToDate'), t('profile.updates.latest'));

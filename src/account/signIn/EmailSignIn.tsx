@@ -47,7 +47,10 @@ export function EmailSignIn({email, onEmail, password, onPassword, autoFocus, on
     void send(
       () => apiClient.login(email.trim(), password),
       answer => inFront() && signInWith(answer, 'email'),
-      failure => Alert.alert(t('auth.login.failedTitle'), messageOf(failure, t('auth.login.failedBody'))),
+      failure => {
+        if (!inFront()) return;
+        Alert.alert(t('auth.login.failedTitle'), messageOf(failure, t('auth.login.failedBody')));
+      },
     );
   };
 

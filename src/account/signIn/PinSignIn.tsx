@@ -117,7 +117,7 @@ function PinPage({phone, onChangePhone, mayHaveNoPin, onRefused, onUseEmail}: Pi
       reason => {
         setPin('');
         if (statusOf(reason) === 401) onRefused();
-        if (statusOf(reason) === 403) {
+        if (statusOf(reason) === 403 && inFront()) {
           Alert.alert(t('pin.login.blockedTitle'), messageOf(reason, t('pin.login.blocked')));
         }
       },

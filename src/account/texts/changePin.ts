@@ -10,6 +10,7 @@ const en = {
   'pin.changePage.password': 'Your password',
   'pin.changePage.save': 'Save PIN',
   'pin.changePage.notSaved': 'Could not save your PIN.',
+  'pin.changePage.mayBeNew': 'Your new PIN may be saved already. Type that one.',
   'pin.changePage.setTitle': 'PIN set',
   'pin.changePage.setBody': 'You can now sign in with your phone number and PIN.',
 } as const;
@@ -24,6 +25,7 @@ const sw: TextsLike<typeof en> = {
   'pin.changePage.password': 'Nenosiri lako',
   'pin.changePage.save': 'Hifadhi PIN',
   'pin.changePage.notSaved': 'Hatukuweza kuhifadhi PIN yako.',
+  'pin.changePage.mayBeNew': 'Huenda PIN yako mpya tayari imehifadhiwa. Weka hiyo.',
   'pin.changePage.setTitle': 'PIN imewekwa',
   'pin.changePage.setBody': 'Sasa unaweza kuingia kwa nambari yako ya simu na PIN.',
 };

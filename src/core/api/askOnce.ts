@@ -1,5 +1,7 @@
+import {tr} from '../../i18n';
 import {whoseWork} from '../session/WorkOwner';
 import {uuid} from '../uuid';
+import {ApiError} from './ApiError';
 import {isFinalRefusal} from './finalRefusal';
 
 /** Later, the same press means a new request. */
@@ -10,6 +12,10 @@ interface Asked {
   since: number;
   underWay: Promise<unknown> | null;
 }
+
+/** Nobody knows whether the server has acted. */
+export const isUnanswered = (error: unknown): error is ApiError =>
+  error instanceof ApiError && error.status === 0;
 
 const asked = new Map<string, Asked>();
 
@@ -26,7 +32,9 @@ export async function askOnce<Answer>(request: unknown[], send: (key: string) =>
   const isSame = earlier && performance.now() - earlier.since < SAME_REQUEST_MS;
   const mine: Asked = isSame ? earlier : {key: uuid(), since: performance.now(), underWay: null};
   asked.set(name, mine);
-  const answer = send(mine.key);
+  const answer = send(mine.key).catch(error => {
+    throw isUnanswered(error) ? new ApiError(tr('common.noAnswer'), 0, error.code) : error;
+  });
   mine.underWay = answer;
   try {
     await answer;

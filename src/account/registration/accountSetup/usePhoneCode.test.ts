@@ -37,3 +37,18 @@ test('a code belongs to the number it went to, and a confirmation too', async ()
   type('0722 111 224');
   expect([now().token, now().codeSentTo]).toEqual(['', null]);
 });
+
+test('who has used up a code may ask for a new one at once', async () => {
+  const {world} = practice();
+  const {result} = renderHook(usePhoneCode);
+  act(() => result.current.setPhone('0722 111 222'));
+  await act(() => result.current.handleSendOtp());
+  const wrong = world.codes.at(-1)!.code === '111111' ? '222222' : '111111';
+  for (let tries = 0; tries < 6; tries++) {
+    expect(result.current.secondsToResend).toBeGreaterThan(0);
+    act(() => result.current.setCode(wrong));
+    await act(() => result.current.handleVerifyOtp());
+  }
+  expect(result.current.message).toBe('This code has expired. Ask for a new one.');
+  expect(result.current.secondsToResend).toBe(0);
+});

@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react';
-import {messageOf} from '../../../core/api/ApiError';
+import {ApiError, messageOf} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
 import {useRequest} from '../../../core/asking/useRequest';
 import {asRecord, asText} from '../../../core/readers';
@@ -9,6 +9,9 @@ import {toE164} from '../../rules/phoneNumber';
 import '../../texts/accountSetup';
 
 const RESEND_AFTER_MS = 60_000;
+
+/** Too old, or tried too often: only a new code helps. */
+const isUsedUp = (failure: unknown) => failure instanceof ApiError && failure.code === 'code_expired';
 
 /** The phone number of a new member, and the code that shows that she holds that phone. */
 export function usePhoneCode() {
@@ -50,14 +53,19 @@ export function usePhoneCode() {
 
   const handleVerifyOtp = () => {
     setIsChecking(true);
-    return send(async () => {
-      if (!codeComplete(code)) throw new Error(t('auth.reg.enterSixDigits'));
-      const {verified, token: given, message} = asRecord(await apiClient.verifyOtp(codeSentTo!, code));
-      if (verified !== true || !asText(given)) {
-        throw new Error(asText(message) || t('auth.reg.verifyFailed'));
-      }
-      return asText(given);
-    }, setToken);
+    return send(
+      async () => {
+        if (!codeComplete(code)) throw new Error(t('auth.reg.enterSixDigits'));
+        const {verified, token: given, message} = asRecord(await apiClient.verifyOtp(codeSentTo!, code));
+        if (verified !== true || !asText(given)) {
+          throw new Error(asText(message) || t('auth.reg.verifyFailed'));
+        }
+        return asText(given);
+      },
+      setToken,
+      // She is told to ask for a new one, so she can do so at once.
+      failure => isUsedUp(failure) && setSent({to: codeSentTo!, at: 0}),
+    );
   };
 
   return {

@@ -1,6 +1,5 @@
 import {ApiError} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
-import type {RegisterOptions} from '../../../core/api/endpoints/registration';
 import type {AnyRecord} from '../../../core/readers';
 import {deviceReadPayload, type PhoneRead} from '../../../identity';
 import {readCardScan} from './CardScanResult';
@@ -42,18 +41,14 @@ function refusedDetail(error: unknown, registration: AnyRecord) {
 }
 
 /** Registers a new member, without a detail that the server names as one that it doesn't know. */
-export async function registerMember(
-  details: AnyRecord,
-  scanAgreement?: ScanAgreement,
-  options?: RegisterOptions,
-): Promise<unknown> {
+export async function registerMember(details: AnyRecord, scanAgreement?: ScanAgreement): Promise<unknown> {
   const registration = scanAgreement ? {...details, scanAgreement} : details;
   try {
-    return await apiClient.register(registration, options);
+    return await apiClient.register(registration);
   } catch (error) {
     const refused = refusedDetail(error, registration);
     if (!refused) throw error;
     const {[refused]: _, ...accepted} = registration as AnyRecord;
-    return registerMember(accepted, undefined, options);
+    return registerMember(accepted);
   }
 }

@@ -17,12 +17,6 @@ export interface CardReadOptions {
   timeoutMs?: number;
 }
 
-export interface RegisterOptions {
-  /** Gives the `Idempotency-Key` of a request: the same for the same, so that a lost answer can be had again. */
-  keyFor?: (registration: object) => string;
-  timeoutMs?: number;
-}
-
 const jpeg = (uri: string, name: string): FilePart => ({
   uri: uri.startsWith('file://') ? uri : `file://${uri}`,
   type: 'image/jpeg',
@@ -31,12 +25,15 @@ const jpeg = (uri: string, name: string): FilePart => ({
 
 /** What goes out before the member has an account. */
 export const registrationEndpoints = (client: Pipeline) => ({
-  register: (details: object, {keyFor, timeoutMs = REGISTER_TIMEOUT_MS}: RegisterOptions = {}) =>
-    client.withDeviceSignal(deviceSignal => {
-      const registration = {...details, ...(deviceSignal && {deviceSignal})};
-      const idempotencyKey = keyFor?.(registration);
-      return client.call('POST', '/auth/register-member', registration, {idempotencyKey, timeoutMs});
-    }),
+  register: (details: object) =>
+    client.withDeviceSignal(deviceSignal =>
+      client.callOnce(
+        'POST',
+        '/auth/register-member',
+        {...details, ...(deviceSignal && {deviceSignal})},
+        {timeoutMs: REGISTER_TIMEOUT_MS},
+      ),
+    ),
   scanIdForRegistration,
   uploadRegistrationDocument,
 });
