@@ -1,4 +1,5 @@
 import {type FingerprintChallenge, type FingerprintKey, sampleBiometrics} from './biometrics';
+import {type Knock, sampleWalkLists} from './canvassing';
 import type {CardLook} from './cardPhotos';
 import type {ReaderMood} from './cardReader';
 import type {Code} from './codes';
@@ -67,6 +68,8 @@ export function createWorld() {
     votes: sampleVotes(members),
     recheckFinding: 'match' as RecheckFinding,
     recheckTokens: [] as RecheckToken[],
+    walkLists: sampleWalkLists(),
+    knocks: [] as Knock[],
     stations: [] as Station[],
     stationCodes: [] as StationCode[],
     stationSms: 'works' as 'works' | 'down',

@@ -5,6 +5,9 @@ import {featureParts} from '../core/shell/featureParts';
 Object.assign(featureParts, {
   countUnread: async () => (await import('../messaging/unreadCounts')).countUnread(),
   canGive: async () => (await import('../giving/appeals')).canGiveNow(),
-  settingsSections: [lazy(() => import('../station/settings/OfficersSection'))],
+  settingsSections: [
+    lazy(() => import('../field/canvassing/CanvassSection')),
+    lazy(() => import('../station/settings/OfficersSection')),
+  ],
   homeTiles: [],
 } satisfies typeof featureParts);

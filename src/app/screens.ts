@@ -12,7 +12,15 @@ export const screens: Partial<Record<ScreenName, Load>> = {
   Register: () => import('../account/registration/RegisterScreen').then(account => account.RegisterScreen),
   ForgotPassword: () =>
     import('../account/ForgotPasswordScreen').then(account => account.ForgotPasswordScreen),
-  Dashboard: () => import('../elections/home/DashboardScreen').then(elections => elections.DashboardScreen),
+  Dashboard: async () => {
+    const [home] = await Promise.all([import('../elections/home/DashboardScreen'), import('./homeTiles')]);
+    return home.DashboardScreen;
+  },
+  CanvassHome: () => import('../field/canvassing/CanvassHomeScreen').then(field => field.CanvassHomeScreen),
+  CanvassList: () => import('../field/canvassing/CanvassListScreen').then(field => field.CanvassListScreen),
+  CanvassDoor: () => import('../field/canvassing/CanvassDoorScreen').then(field => field.CanvassDoorScreen),
+  CanvassSending: () =>
+    import('../field/canvassing/CanvassSendingScreen').then(field => field.CanvassSendingScreen),
   ElectionsList: () =>
     import('../elections/list/ElectionsScreen').then(elections => elections.ElectionsScreen),
   ElectionDetail: () =>

@@ -1,0 +1,36 @@
+import {Pressable, StyleSheet, Text} from 'react-native';
+import {color, font, space} from '../../ui';
+
+interface BigChoiceProps {
+  label: string;
+  selected: boolean;
+  onPress: () => void;
+}
+
+/** One large answer, for somebody who stands at a door. */
+export const BigChoice = ({label, selected, onPress}: BigChoiceProps) => (
+  <Pressable
+    accessibilityRole="button"
+    accessibilityState={{selected}}
+    onPress={onPress}
+    style={({pressed}) => [styles.choice, selected && styles.selected, pressed && styles.pressed]}
+  >
+    <Text style={styles.label}>{label}</Text>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  choice: {
+    minHeight: 64,
+    justifyContent: 'center',
+    paddingVertical: space.m,
+    paddingHorizontal: space.l,
+    borderRadius: 22,
+    borderWidth: 2,
+    borderColor: color.line,
+    backgroundColor: color.white,
+  },
+  selected: {backgroundColor: color.brand, borderColor: color.brand},
+  pressed: {borderColor: color.ink},
+  label: {fontFamily: font.extrabold, fontSize: 20, lineHeight: 26, color: color.ink},
+});

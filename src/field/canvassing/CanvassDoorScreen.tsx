@@ -1,0 +1,223 @@
+import {type RouteProp, StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {useState} from 'react';
+import {AppState, Linking} from 'react-native';
+import {messageOf} from '../../core/api/ApiError';
+import {useRequest} from '../../core/asking/useRequest';
+import {useEnqueue} from '../../core/queue/useQueue';
+import {useInFront} from '../../core/ways/useInFront';
+import {useStepBack} from '../../core/ways/useStepBack';
+import {
+  ActionButton,
+  Card,
+  EmptyState,
+  ErrorLine,
+  GroupCard,
+  Pill,
+  TextField,
+  ToggleRow,
+  Txt,
+} from '../../ui';
+import {explainAndAsk, getAgentLocation} from '../location';
+import {BigChoice} from './BigChoice';
+import {CanvassScreen, PageTitle} from './CanvassScreen';
+import {useCanvassStore} from './canvassStore';
+import {areaOf, asksQuestions, lastLine, nextDoor} from './doorRules';
+import {attemptBody, knockJob, LONGEST_NOTE} from './knocks';
+import {
+  OUTCOME_BUTTONS,
+  OUTCOME_WORDS,
+  type Outcome,
+  type ScriptQuestion,
+  type WalkListDoor,
+} from './records';
+import {useDoors} from './useDoors';
+
+type Route = RouteProp<{CanvassDoor: {listId: string; doorId: string}}, 'CanvassDoor'>;
+/** The door itself, a question by its place in the script, or the last page. */
+type Step = 'door' | 'finish' | number;
+
+/** The place of the phone, unless the member puts the phone away before it is found. */
+function placeUnlessHidden() {
+  return new Promise<Awaited<ReturnType<typeof getAgentLocation>>>(resolve => {
+    const hidden = AppState.addEventListener('change', state => state !== 'active' && resolve(null));
+    void getAgentLocation()
+      .then(resolve)
+      .finally(() => hidden.remove());
+  });
+}
+
+/** One knock at one door, in a few large steps. */
+export function CanvassDoorScreen() {
+  const navigation = useNavigation();
+  const inFront = useInFront();
+  const {listId, doorId} = useRoute<Route>().params;
+  const saved = useCanvassStore(canvass => canvass.lists[listId]);
+  const shareLocation = useCanvassStore(canvass => canvass.shareLocation);
+  const doors = useDoors(listId);
+  const enqueue = useEnqueue();
+  const [step, setStep] = useState<Step>('door');
+  const [outcome, setOutcome] = useState<Outcome | null>(null);
+  const [answers, setAnswers] = useState<Record<string, string>>({});
+  const [note, setNote] = useState('');
+  const {busy, failure, send} = useRequest();
+
+  const door = doors.find(({id}) => id === doorId);
+  const questions = saved?.pkg.campaign.script ?? [];
+  const asks = outcome !== null && asksQuestions(outcome, questions.length);
+  const back = () => {
+    if (busy) return;
+    if (step === 'door') return navigation.goBack();
+    if (step === 'finish') return setStep(asks ? questions.length - 1 : 'door');
+    setStep(step === 0 ? 'door' : step - 1);
+  };
+  useStepBack(step !== 'door', back);
+
+  if (!door) {
+    return (
+      <CanvassScreen title="Door">
+        <EmptyState icon="info" title="Not on this list" body="This person is no longer on your list." />
+      </CanvassScreen>
+    );
+  }
+
+  const save = () => {
+    if (!outcome) return;
+    void send(
+      async () => {
+        const location = shareLocation ? await placeUnlessHidden() : null;
+        const attempt = attemptBody({
+          doorId,
+          outcome,
+          note,
+          answers: asks ? answers : {},
+          location,
+        });
+        await enqueue(knockJob(listId, door, attempt));
+      },
+      () => {
+        if (!inFront()) return;
+        const next = nextDoor(
+          doors.map(other => (other.id === doorId ? {...other, lastOutcome: outcome} : other)),
+          doorId,
+        );
+        if (next) navigation.dispatch(StackActions.replace('CanvassDoor', {listId, doorId: next.id}));
+        else navigation.goBack();
+      },
+    );
+  };
+
+  if (step === 'door') {
+    const choose = (chosen: Outcome) => {
+      setOutcome(chosen);
+      setStep(asksQuestions(chosen, questions.length) ? 0 : 'finish');
+    };
+    return (
+      <CanvassScreen title="Door" onBack={back}>
+        <DoorHead door={door} />
+        {OUTCOME_BUTTONS.map(word => (
+          <BigChoice
+            key={word}
+            label={OUTCOME_WORDS[word]}
+            selected={word === outcome}
+            onPress={() => choose(word)}
+          />
+        ))}
+      </CanvassScreen>
+    );
+  }
+  if (step === 'finish') {
+    return (
+      <CanvassScreen
+        title="Save"
+        onBack={back}
+        footer={
+          <ActionButton variant="green" leadingIcon="check" title="Save" loading={busy} onPress={save} />
+        }
+      >
+        <PageTitle title={OUTCOME_WORDS[outcome!]} line={door.name} />
+        <Card>
+          <TextField
+            label="Note"
+            placeholder="Optional. Only your coordinators see it."
+            value={note}
+            onChangeText={setNote}
+            max={LONGEST_NOTE}
+            multiline
+          />
+        </Card>
+        <RoughArea />
+        {failure != null && (
+          <ErrorLine text={messageOf(failure, 'Could not save this on the phone. Please try again.')} />
+        )}
+      </CanvassScreen>
+    );
+  }
+  const question = questions[step]!;
+  const answer = (choice: string) => {
+    setAnswers(given => ({...given, [question.id]: choice}));
+    setStep(step + 1 < questions.length ? step + 1 : 'finish');
+  };
+  return (
+    <CanvassScreen
+      title={`Question ${step + 1} of ${questions.length}`}
+      onBack={back}
+      footer={<ActionButton variant="line" title="Skip" onPress={() => answer('')} />}
+    >
+      <QuestionPage question={question} name={door.name} chosen={answers[question.id]} onChoose={answer} />
+    </CanvassScreen>
+  );
+}
+
+function DoorHead({door}: {door: WalkListDoor}) {
+  const area = areaOf(door);
+  return (
+    <>
+      <PageTitle title={door.name} line={area} />
+      <Pill label={lastLine(door)} tone={door.lastOutcome ? 'ok' : 'grey'} />
+      {door.phone !== '' && (
+        <ActionButton
+          variant="line"
+          leadingIcon="phone-call"
+          title="Call"
+          accessibilityLabel={`Call ${door.name}`}
+          onPress={() => void Linking.openURL(`tel:${door.phone}`).catch(() => {})}
+        />
+      )}
+    </>
+  );
+}
+
+interface QuestionPageProps {
+  question: ScriptQuestion;
+  name: string;
+  chosen: string | undefined;
+  onChoose: (choice: string) => void;
+}
+
+const QuestionPage = ({question, name, chosen, onChoose}: QuestionPageProps) => (
+  <>
+    <Txt variant="bodyL">{name}</Txt>
+    <PageTitle title={question.prompt} />
+    {question.choices.map(choice => (
+      <BigChoice key={choice} label={choice} selected={choice === chosen} onPress={() => onChoose(choice)} />
+    ))}
+  </>
+);
+
+/** Stays as it is for the next doors, until it is switched off or the app starts anew. */
+function RoughArea() {
+  const shareLocation = useCanvassStore(canvass => canvass.shareLocation);
+  const setShareLocation = useCanvassStore(canvass => canvass.setShareLocation);
+  return (
+    <GroupCard>
+      <ToggleRow
+        icon="map-pin"
+        tone="green"
+        title="Add my rough area"
+        line="About 1 km, only on this knock. Off unless you turn it on."
+        on={shareLocation}
+        onChange={async on => setShareLocation(on && (await explainAndAsk()))}
+      />
+    </GroupCard>
+  );
+}

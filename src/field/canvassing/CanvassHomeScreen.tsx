@@ -1,0 +1,98 @@
+import {useFocusEffect, useNavigation} from '@react-navigation/native';
+import {useCallback, useState} from 'react';
+import {RefreshControl} from 'react-native';
+import {EmptyState, FailedState, ListRow, SkeletonCard, Txt} from '../../ui';
+import {isWaiting} from '../sending/jobWords';
+import {CanvassScreen, PageTitle} from './CanvassScreen';
+import {useCanvassStore} from './canvassStore';
+import {progressOf} from './doorRules';
+import type {WalkListSummary} from './records';
+import {useCanvassJobs} from './useDoors';
+
+/** The canvasser's walk lists. */
+export function CanvassHomeScreen() {
+  const {me, failed, unavailable, lists, loadMe} = useCanvassStore();
+  const [refreshing, setRefreshing] = useState(false);
+  useFocusEffect(useCallback(() => void loadMe(), [loadMe]));
+  const pull = async () => {
+    setRefreshing(true);
+    await loadMe();
+    setRefreshing(false);
+  };
+
+  const saved = Object.values(lists).map(({pkg}): WalkListSummary => {
+    const {done, total} = progressOf(pkg.doors);
+    return {...pkg.list, campaign: pkg.campaign, doorCount: total, attempted: done};
+  });
+  const shown = me ? me.lists : saved;
+  return (
+    <CanvassScreen
+      title="Canvass"
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={pull} />}
+    >
+      <PageTitle title="Your walk lists" line="Door to door, one person at a time." />
+      <SendingRow />
+      {unavailable ? (
+        <EmptyState
+          icon="info"
+          title="Canvassing is not on"
+          body="Your organisation has not switched canvassing on in Quillmere."
+        />
+      ) : !me && !shown.length ? (
+        failed ? (
+          <FailedState onRetry={loadMe} />
+        ) : (
+          <SkeletonCard />
+        )
+      ) : me && !me.canWalk ? (
+        <EmptyState
+          icon="map-pin"
+          title="Not a canvasser"
+          body="Your party adds canvassers. Ask your coordinator."
+        />
+      ) : shown.length ? (
+        shown.map(list => <WalkListRow key={list.id} list={list} />)
+      ) : (
+        <EmptyState
+          icon="list"
+          title="No lists yet"
+          body="A list shows here when your coordinator gives you one."
+        />
+      )}
+      {failed && shown.length > 0 && <Txt>No signal. These lists are saved on your phone.</Txt>}
+    </CanvassScreen>
+  );
+}
+
+function WalkListRow({list: {id, name, attempted, doorCount, campaign}}: {list: WalkListSummary}) {
+  const navigation = useNavigation();
+  return (
+    <ListRow
+      size="large"
+      icon="map-pin"
+      tone="green"
+      title={name}
+      subtitle={`${attempted} of ${doorCount} done · ${campaign.name}`}
+      onPress={() => navigation.navigate('CanvassList', {listId: id})}
+    />
+  );
+}
+
+/** Leads to the knocks that are still on the phone, if any. */
+function SendingRow() {
+  const navigation = useNavigation();
+  const jobs = useCanvassJobs();
+  const waiting = jobs.filter(isWaiting).length;
+  const refused = jobs.filter(({rejected}) => rejected).length;
+  if (!waiting && !refused) return null;
+  return (
+    <ListRow
+      size="large"
+      icon="send"
+      tone={refused ? 'coral' : 'amber'}
+      title={waiting ? `${waiting} waiting to send` : `${refused} not accepted`}
+      subtitle={waiting ? 'They send by themselves when there is signal' : 'Open to see why'}
+      onPress={() => navigation.navigate('CanvassSending')}
+    />
+  );
+}

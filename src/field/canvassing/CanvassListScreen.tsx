@@ -1,0 +1,99 @@
+import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {Fragment, useCallback, useEffect, useState} from 'react';
+import {RefreshControl} from 'react-native';
+import {
+  ActionButton,
+  Callout,
+  EmptyState,
+  FailedState,
+  ListRow,
+  Pill,
+  ProgressBar,
+  SectionHeader,
+  SkeletonCard,
+} from '../../ui';
+import {CanvassScreen, PageTitle} from './CanvassScreen';
+import {useCanvassStore} from './canvassStore';
+import {groupDoors, lastLine, nextDoor, progressOf} from './doorRules';
+import {useDoors} from './useDoors';
+
+type Route = RouteProp<{CanvassList: {listId: string}}, 'CanvassList'>;
+
+/** One walk list: its doors by area, and the next one to knock at. */
+export function CanvassListScreen() {
+  const navigation = useNavigation();
+  const {listId} = useRoute<Route>().params;
+  const saved = useCanvassStore(canvass => canvass.lists[listId]);
+  const refusal = useCanvassStore(canvass => canvass.refused[listId]);
+  const isOffline = useCanvassStore(canvass => canvass.offline[listId] === true);
+  const openList = useCanvassStore(canvass => canvass.openList);
+  const doors = useDoors(listId);
+  const [isOpening, setIsOpening] = useState(true);
+  const [refreshing, setRefreshing] = useState(false);
+
+  const open = useCallback(async () => {
+    setIsOpening(true);
+    await openList(listId);
+    setIsOpening(false);
+  }, [openList, listId]);
+  useEffect(() => void open(), [open]);
+  const pull = async () => {
+    setRefreshing(true);
+    await openList(listId);
+    setRefreshing(false);
+  };
+
+  if (!saved) {
+    return (
+      <CanvassScreen title="Walk list">
+        {refusal ? (
+          <EmptyState icon="info" title="Not your list now" body={refusal} />
+        ) : isOpening ? (
+          <SkeletonCard />
+        ) : (
+          <FailedState body="No signal, and this list is not on the phone yet." onRetry={open} />
+        )}
+      </CanvassScreen>
+    );
+  }
+  const {list, campaign} = saved.pkg;
+  const {done, total} = progressOf(doors);
+  const next = nextDoor(doors);
+  const toDoor = (doorId: string) => navigation.navigate('CanvassDoor', {listId, doorId});
+  return (
+    <CanvassScreen
+      title="Walk list"
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={pull} />}
+      footer={
+        next && (
+          <ActionButton variant="green" icon="forward" title="Next door" onPress={() => toDoor(next.id)} />
+        )
+      }
+    >
+      <PageTitle title={list.name} line={`${done} of ${total} done`} />
+      <ProgressBar value={total ? done / total : 0} accessibilityLabel={`${done} of ${total} doors done`} />
+      {campaign.purpose !== '' && <Callout tone="line">{campaign.purpose}</Callout>}
+      {isOffline && <Pill tone="amber" icon="download" label="No signal · saved on phone" />}
+      {!next && total > 0 && <Pill tone="ok" icon="check" label="Every door done" />}
+      {total === 0 && (
+        <EmptyState icon="list" title="No doors" body="Nobody on this list can be visited now." />
+      )}
+      {groupDoors(doors).map(group => (
+        <Fragment key={group.key}>
+          <SectionHeader variant="title" title={group.title} />
+          {group.doors.map(door => (
+            <ListRow
+              key={door.id}
+              size="large"
+              icon={door.lastOutcome ? 'check' : 'user'}
+              tone={door.lastOutcome ? 'green' : 'grey'}
+              title={door.name}
+              subtitle={lastLine(door)}
+              onPress={() => toDoor(door.id)}
+            />
+          ))}
+        </Fragment>
+      ))}
+    </CanvassScreen>
+  );
+}

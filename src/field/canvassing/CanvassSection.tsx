@@ -1,0 +1,24 @@
+import {useNavigation} from '@react-navigation/native';
+import {ListRow, SectionHeader} from '../../ui';
+import {useCanvasser} from './useCanvasser';
+
+/** The canvasser's way from the settings to her walk lists. */
+export default function CanvassSection() {
+  const navigation = useNavigation();
+  const canvasser = useCanvasser();
+  if (!canvasser) return null;
+  const {lists} = canvasser;
+  return (
+    <>
+      <SectionHeader variant="title" title="Canvassing" />
+      <ListRow
+        size="large"
+        icon="map-pin"
+        tone="green"
+        title="Canvass"
+        subtitle={lists ? `${lists} walk list${lists === 1 ? '' : 's'}` : 'Door to door'}
+        onPress={() => navigation.navigate('CanvassHome')}
+      />
+    </>
+  );
+}

@@ -1,0 +1,71 @@
+import {Alert} from 'react-native';
+import {useRequest} from '../../core/asking/useRequest';
+import {discardJob, type QueueJob, retryNow} from '../../core/queue/jobQueue';
+import {ActionButton, EmptyState, ListRow, Pill, Txt} from '../../ui';
+import {fmtTime} from '../fmtTime';
+import {isWaiting, jobWords} from '../sending/jobWords';
+import {CanvassScreen} from './CanvassScreen';
+import {useCanvassJobs} from './useDoors';
+
+/** Every knock that the phone still has, and why one was not accepted. */
+export function CanvassSendingScreen() {
+  const jobs = useCanvassJobs();
+  const {busy, send} = useRequest();
+  const waiting = jobs.filter(isWaiting).length;
+  return (
+    <CanvassScreen
+      title="Sending"
+      footer={
+        waiting > 0 && (
+          <ActionButton
+            variant="green"
+            leadingIcon="send"
+            title="Send now"
+            loading={busy}
+            onPress={() => void send(retryNow)}
+          />
+        )
+      }
+    >
+      <Txt variant="bodyL">
+        {waiting
+          ? `${waiting} on the phone. They send by themselves when there is signal.`
+          : 'Everything is sent.'}
+      </Txt>
+      {jobs.map(job => (
+        <KnockRow key={job.id} job={job} />
+      ))}
+      {!jobs.length && (
+        <EmptyState icon="send" title="Nothing yet" body="Your knocks show here as they send." />
+      )}
+    </CanvassScreen>
+  );
+}
+
+function KnockRow({job}: {job: QueueJob}) {
+  const {label, rejected, status, error, createdAt, attempts} = job;
+  const words = jobWords(job);
+  const look = rejected
+    ? ({icon: 'alert', tone: 'coral'} as const)
+    : status === 'received'
+      ? ({icon: 'check', tone: 'green'} as const)
+      : ({icon: 'clock', tone: 'amber'} as const);
+  const clear = async () => {
+    if (!(await discardJob(job.id))) Alert.alert('Not cleared', 'Please try again.');
+  };
+  return (
+    <ListRow
+      size="large"
+      {...look}
+      title={label}
+      subtitle={
+        rejected && error
+          ? `${error} · tap to clear`
+          : fmtTime(createdAt) + (attempts > 1 ? ` · tried ${attempts} times` : '')
+      }
+      trailing={<Pill label={words.label} tone={words.tone} />}
+      chevron={false}
+      onPress={rejected ? () => void clear() : undefined}
+    />
+  );
+}

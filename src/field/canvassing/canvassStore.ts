@@ -1,0 +1,164 @@
+import {create} from 'zustand';
+import {ApiError, apiClient} from '../../core/api/apiClient';
+import {nowIso} from '../../core/clock';
+import {listMyJobs, onChange} from '../../core/queue/jobQueue';
+import {asRecord, isRecord} from '../../core/readers';
+import {useAuthStore} from '../../core/session/session';
+import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
+import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
+import {type DoorMark, withLocal} from './doorRules';
+import {CANVASS_JOB, localMarks} from './knocks';
+import {type CanvassMe, readCanvassMe, readWalkList, type WalkList} from './records';
+
+/** A walk list as it is on the phone. */
+export interface SavedWalkList {
+  pkg: WalkList;
+  savedAt: string;
+}
+
+interface CanvassState {
+  me: CanvassMe | null;
+  failed: boolean;
+  /** The organisation doesn't use canvassing. */
+  unavailable: boolean;
+  lists: Record<string, SavedWalkList>;
+  /** Lists that were last shown from the phone, for want of an answer. */
+  offline: Record<string, boolean>;
+  /** Lists that the server refused, with its reason. */
+  refused: Record<string, string>;
+  shareLocation: boolean;
+}
+
+interface CanvassActions {
+  loadMe: () => Promise<void>;
+  openList: (listId: string) => Promise<void>;
+  setShareLocation: (share: boolean) => void;
+  reset: () => void;
+}
+
+const ME = 'canvass.me';
+const LISTS = 'canvass.lists';
+const NOT_YOURS = 'This list is not yours any more.';
+
+const nothing: CanvassState = {
+  me: null,
+  failed: false,
+  unavailable: false,
+  lists: {},
+  offline: {},
+  refused: {},
+  shareLocation: false,
+};
+
+const without = <Value>(values: Record<string, Value>, key: string) =>
+  Object.fromEntries(Object.entries(values).filter(([name]) => name !== key));
+const isOff = (error: unknown) =>
+  error instanceof ApiError && ([403, 404].includes(error.status) || error.code === 'module_required');
+
+const marked = (pkg: WalkList, marks: DoorMark[]): WalkList =>
+  marks.length ? {...pkg, doors: pkg.doors.map(door => withLocal(door, marks))} : pkg;
+
+/** Knocks that have arrived; a list whose fetch began before they did doesn't know of them. */
+const arrivedMarks = (listId: string) =>
+  localMarks(
+    listMyJobs(CANVASS_JOB).filter(({status}) => status === 'received'),
+    listId,
+  );
+
+/** The canvasser's record and her walk lists, which stay on the phone: doors have no signal. */
+export const useCanvassStore = create<CanvassState & CanvassActions>()((set, get) => {
+  let hydration: Promise<void> | null = null;
+  let loading: Promise<void> | null = null;
+
+  const hydrate = () => {
+    hydration ??= (async () => {
+      const owner = whoseWork();
+      const [me, lists] = await Promise.all([keptAnswer(ME), keptAnswer(LISTS)]);
+      if (!isStillTheirs(owner)) return;
+      if (isRecord(lists?.answer)) set({lists: lists.answer as Record<string, SavedWalkList>});
+      if (me && !get().me) set({me: readCanvassMe(me.answer)});
+    })();
+    return hydration;
+  };
+  const keepLists = (lists: CanvassState['lists']) => {
+    set({lists});
+    void keepAnswer(LISTS, lists);
+  };
+
+  const load = async () => {
+    await hydrate();
+    const owner = whoseWork();
+    try {
+      const answer = await apiClient.call('GET', '/canvass/me');
+      if (!isStillTheirs(owner)) return;
+      const me = readCanvassMe(answer);
+      const given = new Set(me.lists.map(({id}) => id));
+      const {lists} = get();
+      const stillGiven = Object.fromEntries(Object.entries(lists).filter(([id]) => given.has(id)));
+      if (Object.keys(stillGiven).length < Object.keys(lists).length) keepLists(stillGiven);
+      set({me, failed: false, unavailable: false});
+      void keepAnswer(ME, answer);
+    } catch (error) {
+      if (!isStillTheirs(owner)) return;
+      set({unavailable: isOff(error), failed: !isOff(error)});
+      if (isOff(error)) void forgetAnswer(ME);
+    }
+  };
+
+  return {
+    ...nothing,
+    loadMe: () => {
+      const mine = loading ?? load();
+      loading = mine;
+      return mine.finally(() => {
+        if (loading === mine) loading = null;
+      });
+    },
+
+    openList: async listId => {
+      await hydrate();
+      const owner = whoseWork();
+      try {
+        const answer = readWalkList(
+          await apiClient.call('GET', `/canvass/walk-lists/${encodeURIComponent(listId)}`),
+        );
+        if (!isStillTheirs(owner)) return;
+        const saved = {pkg: marked(answer, arrivedMarks(listId)), savedAt: nowIso()};
+        keepLists({...get().lists, [listId]: saved});
+        set({offline: {...get().offline, [listId]: false}, refused: without(get().refused, listId)});
+      } catch (error) {
+        if (!isStillTheirs(owner)) return;
+        if (!(error instanceof ApiError) || ![403, 404, 409].includes(error.status)) {
+          return set({offline: {...get().offline, [listId]: true}});
+        }
+        keepLists(without(get().lists, listId));
+        set({refused: {...get().refused, [listId]: error.message || NOT_YOURS}});
+      }
+    },
+
+    setShareLocation: shareLocation => set({shareLocation}),
+    reset: () => {
+      hydration = null;
+      loading = null;
+      set(nothing);
+    },
+  };
+});
+
+/** A knock that has arrived is written into its saved list, whichever screen is open: no door is offered twice. */
+onChange(job => {
+  if (job.kind !== CANVASS_JOB || job.status !== 'received') return;
+  const listId = String(asRecord(job.meta).listId ?? '');
+  const {lists} = useCanvassStore.getState();
+  const saved = lists[listId];
+  // The queue tells of other members' late knocks too.
+  const marks = arrivedMarks(listId);
+  if (!saved || !marks.length) return;
+  const next = {...lists, [listId]: {...saved, pkg: marked(saved.pkg, marks)}};
+  useCanvassStore.setState({lists: next});
+  void keepAnswer(LISTS, next);
+});
+
+useAuthStore.subscribe((session, before) => {
+  if (session.user?.id !== before.user?.id) useCanvassStore.getState().reset();
+});

@@ -1,0 +1,65 @@
+import {screen} from '@testing-library/react';
+import {beforeEach, expect, test} from 'vitest';
+import {practice} from '../../../server/testing';
+import {openScreen, press, says} from '../../app/testing';
+import {listMyJobs, retryNow} from '../../core/queue/jobQueue';
+import {useCanvassStore} from './canvassStore';
+import {CANVASS_JOB} from './knocks';
+
+const canvass = () => useCanvassStore.getState();
+beforeEach(() => canvass().reset());
+
+test('doors are knocked without signal, and each knock arrives once', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  await canvass().openList('walk-1');
+  server.trouble('cut', {path: '/api', times: Number.POSITIVE_INFINITY});
+
+  const {route} = openScreen('CanvassList', {listId: 'walk-1'});
+  await says('No signal · saved on phone');
+  await press('button', 'Next door');
+  await press('button', 'Spoke');
+  await press('button', 'Yes');
+  await press('button', 'Skip');
+  await press('button', 'Save');
+  await expect.poll(() => route()?.params).toMatchObject({doorId: 'door-1-2'});
+  await press('button', 'Not home');
+  await press('button', 'Save');
+  await expect.poll(() => route()?.params).toMatchObject({doorId: 'door-1-3'});
+  expect(server.world.knocks).toEqual([]);
+
+  server.endTrouble();
+  server.trouble('lost', {path: '/api/canvass/attempts'});
+  await retryNow();
+  await retryNow();
+  expect(server.world.knocks).toMatchObject([
+    {doorId: 'door-1-1', outcome: 'SPOKE', answers: [{questionId: 'q1', choice: 'Yes'}]},
+    {doorId: 'door-1-2', outcome: 'NOT_HOME', answers: []},
+  ]);
+  // What has arrived stands in the list itself: nobody is offered that door again once the queue has forgotten it.
+  await expect
+    .poll(() => canvass().lists['walk-1']!.pkg.doors.filter(door => door.lastOutcome).length)
+    .toBe(2);
+  expect(listMyJobs(CANVASS_JOB)).toHaveLength(2);
+});
+
+test('a list that was given to somebody else leaves the phone, and no other member sees what is on it', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  await canvass().openList('walk-1');
+  server.world.walkLists[0]!.assignedTo = null;
+  openScreen('CanvassList', {listId: 'walk-1'});
+  await says('Not your list now');
+  expect(canvass().lists).toEqual({});
+
+  // An answer for one member that comes when the next has signed in.
+  server.trouble('slow', {path: '/api/canvass/me', seconds: 0.3});
+  const late = canvass().loadMe();
+  await expect.poll(() => server.requestsTo('/api/canvass/me').length).toBe(1);
+  await server.signInAs('brian');
+  await late;
+  expect(canvass().me).toBeNull();
+  await canvass().loadMe();
+  expect(canvass().me).toEqual({canWalk: false, lists: []});
+  expect(screen.queryByText('Kangemi, upper side')).toBeNull();
+});

@@ -1,0 +1,68 @@
+import {validDate} from '../../i18n/dates';
+import {OUTCOME_WORDS, type Outcome, type WalkListDoor} from './records';
+
+/** A knock that this phone knows of, sent or not. */
+export interface DoorMark {
+  doorId: string;
+  outcome: string;
+  at: string;
+}
+
+export const asksQuestions = (outcome: Outcome, questions: number) => outcome === 'SPOKE' && questions > 0;
+
+const inWalkingOrder = (doors: readonly WalkListDoor[]) =>
+  [...doors].sort((one, other) => one.position - other.position);
+
+export const areaOf = ({wardName, stationName}: WalkListDoor) =>
+  [wardName, stationName].filter(Boolean).join(' · ');
+
+/** The doors by area, in walking order. */
+export function groupDoors(doors: readonly WalkListDoor[]) {
+  const groups = new Map<string, {key: string; title: string; doors: WalkListDoor[]}>();
+  for (const door of inWalkingOrder(doors)) {
+    const key = `${door.wardName}|${door.stationName}`;
+    const group = groups.get(key) ?? {key, title: areaOf(door) || 'Area not known', doors: []};
+    groups.set(key, group);
+    group.doors.push(door);
+  }
+  return [...groups.values()];
+}
+
+/** The next door after this one that nobody has knocked at, going on from the end of the list to its start. */
+export function nextDoor(doors: readonly WalkListDoor[], currentId: string | null = null) {
+  const sorted = inWalkingOrder(doors);
+  const at = sorted.findIndex(({id}) => id === currentId);
+  const ahead = [...sorted.slice(at + 1), ...sorted.slice(0, at + 1)];
+  return ahead.find(door => door.id !== currentId && !door.lastOutcome) ?? null;
+}
+
+export const progressOf = (doors: readonly WalkListDoor[]) => ({
+  done: doors.filter(door => door.lastOutcome).length,
+  total: doors.length,
+});
+
+/** The door with the newest knock from this phone laid over what the server had said, unless that is newer. */
+export function withLocal(door: WalkListDoor, marks: readonly DoorMark[]): WalkListDoor {
+  const newest = marks
+    .filter(mark => mark.doorId === door.id)
+    .reduce<DoorMark | null>((latest, mark) => (latest && latest.at >= mark.at ? latest : mark), null);
+  if (!newest) return door;
+  const serverAt = Date.parse(door.lastAttemptAt);
+  if (Date.parse(newest.at) < serverAt) return door;
+  return {
+    ...door,
+    lastOutcome: newest.outcome,
+    lastAttemptAt: newest.at,
+    attemptCount: Math.max(door.attemptCount, 1),
+  };
+}
+
+const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+
+/** "Spoke · 5 Mar" */
+export function lastLine({lastOutcome, lastAttemptAt}: WalkListDoor) {
+  if (!lastOutcome) return 'Not knocked yet';
+  const word = OUTCOME_WORDS[lastOutcome as Outcome] ?? 'Knocked';
+  const at = validDate(lastAttemptAt);
+  return at ? `${word} · ${at.getDate()} ${MONTHS[at.getMonth()]}` : word;
+}

@@ -1,0 +1,74 @@
+import {now as clockNow} from '../../core/clock';
+import type {NewQueueJob, QueueJob} from '../../core/queue/jobQueue';
+import {asText} from '../../core/readers';
+import type {LocationFix} from '../location';
+import type {DoorMark} from './doorRules';
+import {OUTCOME_WORDS, type Outcome, type WalkListDoor} from './records';
+
+export const CANVASS_JOB = 'canvass.attempt';
+export const LONGEST_NOTE = 500;
+
+interface Knock {
+  doorId: string;
+  outcome: Outcome;
+  note?: string;
+  /** The chosen text for each question. */
+  answers?: Record<string, string>;
+  location?: LocationFix | null;
+  clientRef?: string;
+  at?: Date;
+}
+
+/** By this the server knows a knock that arrives twice. */
+export function newClientRef(now = clockNow(), random = Math.random) {
+  const tail = Math.floor(random() * 36 ** 8).toString(36);
+  return `cv-${now.toString(36)}-${tail.padStart(8, '0')}`;
+}
+
+/** About a kilometre: enough for the coordinators, and no track of the canvasser. */
+export function roughLocation(fix: LocationFix | null | undefined) {
+  if (!fix || !Number.isFinite(fix.lat) || !Number.isFinite(fix.lng)) return null;
+  const rough = (degrees: number) => Math.round(degrees * 100) / 100;
+  return {lat: rough(fix.lat), lng: rough(fix.lng)};
+}
+
+export function attemptBody({doorId, outcome, note = '', answers = {}, location, clientRef, at}: Knock) {
+  const written = note.trim().slice(0, LONGEST_NOTE);
+  const given = Object.entries(answers).flatMap(([questionId, choice]) =>
+    choice ? {questionId, choice} : [],
+  );
+  const area = roughLocation(location);
+  return {
+    clientRef: clientRef ?? newClientRef(),
+    doorId,
+    outcome,
+    attemptedAt: (at ?? new Date(clockNow())).toISOString(),
+    ...(written && {note: written}),
+    ...(given.length && {answers: given}),
+    ...(area && {location: area}),
+  };
+}
+
+export const knockJob = (
+  listId: string,
+  door: Pick<WalkListDoor, 'id' | 'name'>,
+  attempt: ReturnType<typeof attemptBody>,
+): NewQueueJob => ({
+  kind: CANVASS_JOB,
+  method: 'POST',
+  path: '/canvass/attempts',
+  fields: attempt,
+  signed: false,
+  label: `${door.name} · ${OUTCOME_WORDS[attempt.outcome]}`,
+  meta: {listId, doorId: door.id},
+});
+
+/** What this phone's own knocks say of a list's doors; refused ones say nothing. */
+export const localMarks = (jobs: readonly QueueJob[], listId: string): DoorMark[] =>
+  jobs
+    .filter(({kind, rejected, meta}) => kind === CANVASS_JOB && !rejected && meta.listId === listId)
+    .map(({fields}) => ({
+      doorId: asText(fields.doorId),
+      outcome: asText(fields.outcome),
+      at: asText(fields.attemptedAt),
+    }));

@@ -1,0 +1,61 @@
+import {PermissionsAndroid} from 'react-native';
+import {now} from '../core/clock';
+import {currentPosition, type Position} from '../platform/Location';
+
+/** Where the member was at the moment of a report. */
+export interface LocationFix {
+  lat: number;
+  lng: number;
+  /** In whole metres, where the phone tells it. */
+  accuracyM: number | null;
+  at: string;
+}
+
+export const FIX_TIMEOUT_MS = 20_000;
+const GUARD_MS = FIX_TIMEOUT_MS + 2000;
+const MAX_AGE_MS = 10_000;
+const {ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION} = PermissionsAndroid.PERMISSIONS;
+
+async function isAllowed() {
+  try {
+    return (
+      (await PermissionsAndroid.check(ACCESS_FINE_LOCATION)) ||
+      (await PermissionsAndroid.check(ACCESS_COARSE_LOCATION))
+    );
+  } catch {
+    return false;
+  }
+}
+
+export function readFix({latitude, longitude, accuracy, timestamp}: Position): LocationFix | null {
+  if (!Number.isFinite(latitude) || !Number.isFinite(longitude)) return null;
+  const age = typeof timestamp === 'number' ? Date.now() - timestamp : 0;
+  return {
+    lat: latitude,
+    lng: longitude,
+    accuracyM: Number.isFinite(accuracy) ? Math.round(accuracy!) : null,
+    at: new Date(now() - age).toISOString(),
+  };
+}
+
+/** A report is always allowed without a place, so whatever goes wrong reads as "no place". It never asks. */
+export async function getAgentLocation(): Promise<LocationFix | null> {
+  if (!(await isAllowed())) return null;
+  let guard: ReturnType<typeof setTimeout> | undefined;
+  const tooLate = new Promise<null>(resolve => {
+    guard = setTimeout(() => resolve(null), GUARD_MS);
+  });
+  const fix = currentPosition({timeoutMs: FIX_TIMEOUT_MS, maxAgeMs: MAX_AGE_MS}).then(readFix, () => null);
+  return Promise.race([fix, tooLate]).finally(() => clearTimeout(guard));
+}
+
+/** Asks for the place once the member has been told why; gives whether it may be used. */
+export async function explainAndAsk(): Promise<boolean> {
+  if (await isAllowed()) return true;
+  try {
+    const answers = await PermissionsAndroid.requestMultiple([ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION]);
+    return Object.values(answers).includes(PermissionsAndroid.RESULTS.GRANTED);
+  } catch {
+    return false;
+  }
+}

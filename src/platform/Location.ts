@@ -1,0 +1,19 @@
+export interface Position {
+  latitude: number;
+  longitude: number;
+  accuracy: number | null;
+  /** By the phone's own clock. */
+  timestamp: number | null;
+}
+
+/** One look at where the phone is. It asks for no permission that hasn't been given. */
+export const currentPosition = ({timeoutMs, maxAgeMs}: {timeoutMs: number; maxAgeMs: number}) =>
+  new Promise<Position>((resolve, reject) => {
+    if (!navigator.geolocation) return reject(new Error('This phone tells no place.'));
+    navigator.geolocation.getCurrentPosition(
+      ({coords: {latitude, longitude, accuracy}, timestamp}) =>
+        resolve({latitude, longitude, accuracy, timestamp}),
+      reject,
+      {enableHighAccuracy: true, timeout: timeoutMs, maximumAge: maxAgeMs},
+    );
+  });
