@@ -220,7 +220,7 @@ const sw: TextsLike<typeof en> = {
   'station.send': 'Tuma kwa ukaguzi',
 
   'station.step.id': 'Kitambulisho',
-  'station.step.selfie': 'Selfie',
+  'station.step.selfie': 'Selfi',
   'station.step.liveness': 'Ukaguzi wa uso',
 
   'station.confirm.needCode': 'Andika tarakimu 6 ambazo mwanachama amepokea.',
@@ -283,7 +283,7 @@ const sw: TextsLike<typeof en> = {
   'station.check.title': 'Ukaguzi',
   'station.check.none': 'Hakuna ukaguzi unaoendelea. Tafuta mwanachama ili uanze.',
   'station.check.scanId': 'Piga picha ya kitambulisho',
-  'station.check.takeSelfie': 'Piga selfie',
+  'station.check.takeSelfie': 'Piga selfi',
   'station.check.liveness': 'Ukaguzi wa uso',
   'station.check.sendingN': 'Inatuma {n}…',
   'station.check.doneOf': '{n} kati ya 3 tayari',
@@ -310,7 +310,7 @@ const sw: TextsLike<typeof en> = {
   'station.finish.uploading': 'Inamaliza kutuma…',
   'station.finish.checking': 'Inakagua…',
   'station.finish.takesTime': 'Hii huchukua hadi dakika mbili. Usifunge programu.',
-  'station.finish.allDone': 'Kitambulisho, selfie na ukaguzi wa uso viko tayari.',
+  'station.finish.allDone': 'Kitambulisho, selfi na ukaguzi wa uso viko tayari.',
 
   'station.vote.confirmTitle': 'Thibitisha mpiga kura',
   'station.vote.next': 'Chagua uchaguzi',

@@ -107,10 +107,10 @@ const en = {
 const sw: TextsLike<typeof en> = {
   'auth.reg.s3Title': 'Angalia maelezo yako',
   'auth.reg.s3BodyPhone':
-    'Simu hii imesoma haya kutoka kwenye mistari ya msimbo nyuma ya kadi yako. Yamefungwa ili akaunti yako ilingane kabisa na kadi yako.',
+    'Simu hii imesoma maelezo haya kwenye mistari ya msimbo nyuma ya kadi yako. Yamefungwa ili akaunti yako ilingane kabisa na kadi yako.',
   'auth.reg.s3BodyServer':
-    'Quillmere imesoma haya kutoka kwenye picha zako. Yamefungwa ili akaunti yako ilingane kabisa na kadi yako.',
-  'auth.reg.registeringWith': 'Unajisajili na',
+    'Quillmere imesoma maelezo haya kwenye picha zako. Yamefungwa ili akaunti yako ilingane kabisa na kadi yako.',
+  'auth.reg.registeringWith': 'Unajisajili kwenye',
   'auth.reg.chosenStep1': '{type} · ulichagua katika hatua ya 1',
 
   'auth.reg.readFromCard': 'Imesomwa kwenye kadi yako',
@@ -129,7 +129,7 @@ const sw: TextsLike<typeof en> = {
 
   'auth.reg.personalInfo': 'Taarifa binafsi',
   'auth.reg.fullName': 'Jina kamili',
-  'auth.reg.nameFromFront': 'Jina limetoka mbele ya kadi yako.',
+  'auth.reg.nameFromFront': 'Jina limesomwa upande wa mbele wa kadi yako.',
   'auth.reg.nameHint': 'Kama lilivyosomwa kwenye kadi yako. Ikiwa herufi si sahihi, irekebishe hapa.',
   'auth.reg.hintTyped': 'Umeandika wewe.',
   'auth.reg.idNumber': 'Nambari ya kitambulisho',
@@ -146,8 +146,9 @@ const sw: TextsLike<typeof en> = {
   'auth.reg.locationOnCard': 'Mahali kwenye kadi yako',
   'auth.reg.readingPlaceholder': 'Inasoma…',
   'auth.reg.asOnCard': 'Kama kwenye kadi yako',
-  'auth.reg.hintFront': 'Quillmere imeisoma mbele ya kadi yako. Ibadilishe ikiwa si sahihi.',
-  'auth.reg.hintReading': 'Quillmere inasoma mbele ya kadi yako — hapa patajazwa ikiwezekana.',
+  'auth.reg.hintFront':
+    'Quillmere imesoma hapa kwenye upande wa mbele wa kadi yako. Badilisha ikiwa si sahihi.',
+  'auth.reg.hintReading': 'Quillmere inasoma upande wa mbele wa kadi yako — hapa patajazwa ikiwezekana.',
   'auth.reg.hintOptional': 'Si lazima. Kama ilivyochapishwa kwenye kadi yako.',
   'auth.reg.capturedStep2': 'Tulichopiga picha katika hatua ya 2',
 
@@ -174,7 +175,7 @@ const sw: TextsLike<typeof en> = {
   'auth.reg.checkDigits': 'Tarakimu za ukaguzi',
   'auth.reg.verified': 'Zimethibitishwa',
   'auth.reg.pass': 'Zimepita',
-  'auth.reg.notConfirmed': 'Haijathibitishwa',
+  'auth.reg.notConfirmed': 'Bila uthibitisho',
   'auth.reg.location': 'Mahali',
   'auth.reg.youAgreeTo': 'Unakubali',
   'auth.reg.account': 'Akaunti',

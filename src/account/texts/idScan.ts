@@ -107,7 +107,7 @@ const sw: TextsLike<typeof en> = {
   'auth.reg.retake': 'Piga tena',
   'auth.reg.turnOver': 'Geuza kadi yako',
   'auth.reg.scanningBackIn': 'INAPIGA PICHA YA NYUMA BAADA YA SEKUNDE {n}',
-  'auth.reg.scanNow': 'Tayari — piga sasa',
+  'auth.reg.scanNow': 'Tayari — piga picha sasa',
 
   'auth.reg.liveChecks': 'Ukaguzi wa moja kwa moja',
   'auth.reg.chk.card': 'KADI IMEONEKANA',
@@ -130,7 +130,7 @@ const sw: TextsLike<typeof en> = {
   'auth.reg.tip4': 'Mistari ya msimbo iliyo nyuma lazima ionekane',
 
   'auth.reg.readAgain': 'Soma tena',
-  'auth.reg.retakeBack': 'Piga nyuma tena',
+  'auth.reg.retakeBack': 'Piga picha ya nyuma tena',
   'auth.reg.readDonePhone':
     'Imesomwa kwenye kadi yako · tarakimu za ukaguzi zimethibitishwa. Endelea na usomaji huu, au piga upande mmoja tena ili usomwe upya.',
   'auth.reg.readDoneServer':

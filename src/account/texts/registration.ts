@@ -91,7 +91,7 @@ const sw: TextsLike<typeof en> = {
   'auth.reg.stay': 'Baki',
   'auth.reg.leave': 'Ondoka',
 
-  'auth.reg.s1Title': 'Unajiunga na nani?',
+  'auth.reg.s1Title': 'Unajiunga na shirika gani?',
   'auth.reg.s1Body':
     'Chagua shirika unalojisajili nalo. Maafisa wake wa uthibitisho wanakagua utambulisho wako.',
   'auth.reg.searchOrgs': 'Tafuta mashirika',

@@ -213,7 +213,7 @@ const sw: TextsLike<typeof en> = {
   'home.give.a11yStarts': 'Kuanzia {amount}. Lipa kwa M-Pesa',
 
   'home.party.title': 'Kutoka kwa chama',
-  'home.party.inbox': 'Sanduku',
+  'home.party.inbox': 'Ujumbe wote',
   'home.party.message': 'Ujumbe',
   'home.party.unread': 'haujasomwa',
   'home.party.you': 'Wewe: {body}',

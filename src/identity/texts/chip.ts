@@ -131,7 +131,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.nfc.help.1t':
     'Chipu hufunguka tu kwa maelezo yaliyochapishwa kwenye kadi. Ikifunguka, kadi inajithibitisha yenyewe.',
   'kyc.nfc.help.2s': 'Inabaki kwenye simu hii.',
-  'kyc.nfc.help.2t': 'Usomaji unafanyika hapa. Si kutafuta kwenye daftari lolote, na hautumwi.',
+  'kyc.nfc.help.2t': 'Usomaji unafanyika hapa. Hakuna kinachotafutwa kwenye sajili yoyote, na hautumwi.',
   'kyc.nfc.help.3s': 'Si lazima.',
   'kyc.nfc.help.3t':
     'Hakuna NFC, au hakuna chipu? Iruke: kitambulisho na selfi yako bado vinaenda kwa ukaguzi.',

@@ -109,7 +109,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.doc.skipRescanA11y': 'Ruka upande wa nyuma na utumie picha ya mbele',
   'kyc.doc.turnOver': 'Geuza kadi yako',
   'kyc.doc.scanningIn': 'Upande wa nyuma baada ya sekunde {s}',
-  'kyc.doc.scanNow': 'Tayari — piga sasa',
+  'kyc.doc.scanNow': 'Tayari — piga picha sasa',
 
   'kyc.doc.captureFailed': 'Picha haikupigwa',
   'kyc.doc.needFront': 'Tafadhali piga picha ya mbele ya kitambulisho chako',
@@ -124,8 +124,8 @@ const sw: TextsLike<typeof en> = {
   'kyc.doc.checkingPhoto': 'Inakagua picha…',
   'kyc.doc.photoPassed': 'Picha imepita ukaguzi',
   'kyc.doc.retake': 'Piga tena',
-  'kyc.doc.retakeFront': 'Piga mbele tena',
-  'kyc.doc.retakeBack': 'Piga nyuma tena',
+  'kyc.doc.retakeFront': 'Piga picha ya mbele tena',
+  'kyc.doc.retakeBack': 'Piga picha ya nyuma tena',
   'kyc.doc.readingCode': 'Inasoma mistari ya msimbo kwenye simu hii',
   'kyc.doc.panelNote': 'Quillmere inasoma picha zako tena na kulinganisha.',
   'kyc.doc.unread':
@@ -136,7 +136,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.doc.mismatchHelp':
     'Ikiwa taarifa zako si sahihi, zirekebishe katika hatua ya 1; ikiwa hii si kadi yako, piga picha ya kadi yako. Quillmere inalinganisha zote mbili kwa vyovyote.',
   'kyc.doc.whoSees': 'Maafisa wa shirika lako wanaona picha hizi wanapokukagua.',
-  'kyc.doc.opensAfterFront': 'Inafunguka mbele ikishapigwa picha.',
+  'kyc.doc.opensAfterFront': 'Inafunguka upande wa mbele ukishapigwa picha.',
   'kyc.doc.toSelfie': 'Endelea kwenye selfi',
   'kyc.doc.useThese': 'Tumia picha hizi',
 

@@ -180,7 +180,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.res.someFailed': 'Baadhi ya ukaguzi haukupita',
   'kyc.res.byOrg': 'na {org}',
   'kyc.res.body.verified':
-    '{org} imeidhinisha utambulisho wako. Unaweza kupiga kura kwenye chaguzi zake ambazo uko kwenye daftari.',
+    '{org} imeidhinisha utambulisho wako. Unaweza kupiga kura kwenye chaguzi zake ambazo umo kwenye orodha.',
   'kyc.res.body.rejected': 'Dawati la uthibitisho la {org} halikuidhinisha ombi hili.',
   'kyc.res.body.theyWrote': ' Waliandika: “{notes}”',
   'kyc.res.body.closed': 'Uliisha bila kukaguliwa. Anza tena kutoka kwenye hatua zako za utambulisho.',

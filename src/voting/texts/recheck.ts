@@ -79,7 +79,7 @@ const sw: TextsLike<typeof en> = {
   'liveness.rv.face': 'Uso wako',
   'liveness.rv.id': 'Kitambulisho',
   'liveness.rv.step.face.short': 'Uso',
-  'liveness.rv.step.face.desc': 'unalinganishwa na selfie ya uthibitisho wako',
+  'liveness.rv.step.face.desc': 'unalinganishwa na selfi ya uthibitisho wako',
   'liveness.rv.step.lock': 'Kifunga skrini',
   'liveness.rv.step.lock.desc': 'alama ya kidole au PIN ya simu hii',
   'liveness.rv.idMasked': 'Kitambulisho {id}',
@@ -132,7 +132,7 @@ const sw: TextsLike<typeof en> = {
 
   'liveness.rv.why.title': 'Kwa nini tunauliza.',
   'liveness.rv.why.body':
-    'Kura hufunguka kwa mwanachama aliyethibitishwa pekee. Picha hii inalinganishwa na selfie ya uthibitisho wako; maafisa wanaona kuwa umepita, kamwe si jinsi unavyopiga kura.',
+    'Kura hufunguka kwa mwanachama aliyethibitishwa pekee. Picha hii inalinganishwa na selfi ya uthibitisho wako; maafisa wanaona kuwa umepita, kamwe si jinsi unavyopiga kura.',
   'liveness.rv.noMatch.title': 'Usipolingana.',
   'liveness.rv.noMatch.body':
     'Hakuna kura inayopigwa. Elekea dirisha au taa, vua miwani meusi kisha jaribu tena. Bado umekwama? Andikia bodi yako ya uchaguzi kutoka ukurasa wa uchaguzi.',
