@@ -27,6 +27,7 @@ export const screens: Partial<Record<ScreenName, Load>> = {
     import('../elections/detail/ElectionDetailScreen').then(elections => elections.ElectionDetailScreen),
   CommandCenter: () =>
     import('../elections/commandCentre/CommandCenterScreen').then(elections => elections.CommandCenterScreen),
+  Voting: () => import('../voting/VotingScreen').then(voting => voting.VotingScreen),
   SettingsMain: () => import('../account/SettingsScreen').then(account => account.SettingsScreen),
   PersonalInfo: () => import('../account/ProfileScreen').then(account => account.ProfileScreen),
   ChangePin: () => import('../account/ChangePinScreen').then(account => account.ChangePinScreen),

@@ -1,4 +1,45 @@
 /** What other features take from here. */
-export {hasVotedIn} from './receiptCodes';
+export {
+  askForBallotPaper,
+  type BallotPaper,
+  candidatesByRace,
+  readBallotPaper,
+} from './ballotPaper';
+export {
+  approvalMaxOf,
+  type BallotKind,
+  type BallotMarks,
+  ballotKindOf,
+  buildCastBody,
+  type CastBody,
+  ordinal,
+  pickSingle,
+  raceComplete,
+  rankOf,
+  toggleApproval,
+  toggleRank,
+  undoLastRank,
+} from './ballotRules';
+export {CandidatePhoto} from './candidates/CandidatePhoto';
+export {CandidateProfileSheet} from './candidates/CandidateProfileSheet';
+export {
+  candidateNameOf,
+  candidateNumberOf,
+  candidatePartyOf,
+  spokenCandidate,
+} from './candidates/candidates';
+export {CountNote} from './pieces/CountNote';
+export {askForElections, readElection} from './readElections';
+export {
+  groupedCode,
+  hasVotedIn,
+  type PositionReceipt,
+  receiptCodesOf,
+  receiptStateOf,
+  shortCode,
+} from './receiptCodes';
+export type {Candidate, Election, Position, VoterStatus} from './records';
 export {canUseStationMode} from './roles';
-export {BALLOT_STATUSES} from './statuses';
+export {BALLOT_STATUSES, pillToneOf} from './statuses';
+export {holdCastBallot} from './voterStatuses';
+export {fmtDayTime, isToday, timelineOf, votingClosesOf} from './votingTimes';

@@ -47,6 +47,12 @@ function hold(electionId: string, record: VoterRecord, question: number) {
   });
 }
 
+/** Her ballot was recorded, as the server has just said. */
+export function holdCastBallot(electionId: string, status: VoterStatus) {
+  questions += 1;
+  hold(electionId, {standing: 'voted', status: {hasVoted: true, ...status}}, questions);
+}
+
 export async function askForVoterStatus(electionId: string): Promise<void> {
   const owner = whoseWork();
   questions += 1;

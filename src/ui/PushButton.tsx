@@ -1,3 +1,4 @@
+import {useState} from 'react';
 import {
   ActivityIndicator,
   Pressable,
@@ -19,6 +20,11 @@ export interface PushButtonProps {
   /** Busy: a spinner in place of the label, and no presses. */
   loading?: boolean;
   disabled?: boolean;
+  /**
+   * Takes no press in its first second, for a button that appears where another one stood: an impatient second tap
+   * on that one would else press it.
+   */
+  settlesFirst?: boolean;
   accessibilityLabel?: string;
   accessibilityHint?: string;
   testID?: string;
@@ -39,9 +45,15 @@ interface PillProps extends PushButtonProps {
   ripple?: string;
 }
 
+const SETTLES_MS = 1000;
+
 /** The pill under `Button` and `ActionButton`. */
 export function PushButton({look, shape, labelStyle, iconSize, ripple, style, ...button}: PillProps) {
-  const {title, icon, leadingIcon, loading = false, disabled = false} = button;
+  const {title, icon, leadingIcon, loading = false, disabled = false, settlesFirst = false, onPress} = button;
+  const [shownAt] = useState(() => performance.now());
+  const press = () => {
+    if (!settlesFirst || performance.now() - shownAt > SETTLES_MS) onPress?.();
+  };
   const enabled = !disabled && !loading;
   const content = loading ? (
     <ActivityIndicator aria-hidden color={look.label} />
@@ -61,7 +73,7 @@ export function PushButton({look, shape, labelStyle, iconSize, ripple, style, ..
       accessibilityHint={button.accessibilityHint}
       accessibilityState={{disabled: !enabled, busy: loading}}
       disabled={!enabled}
-      onPress={button.onPress}
+      onPress={press}
       android_ripple={ripple && enabled ? {color: ripple} : undefined}
       testID={button.testID}
       style={({pressed}) => [

@@ -57,6 +57,7 @@ export {Stepper} from './Stepper';
 export {spokenAs} from './spokenAs';
 export {TabBarContext, useTabBarHidden} from './TabBarContext';
 export {FIELD_LOOK, TextField} from './TextField';
+export {TextLink} from './TextLink';
 export {TickRow} from './TickRow';
 export {Tile, TileGrid} from './Tile';
 export {Toggle, ToggleRow} from './Toggle';

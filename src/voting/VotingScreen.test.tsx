@@ -1,0 +1,137 @@
+import {screen, waitFor} from '@testing-library/react';
+import {expect, test} from 'vitest';
+import {practice} from '../../server/testing';
+import {openScreen, press, says} from '../app/testing';
+
+/** A ballot as it opens after the checks, with the server's side of it. */
+async function openBallot(title = 'Party leaders 2026') {
+  const server = practice();
+  const {profile} = await server.signInAs('amina');
+  const election = server.world.elections.find(known => known.title === title)!;
+  const give = (token: string) =>
+    server.world.recheckTokens.push({
+      token,
+      memberId: profile.id,
+      electionId: election.id,
+      endsAt: Date.now() + 600_000,
+    });
+  give('good');
+  const app = openScreen('Receipts');
+  const open = (reAuthToken: string) =>
+    app.navigation.navigate('Voting', {electionId: election.id, reAuthToken});
+  await waitFor(() => expect(app.navigation.isReady()).toBe(true));
+  open('good');
+  await says(election.positions[0]!.title);
+  const casts = () => server.requestsTo(`/api/voting/${election.id}/cast`);
+  const votes = () => server.world.votes.filter(vote => vote.electionId === election.id);
+  return {server, election, casts, votes, give, open, ...app};
+}
+
+/** Chooses the second candidate of each race. */
+async function chooseAll(races: number) {
+  for (let race = 1; race <= races; race += 1) {
+    (await screen.findAllByRole('radio'))[1]!.click();
+    if (race < races) await press('button', /^Next: /);
+  }
+}
+
+/** Waits until the button takes a press. */
+async function pressCast() {
+  const button = await screen.findByRole('button', {name: 'Cast ballot'});
+  await waitFor(
+    () => {
+      button.click();
+      expect(button.isConnected && button.getAttribute('aria-busy') !== 'true').toBe(false);
+    },
+    {timeout: 5000, interval: 100},
+  );
+}
+
+test('an impatient second tap does not cast, and the receipt comes once for the whole ballot', async () => {
+  const {casts, votes} = await openBallot();
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  (await screen.findByRole('button', {name: 'Cast ballot'})).click();
+  expect(casts()).toEqual([]);
+  await pressCast();
+  await says('All 3 positions went in one ballot.');
+  expect(casts()).toHaveLength(1);
+  const codes = votes().map(({receiptHash}) => [...receiptHash].join(' '));
+  for (const code of codes) screen.getByLabelText(`Receipt code ${code}`);
+});
+
+test('a ballot whose answer was lost is found, and shown as recorded', async () => {
+  const {server, election, casts, votes} = await openBallot();
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  server.trouble('lost', {path: `/api/voting/${election.id}/cast`});
+  await pressCast();
+  await says('All 3 positions went in one ballot.');
+  expect([casts().length, votes().length]).toEqual([1, 3]);
+  expect(screen.queryByText(/^You had already voted/)).toBeNull();
+});
+
+test('while nobody knows what became of it, the ballot stays as it was sent and is never called "not cast"', async () => {
+  const {server, election, votes} = await openBallot();
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  server.trouble('lost', {path: `/api/voting/${election.id}/cast`});
+  server.trouble('cut', {path: `/api/voting/${election.id}/status`, times: 99});
+  await pressCast();
+  await says('Not known yet');
+  expect(screen.queryByRole('alertdialog')).toBeNull();
+  expect(screen.queryByRole('link', {name: /^Change/})).toBeNull();
+  server.endTrouble();
+  await press('button', 'Check again');
+  await says('All 3 positions went in one ballot.');
+  expect(votes()).toHaveLength(3);
+});
+
+test('a refused ballot keeps every mark; the next press goes out under a key of its own', async () => {
+  const {server, election, casts} = await openBallot();
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  server.trouble('503', {path: `/api/voting/${election.id}/cast`});
+  await pressCast();
+  const dialog = await screen.findByRole('alertdialog', {name: 'Ballot not cast'});
+  dialog.querySelector('button')!.click();
+  await press('button', 'Review and cast');
+  await pressCast();
+  await says('All 3 positions went in one ballot.');
+  const keys = casts().map(({headers}) => new Headers(headers).get('Idempotency-Key'));
+  expect(new Set(keys).size).toBe(2);
+});
+
+test('who has voted elsewhere is told that the receipt is of that ballot', async () => {
+  const {server, election} = await openBallot();
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  const castAt = new Date(Date.now() - 3_600_000).toISOString();
+  const memberId = server.world.recheckTokens[0]!.memberId;
+  const vote = {electionId: election.id, memberId, positionId: 'party-leader', receiptHash: 'ABCD', castAt};
+  server.world.votes.push(vote);
+  await pressCast();
+  await says(/^You had already voted in this election/);
+  screen.getByLabelText('Receipt code A B C D');
+});
+
+test('after a re-check that ran out, the marks are there again for the same member', async () => {
+  const {server, route, open, give} = await openBallot('Policy council');
+  const [first] = await screen.findAllByRole('checkbox');
+  first!.click();
+  await press('button', /^Next: /);
+  (await screen.findAllByRole('checkbox'))[0]!.click();
+  server.world.recheckTokens = [];
+  await press('button', 'Review and cast');
+  await pressCast();
+  const dialog = await screen.findByRole('alertdialog', {name: 'Ballot not cast'});
+  [...dialog.querySelectorAll('button')].find(({textContent}) => textContent === 'Re-check face')!.click();
+
+  await waitFor(() => expect(route()?.name).toBe('Receipts'));
+  give('new');
+  open('new');
+  await press('button', 'Next: Council chairperson');
+  await press('button', 'Review and cast');
+  await pressCast();
+  await says('All 2 positions went in one ballot.');
+});

@@ -1,0 +1,92 @@
+import {
+  type RouteProp,
+  useIsFocused,
+  useNavigation,
+  usePreventRemove,
+  useRoute,
+} from '@react-navigation/native';
+import {useEffect, useState} from 'react';
+import {Alert} from 'react-native';
+import {useT} from '../i18n';
+import {useLeaveGuard} from '../platform/LeaveGuard';
+import {Pill} from '../ui';
+import {BallotPages} from './ballot/BallotPages';
+import {keepMarks} from './ballot/keptMarks';
+import {memberUrn} from './ballot/memberUrn';
+import {useBallot} from './ballot/useBallot';
+import {CastReceiptPage} from './receipts/CastReceiptPage';
+import {useBackToElection} from './useBackToElection';
+import './texts/ballot';
+
+type Route = RouteProp<{Voting: {electionId: string; reAuthToken?: string}}, 'Voting'>;
+
+const BACK_STEPS = ['GO_BACK', 'POP', 'POP_TO_TOP'];
+
+/** A member's own ballot, from the first mark to the receipt. */
+export function VotingScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const isFocused = useIsFocused();
+  const {electionId, reAuthToken} = useRoute<Route>().params;
+  const [urn] = useState(() => memberUrn(electionId, reAuthToken));
+  const ballot = useBallot(electionId, urn);
+  const {receipt, election, problem, forgetProblem, marks, isUnknown} = ballot;
+  const backToElection = useBackToElection(electionId);
+
+  // The page is left only once its guard has let go.
+  const [exit, setExit] = useState<{by: () => void} | null>(null);
+  useEffect(() => exit?.by(), [exit]);
+
+  const hasMarks = Object.values(marks).some(marked => marked.length > 0);
+  const wouldLose = hasMarks && !receipt && !exit;
+  useLeaveGuard(wouldLose);
+  usePreventRemove(wouldLose || (receipt !== null && !exit), ({data: {action}}) => {
+    if (!BACK_STEPS.includes(action.type)) return navigation.dispatch(action);
+    if (receipt) return setExit({by: backToElection});
+    Alert.alert(
+      t('elections.ballot.leaveQ'),
+      t(isUnknown ? 'elections.ballot.leaveUnknownBody' : 'elections.ballot.leaveBody'),
+      [
+        {text: t('elections.ballot.stay'), style: 'cancel'},
+        {
+          text: t('elections.ballot.leave'),
+          style: 'destructive',
+          onPress: () => navigation.dispatch(action),
+        },
+      ],
+    );
+  });
+
+  useEffect(() => {
+    if (!problem || !isFocused) return;
+    forgetProblem();
+    // The checks lie below this page.
+    const recheck = () => {
+      keepMarks(electionId, marks);
+      setExit({by: navigation.goBack});
+    };
+    Alert.alert(t('elections.ballot.notCast'), problem.message, [
+      problem.needsRecheck
+        ? {text: t('elections.ballot.recheck'), onPress: recheck}
+        : {text: t('common.retry')},
+    ]);
+  }, [problem, isFocused, forgetProblem, electionId, marks, navigation, t]);
+
+  if (receipt && election) {
+    return (
+      <CastReceiptPage
+        receipt={receipt}
+        election={election}
+        onBack={() => setExit({by: backToElection})}
+        onAllReceipts={() => navigation.navigate('Receipts')}
+      />
+    );
+  }
+  return (
+    <BallotPages
+      ballot={ballot}
+      pill={reAuthToken && <Pill tone="mintOnInk" icon="check" label={t('elections.ballot.faceRechecked')} />}
+      onLeave={navigation.goBack}
+    />
+  );
+}

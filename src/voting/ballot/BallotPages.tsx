@@ -1,0 +1,51 @@
+import type {ReactNode} from 'react';
+import {useT} from '../../i18n';
+import {EmptyState, FailedState, Screen, SkeletonCard, TopBar} from '../../ui';
+import {MarkingPage} from './MarkingPage';
+import {ReviewPage} from './ReviewPage';
+import type {OpenBallot} from './useBallot';
+import '../texts/ballot';
+import '../../elections/texts/elections';
+
+interface BallotPagesProps {
+  ballot: OpenBallot;
+  /** Says beside the title why this ballot is open. */
+  pill?: ReactNode;
+  onLeave: () => void;
+}
+
+/** The ballot up to its cast. */
+export function BallotPages({ballot, pill, onLeave}: BallotPagesProps) {
+  const {t} = useT();
+  if (ballot.election && ballot.canBeCast) {
+    return ballot.isReviewing ? (
+      <ReviewPage ballot={ballot} election={ballot.election} />
+    ) : (
+      <MarkingPage ballot={ballot} election={ballot.election} pill={pill} onLeave={onLeave} />
+    );
+  }
+  return (
+    <Screen header={<TopBar variant="stack" title={t('elections.ballot.title')} onBack={onLeave} />}>
+      {ballot.election ? (
+        <EmptyState
+          icon="ballot-box"
+          title={t('elections.ballot.cannotVote')}
+          body={`${t('elections.cannotCast')} ${t('elections.nothingCast')}`}
+          actionLabel={t('elections.goBack')}
+          onAction={onLeave}
+        />
+      ) : ballot.failed ? (
+        <FailedState
+          title={t('elections.ballot.loadFailed')}
+          body={t('elections.ballot.loadFailedBody')}
+          onRetry={() => void ballot.reload()}
+        />
+      ) : (
+        <>
+          <SkeletonCard />
+          <SkeletonCard />
+        </>
+      )}
+    </Screen>
+  );
+}

@@ -1,0 +1,138 @@
+import {Pressable, StyleSheet, Text, View} from 'react-native';
+import {
+  type BallotKind,
+  type Candidate,
+  CandidatePhoto,
+  candidateNameOf,
+  candidateNumberOf,
+  candidatePartyOf,
+  spokenCandidate,
+} from '../../elections';
+import {useT} from '../../i18n';
+import {color, font, Icon, IconButton, radius, space, TILE_TONES, Txt, type} from '../../ui';
+import {ordinalT} from './words';
+import '../texts/ballot';
+import '../../elections/texts/elections';
+
+interface CandidateRowProps {
+  kind: BallotKind;
+  candidate: Candidate;
+  /** Her place in the list, which gives her circle its colour. */
+  place: number;
+  /** 1 for the first mark; null without one. */
+  rank: number | null;
+  onTap: () => void;
+  onProfile: () => void;
+}
+
+const CIRCLES = [TILE_TONES.violet, TILE_TONES.blue, TILE_TONES.amber, TILE_TONES.coral];
+const ROLES = {single: 'radio', approval: 'checkbox', ranked: 'button'} as const;
+
+export function CandidateRow({kind, candidate, place, rank, onTap, onProfile}: CandidateRowProps) {
+  const {t, lang} = useT();
+  const name = candidateNameOf(candidate);
+  const no = candidateNumberOf(candidate);
+  const isMarked = rank !== null;
+  const nth = rank === null ? '' : ordinalT(lang, rank);
+  const rankText = isMarked ? t('elections.ballot.nthChoice', {nth}) : t('elections.ballot.notRanked');
+  const markText = {
+    single: t('elections.ballot.yourChoice'),
+    approval: t('elections.ballot.tickedMark'),
+    ranked: t('elections.ballot.yourNthChoice', {nth}),
+  };
+  const line = isMarked ? markText[kind] : candidatePartyOf(candidate);
+  return (
+    <View style={[styles.row, isMarked && styles.marked]}>
+      <Pressable
+        accessibilityRole={ROLES[kind]}
+        accessibilityLabel={spokenCandidate(candidate) + (kind === 'ranked' ? `, ${rankText}` : '')}
+        accessibilityState={kind === 'ranked' ? undefined : {checked: isMarked}}
+        onPress={onTap}
+        style={styles.choice}
+      >
+        <CandidatePhoto
+          candidate={candidate}
+          size={48}
+          background={CIRCLES[place % CIRCLES.length]!.tint}
+          color={color.ink}
+        />
+        <View style={styles.texts}>
+          <Txt variant="strong">{name}</Txt>
+          {no && (
+            <Txt variant="small" color={color.slate}>
+              {t('elections.ballotNo', {no})}
+            </Txt>
+          )}
+          {line !== '' && (
+            <Txt
+              variant="small"
+              numberOfLines={isMarked ? 2 : 1}
+              color={isMarked ? color.brandDeep : color.slate}
+              style={isMarked && {fontFamily: font.bold}}
+            >
+              {line}
+            </Txt>
+          )}
+        </View>
+        <Mark kind={kind} rank={rank} />
+      </Pressable>
+      <IconButton
+        icon="info"
+        onInk={false}
+        accessibilityLabel={t('elections.ballot.profileOf', {name})}
+        onPress={onProfile}
+      />
+    </View>
+  );
+}
+
+const Mark = ({kind, rank}: {kind: BallotKind; rank: number | null}) => (
+  <View
+    aria-hidden
+    style={[styles.mark, kind === 'approval' && {borderRadius: 8}, rank !== null && styles.markOn]}
+  >
+    {rank !== null &&
+      (kind === 'ranked' ? (
+        <Text style={styles.rank}>{rank}</Text>
+      ) : (
+        <Icon name="check" size={20} strokeWidth={3} color={color.ink} />
+      ))}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingRight: space.s,
+    borderWidth: 2,
+    borderRadius: radius.card,
+    borderColor: color.cardLine,
+    backgroundColor: color.white,
+  },
+  marked: {borderColor: color.brand, backgroundColor: color.mintSoft},
+  choice: {
+    flex: 1,
+    minWidth: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 76,
+    paddingVertical: 10,
+    paddingLeft: 14,
+    paddingRight: space.xs,
+  },
+  texts: {flex: 1, minWidth: 0},
+  mark: {
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+    borderWidth: 2,
+    borderColor: color.accentGrey,
+    backgroundColor: color.white,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  markOn: {borderColor: color.brand, backgroundColor: color.brand},
+  rank: {...type.strongS, fontFamily: font.extrabold, color: color.ink},
+});

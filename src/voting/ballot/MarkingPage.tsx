@@ -1,0 +1,213 @@
+import {type ReactNode, useEffect, useRef, useState} from 'react';
+import {type ScrollView, StyleSheet, View} from 'react-native';
+import {selectMandatoryUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
+import {
+  approvalMaxOf,
+  type Candidate,
+  CandidateProfileSheet,
+  candidateNameOf,
+  type Election,
+  rankOf,
+} from '../../elections';
+import {type Translate, useT} from '../../i18n';
+import {
+  ActionButton,
+  Button,
+  Callout,
+  Card,
+  color,
+  Eyebrow,
+  Screen,
+  space,
+  TopBar,
+  Txt,
+  WhiteFooter,
+} from '../../ui';
+import {CandidateRow} from './CandidateRow';
+import {LockNote} from './LockNote';
+import {RaceProgress} from './RaceProgress';
+import type {OpenBallot} from './useBallot';
+import {raceInstructionT} from './words';
+import '../texts/ballot';
+
+interface MarkingPageProps {
+  ballot: OpenBallot;
+  election: Election;
+  pill?: ReactNode;
+  onLeave: () => void;
+}
+
+/** One race of the ballot at a time. */
+export function MarkingPage({ballot, election, pill, onLeave}: MarkingPageProps) {
+  const {t} = useT();
+  const {kind, race, races, at, marks, isFull} = ballot;
+  const update = useUpdateStore(selectMandatoryUpdate);
+  const [shown, setShown] = useState<Candidate | null>(null);
+  const list = useRef<ScrollView>(null);
+  // Each race begins at its top.
+  useEffect(() => list.current?.scrollTo({y: 0, animated: false}), [at]);
+
+  const marked = (race && marks[race.id]) ?? [];
+  const max = approvalMaxOf(race);
+  return (
+    <Screen
+      scrollRef={list}
+      header={
+        <TopBar
+          variant="stack"
+          title={t('elections.ballot.title')}
+          subtitle={election.title}
+          onBack={onLeave}
+          right={pill}
+          below={races.length > 1 && <RaceProgress ballot={ballot} />}
+        />
+      }
+      footer={<Footer ballot={ballot} mustUpdate={update !== null} />}
+    >
+      <View style={styles.heading}>
+        <Eyebrow>
+          {t('elections.ballot.positionKicker', {n: at + 1, instruction: raceInstructionT(t, kind, race)})}
+        </Eyebrow>
+        <Txt variant="h1" accessibilityRole="header">
+          {race?.title || t('elections.ballot.selectOne')}
+        </Txt>
+        {kind !== 'single' && (
+          <Txt variant="bodyS" color={color.slate}>
+            {kind === 'ranked' ? t('elections.ballot.rankHelp') : tickedLine(t, marked.length, max)}
+          </Txt>
+        )}
+      </View>
+      <View accessibilityLiveRegion="polite">
+        {isFull && max !== null && <Callout tone="signal">{t('elections.ballot.tickFull', {max})}</Callout>}
+      </View>
+      <View
+        accessibilityRole={kind === 'single' ? 'radiogroup' : 'list'}
+        accessibilityLabel={race?.title}
+        style={styles.candidates}
+      >
+        {race?.candidates.map((candidate, place) => (
+          <CandidateRow
+            key={candidate.id}
+            kind={kind}
+            candidate={candidate}
+            place={place}
+            rank={rankOf(marked, candidate.id)}
+            onTap={() => ballot.tap(candidate.id)}
+            onProfile={() => setShown(candidate)}
+          />
+        ))}
+        {!race?.candidates.length && (
+          <Card>
+            <Txt>{t('elections.ballot.noCandidates')}</Txt>
+          </Card>
+        )}
+      </View>
+      {kind === 'ranked' && marked.length > 0 && <RankButtons ballot={ballot} lastId={marked.at(-1)} />}
+      {update && <Callout tone="signal">{t('elections.ballot.updateRequired')}</Callout>}
+      <LockNote lead={t('elections.ballot.secrecyLead')}>{t('elections.ballot.secrecyBallot')}</LockNote>
+      <CandidateProfileSheet candidate={shown} onClose={() => setShown(null)} />
+    </Screen>
+  );
+}
+
+const tickedLine = (t: Translate, count: number, max: number | null) =>
+  [
+    max === null ? t('elections.ballot.ticked', {count}) : t('elections.ballot.tickedOf', {count, max}),
+    t('elections.ballot.untickHelp'),
+  ].join(' ');
+
+function RankButtons({ballot, lastId}: {ballot: OpenBallot; lastId: string | undefined}) {
+  const {t} = useT();
+  const {race, undoLast, startAgain} = ballot;
+  const last = race?.candidates.find(({id}) => id === lastId);
+  return (
+    <View style={styles.buttons}>
+      <Button
+        size="m"
+        variant="secondary"
+        full={false}
+        title={t('elections.ballot.undoLast')}
+        accessibilityLabel={t('elections.ballot.undoLastA11y', {name: last ? candidateNameOf(last) : ''})}
+        onPress={undoLast}
+        style={styles.button}
+      />
+      <Button
+        size="m"
+        variant="secondary"
+        full={false}
+        title={t('elections.ballot.startAgain')}
+        accessibilityLabel={t('elections.ballot.startAgainA11y', {
+          title: race?.title || t('elections.ballot.thisRace'),
+        })}
+        onPress={startAgain}
+        style={styles.button}
+      />
+    </View>
+  );
+}
+
+function Footer({ballot, mustUpdate}: {ballot: OpenBallot; mustUpdate: boolean}) {
+  const {t} = useT();
+  const {kind, races, at, isComplete, goTo, review} = ballot;
+  const [before, after] = [races[at - 1], races[at + 1]];
+  const unfinished = races[isComplete.indexOf(false)];
+  const reviewTitle = t(mustUpdate ? 'elections.ballot.updateToCast' : 'elections.ballot.review');
+  const firstFinish = () =>
+    t(kind === 'single' ? 'elections.ballot.reviewChooseFirst' : 'elections.ballot.reviewFinishFirst', {
+      title: unfinished?.title || t('elections.ballot.candidate'),
+    });
+  return (
+    <WhiteFooter>
+      <View style={styles.buttons}>
+        {before && (
+          <ActionButton
+            variant="line"
+            height={56}
+            title={t('common.back')}
+            accessibilityLabel={
+              before.title
+                ? t('elections.ballot.backTo', {title: before.title})
+                : t('elections.ballot.prevPosition')
+            }
+            onPress={() => goTo(at - 1)}
+          />
+        )}
+        {after ? (
+          <ActionButton
+            key={`next ${at}`}
+            variant="green"
+            height={56}
+            icon="forward"
+            title={t('elections.ballot.nextRace')}
+            accessibilityLabel={
+              after.title
+                ? t('elections.ballot.nextTo', {title: after.title})
+                : t('elections.ballot.nextPosition')
+            }
+            disabled={!isComplete[at]}
+            onPress={() => goTo(at + 1)}
+            style={styles.button}
+          />
+        ) : (
+          <ActionButton
+            key="review"
+            height={56}
+            icon="forward"
+            title={reviewTitle}
+            accessibilityLabel={mustUpdate || !unfinished ? reviewTitle : firstFinish()}
+            disabled={mustUpdate || unfinished !== undefined}
+            onPress={review}
+            style={styles.button}
+          />
+        )}
+      </View>
+    </WhiteFooter>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: {gap: space.xs},
+  candidates: {gap: 10},
+  buttons: {flexDirection: 'row', gap: space.s},
+  button: {flex: 1, paddingHorizontal: space.m},
+});

@@ -1,0 +1,55 @@
+import {Pressable, StyleSheet, View} from 'react-native';
+import {useT} from '../../i18n';
+import {color, size, space, spokenAs, Txt} from '../../ui';
+import type {OpenBallot} from './useBallot';
+import '../texts/ballot';
+
+/** Where the member is on her ballot. Each part leads to its race. */
+export function RaceProgress({ballot: {races, at, isComplete, goTo}}: {ballot: OpenBallot}) {
+  const {t} = useT();
+  const where = {n: at + 1, total: races.length};
+  const stateOf = (place: number) => {
+    if (place === at) return t('elections.ballot.segCurrent');
+    return t(isComplete[place] ? 'elections.ballot.segChosen' : 'elections.ballot.segNotChosen');
+  };
+  return (
+    <View>
+      <View {...spokenAs(t('elections.ballot.positionOf', where))}>
+        <Txt variant="small" color={color.onInk86}>
+          {t('elections.ballot.raceOf', where)}
+        </Txt>
+      </View>
+      <View style={styles.row}>
+        {races.map(({id, title}, place) => (
+          <Pressable
+            key={id}
+            accessibilityRole="button"
+            accessibilityLabel={t('elections.ballot.segmentA11y', {
+              title,
+              n: place + 1,
+              state: stateOf(place),
+            })}
+            accessibilityState={{selected: place === at}}
+            onPress={() => goTo(place)}
+            style={styles.touch}
+          >
+            <View
+              style={[
+                styles.part,
+                isComplete[place] && {backgroundColor: color.brand},
+                place === at && styles.current,
+              ]}
+            />
+          </Pressable>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', gap: space.xs, marginBottom: -space.m},
+  touch: {flex: 1, minHeight: size.touch - 8, justifyContent: 'center'},
+  part: {height: 8, borderRadius: 4, backgroundColor: color.onInkTrack},
+  current: {height: 12, borderRadius: 6, borderWidth: 2, borderColor: color.white},
+});

@@ -1,0 +1,166 @@
+import {StyleSheet, View} from 'react-native';
+import {useStepBack} from '../../core/ways/useStepBack';
+import {candidateNameOf, candidateNumberOf, type Election} from '../../elections';
+import {useT} from '../../i18n';
+import {
+  ActionButton,
+  Button,
+  Callout,
+  Card,
+  CardHeader,
+  color,
+  Eyebrow,
+  Screen,
+  space,
+  TextLink,
+  TopBar,
+  Txt,
+  type,
+  WhiteFooter,
+} from '../../ui';
+import {LockNote} from './LockNote';
+import type {BallotRace} from './races';
+import type {OpenBallot} from './useBallot';
+import '../texts/ballot';
+import '../../elections/texts/elections';
+import '../../elections/texts/records';
+
+/** Every mark once more, and the cast. Nothing can change while it is on its way, nor while nobody knows of it. */
+export function ReviewPage({ballot, election}: {ballot: OpenBallot; election: Election}) {
+  const {t, tn} = useT();
+  const {races, marks, isCasting, isUnknown, cast, lookAgain, backToBallot} = ballot;
+  const isHeld = isCasting || isUnknown;
+  const stepBack = () => {
+    if (!isHeld) backToBallot();
+  };
+  useStepBack(!isUnknown || isCasting, stepBack);
+  const marked = races.flatMap((race, place) => (marks[race.id]?.length ? {race, place} : []));
+
+  return (
+    <Screen
+      header={
+        <TopBar
+          variant="stack"
+          title={t('elections.ballot.review')}
+          subtitle={election.title}
+          onBack={stepBack}
+          backLabel={t('elections.ballot.backToBallot')}
+        />
+      }
+      footer={
+        <WhiteFooter>
+          {isUnknown ? (
+            <ActionButton
+              key="look"
+              leadingIcon="retry"
+              title={t('elections.ballot.lookAgain')}
+              loading={isCasting}
+              onPress={lookAgain}
+            />
+          ) : (
+            <>
+              <ActionButton
+                key="cast"
+                settlesFirst
+                variant="green"
+                leadingIcon="ballot-box"
+                title={t('elections.ballot.cast')}
+                loading={isCasting}
+                onPress={cast}
+              />
+              <Button
+                settlesFirst
+                variant="text"
+                title={t('elections.ballot.goBackChange')}
+                disabled={isCasting}
+                onPress={stepBack}
+              />
+            </>
+          )}
+        </WhiteFooter>
+      }
+    >
+      <View style={styles.heading}>
+        <Eyebrow>{tn('elections.ballot.allChoices', marked.length)}</Eyebrow>
+        <Txt variant="h1" accessibilityRole="header">
+          {t(isUnknown ? 'elections.ballot.notKnown' : 'elections.ballot.review')}
+        </Txt>
+        {!isUnknown && <Txt color={color.slate}>{t('elections.ballot.checkEvery')}</Txt>}
+      </View>
+      <View accessibilityLiveRegion="assertive">
+        {isUnknown && <Callout tone="signal">{t('elections.ballot.notKnownBody')}</Callout>}
+      </View>
+      <Card padding={18} style={styles.card}>
+        <CardHeader title={t('elections.ballot.title')} note={t('elections.ballot.onlyYou')} />
+        {marked.map(({race, place}) => (
+          <RaceChoices
+            key={race.id}
+            race={race}
+            marked={marks[race.id] ?? []}
+            isRanked={ballot.kind === 'ranked'}
+            onChange={isHeld ? undefined : () => backToBallot(place)}
+          />
+        ))}
+      </Card>
+      <LockNote lead={t('elections.ballot.secrecyLead')}>{t('elections.ballot.secrecyReview')}</LockNote>
+    </Screen>
+  );
+}
+
+interface RaceChoicesProps {
+  race: BallotRace;
+  marked: string[];
+  isRanked: boolean;
+  onChange?: () => void;
+}
+
+function RaceChoices({race, marked, isRanked, onChange}: RaceChoicesProps) {
+  const {t} = useT();
+  const title = race.title || t('elections.position');
+  return (
+    <View style={styles.race}>
+      <View style={styles.choices}>
+        <Txt variant="small" color={color.slate}>
+          {isRanked ? t('elections.ballot.inOrder', {title}) : title}
+        </Txt>
+        {marked.map((id, place) => {
+          const candidate = race.candidates.find(known => known.id === id);
+          const no = candidate && candidateNumberOf(candidate);
+          const name = candidate ? candidateNameOf(candidate) : t('elections.unknown');
+          return (
+            <Txt key={id} variant="strong">
+              {`${isRanked ? `${place + 1}.  ` : ''}${name}`}
+              {no && (
+                <Txt variant="bodyS" color={color.slate}>
+                  {`  ${t('elections.no', {no}).replace(' ', '\u00a0')}`}
+                </Txt>
+              )}
+            </Txt>
+          );
+        })}
+      </View>
+      {onChange && (
+        <TextLink
+          label={t('elections.ballot.change')}
+          accessibilityLabel={t('elections.ballot.changeTitle', {title})}
+          onPress={onChange}
+          textStyle={[type.link, {color: color.brandDeep}]}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: {gap: space.xs},
+  card: {gap: space.m},
+  race: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingTop: space.m,
+    borderTopWidth: 1,
+    borderTopColor: color.divider,
+  },
+  choices: {flex: 1, minWidth: 0, gap: 2},
+});

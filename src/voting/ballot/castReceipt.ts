@@ -1,0 +1,38 @@
+import {asRecord, asText, isRecord} from '../../core/readers';
+import {receiptCodesOf, type VoterStatus} from '../../elections';
+
+/** What a member holds of a ballot that was recorded. */
+export interface CastReceipt {
+  codes: {hash: string; position: string | null}[];
+  castAt: string | null;
+  /** The election's title, where the server tells it. */
+  title: string | null;
+  /** The codes are of a ballot other than the one just sent. */
+  isOther: boolean;
+}
+
+const textOrNull = (value: unknown) => asText(value) || null;
+
+export function readCastResult(answer: unknown): CastReceipt {
+  const {receipts, receiptHash, castAt, election} = asRecord(answer);
+  const told = Array.isArray(receipts) ? receipts.filter(isRecord) : [{receiptHash}];
+  return {
+    codes: told
+      .map(receipt => ({hash: asText(receipt.receiptHash), position: textOrNull(receipt.positionTitle)}))
+      .filter(({hash}) => hash !== ''),
+    castAt: textOrNull(castAt),
+    title: textOrNull(asRecord(election).title),
+    isOther: false,
+  };
+}
+
+/** The same from what the server knows of her later. */
+export function receiptOf(status: VoterStatus): CastReceipt {
+  const codes = receiptCodesOf(status);
+  return {
+    codes: codes.map(({hash, position}) => ({hash, position})),
+    castAt: codes.find(({castAt}) => castAt)?.castAt ?? status.votedAt ?? null,
+    title: null,
+    isOther: false,
+  };
+}

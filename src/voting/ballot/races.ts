@@ -1,0 +1,33 @@
+import {
+  type BallotPaper,
+  type Candidate,
+  candidatesByRace,
+  type Election,
+  type Position,
+} from '../../elections';
+import {tr} from '../../i18n';
+import '../texts/ballot';
+
+/** One race of the ballot, with the limits that its position sets. */
+export interface BallotRace extends Position {
+  title: string;
+  candidates: Candidate[];
+}
+
+/** The races in the board's order. Where no position has candidates, the candidates themselves make the races. */
+export function ballotRaces({positions, candidates}: BallotPaper, election: Election): BallotRace[] {
+  const standing = candidatesByRace(candidates);
+  const races = positions.flatMap(position => {
+    const inRace = standing.get(position.id);
+    return inRace ? {...position, title: position.title ?? '', candidates: inRace} : [];
+  });
+  if (races.length) return races;
+
+  const title = election.title || tr('elections.ballot.vote');
+  if (!standing.size) return [{id: 'default', title, candidates: []}];
+  return Object.entries(Object.fromEntries(standing)).map(([id, inRace]) => ({
+    id,
+    title,
+    candidates: inRace,
+  }));
+}

@@ -1,0 +1,15 @@
+import {approvalMaxOf, type BallotKind, ordinal, type Position} from '../../elections';
+import type {Lang, Translate} from '../../i18n';
+import '../texts/ballot';
+
+/** A rank within a sentence: the 2nd choice, and "chaguo la 2". */
+export const ordinalT = (lang: Lang, n: number) => (lang === 'sw' ? String(n) : ordinal(n));
+
+/** What a race asks for, such as "tick up to 3". */
+export function raceInstructionT(t: Translate, kind: BallotKind, race: Partial<Position> | undefined) {
+  if (kind === 'single') return t('elections.ballot.instr.chooseOne');
+  if (kind === 'ranked') return t('elections.ballot.instr.rank');
+  const max = approvalMaxOf(race);
+  if (max === null) return t('elections.ballot.instr.tickAny');
+  return max === 1 ? t('elections.ballot.instr.tickOne') : t('elections.ballot.instr.tickUpTo', {max});
+}

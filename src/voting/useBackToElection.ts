@@ -1,0 +1,25 @@
+import {CommonActions, StackActions, useNavigation} from '@react-navigation/native';
+
+const WAY_TO_THE_BALLOT = ['ReVerification', 'ReVerifyDocument', 'Voting'];
+
+/** After a cast no back step leads to the ballot or its checks again: the election's own page takes their place. */
+export function useBackToElection(electionId: string) {
+  const navigation = useNavigation();
+  return () => {
+    const params = {id: electionId};
+    const {routes} = navigation.getState()!;
+    if (routes.some(({name}) => name === 'ElectionDetail')) {
+      return navigation.dispatch(StackActions.popTo('ElectionDetail', params));
+    }
+    const before = routes.slice(
+      0,
+      routes.findIndex(({name}) => WAY_TO_THE_BALLOT.includes(name)),
+    );
+    navigation.dispatch(
+      CommonActions.reset({
+        index: before.length,
+        routes: [...before, {name: 'ElectionDetail', params}],
+      } as Parameters<typeof CommonActions.reset>[0]),
+    );
+  };
+}
