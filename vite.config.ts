@@ -47,6 +47,7 @@ export default defineConfig({
       '@tensorflow/tfjs-core',
       '@tensorflow/tfjs-backend-wasm',
       'mediabunny',
+      'des.js',
       'onnxruntime-web/wasm',
       'three',
       'zxing-wasm/reader',

@@ -156,6 +156,7 @@ function sampleMember(name: SampleName): Member {
       nationalId: `90000${number}`,
       serialNumber: `900000${number}`,
       dateOfBirth: '1991-04-17',
+      dateOfExpiry: '2034-04-16',
       nationality: 'Kenyan',
       joinedOrgAt: '2026-02-11T09:00:00.000Z',
       createdAt: '2026-02-11T08:45:00.000Z',

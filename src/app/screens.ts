@@ -50,5 +50,14 @@ export const screens: Partial<Record<ScreenName, Load>> = {
     import('../identity/document/DocumentCaptureScreen').then(identity => identity.DocumentCaptureScreen),
   ReVerifyDocument: () =>
     import('../voting/recheck/ReVerifyDocumentScreen').then(voting => voting.ReVerifyDocumentScreen),
+  KYCHome: () => import('../identity/home/KYCHomeScreen').then(identity => identity.KYCHomeScreen),
+  FingerprintCapture: () =>
+    import('../identity/fingerprint/FingerprintCaptureScreen').then(
+      identity => identity.FingerprintCaptureScreen,
+    ),
+  KYCResult: () => import('../identity/result/KYCResultScreen').then(identity => identity.KYCResultScreen),
+  NFCChip: () => import('../identity/chip/NFCChipScreen').then(identity => identity.NFCChipScreen),
+  VerificationStatus: () =>
+    import('../identity/status/VerificationStatusScreen').then(identity => identity.VerificationStatusScreen),
   ForgotPin: () => import('../account/ForgotPinScreen').then(account => account.ForgotPinScreen),
 };

@@ -1,12 +1,13 @@
 import {expect, test} from 'vitest';
 import {NativeModules} from './NativeModules';
 import {QMAppKeyModule} from './QMAppKeyModule';
+import {QMBiometricModule} from './QMBiometricModule';
+import {QMChipModule} from './QMChipModule';
 import {QMVisionModule} from './vision/QMVisionModule';
 
-test.each(Object.entries({QMAppKeyModule, QMVisionModule}))(
-  '%s has all its operations before it is fetched',
-  (name, module) => {
-    const there = NativeModules[name as 'QMAppKeyModule' | 'QMVisionModule'];
-    expect(Object.keys(there).sort()).toEqual(Object.keys(module).sort());
-  },
-);
+const modules = {QMAppKeyModule, QMBiometricModule, QMChipModule, QMVisionModule};
+
+test.each(Object.entries(modules))('%s has all its operations before it is fetched', (name, module) => {
+  const there = NativeModules[name as keyof typeof modules];
+  expect(Object.keys(there).sort()).toEqual(Object.keys(module).sort());
+});

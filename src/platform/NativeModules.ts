@@ -34,6 +34,14 @@ export const NativeModules = {
       'sha256File',
     ],
   ),
+  QMBiometricModule: whenCalled(
+    () => import('./QMBiometricModule').then(loaded => loaded.QMBiometricModule),
+    ['createKeys', 'signWithBiometric', 'deleteKeys', 'keysExist', 'openFingerprintEnrollment'],
+  ),
+  QMChipModule: whenCalled(
+    () => import('./QMChipModule').then(loaded => loaded.QMChipModule),
+    ['sha1', 'des3Encrypt', 'des3Decrypt', 'des3Mac', 'randomBytes'],
+  ),
   QMVisionModule: whenCalled(
     () => import('./vision/QMVisionModule').then(loaded => loaded.QMVisionModule),
     ['detectFaces', 'recognizeText', 'prepareToRead', 'resizeJpeg', 'deleteCacheFile'],

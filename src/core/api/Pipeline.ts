@@ -27,6 +27,7 @@ export interface CallOptions {
 const REQUEST_TIMEOUT_MS = 15_000;
 /** An upload is given up when nothing has moved for so long, however slow the line is. */
 const UPLOAD_STILL_MS = 90_000;
+const PICTURE_TIMEOUT_MS = 90_000;
 const SIGN_OUT_TIMEOUT_MS = 10_000;
 
 /** Under "/auth/" a 401 means a wrong PIN, password or code; only these paths need a session there. */
@@ -135,6 +136,27 @@ export class Pipeline {
     );
     if (!answer.ok) throw await errorFromResponse(answer, 'Upload failed');
     return answer.status === 204 ? {} : unwrap(await readBody(answer));
+  }
+
+  /** A file that the server gives only to its member, such as a photo of her ID card, as a data address. */
+  async downloadPicture(path: string): Promise<string> {
+    const session = sessionNumber();
+    const send = () =>
+      fetchIn(
+        session,
+        API_BASE_URL + path,
+        {headers: bearer(useAuthStore.getState().accessToken)},
+        PICTURE_TIMEOUT_MS,
+      );
+    const answer = await this.exchange(send, {session});
+    if (!answer.ok) throw await errorFromResponse(answer, 'Download failed');
+    const picture = await answer.blob();
+    return new Promise((resolve, reject) => {
+      const reader = new FileReader();
+      reader.onload = () => resolve(String(reader.result));
+      reader.onerror = () => reject(reader.error);
+      reader.readAsDataURL(picture);
+    });
   }
 
   /** One send, and one more with renewed tokens when the server says that the old ones have expired. */

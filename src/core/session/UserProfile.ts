@@ -19,6 +19,7 @@ export interface UserProfile {
   serialNumber?: string;
   documentType?: string;
   documentFrontUrl?: string;
+  documentBackUrl?: string;
   mrzVerified?: boolean;
   dateOfBirth?: string;
   dateOfExpiry?: string;

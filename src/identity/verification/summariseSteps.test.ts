@@ -28,6 +28,11 @@ test.each([
     'done next later later later later',
   ],
   [
+    'a card that was never photographed',
+    {completedSteps: done('personal_info'), idPhotosMissing: true},
+    'done next later later later later',
+  ],
+  [
     'needed by nobody once it is sent',
     {registeredWithMrz: true, idPhotosMissing: true, submission: 'checked'},
     'done done later later later done',
@@ -51,6 +56,12 @@ test.each([
       .rows.map(({state}) => state)
       .join(' '),
   ).toBe(states);
+});
+
+test('a card is scanned "again" only after a first time', () => {
+  expect(summary({idPhotosMissing: true}).rows[1]).toMatchObject({needsRescan: false});
+  const taken = {completedSteps: done('document_capture'), idPhotosMissing: true};
+  expect(summary(taken).rows[1]).toMatchObject({needsRescan: true, done: false});
 });
 
 test('the next step stays the next one while its upload is on its way', () => {

@@ -53,11 +53,13 @@ export function summariseSteps({
   idPhotosMissing = false,
 }: StepsKnown): StepSummary {
   const sent = wasSent(submission);
-  const rescan = idPhotosMissing && !verified && !sent;
   const isRecorded = (key: string) => isCompleted(completedSteps, key);
+  // "Again" is for those whose card was photographed before; the others simply take the step.
+  const wasTaken = registeredWithMrz || isRecorded('document_capture');
+  const rescan = idPhotosMissing && wasTaken && !verified && !sent;
   const doneUnverified: Partial<Record<IdentityStepKey, boolean>> = {
     personal_info: registeredWithMrz || isRecorded('personal_info') || isRecorded('personal_details'),
-    document_capture: !rescan && (registeredWithMrz || isRecorded('document_capture')),
+    document_capture: wasTaken && !rescan,
     review_submit: sent,
   };
   const isDone = ({key}: IdentityStepEntry) => verified || (doneUnverified[key] ?? isRecorded(key));

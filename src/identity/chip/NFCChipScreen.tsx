@@ -1,0 +1,184 @@
+import {StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {StyleSheet, View} from 'react-native';
+import {type TextKey, useT} from '../../i18n';
+import {ActionButton, color, type IconName, LiveChip, ProgressBar, space, Txt} from '../../ui';
+import {InkNote} from '../capture/InkNote';
+import {InkHeading, InkPage} from '../kit/InkPage';
+import '../texts/checks';
+import '../texts/chip';
+import {ChipFacts} from './ChipFacts';
+import {ChipIllustration} from './ChipIllustration';
+import {
+  type ChipAccessData,
+  type ChipReadResult,
+  NO_DATA,
+  READ_STAGES,
+  type ReadStage,
+} from './QMChipService';
+import {ReadRows} from './ReadRows';
+import {type ChipPhase, useChipRead} from './useChipRead';
+
+const TITLES: Record<ChipPhase, TextKey> = {
+  starting: 'kyc.nfc.title.starting',
+  unavailable: 'kyc.nfc.title.unavailable',
+  disabled: 'kyc.nfc.title.disabled',
+  noDetails: 'kyc.nfc.title.noDetails',
+  waiting: 'kyc.nfc.title.waiting',
+  reading: 'kyc.nfc.title.reading',
+  done: 'kyc.check.chip.title',
+  failed: 'kyc.nfc.title.failed',
+};
+const BODIES: Partial<Record<ChipPhase, TextKey>> = {
+  unavailable: 'kyc.nfc.body.unavailable',
+  disabled: 'kyc.nfc.body.disabled',
+  noDetails: 'kyc.nfc.body.noDetails',
+  waiting: 'kyc.nfc.body.waiting',
+  reading: 'kyc.nfc.body.reading',
+  done: 'kyc.nfc.body.done',
+};
+const LIVE: Partial<Record<ChipPhase, TextKey>> = {
+  starting: 'kyc.nfc.live.starting',
+  disabled: 'kyc.nfc.live.disabled',
+  waiting: 'kyc.nfc.live.waiting',
+  reading: 'kyc.nfc.live.data',
+  done: 'kyc.nfc.live.done',
+  failed: 'kyc.nfc.live.stopped',
+};
+const LIVE_STAGES: Partial<Record<string, TextKey>> = {
+  authenticating: 'kyc.nfc.live.opening',
+  reading_dg2: 'kyc.nfc.live.photo',
+};
+
+const HELP = [
+  {icon: 'chip', strong: 'kyc.nfc.help.1s', text: 'kyc.nfc.help.1t'},
+  {icon: 'phone', strong: 'kyc.nfc.help.2s', text: 'kyc.nfc.help.2t'},
+  {icon: 'nfc', strong: 'kyc.nfc.help.3s', text: 'kyc.nfc.help.3t'},
+] as const satisfies {icon: IconName; strong: TextKey; text: TextKey}[];
+
+/** The reader tells only in its own words why a read failed. */
+function failureText(error = ''): TextKey {
+  if (error === NO_DATA) return 'kyc.nfc.fail.noData';
+  if (/BAC|MRZ data/i.test(error)) return 'kyc.nfc.fail.bac';
+  return /select e-ID|ICAO/i.test(error) ? 'kyc.nfc.fail.notMaisha' : 'kyc.nfc.fail.lost';
+}
+
+const STAGES = Object.keys(READ_STAGES) as ReadStage[];
+const IS_UNDER_WAY: ChipPhase[] = ['waiting', 'reading'];
+
+/** Reads the chip of the member's card, if she likes. It's no step, and nothing of it is sent. */
+export function NFCChipScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const {mrzData = {}} = (useRoute().params ?? {}) as {mrzData?: Partial<ChipAccessData>};
+  const {phase, stage, result, detail, read, openSettings, stop} = useChipRead(mrzData);
+  const leave = () => {
+    stop();
+    if (navigation.canGoBack()) navigation.goBack();
+    else navigation.dispatch(StackActions.popToTop());
+  };
+
+  const reached = STAGES.indexOf(stage as ReadStage);
+  const isUnderWay = IS_UNDER_WAY.includes(phase);
+  const isDone = phase === 'done';
+  const share = isDone ? 1 : reached < 0 ? 0 : READ_STAGES[stage as ReadStage][1];
+  const body = phase === 'failed' ? failureText(result?.error) : BODIES[phase];
+  const live = (phase === 'reading' && LIVE_STAGES[stage]) || LIVE[phase];
+  const isTrouble = phase === 'failed' || phase === 'disabled';
+
+  return (
+    <InkPage
+      title={t('kyc.nfc.screenTitle')}
+      onClose={leave}
+      help={{
+        title: t('kyc.nfc.help.title'),
+        rows: HELP.map(({icon, strong, text}) => ({icon, strong: t(strong), text: t(text)})),
+      }}
+      actions={<Actions phase={phase} onRead={read} onOpenSettings={openSettings} onLeave={leave} />}
+    >
+      <LiveChip label={t('kyc.nfc.optionalChip')} tone="mint" />
+      <ChipIllustration success={isDone} failed={phase === 'failed'} />
+      <InkHeading title={t(TITLES[phase])} body={body && t(body)} />
+      {live && (
+        <View accessibilityLiveRegion="polite" style={styles.live}>
+          <LiveChip
+            size="m"
+            label={t(live)}
+            tone={isTrouble ? 'hint' : 'mint'}
+            passed={isDone}
+            dot={isTrouble ? color.signal : undefined}
+          />
+        </View>
+      )}
+      {(isUnderWay || isDone) && (
+        <ProgressBar
+          onInk
+          value={share}
+          color={color.brand}
+          accessibilityLabel={t('kyc.nfc.progressA11y', {pct: Math.round(share * 100)})}
+          style={styles.bar}
+        />
+      )}
+      {/* A chip that didn't open shows how far it came. */}
+      {(isUnderWay || isDone || (phase === 'failed' && reached > 0)) && (
+        <ReadRows done={isDone ? STAGES.length - 1 : Math.max(0, reached)} isBusy={isUnderWay} />
+      )}
+      {isDone && <ChipFacts {...(result as ChipReadResult)} />}
+      {phase === 'failed' && detail !== '' && (
+        <Txt variant="small" color={color.onInk64} align="center">
+          {t('kyc.nfc.detail', {detail})}
+        </Txt>
+      )}
+      {phase === 'disabled' && detail !== '' && <InkNote>{detail}</InkNote>}
+    </InkPage>
+  );
+}
+
+interface ActionsProps {
+  phase: ChipPhase;
+  onRead: () => void;
+  onOpenSettings: () => void;
+  onLeave: () => void;
+}
+
+function Actions({phase, onRead, onOpenSettings, onLeave}: ActionsProps) {
+  const {t} = useT();
+  if (phase === 'done') {
+    return <ActionButton variant="green" icon="forward" title={t('common.continue')} onPress={onLeave} />;
+  }
+  if (phase === 'unavailable' || phase === 'noDetails') {
+    return (
+      <ActionButton
+        variant="lineOnInk"
+        icon="forward"
+        title={t('kyc.nfc.continueWithout')}
+        onPress={onLeave}
+      />
+    );
+  }
+  return (
+    <>
+      {phase === 'disabled' && (
+        <ActionButton
+          variant="green"
+          leadingIcon="nfc"
+          title={t('kyc.nfc.openSettings')}
+          onPress={onOpenSettings}
+        />
+      )}
+      {phase === 'failed' && (
+        <ActionButton variant="green" leadingIcon="retry" title={t('common.retry')} onPress={onRead} />
+      )}
+      <ActionButton
+        variant="lineOnInk"
+        title={t('kyc.nfc.skip')}
+        accessibilityHint={t('kyc.nfc.skipHint')}
+        onPress={onLeave}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  live: {maxWidth: '100%'},
+  bar: {alignSelf: 'stretch', marginVertical: -space.s},
+});

@@ -1,0 +1,69 @@
+import {ActivityIndicator, StyleSheet, View} from 'react-native';
+import {type TextKey, useT} from '../../i18n';
+import {color, font, Icon, space, Txt} from '../../ui';
+import {spokenAs} from '../../ui/spokenAs';
+import '../texts/checks';
+import '../texts/chip';
+
+const ROWS = [
+  'kyc.nfc.row.found',
+  'kyc.nfc.row.opened',
+  'kyc.nfc.row.data',
+  'kyc.nfc.row.photo',
+] as const satisfies TextKey[];
+
+interface ReadRowsProps {
+  /** How many are done. */
+  done: number;
+  /** The next is being done. */
+  isBusy: boolean;
+}
+
+/** What the read has got so far. */
+export function ReadRows({done, isBusy}: ReadRowsProps) {
+  const {t} = useT();
+  return (
+    <View style={styles.rows}>
+      {ROWS.map((row, index) => {
+        const isDone = index < done;
+        const isNow = isBusy && index === done;
+        const state = isDone ? 'kyc.state.done' : isNow ? 'kyc.nfc.inProgress' : 'kyc.nfc.waiting';
+        return (
+          <View key={row} {...spokenAs(`${t(row)}: ${t(state)}`)} style={styles.row}>
+            {isNow ? (
+              <ActivityIndicator size={22} color={color.mint} />
+            ) : (
+              <View style={[styles.disc, isDone && styles.done]}>
+                {isDone && <Icon name="check" size={13} strokeWidth={3.2} color={color.ink} />}
+              </View>
+            )}
+            <Txt
+              variant="bodyS"
+              color={isDone || isNow ? color.white : color.onInk55}
+              style={[styles.words, isNow && styles.now]}
+            >
+              {t(isNow && index === 0 ? 'kyc.nfc.looking' : row)}
+            </Txt>
+          </View>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  rows: {alignSelf: 'stretch', gap: space.m},
+  row: {flexDirection: 'row', alignItems: 'center', gap: space.m},
+  disc: {
+    width: 22,
+    height: 22,
+    borderRadius: 11,
+    borderWidth: 2,
+    borderColor: color.onInkBorder,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  done: {backgroundColor: color.brand, borderColor: color.brand},
+  words: {flex: 1},
+  now: {fontFamily: font.bold},
+});

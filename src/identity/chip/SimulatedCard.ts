@@ -1,0 +1,94 @@
+import {type ChipAccessData, type ChipSession, chipCrypto, deriveBACKeys, keysFrom} from './accessKeys';
+import {type Bytes, sameBytes} from './bytes';
+
+const OK = [0x90, 0x00];
+const REFUSED = [0x63, 0x00];
+const pad = (data: Bytes) => {
+  const marked = [...data, 0x80];
+  while (marked.length % 8) marked.push(0);
+  return marked;
+};
+
+/** For tests: a chip that does the card's side of basic access control and of secure messaging. */
+export class SimulatedCard {
+  private challenge: Bytes = [];
+  private session: ChipSession | null = null;
+  private chosen: Bytes = [];
+  /** What went over the air, in the order in which it came. */
+  readonly received: Bytes[] = [];
+
+  constructor(
+    private readonly printed: ChipAccessData,
+    /** By the file's name, such as "1,1". A file that isn't here can't be read. */
+    private readonly files: Record<string, Bytes>,
+    private readonly faults: {isForeign?: boolean; lies?: boolean} = {},
+  ) {}
+
+  transceive = async (command: Bytes): Promise<Bytes> => {
+    this.received.push(command);
+    const [cla = 0, ins] = command;
+    if (cla & 0x0c) return this.protectedAnswer(command);
+    if (ins === 0xa4) return this.faults.isForeign ? [0x6a, 0x82] : OK;
+    if (ins === 0x84) {
+      this.challenge = await chipCrypto().randomBytes(8);
+      return [...this.challenge, ...OK];
+    }
+    return this.authenticate(command.slice(5, 45));
+  };
+
+  private async authenticate(cryptogram: Bytes): Promise<Bytes> {
+    const native = chipCrypto();
+    const keys = await deriveBACKeys(this.printed);
+    const [encrypted, mac] = [cryptogram.slice(0, 32), cryptogram.slice(32)];
+    if (!sameBytes(mac, await native.des3Mac(keys.mac, encrypted))) return REFUSED;
+    const asked = await native.des3Decrypt(keys.enc, encrypted);
+    const [random, secret] = [asked.slice(0, 8), asked.slice(16)];
+    if (!sameBytes(asked.slice(8, 16), this.challenge)) return REFUSED;
+
+    const ownSecret = await native.randomBytes(16);
+    const told = this.faults.lies ? [...random].reverse() : random;
+    const answer = await native.des3Encrypt(keys.enc, [...this.challenge, ...told, ...ownSecret]);
+    this.session = {
+      keys: await keysFrom(secret.map((byte, index) => byte ^ ownSecret[index]!)),
+      counter: [...this.challenge.slice(-4), ...random.slice(-4)],
+    };
+    return [...answer, ...(await native.des3Mac(keys.mac, answer)), ...OK];
+  }
+
+  private async mac(data: Bytes) {
+    const {keys, counter} = this.session!;
+    for (let at = 7; at >= 0; at--) {
+      counter[at] = (counter[at]! + 1) & 0xff;
+      if (counter[at]) break;
+    }
+    return chipCrypto().des3Mac(keys.mac, [...counter, ...data]);
+  }
+
+  private async protectedAnswer(command: Bytes): Promise<Bytes> {
+    const native = chipCrypto();
+    const {enc} = this.session!.keys;
+    const body = command.slice(5, -1);
+    const parts = body.slice(0, -10);
+    const isGood = sameBytes(body.slice(-8), await this.mac([...pad(command.slice(0, 4)), ...parts]));
+    if (!isGood) return [0x69, 0x88];
+    if (command[1] === 0xa4) {
+      this.chosen = (await native.des3Decrypt(enc, parts.slice(3))).slice(0, 2);
+      return this.answer([], this.files[String(this.chosen)] ? OK : [0x6a, 0x82]);
+    }
+    const file = this.files[String(this.chosen)];
+    if (!file) return this.answer([], [0x69, 0x82]);
+    const offset = command[2]! * 256 + command[3]!;
+    return this.answer(file.slice(offset, offset + parts[2]!), OK);
+  }
+
+  private async answer(data: Bytes, status: Bytes): Promise<Bytes> {
+    const parts: Bytes = [];
+    if (data.length) {
+      const encrypted = await chipCrypto().des3Encrypt(this.session!.keys.enc, pad(data));
+      const length = encrypted.length + 1;
+      parts.push(0x87, ...(length < 0x80 ? [length] : [0x81, length]), 0x01, ...encrypted);
+    }
+    parts.push(0x99, 0x02, ...status);
+    return [...parts, 0x8e, 0x08, ...(await this.mac(parts)), ...status];
+  }
+}

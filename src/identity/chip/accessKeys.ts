@@ -1,0 +1,100 @@
+import {NativeModules} from 'react-native';
+import type {QMChipModule} from '../../platform/QMChipModule';
+import {type Bytes, sameBytes, stringToBytes} from './bytes';
+
+/** What is printed on the card, and opens its chip. */
+export interface ChipAccessData {
+  /** In the characters of the code lines. */
+  documentNumber: string;
+  /** YYMMDD, as the expiry date. */
+  dateOfBirth: string;
+  expiryDate: string;
+}
+
+/** One key to encrypt with, one to vouch for what is sent. */
+export interface ChipKeys {
+  enc: Bytes;
+  mac: Bytes;
+}
+
+/** Looked up at each call, since the module may be missing. */
+export const chipCrypto = (): typeof QMChipModule => NativeModules.QMChipModule;
+
+const WEIGHTS = [7, 3, 1];
+const letterValue = (letter: string) => {
+  if (letter === '<') return 0;
+  return /\d/.test(letter) ? Number(letter) : letter.charCodeAt(0) - 'A'.charCodeAt(0) + 10;
+};
+
+export const calcCheckDigit = (field: string) =>
+  String(
+    [...field.toUpperCase()].reduce(
+      (sum, letter, index) => sum + letterValue(letter) * WEIGHTS[index % 3]!,
+      0,
+    ) % 10,
+  );
+
+/** The lowest bit of each byte makes its number of ones odd. */
+const adjustParity = (key: Bytes): Bytes =>
+  key.map(byte => {
+    const upper = byte & 0xfe;
+    const ones = upper.toString(2).replaceAll('0', '').length;
+    return upper | (ones % 2 === 0 ? 1 : 0);
+  });
+
+const deriveKey = async (seed: Bytes, counter: number) =>
+  adjustParity((await chipCrypto().sha1([...seed, 0, 0, 0, counter])).slice(0, 16));
+
+export const keysFrom = async (seed: Bytes): Promise<ChipKeys> => ({
+  enc: await deriveKey(seed, 1),
+  mac: await deriveKey(seed, 2),
+});
+
+/** The keys that the printed details give. */
+export async function deriveBACKeys({documentNumber, dateOfBirth, expiryDate}: ChipAccessData) {
+  const fields = [documentNumber.toUpperCase().padEnd(9, '<'), dateOfBirth, expiryDate];
+  const information = fields.map(field => field + calcCheckDigit(field)).join('');
+  const digest = await chipCrypto().sha1(stringToBytes(information));
+  return keysFrom(digest.slice(0, 16));
+}
+
+/** Both sides' random numbers, as they are held until the card has answered. */
+export interface BACRequest {
+  cryptogram: Bytes;
+  randomOfCard: Bytes;
+  random: Bytes;
+  secret: Bytes;
+}
+
+/** Proves to the card that the phone knows what is printed on it. */
+export async function buildBACCryptogram(keys: ChipKeys, randomOfCard: Bytes): Promise<BACRequest> {
+  const native = chipCrypto();
+  const [random, secret] = [await native.randomBytes(8), await native.randomBytes(16)];
+  const encrypted = await native.des3Encrypt(keys.enc, [...random, ...randomOfCard, ...secret]);
+  const mac = await native.des3Mac(keys.mac, encrypted);
+  return {cryptogram: [...encrypted, ...mac], randomOfCard, random, secret};
+}
+
+export interface ChipSession {
+  keys: ChipKeys;
+  /** Counts every command and every answer. */
+  counter: Bytes;
+}
+
+/** The keys of this one read, or null when the card's own proof doesn't hold. */
+export async function openSession(
+  keys: ChipKeys,
+  {randomOfCard, random, secret}: BACRequest,
+  answer: Bytes,
+): Promise<ChipSession | null> {
+  const native = chipCrypto();
+  const [encrypted, mac] = [answer.slice(0, 32), answer.slice(32, 40)];
+  if (mac.length !== 8 || !sameBytes(mac, await native.des3Mac(keys.mac, encrypted))) return null;
+  const opened = await native.des3Decrypt(keys.enc, encrypted);
+  if (!sameBytes(opened.slice(8, 16), random)) return null;
+  const secretOfCard = opened.slice(16, 32);
+  return {
+    keys: await keysFrom(secret.map((byte, index) => byte ^ secretOfCard[index]!)),
+    counter: [...randomOfCard.slice(-4), ...random.slice(-4)],
+  };
+}

@@ -1,0 +1,97 @@
+import {useCallback, useEffect, useRef, useState} from 'react';
+import {AppState} from 'react-native';
+import {nowIso} from '../../core/clock';
+import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
+import {tr} from '../../i18n';
+import {useKYCStore} from '../kycStore';
+import '../texts/chip';
+import {type ChipAccessData, type ChipReadResult, qmChipService, type ReadStage} from './QMChipService';
+
+export type ChipPhase =
+  'starting' | 'noDetails' | 'unavailable' | 'disabled' | 'waiting' | 'reading' | 'done' | 'failed';
+
+const IS_READING: (ReadStage | 'error')[] = ['authenticating', 'reading_dg1', 'reading_dg2'];
+
+/** One read of a card's chip at a time, for as long as its page is open. */
+export function useChipRead({
+  documentNumber = '',
+  dateOfBirth = '',
+  expiryDate = '',
+}: Partial<ChipAccessData>) {
+  const hasDetails = Boolean(documentNumber && dateOfBirth && expiryDate);
+  const [phase, setPhase] = useState<ChipPhase>(hasDetails ? 'starting' : 'noDetails');
+  const [stage, setStage] = useState<ReadStage | 'error' | 'ready'>('ready');
+  const [result, setResult] = useState<ChipReadResult | null>(null);
+  const [detail, setDetail] = useState('');
+  const isOpen = useRef(true);
+  const isReading = useRef(false);
+
+  /** Ends the read and drops its result; the page is about to close. */
+  const stop = useCallback(() => {
+    isOpen.current = false;
+    void qmChipService.cancelRead();
+  }, []);
+
+  const read = useCallback(async () => {
+    if (isReading.current || !isOpen.current) return;
+    isReading.current = true;
+    const owner = whoseWork();
+    setResult(null);
+    setDetail('');
+    setStage('connecting');
+    setPhase('waiting');
+    const follow = (reported: ReadStage | 'error', message: string) => {
+      if (!isOpen.current) return;
+      setStage(reported);
+      if (IS_READING.includes(reported)) setPhase('reading');
+      if (reported === 'error') setDetail(message);
+    };
+    const ended = await qmChipService
+      .readChip({documentNumber, dateOfBirth, expiryDate}, follow)
+      .finally(() => {
+        isReading.current = false;
+      });
+    if (!isOpen.current || !isStillTheirs(owner)) return;
+    setResult(ended);
+    if (!ended.success) {
+      setDetail(ended.error ?? '');
+      setPhase('failed');
+      return;
+    }
+    setPhase('done');
+    const {bacAuthenticated, dg2, readTimeMs} = ended;
+    useKYCStore
+      .getState()
+      .setChipSummary({readAt: nowIso(), bacAuthenticated, photoRead: dg2 !== undefined, readTimeMs});
+  }, [documentNumber, dateOfBirth, expiryDate]);
+
+  const check = useCallback(async () => {
+    const status = await qmChipService
+      .initialize()
+      .then(() => qmChipService.getStatus())
+      .catch(() => 'unavailable' as const);
+    if (!isOpen.current) return;
+    if (status === 'ready') await read();
+    else setPhase(status);
+  }, [read]);
+
+  useEffect(() => {
+    isOpen.current = true;
+    if (hasDetails) void check();
+    return stop;
+  }, [check, hasDetails, stop]);
+
+  // She may have turned NFC on in the phone's settings.
+  useEffect(() => {
+    if (phase !== 'disabled') return;
+    const foreground = AppState.addEventListener('change', state => {
+      if (state === 'active') void check();
+    });
+    return () => foreground.remove();
+  }, [phase, check]);
+
+  const openSettings = () =>
+    qmChipService.openNFCSettings().catch(() => setDetail(tr('kyc.nfc.openSettingsYourself')));
+
+  return {phase, stage, result, detail, read, openSettings, stop};
+}

@@ -1,0 +1,25 @@
+import {NativeModules} from 'react-native';
+import {signedInMember} from '../../core/session/signedInMember';
+import {AsyncStorage} from '../../platform/AsyncStorage';
+import type {BiometricSignature, QMBiometricModule} from '../../platform/QMBiometricModule';
+
+/** Whose key the phone holds: somebody else may have set hers up before. */
+const OWNER = 'quillmere.fingerprint.owner';
+
+export const biometricModule = (): typeof QMBiometricModule | undefined => NativeModules.QMBiometricModule;
+
+/** Whether this phone holds the signed-in member's own key. */
+export async function holdsKey(): Promise<boolean> {
+  const native = biometricModule();
+  if (!native?.keysExist) return false;
+  const owner = await AsyncStorage.getItem(OWNER).catch(() => null);
+  return owner === signedInMember() && (await native.keysExist()).keysExist;
+}
+
+export const noteKeyOwner = () => AsyncStorage.setItem(OWNER, signedInMember() ?? '').catch(() => {});
+
+/** A prompt that breaks off counts as one that gave no signature. */
+export const signWithTouch = (text: string, prompt: string): Promise<BiometricSignature> =>
+  biometricModule()!
+    .signWithBiometric(text, prompt)
+    .catch((error: unknown) => ({success: false, error: error instanceof Error ? error.message : undefined}));

@@ -1,0 +1,76 @@
+import {Platform} from 'react-native';
+import {messageOf} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {nowIso} from '../../core/clock';
+import {asRecord, asText} from '../../core/readers';
+import {tr} from '../../i18n';
+import '../texts/fingerprint';
+import type {PhaseTimer} from '../verification/phaseTimer';
+import {biometricModule, signWithTouch} from './phoneKey';
+import {classifySignError, type SetupFailure, type SetupState, type Unavailable} from './setupRules';
+
+/** The server knows the key by this id, whichever phone holds it. */
+export const KEY_ID = 'WH-ovxkikb-iopfxlmzg';
+const FINGER = {fingerName: 'right_index', fingerIndex: 1};
+
+/** The set-up goes no further, and why. */
+export class SetupStopped extends Error {
+  constructor(readonly cause: SetupFailure | {unavailable: Unavailable}) {
+    super();
+  }
+}
+
+const stopWith = (reason: string, error: unknown, otherwise: string): never => {
+  throw new SetupStopped({reason, message: messageOf(error, otherwise)});
+};
+
+/** A key on the phone that the server knows, and a text to be signed with it. */
+async function makeKey(timer: PhaseTimer) {
+  const {publicKey} = await biometricModule()!
+    .createKeys()
+    .catch(() => stopWith('sensor', null, tr('liveness.fp.err.noKey')));
+  timer.lap('keyMs');
+  const deviceInfo = {platform: 'android', version: String(Platform.Version), enrolledAt: nowIso()};
+  const [, challenge] = await Promise.all([
+    apiClient.biometricRegisterDeviceKey({publicKey, keyId: KEY_ID, deviceInfo}),
+    apiClient.biometricChallenge(),
+  ]).catch(error => stopWith('network', error, tr('liveness.fp.err.network')));
+  timer.lap('prepareMs');
+  const {challengeId, nonce} = asRecord(challenge);
+  return {challengeId: asText(challengeId), nonce: asText(nonce)};
+}
+
+async function signByTouch(nonce: string, timer: PhaseTimer) {
+  const result = await signWithTouch(nonce, tr('liveness.fp.prompt'));
+  timer.lap('touchMs');
+  if (result.success && result.signature) return result.signature;
+  // The next try makes a new key first.
+  if (result.keyInvalidated)
+    await biometricModule()
+      ?.deleteKeys()
+      .catch(() => {});
+  throw new SetupStopped(classifySignError(result));
+}
+
+async function enrol(challengeId: string, signature: string, timer: PhaseTimer) {
+  const answer = await apiClient
+    .biometricEnrollFinger({...FINGER, challengeId, signature, keyId: KEY_ID})
+    .catch(error => stopWith('network', error, tr('liveness.fp.err.networkConfirm')));
+  timer.lap('verifyMs');
+  const {success, attestationId, error} = asRecord(answer);
+  if (success === true) return {attestationId: asText(attestationId) || null};
+  const detail = asText(error) ? ` (${asText(error)})` : '';
+  throw new SetupStopped({reason: 'server', message: tr('liveness.fp.err.signature', {detail})});
+}
+
+/**
+ * Makes a key that only the member's touch unlocks, and has the server check what it signs. Gives null when the page
+ * has closed meanwhile; what can't go on throws `SetupStopped`.
+ */
+export async function setUpKey(timer: PhaseTimer, show: (state: SetupState) => boolean) {
+  show('preparing');
+  const {challengeId, nonce} = await makeKey(timer);
+  if (!show('touch')) return null;
+  const signature = await signByTouch(nonce, timer);
+  return show('confirming') ? enrol(challengeId, signature, timer) : null;
+}

@@ -1,0 +1,193 @@
+import {useEffect, useRef, useState} from 'react';
+import {AppState} from 'react-native';
+import {messageOf} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {nowIso} from '../../core/clock';
+import {asNumber, asRecord, asText} from '../../core/readers';
+import {tr} from '../../i18n';
+import {FingerprintSensor} from '../../platform/FingerprintSensor';
+import type {FingerprintResult} from '../identityRecords';
+import {noteIn, useKYCStore} from '../kycStore';
+import '../texts/fingerprint';
+import {sendUpload} from '../uploads/identityUploads';
+import {phaseTimer} from '../verification/phaseTimer';
+import {isOfficerFallback} from '../verification/summariseSteps';
+import {fetchProgress} from '../verification/verificationService';
+import {biometricModule, holdsKey, noteKeyOwner} from './phoneKey';
+import {KEY_ID, SetupStopped, setUpKey} from './setUpKey';
+import type {SetupFailure, SetupState, Unavailable} from './setupRules';
+
+const SENSOR_ERRORS: Record<string, Unavailable> = {
+  BIOMETRIC_ERROR_NO_HARDWARE: 'no_sensor',
+  BIOMETRIC_ERROR_NONE_ENROLLED: 'no_fingerprints',
+};
+
+/** Sets up a key that only the member's touch unlocks, or leaves the step to an officer. */
+export function useFingerprintSetup() {
+  const [sessionId] = useState(() => useKYCStore.getState().sessionId);
+  const [state, setState] = useState<SetupState>('checking');
+  const [unavailable, setUnavailable] = useState<Unavailable | null>(null);
+  const [failure, setFailure] = useState<SetupFailure | null>(null);
+  const [failedTries, setFailedTries] = useState(0);
+  const [isKnown, setIsKnown] = useState(false);
+  const [setUpAt, setSetUpAt] = useState<string | null>(null);
+
+  const isOpen = useRef(true);
+  const isRunning = useRef(false);
+  const attempts = useRef(0);
+  const sensorCheckMs = useRef(0);
+  const [timer] = useState(() => phaseTimer());
+
+  const lack = (reason: Unavailable) => {
+    setUnavailable(reason);
+    setState('unavailable');
+  };
+
+  async function checkSensor() {
+    const startedAt = Date.now();
+    if (!biometricModule()) return lack('no_module');
+    const answer = await FingerprintSensor.check().catch(() => null);
+    if (!isOpen.current) return;
+    if (answer) sensorCheckMs.current = Date.now() - startedAt;
+    // Any other error may pass: the prompt itself will say.
+    const missing = answer && !answer.available && SENSOR_ERRORS[answer.error ?? ''];
+    if (missing) return lack(missing);
+    setUnavailable(null);
+    setState(now => (now === 'checking' || now === 'unavailable' ? 'ready' : now));
+  }
+
+  async function readStatus() {
+    const [progress, enrolment, key] = await Promise.allSettled([
+      sessionId ? fetchProgress(sessionId) : null,
+      apiClient.biometricEnrollmentStatus(),
+      holdsKey(),
+    ]);
+    const hasKey = key.status === 'fulfilled' && key.value;
+    if (!isOpen.current || !hasKey) return;
+    const count = enrolment.status === 'fulfilled' ? asNumber(asRecord(enrolment.value).enrolledCount) : 0;
+    setIsKnown((count ?? 0) > 0);
+    const steps = (progress.status === 'fulfilled' && progress.value?.completedSteps) || {};
+    const step = steps.biometric_attestation;
+    if (step?.completed !== true || isOfficerFallback(steps)) return;
+    setSetUpAt(asText(step.completedAt) || null);
+    setState(now => (now === 'checking' || now === 'ready' ? 'done' : now));
+  }
+
+  useEffect(() => {
+    isOpen.current = true;
+    void checkSensor();
+    void readStatus();
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
+
+  // The member may have added a fingerprint in the phone's settings.
+  const isWaiting = state === 'checking' || state === 'unavailable';
+  useEffect(() => {
+    if (!isWaiting) return;
+    const foreground = AppState.addEventListener('change', now => {
+      if (now === 'active') void checkSensor();
+    });
+    return () => foreground.remove();
+  }, [isWaiting]);
+
+  const record = (step: object) => {
+    const timings = {sensorCheckMs: sensorCheckMs.current, ...timer.done()};
+    sendUpload({kind: 'fingerprint-step', sessionId, data: {...step, attempts: attempts.current, timings}});
+  };
+  const keep = (result: FingerprintResult | null) =>
+    noteIn(sessionId, check => check.setFingerprintResult(result));
+
+  /** Shows how far the set-up has come, and tells whether anybody still looks. */
+  const show = (next: SetupState) => {
+    if (isOpen.current) setState(next);
+    return isOpen.current;
+  };
+
+  async function run() {
+    const confirmed = await setUpKey(timer, show);
+    if (!confirmed || !isOpen.current) return;
+    const {attestationId} = confirmed;
+    const enrolledAt = nowIso();
+    void noteKeyOwner();
+    keep({
+      enrolled: true,
+      outcome: 'set_up',
+      keyId: KEY_ID,
+      sensorType: 'fingerprint',
+      enrolledAt,
+      attestationId: attestationId ?? '',
+    });
+    record({method: 'device_key_signature', outcome: 'set_up', attestationId, keyId: KEY_ID});
+    setSetUpAt(enrolledAt);
+    setIsKnown(true);
+    setState('done');
+  }
+
+  async function setUp() {
+    if (isRunning.current) return;
+    isRunning.current = true;
+    attempts.current += 1;
+    timer.idle();
+    setFailure(null);
+    try {
+      await run();
+    } catch (error) {
+      if (!isOpen.current) return;
+      const stopped =
+        error instanceof SetupStopped
+          ? error.cause
+          : {reason: 'sensor', message: messageOf(error, tr('liveness.fp.err.notFinished'))};
+      if ('unavailable' in stopped) return lack(stopped.unavailable);
+      setFailure(stopped);
+      if (stopped.reason !== 'cancelled') setFailedTries(tries => tries + 1);
+      setState('failed');
+    } finally {
+      isRunning.current = false;
+    }
+  }
+
+  /** An officer confirms the member in place of her fingerprint. */
+  function leaveToOfficer() {
+    const reason = (state === 'unavailable' ? unavailable : failure?.reason) ?? '';
+    keep({enrolled: false, outcome: 'officer_fallback', reason, at: nowIso()});
+    record({method: 'none', outcome: 'officer_fallback', reason});
+  }
+
+  /** Deletes the key here and at the server. Gives what the member has to know, if anything went wrong. */
+  async function reset(): Promise<'failed' | 'offline' | null> {
+    try {
+      await biometricModule()!.deleteKeys();
+    } catch {
+      return 'failed';
+    }
+    const isForgotten = await apiClient.biometricResetFingerprints().then(
+      () => true,
+      () => false,
+    );
+    if (!isOpen.current) return null;
+    keep(null);
+    setIsKnown(false);
+    setSetUpAt(null);
+    setFailure(isForgotten ? null : {reason: 'network', message: tr('liveness.fp.reset.offline')});
+    setState('ready');
+    return isForgotten ? null : 'offline';
+  }
+
+  const openSettings = async () => biometricModule()!.openFingerprintEnrollment();
+
+  return {
+    sessionId,
+    openSettings,
+    state,
+    unavailable,
+    failure,
+    failedTries,
+    isKnown,
+    setUpAt,
+    setUp,
+    leaveToOfficer,
+    reset,
+  };
+}

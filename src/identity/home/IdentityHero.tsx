@@ -1,0 +1,105 @@
+import {useNavigation} from '@react-navigation/native';
+import type {Translate} from '../../i18n';
+import {useT} from '../../i18n';
+import {fmtDate} from '../../i18n/dates';
+import {ActionHero} from '../../ui';
+import {stepTitle} from '../capture/identityStep';
+import {IDENTITY_STEP_COUNT} from '../identitySteps';
+import '../texts/home';
+import type {VerificationSession} from '../verification/VerificationSession';
+import type {Standing} from './standing';
+
+interface IdentityHeroProps {
+  standing: Standing;
+  /** The organisation's name, if she belongs to one. */
+  org: string | undefined;
+  loading: boolean;
+  refreshing: boolean;
+  starting: boolean;
+  onRetry: () => void;
+  onStart: () => void;
+  onOpenResult: () => void;
+}
+
+/** "Sent 5 Mar", or only "Sent" when nobody knows the day. */
+export function sentOn(t: Translate, session: VerificationSession | null) {
+  const day = fmtDate(session?.createdAt);
+  return day ? t('kyc.home.sentOn', {day}) : t('kyc.home.sent');
+}
+
+/** What the member does next, or what she waits for. */
+export function IdentityHero(hero: IdentityHeroProps) {
+  const {standing} = hero;
+  if (standing.verified) return <VerifiedHero {...hero} />;
+  if (standing.sent) return <SentHero {...hero} />;
+  return standing.unknown ? <UnknownHero {...hero} /> : <NextHero {...hero} />;
+}
+
+function VerifiedHero({org}: IdentityHeroProps) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  // Outside the tabs there is no page to open.
+  const hasStatusPage = navigation.getState()?.routeNames.includes('VerificationStatus' as never);
+  return (
+    <ActionHero
+      chip={t('kyc.home.allDone', {count: IDENTITY_STEP_COUNT})}
+      title={t('kyc.home.verified')}
+      line={t('kyc.orgApproved', {org: org ?? t('kyc.yourOrg')})}
+      action={
+        hasStatusPage
+          ? {label: t('kyc.home.myVerification'), onPress: () => navigation.navigate('VerificationStatus')}
+          : undefined
+      }
+    />
+  );
+}
+
+function SentHero({standing: {submission, session}, onOpenResult}: IdentityHeroProps) {
+  const {t} = useT();
+  const isRunning = submission === 'processing';
+  return (
+    <ActionHero
+      chip={isRunning ? t('kyc.home.sentRunning') : sentOn(t, session)}
+      title={t(isRunning ? 'kyc.home.checksRunning' : 'kyc.home.withOfficer')}
+      line={t(isRunning ? 'kyc.minuteOrTwo' : 'kyc.home.officerDecides')}
+      action={{label: t('kyc.home.seeResult'), onPress: onOpenResult}}
+      note={t('kyc.home.locked')}
+    />
+  );
+}
+
+function UnknownHero({org, loading, refreshing, onRetry}: IdentityHeroProps) {
+  const {t} = useT();
+  const isReading = loading && !refreshing;
+  return (
+    <ActionHero
+      chip={org && t('kyc.home.verifyingFor', {org})}
+      chipDot={false}
+      title={t(isReading ? 'kyc.home.progressChecking' : 'kyc.home.progressFailed')}
+      line={t(isReading ? 'kyc.home.progressReading' : 'kyc.home.checkConnection')}
+      action={
+        isReading ? undefined : {label: t('common.retry'), icon: null, loading: refreshing, onPress: onRetry}
+      }
+    />
+  );
+}
+
+function NextHero({standing: {summary}, starting, onStart}: IdentityHeroProps) {
+  const {t} = useT();
+  // Before anything is sent there is always a next step.
+  const next = summary.next!;
+  const {needsRescan} = summary.rows.find(({step}) => step === next)!;
+  return (
+    <ActionHero
+      chip={t('kyc.home.stepNext', {n: next.number})}
+      title={needsRescan ? t('kyc.scanAgain') : stepTitle(t, next)}
+      line={t(needsRescan ? 'kyc.home.noUsablePhotos' : `kyc.copy.${next.key}.line`)}
+      action={{
+        label: t(needsRescan ? 'kyc.scanAgain' : `kyc.copy.${next.key}.start`),
+        loading: starting,
+        onPress: onStart,
+      }}
+      note={t('kyc.home.canStop')}
+    />
+  );
+}

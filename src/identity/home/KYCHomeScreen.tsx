@@ -1,0 +1,186 @@
+import {useFocusEffect, useNavigation, useRoute} from '@react-navigation/native';
+import {useCallback, useEffect, useRef, useState} from 'react';
+import {Alert, RefreshControl} from 'react-native';
+import {KeptNote} from '../../core/asking/KeptNote';
+import {now} from '../../core/clock';
+import {orgNameOf} from '../../core/session/organisationName';
+import {useAuthStore} from '../../core/session/session';
+import {useShellStore} from '../../core/shell/shellStore';
+import {ensureKey} from '../../core/signing/appKey';
+import {useInFront} from '../../core/ways/useInFront';
+import {useT} from '../../i18n';
+import {Button, Callout, Figure, Screen, SectionHeader, TopBar} from '../../ui';
+import {useInTabs} from '../capture/useInTabs';
+import {IDENTITY_STEP_COUNT, IDENTITY_STEPS, type IdentityStepKey} from '../identitySteps';
+import {QuietLine} from '../kit/OfficerLine';
+import {UploadList} from '../kit/UploadList';
+import {useKYCStore} from '../kycStore';
+import '../texts/home';
+import {useUploads} from '../uploads/useUploads';
+import type {StepRow} from '../verification/summariseSteps';
+import {ChipCard} from './ChipCard';
+import {IdentityHero} from './IdentityHero';
+import {PersonalDetailsSheet} from './PersonalDetailsSheet';
+import {StatusNote} from './StatusNote';
+import {pressOf, StepList} from './StepList';
+import {standingOf} from './standing';
+import {useIdentityProgress} from './useIdentityProgress';
+
+/** After an upload the server needs a moment until its progress tells of it. */
+const SETTLED_MS = 700;
+
+/** Where a member proves who she is: six steps, where each stands, and what comes next. */
+export function KYCHomeScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const inFront = useInFront();
+  const inTabs = useInTabs();
+  const isFirst = navigation.getState()?.routes[0]?.key === useRoute().key;
+  const user = useAuthStore(session => session.user);
+  const sessionId = useKYCStore(check => check.sessionId);
+  const uploads = useUploads();
+  const progress = useIdentityProgress();
+  const {data, error, loading, keptAt, reload, refreshSteps, ensureSession} = progress;
+  const [refreshing, setRefreshing] = useState(false);
+  const [openedAt, setOpenedAt] = useState<number | null>(null);
+  const [expanded, setExpanded] = useState<number | null>(null);
+
+  const standing = standingOf({
+    user,
+    progress: data,
+    isRead: data !== null && keptAt === null && !error,
+    uploadsByStep: uploads.byStep,
+    now: now(),
+  });
+  const {verified, summary, stepsLeft} = standing;
+  const org = orgNameOf(user) ?? undefined;
+
+  useFocusEffect(useCallback(() => void reload(), [reload]));
+
+  // What the steps record has to be signed. Whoever has no key yet gets it while she reads.
+  useEffect(() => void ensureKey(), []);
+
+  useEffect(() => useShellStore.getState().setIdentityStepsLeft(stepsLeft), [stepsLeft]);
+
+  const sentUploads = uploads.sent.length;
+  const sentBefore = useRef(sentUploads);
+  useEffect(() => {
+    const hasMore = sentUploads > sentBefore.current;
+    sentBefore.current = sentUploads;
+    if (!hasMore) return;
+    const reading = setTimeout(() => refreshSteps().catch(() => {}), SETTLED_MS);
+    return () => clearTimeout(reading);
+  }, [sentUploads, refreshSteps]);
+
+  const refresh = async () => {
+    setRefreshing(true);
+    await reload();
+    setRefreshing(false);
+  };
+
+  const openResult = () => {
+    useKYCStore.getState().setVerificationResult(data?.latestSession ?? null);
+    navigation.navigate('KYCResult');
+  };
+
+  const openStep = (key: IdentityStepKey, rescan = false) => {
+    const {screen} = IDENTITY_STEPS.find(step => step.key === key)!;
+    if (screen === '__personal__') setOpenedAt(Date.now());
+    else if (screen === 'DocumentCapture') navigation.navigate(screen, rescan ? {rescan} : undefined);
+    else navigation.navigate(screen);
+  };
+
+  const handlePress = async (row: StepRow) => {
+    const {number, key} = row.step;
+    const press = pressOf(row, standing);
+    if (press === 'details') return setExpanded(expanded === number ? null : number);
+    if (press === 'result') return openResult();
+    if (press !== 'take') return;
+    if (key === 'personal_info') return openStep(key);
+    // A card from registration that an officer asks for again brings the member back here.
+    const rescan = row.needsRescan || (row.fromRegistration && row.done);
+    if ((await ensureSession()) && inFront()) openStep(key, rescan);
+  };
+
+  const clear = () => {
+    useKYCStore.getState().reset();
+    progress.setMessage('');
+    void reload();
+  };
+  const askToClear = () =>
+    Alert.alert(t('kyc.home.clear.title'), t('kyc.home.clear.body'), [
+      {text: t('common.cancel'), style: 'cancel'},
+      {text: t('kyc.home.clear.confirm'), style: 'destructive', onPress: clear},
+    ]);
+
+  const count = {done: summary.doneCount, total: IDENTITY_STEP_COUNT};
+  return (
+    <Screen
+      tabBar={inTabs}
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
+      header={
+        <TopBar
+          variant="stack"
+          title={t('kyc.home.title')}
+          subtitle={org && t('kyc.home.verifyingFor', {org})}
+          onBack={inTabs && isFirst ? undefined : navigation.goBack}
+          right={
+            !standing.unknown && (
+              <Figure size="m" onInk accessibilityLabel={t('kyc.home.countA11y', count)}>
+                {t('kyc.home.count', count)}
+              </Figure>
+            )
+          }
+        />
+      }
+    >
+      <IdentityHero
+        standing={standing}
+        org={org}
+        loading={loading}
+        refreshing={refreshing}
+        starting={progress.starting}
+        onRetry={refresh}
+        onStart={() => handlePress(summary.rows.find(({step}) => step === summary.next)!)}
+        onOpenResult={openResult}
+      />
+      {error != null && !standing.unknown && (
+        <Callout tone="signal">{t('kyc.home.progressFailedPull')}</Callout>
+      )}
+      {error != null && <KeptNote keptAt={keptAt} />}
+      {progress.message !== '' && openedAt === null && <Callout tone="signal">{progress.message}</Callout>}
+      {!verified && data?.latestSession && (
+        <StatusNote
+          latestSession={data.latestSession}
+          org={org ?? t('kyc.yourOrg')}
+          onOpenResult={openResult}
+        />
+      )}
+      <UploadList
+        title={t('kyc.home.sendingBg')}
+        jobs={uploads.jobs}
+        hideSent
+        onRetry={uploads.retryFailed}
+        onRedo={openStep}
+      />
+      <SectionHeader
+        variant="title"
+        title={t('kyc.home.stepsHeading', {word: t('kyc.home.six')})}
+        note={t('kyc.home.inOrder')}
+      />
+      <StepList standing={standing} user={user} expanded={expanded} onPress={handlePress} />
+      <ChipCard user={user} />
+      {!verified && <QuietLine icon="officer" text={t('kyc.home.noSensor')} />}
+      {sessionId && (
+        <Button
+          variant="text"
+          full={false}
+          leadingIcon="start-over"
+          title={t('kyc.home.clear.link')}
+          onPress={askToClear}
+        />
+      )}
+      <PersonalDetailsSheet openedAt={openedAt} onClose={() => setOpenedAt(null)} progress={progress} />
+    </Screen>
+  );
+}

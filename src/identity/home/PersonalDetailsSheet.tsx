@@ -1,0 +1,136 @@
+import {useState} from 'react';
+import {View} from 'react-native';
+import {messageOf} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {useRequest} from '../../core/asking/useRequest';
+import {now} from '../../core/clock';
+import {useAuthStore} from '../../core/session/session';
+import {type TextKey, tr, useT} from '../../i18n';
+import {ActionButton, BottomSheet, Callout, ChoicePills, space, TextField, Txt} from '../../ui';
+import {newestBirthYear} from '../fields/calendarDay';
+import {DateField} from '../fields/DateField';
+import {PlaceFields} from '../fields/PlaceFields';
+import {IDENTITY_STEP_COUNT, serverNextStep} from '../identitySteps';
+import '../texts/home';
+import '../texts/personalDetails';
+import '../texts/steps';
+import {phaseTimer} from '../verification/phaseTimer';
+import {recordStep} from '../verification/verificationService';
+import {detailsComplete, detailsOf, type PersonalDetails, profileChanges} from './personalDetails';
+import type {useIdentityProgress} from './useIdentityProgress';
+
+const ADULT_AGE = 18;
+
+const GENDERS = [
+  ['MALE', 'kyc.gender.male'],
+  ['FEMALE', 'kyc.gender.female'],
+  ['OTHER', 'kyc.gender.other'],
+  ['PREFER_NOT_TO_SAY', 'kyc.gender.preferNot'],
+] as const satisfies [string, TextKey][];
+
+const placeOf = ({county, constituency, ward}: PersonalDetails) => ({county, constituency, ward});
+
+interface PersonalDetailsSheetProps {
+  /** When the sheet was opened; nothing while it's closed. */
+  openedAt: number | null;
+  onClose: () => void;
+  progress: ReturnType<typeof useIdentityProgress>;
+}
+
+/** Step 1: the member's details, over the identity home. What she has typed stays until she leaves the home. */
+export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDetailsSheetProps) {
+  const {t} = useT();
+  const {message, setMessage, ensureSession, refreshSteps} = progress;
+  const user = useAuthStore(session => session.user);
+  const [typed, setTyped] = useState<Partial<PersonalDetails>>({});
+  const {busy: saving, send} = useRequest();
+  const details = detailsOf(user, typed);
+  const change = (changes: Partial<PersonalDetails>) => setTyped(before => ({...before, ...changes}));
+
+  async function save() {
+    const timer = phaseTimer(openedAt ?? undefined);
+    timer.lap('formMs');
+    await apiClient.updateProfile(profileChanges(details));
+    timer.lap('profileSaveMs');
+    onClose();
+    void useAuthStore.getState().refreshProfile();
+    const sessionId = await ensureSession();
+    timer.lap('sessionMs');
+    if (!sessionId) return;
+    await recordStep(sessionId, 'personal_info', {timings: timer.done()}, serverNextStep('personal_info'));
+    await refreshSteps();
+  }
+
+  function handleSavePersonalInfo() {
+    if (!detailsComplete(details)) {
+      setMessage(t('kyc.home.err.fillRequired'));
+      return;
+    }
+    setMessage('');
+    void send(save, undefined, error => setMessage(messageOf(error, tr('kyc.home.err.savePersonal'))));
+  }
+
+  return (
+    <BottomSheet
+      visible={openedAt !== null}
+      kicker={t('kyc.stepOf', {n: 1, total: IDENTITY_STEP_COUNT})}
+      title={t('kyc.step.personal_info.title')}
+      onClose={onClose}
+      closedBy="button"
+      footer={
+        <>
+          {message !== '' && <Callout tone="signal">{message}</Callout>}
+          <ActionButton
+            variant="green"
+            title={t('kyc.form.saveContinue')}
+            icon="forward"
+            loading={saving}
+            onPress={handleSavePersonalInfo}
+          />
+        </>
+      }
+    >
+      <TextField
+        label={t('kyc.form.fullName')}
+        placeholder={t('kyc.form.asOnCard')}
+        value={details.fullName}
+        onChangeText={fullName => change({fullName})}
+        autoCapitalize="words"
+        autoCorrect={false}
+      />
+      <TextField
+        label={t('kyc.form.nationalId')}
+        placeholder={t('kyc.form.idExample')}
+        value={details.nationalId}
+        onChangeText={nationalId => change({nationalId})}
+        keyboardType="numeric"
+        mono
+      />
+      <DateField
+        label={t('kyc.form.dob')}
+        value={details.dateOfBirth}
+        onChange={dateOfBirth => change({dateOfBirth})}
+        newestYear={newestBirthYear(ADULT_AGE, new Date(now()))}
+      />
+      <View style={{gap: space.s}}>
+        <Txt variant="strongS">{t('kyc.form.gender')}</Txt>
+        <ChoicePills
+          compact
+          label={t('kyc.form.gender')}
+          choices={GENDERS.map(([value, label]) => ({value, label: t(label)}))}
+          value={GENDERS.find(([gender]) => gender === details.gender)?.[0] ?? null}
+          onChange={gender => change({gender})}
+        />
+      </View>
+      <TextField
+        label={t('kyc.form.phone')}
+        placeholder="+254..."
+        value={details.phone}
+        onChangeText={phone => change({phone})}
+        keyboardType="phone-pad"
+        mono
+      />
+      <PlaceFields value={placeOf(details)} onChange={change} countyRequired />
+    </BottomSheet>
+  );
+}

@@ -1,0 +1,110 @@
+import {Pressable, StyleSheet, View} from 'react-native';
+import type {UserProfile} from '../../core/session/UserProfile';
+import {useT} from '../../i18n';
+import {Card, color, Icon, Pill, space, Txt} from '../../ui';
+import {stepTitle} from '../capture/identityStep';
+import '../texts/home';
+import type {StepRow} from '../verification/summariseSteps';
+import {RegistrationDetails} from './RegistrationDetails';
+import {StepGlyph} from './StepGlyph';
+import type {Standing} from './standing';
+import {stepLine, stepPill} from './stepWords';
+
+/** What a press of a step does: it takes the step, shows what is known from registration, or nothing. */
+export type StepPress = 'take' | 'details' | 'result' | null;
+
+export function pressOf(row: StepRow, {verified, sent, changesAsked}: Standing): StepPress {
+  if (verified) return row.step.number <= 2 ? 'details' : null;
+  if (row.fromRegistration && row.done && !changesAsked) return 'details';
+  if (sent) return row.step.key === 'review_submit' ? 'result' : null;
+  return row.state !== 'later' || row.needsRescan ? 'take' : null;
+}
+
+interface StepListProps {
+  standing: Standing;
+  user: UserProfile | null;
+  /** The number of the step whose details are open. */
+  expanded: number | null;
+  onPress: (row: StepRow) => void;
+}
+
+export function StepList({standing, user, expanded, onPress}: StepListProps) {
+  return (
+    <Card padding={0}>
+      {standing.summary.rows.map((row, index) => (
+        <View key={row.step.key} style={index > 0 && styles.divided}>
+          <StepButton
+            row={row}
+            standing={standing}
+            isExpanded={expanded === row.step.number}
+            onPress={() => onPress(row)}
+          />
+          {expanded === row.step.number && <RegistrationDetails step={row.step.key} user={user} />}
+        </View>
+      ))}
+    </Card>
+  );
+}
+
+interface StepButtonProps {
+  row: StepRow;
+  standing: Standing;
+  isExpanded: boolean;
+  onPress: () => void;
+}
+
+function StepButton({row, standing, isExpanded, onPress}: StepButtonProps) {
+  const {t} = useT();
+  const press = pressOf(row, standing);
+  const title = stepTitle(t, row.step);
+  const pill = stepPill(t, row, standing.sent);
+  const line = stepLine(t, row, standing);
+  const isTrouble = !standing.verified && (row.needsRescan || row.state === 'notSent');
+  const isLater = row.state === 'later' && !row.needsRescan;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={t('kyc.home.rowA11y', {
+        n: row.step.number,
+        title,
+        state: pill.label.toLowerCase(),
+        sub: line,
+      })}
+      accessibilityState={{disabled: !press, expanded: press === 'details' ? isExpanded : undefined}}
+      disabled={!press}
+      onPress={onPress}
+      style={({pressed}) => [styles.row, isLater && styles.later, pressed && styles.pressed]}
+    >
+      <StepGlyph row={row} />
+      <View style={styles.words}>
+        <Txt variant="strong">{`${row.step.number}. ${title}`}</Txt>
+        <Txt variant="small" color={isTrouble ? color.signalDeep : color.slate}>
+          {line}
+        </Txt>
+      </View>
+      <Pill {...pill} style={styles.pill} />
+      {press === 'details' && (
+        <View style={isExpanded && styles.turned}>
+          <Icon name="chevron-down" size={18} color={color.ink3} />
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  divided: {borderTopWidth: 1, borderTopColor: color.divider},
+  row: {
+    minHeight: 76,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingVertical: space.m,
+    paddingHorizontal: 14,
+  },
+  later: {opacity: 0.75},
+  pressed: {opacity: 0.7},
+  words: {flex: 1, minWidth: 0, gap: 1},
+  pill: {alignSelf: 'center'},
+  turned: {transform: [{rotate: '180deg'}]},
+});

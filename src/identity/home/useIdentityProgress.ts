@@ -1,0 +1,179 @@
+import {useNavigation} from '@react-navigation/native';
+import {useCallback, useRef, useState} from 'react';
+import {messageOf} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {useKept} from '../../core/asking/useKept';
+import {now} from '../../core/clock';
+import {asRecord} from '../../core/readers';
+import {useAuthStore} from '../../core/session/session';
+import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
+import {useInFront} from '../../core/ways/useInFront';
+import {tr} from '../../i18n';
+import {isRegisteredWithMrz, serverNextStep} from '../identitySteps';
+import {useKYCStore} from '../kycStore';
+import '../texts/home';
+import {
+  type CompletedSteps,
+  type IdPhotos,
+  isUsable,
+  normaliseSession,
+  readSteps,
+  submissionState,
+  type VerificationSession,
+} from '../verification/VerificationSession';
+import {fetchLatestSession, fetchProgress} from '../verification/verificationService';
+
+/** What the server has of the member's identity. */
+export interface IdentityProgress {
+  /** The newest attempt, whether it goes on or not. */
+  latestSession: VerificationSession | null;
+  completedSteps: CompletedSteps;
+  idPhotos: IdPhotos | null;
+}
+
+const TAKEN_AT_REGISTRATION = ['personal_info', 'document_capture'];
+
+/** Steps 1 and 2 of somebody who registered with her card; what can't be told now is told at the next read. */
+async function recordRegistrationSteps(sessionId: string, steps: CompletedSteps) {
+  const untold = TAKEN_AT_REGISTRATION.filter(step => steps[step]?.completed !== true);
+  const tell = (step: string) => apiClient.markStepComplete(sessionId, step, serverNextStep(step));
+  await Promise.allSettled(untold.map(tell));
+  return untold.length > 0;
+}
+
+/** Reads where the member stands, and lets the store follow the attempt that she can go on with. */
+async function readProgress(): Promise<IdentityProgress> {
+  const owner = whoseWork();
+  const before = useKYCStore.getState().sessionId;
+  await useAuthStore.getState().refreshProfile();
+  const latestSession = await fetchLatestSession();
+  const session = latestSession && isUsable(latestSession, now()) ? latestSession : null;
+  // Meanwhile a newer attempt may have begun, here or in a later read. This one must not take its place.
+  if (isStillTheirs(owner) && useKYCStore.getState().sessionId === before) {
+    useKYCStore.getState().setSessionId(session?.id ?? null);
+  }
+  if (!session) return {latestSession, completedSteps: {}, idPhotos: null};
+
+  let {completedSteps, idPhotos} = await fetchProgress(session.id);
+  const fromRegistration = isRegisteredWithMrz(useAuthStore.getState().user);
+  if (fromRegistration && submissionState(session) === 'notSent') {
+    const isTold = await recordRegistrationSteps(session.id, completedSteps);
+    if (isTold) ({completedSteps, idPhotos} = await fetchProgress(session.id));
+  }
+  return {latestSession, completedSteps, idPhotos};
+}
+
+/** A progress that was kept on the phone. */
+function keptProgress(answer: unknown): IdentityProgress {
+  const {latestSession, completedSteps, idPhotos} = asRecord(answer);
+  return {
+    latestSession: normaliseSession(latestSession),
+    completedSteps: readSteps(completedSteps),
+    idPhotos: idPhotos as IdPhotos | null,
+  };
+}
+
+/**
+ * The progress of the member's identity check, and the session that her steps need. No step begins before the
+ * progress was read once: the phone may still hold the session of another day.
+ */
+export function useIdentityProgress() {
+  const navigation = useNavigation();
+  const inFront = useInFront();
+  const [message, setMessage] = useState('');
+  const [starting, setStarting] = useState(false);
+  /** The newest attempt as it was last read or begun; nothing before the first read. */
+  const read = useRef<{latest: VerificationSession | null}>(undefined);
+  const reading = useRef<Promise<void>>(undefined);
+  const underWay = useRef<Promise<string | null>>(undefined);
+
+  const remote = useKept(
+    'identityProgress',
+    async () => {
+      const progress = await readProgress();
+      read.current = {latest: progress.latestSession};
+      return progress;
+    },
+    keptProgress,
+  );
+  const {reload: load, update} = remote;
+  const reload = useCallback(() => {
+    reading.current = load().finally(() => {
+      reading.current = undefined;
+    });
+    return reading.current;
+  }, [load]);
+
+  const setProgress = useCallback(
+    (changes: Partial<IdentityProgress>) => update(known => ({...known, ...changes})),
+    [update],
+  );
+
+  /** Reads only the steps anew, without a word when that fails. */
+  const refreshSteps = useCallback(async () => {
+    const {sessionId} = useKYCStore.getState();
+    if (!sessionId) return;
+    const {completedSteps, idPhotos} = await fetchProgress(sessionId);
+    if (useKYCStore.getState().sessionId === sessionId) setProgress({completedSteps, idPhotos});
+  }, [setProgress]);
+
+  async function startSession(): Promise<string | null> {
+    const owner = whoseWork();
+    const session = normaliseSession(await apiClient.createVerificationSession('ENHANCED'));
+    if (!session) throw new Error(tr('kyc.home.err.noSession'));
+    if (!isStillTheirs(owner)) return null;
+    const store = useKYCStore.getState();
+    store.setSessionId(session.id);
+    store.setStep(2);
+    read.current = {latest: session};
+    setProgress({latestSession: session, completedSteps: session.completedSteps, idPhotos: null});
+    if (submissionState(session) === 'notSent') return session.id;
+    // Sent already, from another phone for example.
+    store.setVerificationResult(session);
+    if (inFront()) navigation.navigate('KYCResult');
+    return null;
+  }
+
+  /** The app may have stayed open since yesterday. */
+  function isCertain() {
+    const {sessionId} = useKYCStore.getState();
+    if (!read.current) return false;
+    const {latest} = read.current;
+    return sessionId === null || (latest?.id === sessionId && isUsable(latest, now()));
+  }
+
+  async function findSession(): Promise<string | null> {
+    setStarting(true);
+    setMessage('');
+    try {
+      if (!isCertain()) await (reading.current ?? reload());
+      // The page says that the read failed, and offers to try again.
+      if (!isCertain()) return null;
+      return useKYCStore.getState().sessionId ?? (await startSession());
+    } catch (error) {
+      setMessage(messageOf(error, tr('kyc.home.err.createSession')));
+      return null;
+    } finally {
+      setStarting(false);
+    }
+  }
+
+  /** The session that a step belongs to, begun if there is none; null when the step can't begin. */
+  function ensureSession() {
+    underWay.current ??= findSession().finally(() => {
+      underWay.current = undefined;
+    });
+    return underWay.current;
+  }
+
+  return {
+    ...remote,
+    reload,
+    refreshSteps,
+    setProgress,
+    ensureSession,
+    starting,
+    message,
+    setMessage,
+  };
+}

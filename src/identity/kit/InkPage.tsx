@@ -1,0 +1,77 @@
+import {type ReactNode, useState} from 'react';
+import {ScrollView, StyleSheet, View} from 'react-native';
+import {useSafeAreaInsets} from 'react-native-safe-area-context';
+import {CameraChrome, color, Guilloche, space, Txt} from '../../ui';
+import {type InfoRow, InfoSheet} from '../capture/InfoSheet';
+import type {StepProgress} from '../capture/identityStep';
+
+interface InkPageProps {
+  title: string;
+  step?: StepProgress;
+  onClose: () => void;
+  help: {title: string; rows: readonly InfoRow[]};
+  children: ReactNode;
+  /** The buttons under the content. */
+  actions?: ReactNode;
+}
+
+/** A step that the phone itself takes, without a camera: dark as the camera's, with its help. */
+export function InkPage({title, step, onClose, help, children, actions}: InkPageProps) {
+  const {bottom} = useSafeAreaInsets();
+  const [isHelpOpen, setIsHelpOpen] = useState(false);
+  return (
+    <CameraChrome
+      title={title}
+      step={step}
+      onLeft={onClose}
+      onHelp={() => setIsHelpOpen(true)}
+      background={color.cameraInk}
+    >
+      <View style={styles.page}>
+        <Guilloche center={{x: 0.5, y: 0.2}} rx={190} ry={52} />
+        <ScrollView contentContainerStyle={styles.content}>{children}</ScrollView>
+        {actions && <View style={[styles.actions, {paddingBottom: space.l + bottom}]}>{actions}</View>}
+      </View>
+      <InfoSheet {...help} visible={isHelpOpen} onClose={() => setIsHelpOpen(false)} />
+    </CameraChrome>
+  );
+}
+
+/** What the page is about now; a change is read out. */
+export function InkHeading({title, body}: {title: string; body?: string | null}) {
+  return (
+    <View accessibilityLiveRegion="polite" style={styles.heading}>
+      <Txt accessibilityRole="header" variant="h1" color={color.white} align="center">
+        {title}
+      </Txt>
+      {body && (
+        <Txt variant="bodyXL" color={color.onInk74} align="center">
+          {body}
+        </Txt>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {flex: 1, overflow: 'hidden'},
+  content: {
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.xl,
+    padding: space.xxl,
+    width: '100%',
+    maxWidth: 560,
+    alignSelf: 'center',
+  },
+  heading: {gap: space.s, alignSelf: 'stretch'},
+  actions: {
+    gap: space.m,
+    paddingHorizontal: space.gutter,
+    paddingTop: space.s,
+    width: '100%',
+    maxWidth: 560,
+    alignSelf: 'center',
+  },
+});

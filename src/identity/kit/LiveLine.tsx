@@ -1,0 +1,24 @@
+import {StyleSheet, Text, View} from 'react-native';
+import {color} from '../../ui';
+import {eyebrow12} from './styles';
+
+/** A dot and a line in capitals; a change of it is read out. */
+export function LiveLine({label}: {label: string}) {
+  return (
+    <View
+      accessible
+      accessibilityLabel={label.toLowerCase()}
+      accessibilityLiveRegion="polite"
+      style={styles.row}
+    >
+      <View style={styles.dot} />
+      <Text style={styles.label}>{label}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center', gap: 8, flexShrink: 1},
+  dot: {width: 8, height: 8, borderRadius: 4, backgroundColor: color.brand},
+  label: {...eyebrow12, color: color.brandDeep, flexShrink: 1},
+});

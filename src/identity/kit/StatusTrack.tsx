@@ -1,0 +1,33 @@
+import {StyleSheet, View} from 'react-native';
+import {useT} from '../../i18n';
+import {color, font, radius, Txt, type} from '../../ui';
+import {spokenAs} from '../../ui/spokenAs';
+import '../texts/checks';
+
+const STAGES = ['kyc.track.captured', 'kyc.track.review', 'kyc.track.verified'] as const;
+
+/** How far a verification has come, on the green card of a screen. */
+export function StatusTrack({index}: {index: 0 | 1 | 2}) {
+  const {t} = useT();
+  const spoken = t('kyc.track.a11y', {stage: t(STAGES[index]).toLowerCase()});
+  return (
+    <View {...spokenAs(spoken)} style={styles.track}>
+      {STAGES.map((stage, place) => (
+        <View key={stage} style={styles.stage}>
+          <View style={[styles.bar, {opacity: place === index ? 1 : place < index ? 0.45 : 0.15}]} />
+          <Txt numberOfLines={1} style={[styles.label, place <= index && styles.reached]}>
+            {t(stage)}
+          </Txt>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  track: {flexDirection: 'row', gap: 6},
+  stage: {flex: 1, gap: 6},
+  bar: {height: 6, borderRadius: radius.full, backgroundColor: color.ink},
+  label: {...type.caption, color: color.onBrandMuted},
+  reached: {fontFamily: font.bold, color: color.ink},
+});

@@ -1,0 +1,144 @@
+import {ActivityIndicator, Pressable, StyleSheet, Text, View} from 'react-native';
+import {useT} from '../../i18n';
+import {Button, Card, color, Icon, type IconName, space, Txt, type} from '../../ui';
+import type {IdentityStepKey} from '../identitySteps';
+import '../texts/uploads';
+import {stepOfUpload} from '../uploads/summariseUploads';
+import type {UploadJob} from '../uploads/uploadQueue';
+import {type UploadView, uploadLine, uploadView} from '../uploads/uploadView';
+import {useNow} from '../uploads/useUploads';
+import {eyebrow12, TOUCH} from './styles';
+
+interface UploadListProps {
+  jobs: UploadJob[];
+  title?: string;
+  onRetry?: () => void;
+  /** Takes the step again whose upload failed. */
+  onRedo?: (step: IdentityStepKey) => void;
+  hideSent?: boolean;
+}
+
+/** What is still leaving the phone, and what didn't get through. */
+export function UploadList({jobs, title, onRetry, onRedo, hideSent = false}: UploadListProps) {
+  const {t} = useT();
+  const now = useNow(jobs.some(({status, attempts}) => status === 'queued' && attempts > 0));
+  const shown = hideSent ? jobs.filter(({status}) => status !== 'done') : jobs;
+  if (shown.length === 0) return null;
+  const sent = jobs.filter(({status}) => status === 'done').length;
+  const failed = jobs.filter(({status}) => status === 'failed').length;
+  return (
+    <Card padding={0}>
+      <View style={styles.heading}>
+        <Text accessibilityRole="header" style={styles.title}>
+          {title ?? t('kyc.up.listTitle')}
+        </Text>
+        <Txt variant="caption" color={color.ink3}>
+          {t('kyc.up.countSent', {sent, total: jobs.length})}
+        </Txt>
+      </View>
+      {shown.map((job, index) => (
+        <UploadRow key={job.id} job={job} now={now} onRedo={onRedo} last={index === shown.length - 1} />
+      ))}
+      {failed > 0 && onRetry && (
+        <Button
+          variant="secondary"
+          size="m"
+          leadingIcon="retry"
+          title={failed === 1 ? t('kyc.up.retryOne') : t('kyc.up.retryMany', {count: failed})}
+          onPress={onRetry}
+          style={styles.retry}
+        />
+      )}
+    </Card>
+  );
+}
+
+interface UploadRowProps extends Pick<UploadListProps, 'onRedo'> {
+  job: UploadJob;
+  now: number;
+  last: boolean;
+}
+
+function UploadRow({job, now, onRedo, last}: UploadRowProps) {
+  const {t} = useT();
+  const line = uploadLine(job, now);
+  const view = uploadView(job, now);
+  const step = view === 'failed' ? stepOfUpload(job) : undefined;
+  return (
+    <View style={[styles.row, !last && styles.divided]}>
+      <View
+        accessible
+        accessibilityLabel={`${job.label}: ${line}`}
+        accessibilityLiveRegion={view === 'failed' ? 'polite' : 'none'}
+        style={styles.upload}
+      >
+        <StateDisc view={view} />
+        <View style={styles.words}>
+          <Txt variant="strongS" numberOfLines={1}>
+            {job.label}
+          </Txt>
+          <Txt variant="small" numberOfLines={3} color={view === 'failed' ? color.signalDeep : color.slate}>
+            {line}
+          </Txt>
+        </View>
+      </View>
+      {step && onRedo && (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={t('kyc.redoWhat', {what: job.label})}
+          onPress={() => onRedo(step)}
+          style={styles.redo}
+        >
+          <Text style={styles.redoText}>{t('kyc.up.redo')}</Text>
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const DISCS: Record<UploadView, {face: string; icon?: IconName; iconColor: string}> = {
+  sent: {face: color.brand, icon: 'check', iconColor: color.ink},
+  sending: {face: color.mintSoft, iconColor: color.brandDeep},
+  retrying: {face: color.signalSoft, icon: 'retry', iconColor: color.signalDeep},
+  failed: {face: color.signal, icon: 'alert', iconColor: color.ink},
+  waiting: {face: color.fog, icon: 'clock', iconColor: color.ink3},
+};
+
+function StateDisc({view}: {view: UploadView}) {
+  const {face, icon, iconColor} = DISCS[view];
+  return (
+    <View style={[styles.disc, {backgroundColor: face}, view === 'waiting' && styles.ringed]}>
+      {icon ? (
+        <Icon name={icon} size={14} strokeWidth={view === 'sent' ? 3.2 : 2.2} color={iconColor} />
+      ) : (
+        <ActivityIndicator size={14} color={iconColor} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    minHeight: 44,
+    paddingHorizontal: space.l,
+  },
+  title: {...eyebrow12, flex: 1, color: color.ink3},
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingHorizontal: space.l,
+  },
+  divided: {borderBottomWidth: 1, borderBottomColor: color.divider},
+  upload: {flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingVertical: space.s},
+  words: {flex: 1, minWidth: 0},
+  disc: {width: 28, height: 28, borderRadius: 14, alignItems: 'center', justifyContent: 'center'},
+  ringed: {borderWidth: 1, borderColor: color.cardLine},
+  redo: {minWidth: TOUCH, minHeight: TOUCH, alignItems: 'center', justifyContent: 'center'},
+  redoText: {...type.link, color: color.ink, textDecorationLine: 'underline'},
+  retry: {margin: space.m},
+});

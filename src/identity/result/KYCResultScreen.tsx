@@ -1,0 +1,167 @@
+import {StackActions, useNavigation} from '@react-navigation/native';
+import {useState} from 'react';
+import {RefreshControl} from 'react-native';
+import {orgNameOf} from '../../core/session/organisationName';
+import {useAuthStore} from '../../core/session/session';
+import {useStepBack} from '../../core/ways/useStepBack';
+import {useT} from '../../i18n';
+import {ActionButton, Callout, EmptyState, Screen, SkeletonCard, TopBar} from '../../ui';
+import {identityStep, stepTitle} from '../capture/identityStep';
+import {useInTabs} from '../capture/useInTabs';
+import {IDENTITY_STEP_COUNT, IDENTITY_STEPS, type IdentityStepKey} from '../identitySteps';
+import {useKYCStore} from '../kycStore';
+import '../texts/home';
+import '../texts/result';
+import '../texts/steps';
+import '../texts/uploads';
+import {uploadQueue} from '../uploads/uploadQueue';
+import {ResultBody} from './ResultBody';
+import {ReviewBody} from './ReviewBody';
+import {ConfirmingBody, MissingBody, ProcessingBody, UploadsFailedBody, WaitingBody} from './SendingBodies';
+import {useSubmission} from './useSubmission';
+
+/** On the way, but not yet sent: a step back stops it. */
+const CAN_BE_STOPPED = ['waiting', 'uploadsFailed', 'confirming', 'missing'];
+const IS_SENT = ['submitting', 'result'];
+
+/** Step 6: sends everything for review, and follows the checks to the officer's decision. */
+export function KYCResultScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const inTabs = useInTabs();
+  const org = orgNameOf(useAuthStore(session => session.user));
+  const page = useSubmission();
+  const {phase, uploads, handling} = page;
+  const [refreshing, setRefreshing] = useState(false);
+  const isSent = IS_SENT.includes(phase.kind);
+  const canBeStopped = CAN_BE_STOPPED.includes(phase.kind);
+
+  const backToSteps = () => navigation.dispatch(StackActions.popToTop());
+  const stop = () => {
+    handling.stop();
+    void handling.load();
+  };
+  const stepBack = isSent ? backToSteps : stop;
+  useStepBack(isSent || canBeStopped, stepBack);
+
+  const refresh = async () => {
+    setRefreshing(true);
+    await handling.load();
+    setRefreshing(false);
+  };
+  const retryAndSend = () => {
+    uploads.retryFailed();
+    void handling.send();
+  };
+  const done = () => {
+    uploadQueue.clearDone();
+    useKYCStore.getState().reset();
+    backToSteps();
+  };
+
+  const redo = (key: IdentityStepKey) => {
+    handling.stop();
+    if (key === 'document_capture') return navigation.navigate('DocumentCapture', {rescan: true});
+    if (key === 'liveness') return navigation.navigate('Liveness', {redo: true});
+    backToSteps();
+    const {screen} = IDENTITY_STEPS.find(step => step.key === key)!;
+    // The details have no page of their own: the steps show them.
+    if (screen !== '__personal__' && screen !== 'KYCResult') navigation.navigate(screen);
+  };
+
+  const body = () => {
+    switch (phase.kind) {
+      case 'loading':
+        return <SkeletonCard />;
+      case 'noSession':
+        return <EmptyState icon="id-card" title={t('kyc.res.nothing')} body={t('kyc.res.nothingBody')} />;
+      case 'review':
+        return <ReviewBody page={page} org={org} refreshing={refreshing} onRefresh={refresh} onRedo={redo} />;
+      case 'waiting':
+        return <WaitingBody since={phase.since} uploads={uploads} onRedo={redo} />;
+      case 'uploadsFailed':
+        return (
+          <UploadsFailedBody
+            timedOut={phase.timedOut}
+            uploads={uploads}
+            onRetry={retryAndSend}
+            onRedo={redo}
+          />
+        );
+      case 'confirming':
+        return <ConfirmingBody />;
+      case 'missing':
+        return <MissingBody missing={phase.missing} onRedo={redo} />;
+      case 'submitting':
+        return <ProcessingBody since={phase.since} resumed={phase.resumed} checks={page.checks} />;
+      case 'result':
+        return <ResultBody page={page} org={org} />;
+    }
+  };
+
+  const notNow = <ActionButton variant="line" title={t('kyc.res.notNow')} onPress={stop} />;
+  const footer = () => {
+    switch (phase.kind) {
+      case 'noSession':
+        return <ActionButton title={t('kyc.res.goSteps')} onPress={backToSteps} />;
+      case 'waiting':
+        return <ActionButton variant="line" title={t('kyc.res.stopLater')} onPress={stop} />;
+      case 'uploadsFailed':
+        return (
+          <>
+            {uploads.failed.length > 0 ? (
+              <ActionButton title={t('kyc.res.retrySend')} onPress={retryAndSend} />
+            ) : (
+              <ActionButton title={t('kyc.res.keepWaiting')} onPress={() => void handling.send()} />
+            )}
+            {notNow}
+          </>
+        );
+      case 'missing': {
+        const {step} = phase.missing[0]!;
+        const isCard = step.key === 'document_capture';
+        const what = stepTitle(t, step).toLowerCase();
+        return (
+          <>
+            <ActionButton
+              title={isCard ? t('kyc.res.scanCard') : t('kyc.redoWhat', {what})}
+              onPress={() => redo(step.key)}
+            />
+            {notNow}
+          </>
+        );
+      }
+      case 'submitting':
+        return <ActionButton variant="line" title={t('kyc.res.leave')} onPress={backToSteps} />;
+      case 'result':
+        return <ActionButton title={t('common.done')} onPress={done} />;
+      default:
+        return null;
+    }
+  };
+
+  const backLabel = isSent ? t('kyc.res.backSteps') : t(canBeStopped ? 'kyc.res.stopSending' : 'common.back');
+  const canRefresh = !canBeStopped && phase.kind !== 'submitting';
+  const error = page.error !== '' && <Callout tone="signal">{page.error}</Callout>;
+  return (
+    <Screen
+      tabBar={inTabs}
+      refreshControl={canRefresh ? <RefreshControl refreshing={refreshing} onRefresh={refresh} /> : undefined}
+      header={
+        <TopBar
+          variant="stack"
+          title={t(isSent ? 'kyc.home.myVerification' : 'kyc.step.review_submit.title')}
+          subtitle={(isSent && org) || undefined}
+          step={isSent ? undefined : identityStep(IDENTITY_STEP_COUNT)}
+          backLabel={backLabel}
+          onBack={isSent || canBeStopped ? stepBack : navigation.goBack}
+        />
+      }
+      footer={footer()}
+    >
+      {phase.kind === 'result' && error}
+      {body()}
+      {phase.kind !== 'result' && error}
+    </Screen>
+  );
+}

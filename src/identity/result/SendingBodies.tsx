@@ -1,0 +1,155 @@
+import {ActivityIndicator, StyleSheet, View} from 'react-native';
+import {useT} from '../../i18n';
+import {ActionHero, Card, color, Icon, SectionHeader, space, Txt} from '../../ui';
+import {stepTitle} from '../capture/identityStep';
+import type {IdentityStepKey} from '../identitySteps';
+import {CheckList} from '../kit/CheckList';
+import {NoteCard} from '../kit/NoteCard';
+import {StatusTrack} from '../kit/StatusTrack';
+import {UploadList} from '../kit/UploadList';
+import type {MissingItem} from '../review/missingEvidence';
+import type {ReviewCheck} from '../review/reviewChecks';
+import '../texts/home';
+import '../texts/result';
+import '../texts/uploads';
+import type {UploadSummary} from '../uploads/summariseUploads';
+import {useNow} from '../uploads/useUploads';
+import {RowLink} from './RowLink';
+import {clockText} from './resultWords';
+
+type Redo = (step: IdentityStepKey) => void;
+type Uploads = UploadSummary & {retryFailed: () => void};
+
+/** Until every photo is with the server. */
+export function WaitingBody({since, uploads, onRedo}: {since: number; uploads: Uploads; onRedo: Redo}) {
+  const {t, tn} = useT();
+  const time = clockText(useNow(true) - since);
+  const {jobs, busy, retryFailed} = uploads;
+  return (
+    <>
+      <ActionHero
+        chip={busy.length > 0 ? tn('kyc.res.waitingFor', busy.length, {time}) : t('kyc.res.uploadsFinished')}
+        title={t('kyc.res.makingSure')}
+        line={t('kyc.res.makingSureLine')}
+      />
+      <UploadList jobs={jobs} hideSent onRetry={retryFailed} onRedo={onRedo} />
+    </>
+  );
+}
+
+interface UploadsFailedBodyProps {
+  timedOut: boolean;
+  uploads: Uploads;
+  onRetry: () => void;
+  onRedo: Redo;
+}
+
+export function UploadsFailedBody({timedOut, uploads, onRetry, onRedo}: UploadsFailedBodyProps) {
+  const {t} = useT();
+  const count = uploads.failed.length;
+  const failed = count === 1 ? t('kyc.res.oneFailed') : t('kyc.res.manyFailed', {count});
+  return (
+    <>
+      <NoteCard
+        title={timedOut ? t('kyc.res.stillSending') : failed}
+        body={t(timedOut ? 'kyc.res.slow' : 'kyc.res.nothingSent')}
+      />
+      <UploadList jobs={uploads.jobs} hideSent onRedo={onRedo} onRetry={count > 0 ? onRetry : undefined} />
+    </>
+  );
+}
+
+export function ConfirmingBody() {
+  const {t} = useT();
+  return (
+    <Card style={styles.confirming}>
+      <ActivityIndicator size="small" color={color.brandDeep} accessibilityLabel={t('kyc.res.confirming')} />
+      <View style={styles.fill}>
+        <Txt variant="strong">{t('kyc.res.confirming')}</Txt>
+        <Txt variant="bodyS" color={color.slate}>
+          {t('kyc.res.confirmingBody')}
+        </Txt>
+      </View>
+    </Card>
+  );
+}
+
+export function MissingBody({missing, onRedo}: {missing: MissingItem[]; onRedo: Redo}) {
+  const {t} = useT();
+  return (
+    <>
+      <NoteCard title={t('kyc.res.missingTitle')} body={t('kyc.res.missingBody')} />
+      <Card padding={0}>
+        {missing.map(({step, what}, index) => {
+          const title = stepTitle(t, step);
+          const isCard = step.key === 'document_capture';
+          return (
+            <View key={step.key} style={[styles.row, index > 0 && styles.divided]}>
+              <View style={styles.disc}>
+                <Icon name="alert" size={15} color={color.signalDeep} />
+              </View>
+              <View style={styles.fill}>
+                <Txt variant="strongS">{what}</Txt>
+                <Txt variant="small" color={color.slate}>
+                  {t('kyc.res.stepDot', {n: step.number, title})}
+                </Txt>
+              </View>
+              <RowLink
+                label={t(isCard ? 'kyc.res.scan' : 'kyc.up.redo')}
+                accessibilityLabel={isCard ? t('kyc.scanAgain') : t('kyc.redoWhat', {what: title})}
+                onPress={() => onRedo(step.key)}
+              />
+            </View>
+          );
+        })}
+      </Card>
+    </>
+  );
+}
+
+interface ProcessingBodyProps {
+  since: number;
+  resumed: boolean;
+  checks: ReviewCheck[];
+}
+
+/** The server's checks, as they end one by one. */
+export function ProcessingBody({since, resumed, checks}: ProcessingBodyProps) {
+  const {t} = useT();
+  const time = clockText(useNow(!resumed) - since);
+  return (
+    <>
+      <ActionHero
+        chip={resumed ? t('kyc.home.sentRunning') : t('kyc.res.sentRunningTime', {time})}
+        title={t('kyc.home.checksRunning')}
+        line={t('kyc.res.processingLine')}
+      >
+        <StatusTrack index={1} />
+      </ActionHero>
+      <SectionHeader variant="title" title={t('kyc.res.theChecks')} note={t('kyc.res.asTheyFinish')} />
+      <CheckList checks={checks} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  confirming: {flexDirection: 'row', alignItems: 'center', gap: space.l},
+  fill: {flex: 1, minWidth: 0},
+  row: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.s,
+    paddingHorizontal: space.l,
+  },
+  divided: {borderTopWidth: 1, borderTopColor: color.divider},
+  disc: {
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: color.signalSoft,
+  },
+});

@@ -1,0 +1,310 @@
+import {createStore} from 'zustand/vanilla';
+import {ApiError, messageOf} from '../../core/api/ApiError';
+import {now} from '../../core/clock';
+import {useAuthStore} from '../../core/session/session';
+import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
+import {tr} from '../../i18n';
+import {isRegisteredWithMrz} from '../identitySteps';
+import {useKYCStore} from '../kycStore';
+import {effectiveIdPhotos, type MissingItem, missingEvidence} from '../review/missingEvidence';
+import '../texts/result';
+import {uploadsOf} from '../uploads/summariseUploads';
+import {uploadQueue} from '../uploads/uploadQueue';
+import {type PhaseTimer, phaseTimer} from '../verification/phaseTimer';
+import {
+  type IdPhotos,
+  isUsable,
+  normaliseSession,
+  submissionState,
+  type VerificationSession,
+} from '../verification/VerificationSession';
+import {
+  fetchLatestSession,
+  fetchProgress,
+  fetchSession,
+  isIdPhotosMissingError,
+  recordStep,
+  sendForReview,
+  type VerificationProgress,
+} from '../verification/verificationService';
+
+export type ResultPhase =
+  | {kind: 'loading'}
+  | {kind: 'noSession'}
+  /** Ready to send, or stopped on the way. */
+  | {kind: 'review'}
+  | {kind: 'waiting'; since: number}
+  | {kind: 'uploadsFailed'; timedOut: boolean}
+  | {kind: 'confirming'}
+  | {kind: 'missing'; missing: MissingItem[]}
+  /** The checks run; `resumed` when it wasn't this page that sent the session. */
+  | {kind: 'submitting'; since: number; resumed: boolean}
+  | {kind: 'result'};
+
+export interface SubmissionView {
+  phase: ResultPhase;
+  session: VerificationSession | null;
+  idPhotos: IdPhotos | null;
+  /** Since when the server has refused the photos of the member's card. */
+  photosMissingSince: number | null;
+  livenessCheck: object | null;
+  readFailed: boolean;
+  error: string;
+}
+
+/** What the store holds of this session from before; it says where the member stands until the server does. */
+function heldSession() {
+  const {sessionId, verificationResult} = useKYCStore.getState();
+  const held = normaliseSession(verificationResult);
+  return sessionId === null || held?.id === sessionId ? held : null;
+}
+
+const refreshProfile = () => void useAuthStore.getState().refreshProfile();
+
+/**
+ * Sends one verification session for review and follows it to its result. It lives as long as the page: a send
+ * is never queued. The server goes on without the page, which learns the outcome when it's opened again.
+ */
+export class Submission {
+  readonly store = createStore<SubmissionView>(() => ({
+    phase: {kind: 'loading'},
+    session: heldSession(),
+    idPhotos: null,
+    photosMissingSince: null,
+    livenessCheck: null,
+    readFailed: false,
+    error: '',
+  }));
+  private readonly owner = whoseWork();
+  private isOpen = true;
+  /** Each send has a number of its own, and every stop ends the latest. */
+  private attempt = 0;
+  private isSending = false;
+  private timer: PhaseTimer | null = null;
+  private loadsBegun = 0;
+  private newestLoad = 0;
+
+  private get view() {
+    return this.store.getState();
+  }
+  private set = (changes: Partial<SubmissionView>) => this.store.setState(changes);
+
+  /** Whether anybody still looks at it, and it's still her turn. */
+  private get isWanted() {
+    return this.isOpen && isStillTheirs(this.owner);
+  }
+
+  open() {
+    this.isOpen = true;
+  }
+  close() {
+    this.isOpen = false;
+  }
+
+  /** Reads what the server has, and shows where the session stands unless a send decides that. */
+  async load() {
+    this.loadsBegun += 1;
+    const load = this.loadsBegun;
+    const isNewest = () => this.isWanted && load > this.newestLoad;
+    try {
+      const id = await this.findSession();
+      const read = id ? await this.read(id) : null;
+      if (!isNewest()) return;
+      this.newestLoad = load;
+      if (read) this.hold(read.session, read.progress);
+      if (this.isSending) return;
+      this.set({phase: read ? this.phaseFor(read.session) : {kind: 'noSession'}});
+    } catch (error) {
+      if (isNewest()) this.noteFailedRead(error);
+    }
+  }
+
+  private async findSession(): Promise<string | null> {
+    const {sessionId, verificationResult, setSessionId} = useKYCStore.getState();
+    const known = sessionId ?? normaliseSession(verificationResult)?.id;
+    if (known) return known;
+    const latest = await fetchLatestSession();
+    if (!latest || !this.isWanted) return null;
+    if (submissionState(latest) !== 'notSent') return latest.id;
+    if (!isUsable(latest, now())) return null;
+    if (useKYCStore.getState().sessionId === null) setSessionId(latest.id);
+    return latest.id;
+  }
+
+  private async read(id: string) {
+    const [session, progress] = await Promise.all([fetchSession(id), fetchProgress(id).catch(() => null)]);
+    return {session, progress};
+  }
+
+  private hold(session: VerificationSession, progress: VerificationProgress | null) {
+    this.set({session, readFailed: false});
+    if (!progress) return;
+    const {idPhotos, livenessCheck} = progress;
+    this.set({idPhotos, livenessCheck, ...(idPhotos?.usable && {photosMissingSince: null})});
+  }
+
+  private phaseFor(session: VerificationSession): ResultPhase {
+    const {phase} = this.view;
+    switch (submissionState(session)) {
+      case 'processing':
+        return phase.kind === 'submitting' ? phase : {kind: 'submitting', since: Date.now(), resumed: true};
+      case 'notSent':
+        return ['loading', 'result', 'noSession', 'submitting'].includes(phase.kind)
+          ? {kind: 'review'}
+          : phase;
+      default:
+        return {kind: 'result'};
+    }
+  }
+
+  private noteFailedRead(error: unknown) {
+    if (error instanceof ApiError && error.status === 404) {
+      const {setSessionId, setVerificationResult} = useKYCStore.getState();
+      setSessionId(null);
+      setVerificationResult(null);
+      if (!this.isSending) this.set({phase: {kind: 'noSession'}, session: null});
+      return;
+    }
+    const {phase, session} = this.view;
+    this.set({readFailed: true});
+    if (phase.kind !== 'loading') return;
+    this.set({phase: {kind: submissionState(session) === 'notSent' ? 'review' : 'result'}});
+  }
+
+  /** Ends a send that hasn't reached the server's checks yet. */
+  stop() {
+    this.attempt += 1;
+    this.isSending = false;
+    this.set({phase: {kind: 'review'}, error: ''});
+  }
+
+  async send() {
+    if (this.isSending) return;
+    const sessionId = useKYCStore.getState().sessionId ?? this.view.session?.id;
+    if (!sessionId) return this.set({phase: {kind: 'noSession'}});
+    this.isSending = true;
+    this.attempt += 1;
+    const attempt = this.attempt;
+    const isCurrent = () => this.isWanted && attempt === this.attempt;
+    // The time between two tries belongs to neither.
+    this.timer ??= phaseTimer();
+    this.timer.idle();
+    this.set({error: ''});
+    try {
+      if (await this.isComplete(sessionId, isCurrent)) await this.submit(sessionId, isCurrent);
+    } catch (error) {
+      if (isCurrent()) {
+        this.set({phase: {kind: 'review'}, error: messageOf(error, tr('kyc.res.err.generic'))});
+      }
+    } finally {
+      if (attempt === this.attempt) this.isSending = false;
+    }
+  }
+
+  /** Waits for the uploads, and looks whether the server lacks anything. */
+  private async isComplete(sessionId: string, isCurrent: () => boolean) {
+    this.set({phase: {kind: 'waiting', since: Date.now()}});
+    const {ok, timedOut} = await uploadQueue.waitForAll(sessionId);
+    if (!isCurrent()) return false;
+    this.timer?.lap('uploadsWaitMs');
+    if (!ok) {
+      this.set({phase: {kind: 'uploadsFailed', timedOut}});
+      return false;
+    }
+
+    this.set({phase: {kind: 'confirming'}});
+    const {session, progress} = await this.read(sessionId);
+    if (!isCurrent()) return false;
+    this.timer?.lap('confirmMs');
+    this.hold(session, progress);
+    // Sent from elsewhere, by a polling station or another phone.
+    if (submissionState(session) !== 'notSent') {
+      this.set({phase: this.phaseFor(session)});
+      return false;
+    }
+    const {idPhotos, photosMissingSince} = this.view;
+    const missing = missingEvidence(
+      session,
+      isRegisteredWithMrz(useAuthStore.getState().user),
+      effectiveIdPhotos(idPhotos, photosMissingSince, uploadQueue.list()),
+    );
+    if (missing.length > 0) this.set({phase: {kind: 'missing', missing}});
+    return missing.length === 0;
+  }
+
+  private async submit(sessionId: string, isCurrent: () => boolean) {
+    const uploads = uploadsOf(uploadQueue.list(), sessionId);
+    const record = {
+      timings: this.timer?.done(),
+      uploads: {count: uploads.length, retried: uploads.filter(({attempts}) => attempts > 1).length},
+      sentFrom: 'android',
+    };
+    // Only a note about the send; the send itself doesn't need it.
+    await recordStep(sessionId, 'review_submit', record).catch(() => {});
+    if (!isCurrent()) return;
+    this.set({phase: {kind: 'submitting', since: Date.now(), resumed: false}});
+    try {
+      const session = await sendForReview(sessionId);
+      if (isCurrent()) await this.finish(session);
+    } catch (error) {
+      if (isCurrent()) await this.lookAfterFailure(sessionId, error, isCurrent);
+    }
+  }
+
+  private async finish(session: VerificationSession | null) {
+    if (session) this.set({session});
+    uploadQueue.clearDone();
+    useKYCStore.getState().setVerificationResult(session);
+    this.timer = null;
+    this.set({phase: {kind: 'result'}});
+    refreshProfile();
+    await this.refreshSteps().catch(() => {});
+  }
+
+  /** The server may have begun all the same: it's asked before anything is said. */
+  private async lookAfterFailure(sessionId: string, error: unknown, isCurrent: () => boolean) {
+    if (isIdPhotosMissingError(error)) {
+      return this.set({photosMissingSince: Date.now(), phase: {kind: 'review'}});
+    }
+    const session = await fetchSession(sessionId).catch(() => null);
+    if (!isCurrent()) return;
+    if (session) this.set({session});
+    const submission = submissionState(session);
+    if (submission === 'processing') {
+      return this.set({phase: {kind: 'submitting', since: Date.now(), resumed: true}});
+    }
+    if (submission === 'checked' || submission === 'decided') return this.finish(session);
+    const isTimeout = error instanceof ApiError && error.code === 'timeout';
+    const said = isTimeout ? tr('kyc.res.err.timeout') : messageOf(error, tr('kyc.res.err.notSent'));
+    this.set({phase: {kind: 'review'}, error: said});
+  }
+
+  /** While the checks run: takes what has ended since, and the result once all have. */
+  async follow() {
+    const {phase, session} = this.view;
+    if (phase.kind !== 'submitting' || !session) return;
+    const {attempt} = this;
+    const latest = await fetchSession(session.id);
+    if (!this.isWanted || attempt !== this.attempt || this.view.phase.kind !== 'submitting') return;
+    const submission = submissionState(latest);
+    // The request to begin may still be on its way.
+    if (submission === 'notSent' && !phase.resumed) return;
+    this.set({session: latest});
+    if (submission === 'processing') return;
+    // The answer to the send may be lost; it isn't waited for any longer.
+    this.attempt += 1;
+    this.isSending = false;
+    if (submission === 'notSent') this.set({phase: {kind: 'review'}});
+    else await this.finish(latest);
+  }
+
+  /** Takes the steps' newest checks. */
+  async refreshSteps() {
+    const {session} = this.view;
+    if (!session) return;
+    const progress = await fetchProgress(session.id);
+    const shown = this.view.session;
+    if (!this.isWanted || shown?.id !== session.id) return;
+    this.hold({...shown, completedSteps: progress.completedSteps}, progress);
+  }
+}

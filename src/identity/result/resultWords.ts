@@ -1,0 +1,94 @@
+import type {TextKey} from '../../i18n';
+import {tr} from '../../i18n';
+import {fmtDate, fmtTime} from '../../i18n/dates';
+import '../texts/checks';
+import '../texts/home';
+import '../texts/result';
+import {submissionState, type VerificationSession} from '../verification/VerificationSession';
+
+const KNOWN_REASONS: [RegExp, TextKey][] = [
+  [/^pipeline error/i, 'kyc.res.reason.pipeline'],
+  [/^phone could not be recognised/i, 'kyc.res.reason.phoneUnknown'],
+  [/^phone's software drm id/i, 'kyc.res.reason.phoneUnknown'],
+  [/^phone check could not run/i, 'kyc.res.reason.phoneCheck'],
+];
+
+/** A reason of the server's checks in words for the member, without the scores in brackets. */
+export function plainReason(reason: string): string {
+  const known = KNOWN_REASONS.find(([start]) => start.test(reason));
+  return known ? tr(known[1]) : reason.replace(/\s*\([^()]*\d[^()]*\)/g, '').trim();
+}
+
+/** Seconds as on a stopwatch: 2:05 */
+export function clockText(ms: number): string {
+  const seconds = Math.max(0, Math.floor(ms / 1000));
+  return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+}
+
+/** 5 Mar, 15:05 */
+export function momentText(moment: unknown): string | null {
+  const day = fmtDate(moment);
+  return day && `${day}, ${fmtTime(moment)}`;
+}
+
+export const lastChange = ({reviewedAt, completedAt, createdAt}: VerificationSession) =>
+  reviewedAt || completedAt || createdAt || null;
+
+interface ResultWords {
+  chip: string;
+  dot: boolean;
+  title: string;
+  line: string;
+}
+
+/** What the member reads first about the outcome. */
+export function resultWords(
+  session: VerificationSession,
+  verified: boolean,
+  org: string | null,
+): ResultWords {
+  const {status, overallPassed, reviewNotes: notes} = session;
+  const name = org ?? tr('kyc.yourOrg');
+  if (verified) {
+    return {
+      chip: tr('kyc.next.approved'),
+      dot: true,
+      title: tr('kyc.track.verified'),
+      line: tr('kyc.res.body.verified', {org: name}),
+    };
+  }
+  if (status === 'REJECTED') {
+    const wrote = notes ? tr('kyc.res.body.theyWrote', {notes}) : '';
+    return {
+      chip: tr('kyc.next.notApproved'),
+      dot: false,
+      title: tr('kyc.next.notApproved'),
+      line: tr('kyc.res.body.rejected', {org: name}) + wrote,
+    };
+  }
+  const submission = submissionState(session);
+  if (submission === 'closed') {
+    return {
+      chip: tr('kyc.res.closedChip'),
+      dot: false,
+      title: tr('kyc.res.closedTitle'),
+      line: tr('kyc.res.body.closed'),
+    };
+  }
+  if (overallPassed === false) {
+    return {
+      chip: tr('kyc.res.checksFinished'),
+      dot: true,
+      title: tr('kyc.res.someFailed'),
+      line: tr('kyc.res.body.failed'),
+    };
+  }
+  const when = momentText(lastChange(session));
+  const sent = when ? tr('kyc.res.updated', {when}) : tr('kyc.res.sentForReview');
+  return {
+    chip: submission === 'checked' ? tr('kyc.res.sentFinished') : sent,
+    dot: true,
+    title: `${tr('kyc.track.review')} ${tr('kyc.res.byOrg', {org: org ?? tr('kyc.yourOrgInline')})}`,
+    line: tr('kyc.res.body.review'),
+  };
+}

@@ -1,0 +1,134 @@
+import {useFocusEffect} from '@react-navigation/native';
+import {useCallback, useEffect, useRef, useState} from 'react';
+import {AppState} from 'react-native';
+import {useStore} from 'zustand';
+import {useAuthStore} from '../../core/session/session';
+import {isRegisteredWithMrz} from '../identitySteps';
+import {useKYCStore} from '../kycStore';
+import {livenessRecheck} from '../review/livenessRecheck';
+import {effectiveIdPhotos, missingEvidence} from '../review/missingEvidence';
+import {anyChecking, reviewChecks} from '../review/reviewChecks';
+import {holdsUp} from '../uploads/uploadQueue';
+import {useUploads} from '../uploads/useUploads';
+import {summariseSteps} from '../verification/summariseSteps';
+import {idPhotosMissing, submissionState} from '../verification/VerificationSession';
+import {Submission, type SubmissionView} from './Submission';
+
+const FOLLOW_EVERY_MS = 5000;
+const FOLLOW_FOR_MS = 600_000;
+const CHECKS_EVERY_MS = 6000;
+const CHECKS_FOR_MS = 120_000;
+/** After an upload the server needs a moment until it tells of it. */
+const SETTLED_MS = 600;
+
+/** Asks again and again while `active`, for a while. One question that fails is simply asked again. */
+function usePoll(active: boolean, ask: () => Promise<unknown>, everyMs: number, forMs: number) {
+  const latest = useRef(ask);
+  latest.current = ask;
+  useEffect(() => {
+    if (!active) return;
+    const endsAt = Date.now() + forMs;
+    const polling = setInterval(() => {
+      if (Date.now() > endsAt) clearInterval(polling);
+      else latest.current().catch(() => {});
+    }, everyMs);
+    return () => clearInterval(polling);
+  }, [active, everyMs, forMs]);
+}
+
+/** What follows from what the server has, for the page that sends it for review. */
+function useStanding({phase, session, idPhotos, photosMissingSince, livenessCheck}: SubmissionView) {
+  const user = useAuthStore(state => state.user);
+  const chipReadOnPhone = useKYCStore(check => check.chipSummary !== null);
+  const uploads = useUploads();
+  const registeredWithMrz = isRegisteredWithMrz(user);
+  const verified = user?.kycStatus === 'VERIFIED' || session?.status === 'COMPLETED';
+  const submission = submissionState(session);
+  const photos = effectiveIdPhotos(idPhotos, photosMissingSince, uploads.jobs);
+  const completedSteps = session?.completedSteps ?? {};
+  const checks = reviewChecks({
+    session,
+    // From the moment it's sent the checks run, also before the server has said so.
+    submission: phase.kind === 'submitting' ? 'processing' : submission,
+    registeredWithMrz,
+    registrationAgreement: user?.scanAgreement,
+    chipReadOnPhone,
+  });
+  const recheck = livenessRecheck(livenessCheck ?? completedSteps.liveness?.serverCheck);
+  return {
+    uploads,
+    verified,
+    submission,
+    completedSteps,
+    checks,
+    waitingOnServer: anyChecking(checks),
+    rows: summariseSteps({
+      completedSteps,
+      submission,
+      registeredWithMrz,
+      verified,
+      uploadsByStep: uploads.byStep,
+      idPhotosMissing: idPhotosMissing(photos),
+    }).rows.slice(0, -1),
+    missing: session ? missingEvidence(session, registeredWithMrz, photos) : [],
+    needsPhotos: idPhotosMissing(photos) && !uploads.byStep.document_capture,
+    redoLiveness: recheck.state === 'failed' && !uploads.byStep.liveness ? recheck.words : undefined,
+  };
+}
+
+/** Sends the member's session and follows it, while its page is open. */
+export function useSubmission() {
+  const [submission] = useState(() => new Submission());
+  const view = useStore(submission.store);
+  const {phase, session} = view;
+  const standing = useStanding(view);
+
+  useEffect(() => {
+    submission.open();
+    return () => submission.close();
+  }, [submission]);
+
+  useFocusEffect(
+    useCallback(() => {
+      void submission.load();
+      // The officer may have decided while the phone lay in a pocket.
+      const foreground = AppState.addEventListener('change', state => {
+        if (state === 'active') void submission.load();
+      });
+      return () => foreground.remove();
+    }, [submission]),
+  );
+
+  usePoll(
+    phase.kind === 'submitting' && session !== null,
+    () => submission.follow(),
+    FOLLOW_EVERY_MS,
+    FOLLOW_FOR_MS,
+  );
+  usePoll(
+    phase.kind === 'result' && standing.waitingOnServer && session !== null,
+    () => submission.refreshSteps(),
+    CHECKS_EVERY_MS,
+    CHECKS_FOR_MS,
+  );
+
+  const sentUploads = standing.uploads.sent.length;
+  const sentBefore = useRef(sentUploads);
+  useEffect(() => {
+    const hasMore = sentUploads > sentBefore.current;
+    sentBefore.current = sentUploads;
+    if (!hasMore) return;
+    const reading = setTimeout(() => void submission.load(), SETTLED_MS);
+    return () => clearTimeout(reading);
+  }, [sentUploads, submission]);
+
+  const isSendingStill = standing.uploads.jobs.some(holdsUp);
+  return {
+    ...view,
+    ...standing,
+    handling: submission,
+    /** With something on its way the send waits for it, and looks again. */
+    sendDisabled: standing.missing.length > 0 && !isSendingStill,
+  };
+}
+export type SubmissionPage = ReturnType<typeof useSubmission>;

@@ -1,0 +1,157 @@
+import {useFocusEffect, useNavigation} from '@react-navigation/native';
+import {useCallback, useState} from 'react';
+import {RefreshControl} from 'react-native';
+import {KeptNote} from '../../core/asking/KeptNote';
+import {useKept} from '../../core/asking/useKept';
+import {asList} from '../../core/readers';
+import {orgNameOf} from '../../core/session/organisationName';
+import {useAuthStore} from '../../core/session/session';
+import {useT} from '../../i18n';
+import {fmtDate} from '../../i18n/dates';
+import {
+  ActionHero,
+  color,
+  FailedState,
+  IconButton,
+  Screen,
+  SectionHeader,
+  SkeletonCard,
+  TopBar,
+  Txt,
+} from '../../ui';
+import {isRegisteredWithMrz} from '../identitySteps';
+import {CheckList} from '../kit/CheckList';
+import {OfficerLine} from '../kit/OfficerLine';
+import {StatusTrack} from '../kit/StatusTrack';
+import {UploadList} from '../kit/UploadList';
+import {useKYCStore} from '../kycStore';
+import {lastChange} from '../result/resultWords';
+import {reviewChecks} from '../review/reviewChecks';
+import '../texts/status';
+import {useUploads} from '../uploads/useUploads';
+import {summariseSteps} from '../verification/summariseSteps';
+import {normaliseSession, submissionState} from '../verification/VerificationSession';
+import {fetchSessions} from '../verification/verificationService';
+import {Attempts} from './Attempts';
+import {StepsAsKept} from './StepsAsKept';
+import {statusHero} from './statusHero';
+
+const MOST_ATTEMPTS = 20;
+
+function readAttempts() {
+  void useAuthStore.getState().refreshProfile();
+  return fetchSessions(MOST_ATTEMPTS);
+}
+
+const keptAttempts = (answer: unknown) =>
+  asList(answer)
+    .map(normaliseSession)
+    .filter(session => session !== null);
+
+/** "My verification": where the member stands, what was checked, and her earlier attempts. */
+export function VerificationStatusScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const user = useAuthStore(session => session.user);
+  const chipReadOnPhone = useKYCStore(check => check.chipSummary !== null);
+  const uploads = useUploads();
+  const {data, error, loading, keptAt, reload} = useKept('verificationSessions', readAttempts, keptAttempts);
+  const [refreshing, setRefreshing] = useState(false);
+
+  useFocusEffect(useCallback(() => void reload(), [reload]));
+  const refresh = async () => {
+    setRefreshing(true);
+    await reload();
+    setRefreshing(false);
+  };
+
+  const sessions = data ?? [];
+  const isFirstRead = loading && data === null && !refreshing;
+  const [latest] = sessions;
+  const submission = submissionState(latest);
+  const org = orgNameOf(user) ?? t('liveness.vs.yourOrg');
+  const registeredWithMrz = isRegisteredWithMrz(user);
+  const {rows, doneCount} = summariseSteps({
+    completedSteps: latest?.completedSteps ?? {},
+    submission,
+    registeredWithMrz,
+    verified: user?.kycStatus === 'VERIFIED',
+    uploadsByStep: uploads.byStep,
+  });
+  const unknown = error != null && sessions.length === 0;
+  const hero = statusHero({user, org, latest, doneCount, loading: isFirstRead, unknown});
+
+  const openSteps = () => navigation.navigate('KYCHome', undefined, {pop: true});
+
+  return (
+    <Screen
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
+      header={
+        <TopBar
+          variant="stack"
+          title={t('liveness.vs.title')}
+          subtitle={org}
+          onBack={navigation.goBack}
+          right={
+            <IconButton icon="refresh" accessibilityLabel={t('liveness.vs.refresh')} onPress={refresh} />
+          }
+        />
+      }
+    >
+      <ActionHero
+        chip={hero.chip}
+        chipDot={hero.dot}
+        title={hero.title}
+        line={hero.line}
+        action={hero.action ? {label: hero.action, onPress: openSteps} : undefined}
+      >
+        <StatusTrack index={hero.stage} />
+      </ActionHero>
+      {error != null && (
+        <FailedState title={t('liveness.vs.failed')} retrying={refreshing} onRetry={refresh} />
+      )}
+      {error != null && <KeptNote keptAt={keptAt} />}
+      <UploadList
+        title={t('liveness.vs.sending')}
+        jobs={uploads.jobs}
+        hideSent
+        onRetry={uploads.retryFailed}
+      />
+      {latest && submission !== 'notSent' && (
+        <>
+          <SectionHeader
+            variant="title"
+            title={t('liveness.vs.checks')}
+            note={fmtDate(lastChange(latest), true) ?? undefined}
+          />
+          <CheckList
+            checks={reviewChecks({
+              session: latest,
+              submission,
+              registeredWithMrz,
+              registrationAgreement: user?.scanAgreement,
+              chipReadOnPhone,
+            })}
+          />
+          <OfficerLine />
+        </>
+      )}
+      {!unknown && (
+        <>
+          <SectionHeader variant="title" title={t('liveness.vs.steps')} note={t('liveness.vs.steps.note')} />
+          <StepsAsKept rows={rows} />
+        </>
+      )}
+      {isFirstRead && <SkeletonCard />}
+      {sessions.length > 0 && (
+        <>
+          <SectionHeader variant="title" title={t('liveness.vs.attempts')} note={String(sessions.length)} />
+          <Attempts sessions={sessions} registeredWithMrz={registeredWithMrz} />
+        </>
+      )}
+      <Txt variant="small" color={color.slate}>
+        {t('liveness.vs.questions', {org})}
+      </Txt>
+    </Screen>
+  );
+}

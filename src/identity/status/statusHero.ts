@@ -1,0 +1,88 @@
+import type {UserProfile} from '../../core/session/UserProfile';
+import {tr} from '../../i18n';
+import {IDENTITY_STEP_COUNT} from '../identitySteps';
+import '../texts/status';
+import {
+  type SubmissionState,
+  submissionState,
+  type VerificationSession,
+} from '../verification/VerificationSession';
+import {verificationLevel} from './attemptWords';
+
+interface StatusKnown {
+  user: UserProfile | null;
+  org: string;
+  latest: VerificationSession | undefined;
+  doneCount: number;
+  loading: boolean;
+  /** Nothing is known of her attempts, because they couldn't be read. */
+  unknown: boolean;
+}
+
+export interface StatusHero {
+  chip: string;
+  dot: boolean;
+  title: string;
+  line: string;
+  stage: 0 | 1 | 2;
+  /** Where the member can go on; nothing is left to do for a verified one. */
+  action?: string;
+}
+
+/** The member's standing at the top of "My verification". */
+export function statusHero({user, org, latest, doneCount, loading, unknown}: StatusKnown): StatusHero {
+  const verified = user?.kycStatus === 'VERIFIED';
+  const submission = submissionState(latest);
+  const isUnderReview = submission === 'processing' || submission === 'checked';
+
+  function chip() {
+    if (verified) return tr('liveness.vs.chipHero.approved');
+    if (submission === 'processing') return tr('liveness.vs.chipHero.running');
+    if (submission === 'checked') return tr('liveness.vs.chipHero.finished');
+    if (loading) return tr('liveness.vs.chipHero.reading');
+    if (unknown) return tr('liveness.vs.chipHero.unknown');
+    return tr('liveness.vs.chipHero.steps', {done: doneCount, total: IDENTITY_STEP_COUNT});
+  }
+
+  return {
+    ...words(user, org, latest, submission),
+    chip: chip(),
+    dot: verified || isUnderReview,
+    stage: verified ? 2 : isUnderReview ? 1 : 0,
+    action: verified ? undefined : actionFor(user, submission),
+  };
+}
+
+function words(
+  user: UserProfile | null,
+  org: string,
+  latest: VerificationSession | undefined,
+  submission: SubmissionState,
+) {
+  if (user?.kycStatus === 'VERIFIED') {
+    const {name, number} = verificationLevel(user.verificationLevel);
+    const line =
+      number > 0
+        ? tr('liveness.vs.line.verifiedLevel', {org, level: number, name: name.toLowerCase()})
+        : tr('liveness.vs.line.verified', {org});
+    return {title: tr('liveness.vs.hero.verified'), line};
+  }
+  if (latest?.status === 'REJECTED' || user?.kycStatus === 'REJECTED') {
+    return {title: tr('liveness.vs.hero.notApproved'), line: tr('liveness.vs.line.notApproved')};
+  }
+  if (latest?.status === 'REVISION_REQUESTED') {
+    return {title: tr('liveness.vs.hero.changes'), line: tr('liveness.vs.line.changes')};
+  }
+  if (submission === 'processing') {
+    return {title: tr('liveness.vs.hero.running'), line: tr('liveness.vs.line.running')};
+  }
+  if (submission === 'checked') {
+    return {title: tr('liveness.vs.hero.review', {org}), line: tr('liveness.vs.line.review')};
+  }
+  return {title: tr('liveness.vs.hero.notYet'), line: tr('liveness.vs.line.notYet')};
+}
+
+function actionFor(user: UserProfile | null, submission: SubmissionState) {
+  if (user?.kycStatus === 'REJECTED') return tr('liveness.vs.action.again');
+  return submission === 'notSent' ? tr('liveness.vs.action.go') : tr('liveness.vs.action.open');
+}

@@ -1,0 +1,53 @@
+import {createStore, del, get, set} from 'idb-keyval';
+import {ScreenLock} from './ScreenLock';
+
+/**
+ * A key that signs only after the phone's owner has touched the sensor. It can't be copied out; what the
+ * browser asks for may also be her face or the phone's PIN, since no page can insist on the finger.
+ *
+ * The public key is SPKI in Base64. A signature is ECDSA over P-256 with SHA-256 of the text's UTF-8 bytes: r
+ * and s, 32 bytes each, together in Base64.
+ */
+const store = createStore('quillmere-fingerprint', 'keys');
+const KEY = 'key';
+const ECDSA = {name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256'};
+
+/** As Android's biometric prompt numbers them. */
+const CANCELLED_BY_USER = 10;
+
+const base64 = (bytes: ArrayBuffer) => btoa(String.fromCharCode(...new Uint8Array(bytes)));
+
+export interface BiometricSignature {
+  success: boolean;
+  signature?: string;
+  error?: string;
+  /** An error of the phone's own prompt. */
+  errorCode?: number;
+  /** The phone's fingerprints have changed since the key was made. */
+  keyInvalidated?: boolean;
+  notRecognized?: boolean;
+}
+
+export const QMBiometricModule = {
+  /** Makes a key in place of the one before. */
+  async createKeys() {
+    const {publicKey, privateKey} = await crypto.subtle.generateKey(ECDSA, false, ['sign', 'verify']);
+    await set(KEY, privateKey, store);
+    return {publicKey: base64(await crypto.subtle.exportKey('spki', publicKey))};
+  },
+
+  /** The browser words its question itself, so the prompt's text isn't shown. */
+  async signWithBiometric(text: string, _prompt: string): Promise<BiometricSignature> {
+    const key = await get<CryptoKey>(KEY, store);
+    if (!key) return {success: false, keyInvalidated: true};
+    if (!(await ScreenLock.confirm())) return {success: false, errorCode: CANCELLED_BY_USER};
+    const signature = await crypto.subtle.sign(ECDSA, key, new TextEncoder().encode(text));
+    return {success: true, signature: base64(signature)};
+  },
+
+  deleteKeys: () => del(KEY, store),
+  keysExist: async () => ({keysExist: (await get(KEY, store)) !== undefined}),
+
+  /** No page can open the phone's settings. */
+  openFingerprintEnrollment: () => Promise.reject(new Error('A browser cannot open the settings.')),
+};
