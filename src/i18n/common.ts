@@ -27,8 +27,7 @@ const en = {
   'common.errorRetry': 'Something went wrong. Try again.',
   'common.offline': 'No connection',
   'common.offlineBody': 'Check your connection and try again.',
-  'common.noAnswer':
-    'No answer came, so this may be done already. Check your connection and try again: it is never done twice.',
+  'common.noAnswer': 'No answer came, so this may be done already. Try again: it is never done twice.',
   'common.today': 'Today',
   'common.yesterday': 'Yesterday',
   'common.notSavedYet': 'Not saved yet',
@@ -80,7 +79,7 @@ const sw: TextsLike<typeof en> = {
   'common.offline': 'Hakuna mtandao',
   'common.offlineBody': 'Angalia mtandao wako kisha ujaribu tena.',
   'common.noAnswer':
-    'Hatukupata jibu, kwa hiyo huenda tayari imefanyika. Angalia mtandao wako kisha ujaribu tena: haitafanyika mara mbili.',
+    'Hatukupata jibu, kwa hiyo huenda tayari imefanyika. Jaribu tena: haitafanyika mara mbili.',
   'common.today': 'Leo',
   'common.yesterday': 'Jana',
   'common.notSavedYet': 'Bado haijahifadhiwa',
