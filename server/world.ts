@@ -7,6 +7,9 @@ import {sampleConsents} from './consent';
 import type {DataRequest} from './dataRequests';
 import type {Device, Release} from './devices';
 import {sampleElections, sampleVotes} from './elections/sampleElections';
+import type {DoorScan} from './events/doors';
+import {sampleEvents} from './events/sampleEvents';
+import {sampleVolunteering} from './events/volunteering';
 import {sampleFiles} from './files';
 import type {Kept} from './frame/replay';
 import type {LoggedRequest} from './frame/requestLog';
@@ -70,6 +73,9 @@ export function createWorld() {
     recheckTokens: [] as RecheckToken[],
     walkLists: sampleWalkLists(),
     knocks: [] as Knock[],
+    events: sampleEvents(members),
+    doorScans: [] as DoorScan[],
+    volunteering: sampleVolunteering(),
     stations: [] as Station[],
     stationCodes: [] as StationCode[],
     stationSms: 'works' as 'works' | 'down',

@@ -1,8 +1,8 @@
 import {Alert} from 'react-native';
 import {useRequest} from '../../core/asking/useRequest';
 import {discardJob, type QueueJob, retryNow} from '../../core/queue/jobQueue';
+import {fmtTime} from '../../i18n/kenyaTime';
 import {ActionButton, EmptyState, ListRow, Pill, Txt} from '../../ui';
-import {fmtTime} from '../fmtTime';
 import {isWaiting, jobWords} from '../sending/jobWords';
 import {CanvassScreen} from './CanvassScreen';
 import {useCanvassJobs} from './useDoors';

@@ -1,0 +1,143 @@
+import {html} from 'hono/html';
+import {asText} from '../../src/core/readers';
+import {normaliseDoorCode} from '../../src/events/passCodes';
+import {bodyOf, notFound, ok} from '../frame/answers';
+import {HOUR, isoIn, nowIn} from '../frame/clock';
+import {button} from '../frame/page';
+import type {Family} from '../frame/server';
+import {only} from '../frame/sessions';
+import type {Member} from '../members';
+import type {World} from '../world';
+import {type Delegate, eventsOf, type PartyEvent, passExpiresAt} from './records';
+
+/** One scan at a door, known by the phone's own id, with the answer that it got. */
+export interface DoorScan {
+  clientScanId: string;
+  answer: {outcome: string; ok: boolean; message: string; delegate: object | null};
+}
+
+const OFFICERS = ['ORG_ADMIN', 'ELECTION_CLERK', 'PRESIDING_OFFICER'];
+const OLDEST_SCAN_MS = 24 * HOUR;
+
+const accredited = ({delegates}: PartyEvent) => delegates.filter(({accreditedAt}) => accreditedAt).length;
+
+interface Scan {
+  token: string;
+  code: string | null;
+  offline: boolean;
+  scannedAt: string;
+}
+
+/** What the door says to a pass, and what that changes. */
+function judge(world: World, event: PartyEvent, {token, code, offline, scannedAt}: Scan) {
+  const isPass = (delegate: Delegate) => (token ? delegate.token === token : delegate.doorCode === code);
+  const say = (outcome: string, message: string, delegate?: Delegate) => ({
+    outcome,
+    ok: outcome === 'ACCREDITED',
+    message,
+    delegate: delegate ? {name: delegate.name, label: delegate.label} : null,
+  });
+  const delegate = event.delegates.find(isPass);
+  if (!delegate) {
+    const other = world.events.find(({delegates}) => delegates.some(isPass));
+    return other
+      ? say('WRONG_EVENT', `This pass is for ${other.title}.`)
+      : say('INVALID', 'Not a valid pass for this event.');
+  }
+  if (delegate.isRevoked)
+    return say('REVOKED', 'This pass was withdrawn. Send them to the help desk.', delegate);
+  if (Date.parse(passExpiresAt(event)) < nowIn(world)) return say('EXPIRED', 'This event is over.', delegate);
+  if (offline && nowIn(world) - Date.parse(scannedAt) > OLDEST_SCAN_MS) {
+    return say('STALE', 'This scan was saved too long ago to count.', delegate);
+  }
+  // Who was scanned without a line may stand inside already: then two people came in on one pass.
+  if (delegate.accreditedAt && offline) {
+    event.conflicts += 1;
+    return say('CONFLICT', 'Another phone let this pass in too.', delegate);
+  }
+  if (delegate.accreditedAt) return say('DUPLICATE', 'This pass was used before.', delegate);
+  if (!event.isDoorOpen) return say('CLOSED', 'Accreditation is closed now.', delegate);
+  delegate.accreditedAt = offline ? scannedAt : isoIn(world);
+  return say('ACCREDITED', 'Accredited.', delegate);
+}
+
+/** Officers let delegates in, from several phones and also without a line. */
+export const doors: Family = ({api, page}, world) => {
+  const conferenceOf = (member: Member, organizationId: string, id: string) => {
+    const event = eventsOf(world, member).find(known => known.id === id);
+    if (!event || event.organizationId !== organizationId) throw notFound('There is no such conference.');
+    return event;
+  };
+  const conferences = (known: PartyEvent[]) =>
+    known.filter(({type, status}) => type === 'DELEGATE_CONFERENCE' && status !== 'CANCELLED');
+
+  api.get('/events/me/accredit', only(...OFFICERS), context =>
+    ok(
+      context,
+      conferences(eventsOf(world, context.var.member)).map(event => ({
+        id: event.id,
+        title: event.title,
+        startsAt: event.startsAt,
+        accreditationOpen: event.isDoorOpen,
+        accredited: accredited(event),
+        delegates: event.delegates.length,
+      })),
+    ),
+  );
+
+  api.get('/events/org/:orgId/:id/accreditation', only(...OFFICERS), context => {
+    const event = conferenceOf(context.var.member, context.req.param('orgId'), context.req.param('id'));
+    return ok(context, {
+      accredited: accredited(event),
+      delegates: event.delegates.length,
+      event: {id: event.id, accreditationOpen: event.isDoorOpen},
+      conflicts: event.conflicts,
+    });
+  });
+
+  // A scan that comes again, from the queue or by hand, gets its first answer and counts once.
+  api.post('/events/org/:orgId/:id/accredit', only(...OFFICERS), async context => {
+    const event = conferenceOf(context.var.member, context.req.param('orgId'), context.req.param('id'));
+    const {token, code, clientScanId, offline, scannedAt} = await bodyOf(context);
+    const id = asText(clientScanId);
+    const known = world.doorScans.find(scan => scan.clientScanId === id);
+    if (known) return ok(context, known.answer);
+    const answer = judge(world, event, {
+      token: asText(token),
+      code: normaliseDoorCode(asText(code)),
+      offline: offline === true,
+      scannedAt: asText(scannedAt) || isoIn(world),
+    });
+    world.doorScans.push({clientScanId: id, answer});
+    return ok(context, answer);
+  });
+
+  const byId = (id: string | undefined) => world.events.find(event => event.id === id);
+  page.action('door', ({id}) => {
+    const event = byId(id);
+    if (event) event.isDoorOpen = !event.isDoorOpen;
+  });
+  page.action('withdraw-pass', ({id, delegateId}) => {
+    for (const delegate of byId(id)?.delegates ?? [])
+      if (delegate.id === delegateId) delegate.isRevoked = true;
+  });
+  page.section(
+    'Doors',
+    () =>
+      html`${conferences(world.events).map(
+        event => html`<p class="row">
+          ${event.title}: ${accredited(event)} of ${event.delegates.length} in,
+          ${event.conflicts} passes used twice
+          ${button(event.isDoorOpen ? 'Close the door' : 'Open the door', 'door', {id: event.id})}
+        </p>
+        <ul>
+          ${event.delegates.map(
+            ({id, name, doorCode, accreditedAt, isRevoked}) => html`<li class="row">
+              ${name} <code>${doorCode}</code> ${accreditedAt && `in at ${accreditedAt.slice(11, 16)} UTC`}
+              ${isRevoked ? 'withdrawn' : button('Withdraw the pass', 'withdraw-pass', {id: event.id, delegateId: id})}
+            </li>`,
+          )}
+        </ul>`,
+      )}`,
+  );
+};

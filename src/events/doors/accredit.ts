@@ -1,0 +1,104 @@
+import {apiClient} from '../../core/api/apiClient';
+import {nowIso} from '../../core/clock';
+import {enqueue, listJobs} from '../../core/queue/jobQueue';
+import {asRecord} from '../../core/readers';
+import {whoseWork} from '../../core/session/WorkOwner';
+import {delegateIdOf, normaliseDoorCode} from '../passCodes';
+import {answerWasSeen, scanIdFor, wasLetInHere} from './doorMemory';
+import {type AccreditAnswer, doorPath, readAccreditAnswer} from './records';
+
+export const ACCREDIT_JOB = 'ev.accredit';
+/** Longer than this nobody waits at a door; the scan is saved then. */
+const SCAN_TIMEOUT_MS = 6000;
+
+/** A scanned pass, or a door code as typed. */
+export type Scan = {token: string} | {code: string};
+
+/** An answer, with the pass that it is about. */
+export interface PassAnswer extends AccreditAnswer {
+  pass: string | null;
+}
+
+/** The server's words after which somebody stands inside. */
+const LET_IN = ['ACCREDITED', 'DUPLICATE', 'SAVED'];
+
+const byPhone = (outcome: string, message: string, pass: string | null = null): PassAnswer => ({
+  outcome,
+  message,
+  delegate: null,
+  pass,
+});
+
+/** No answer came, or none that judges the scan. */
+export function isOfflineError(failure: unknown) {
+  const {statusCode, status} = asRecord(failure);
+  const code = Number(statusCode ?? status ?? 0);
+  return code === 0 || code === 408 || code === 429 || code >= 500;
+}
+
+/** The same pass under the camera again joins the scan that is on its way. */
+const underWay = new Map<string, Promise<PassAnswer>>();
+
+/**
+ * Asks whether a delegate may come in. Without signal the scan is saved and sent later. Whoever shows the answer
+ * calls `showedAnswer`.
+ */
+export async function accredit(
+  orgId: string,
+  eventId: string,
+  scan: Scan,
+  label = 'Delegate pass',
+): Promise<PassAnswer> {
+  const owner = whoseWork();
+  const code = 'code' in scan ? normaliseDoorCode(scan.code) : null;
+  const pass = 'token' in scan ? delegateIdOf(scan.token) : code && `code:${code}`;
+  if (!pass) return byPhone('INVALID', 'Not a valid pass for this event.');
+  if (await wasLetInHere(eventId, pass)) {
+    return byPhone('SEEN_HERE', 'This phone already let this pass in. Do not let them in again.');
+  }
+
+  const ask = async () => {
+    const path = `${doorPath(orgId, eventId)}/accredit`;
+    const fields = {
+      ...('token' in scan ? {token: scan.token} : {code}),
+      clientScanId: await scanIdFor(eventId, pass),
+      deviceLabel: 'Quillmere app',
+    };
+    try {
+      const answer = await apiClient.call('POST', path, fields, {timeoutMs: SCAN_TIMEOUT_MS});
+      return {...readAccreditAnswer(answer), pass};
+    } catch (failure) {
+      if (!isOfflineError(failure)) throw failure;
+    }
+    const isSaved = listJobs(ACCREDIT_JOB).some(job => job.fields.clientScanId === fields.clientScanId);
+    try {
+      if (!isSaved) {
+        const saved = {...fields, offline: true, scannedAt: nowIso()};
+        const job = {
+          kind: ACCREDIT_JOB,
+          method: 'POST',
+          path,
+          signed: false,
+          label,
+          meta: {eventId},
+        } as const;
+        await enqueue({...job, fields: saved}, owner);
+      }
+    } catch {
+      const message = 'No signal, and this phone has no room to save the scan. Make room, then scan again.';
+      return byPhone('NOT_SAVED', message, pass);
+    }
+    const message = 'No signal. The scan is saved on this phone and checked when it is sent.';
+    return byPhone('SAVED', message, pass);
+  };
+
+  const name = `${eventId} ${pass}`;
+  const answer = underWay.get(name) ?? ask().finally(() => underWay.delete(name));
+  underWay.set(name, answer);
+  return answer;
+}
+
+/** An officer has the answer before her. Until then the same pass gets the same answer again. */
+export async function showedAnswer(eventId: string, {pass, outcome}: PassAnswer) {
+  if (pass && outcome !== 'NOT_SAVED') await answerWasSeen(eventId, pass, LET_IN.includes(outcome));
+}

@@ -1,0 +1,67 @@
+import {apiClient} from '../../core/api/apiClient';
+import {asList, asNumber, asRecord, asText, isRecord} from '../../core/readers';
+
+const BOARD_TIMEOUT_MS = 8000;
+
+/** A conference at whose door this officer may let delegates in. */
+export interface DoorEvent {
+  id: string;
+  title: string;
+  startsAt: string;
+  accreditationOpen: boolean;
+  accredited: number;
+  delegates: number;
+}
+
+/** How it stands at one door, over all phones. */
+export interface DoorBoard {
+  accredited: number;
+  delegates: number;
+  isClosed: boolean;
+  /** Passes on which two people came in. */
+  conflicts: number;
+}
+
+/** What is said to one scan: by the server, or by the phone itself. */
+export interface AccreditAnswer {
+  outcome: string;
+  /** For the officer. */
+  message: string;
+  delegate: {name: string; label: string} | null;
+}
+
+export const doorPath = (orgId: string, eventId: string) =>
+  `/events/org/${encodeURIComponent(orgId)}/${encodeURIComponent(eventId)}`;
+
+export async function loadDoorEvents(): Promise<DoorEvent[]> {
+  return asList(await apiClient.call('GET', '/events/me/accredit'))
+    .map(asRecord)
+    .map(event => ({
+      id: asText(event.id),
+      title: asText(event.title),
+      startsAt: asText(event.startsAt),
+      accreditationOpen: event.accreditationOpen === true,
+      accredited: asNumber(event.accredited) ?? 0,
+      delegates: asNumber(event.delegates) ?? 0,
+    }));
+}
+
+export async function loadBoard(orgId: string, eventId: string): Promise<DoorBoard> {
+  const path = `${doorPath(orgId, eventId)}/accreditation`;
+  const board = asRecord(await apiClient.call('GET', path, undefined, {timeoutMs: BOARD_TIMEOUT_MS}));
+  return {
+    accredited: asNumber(board.accredited) ?? 0,
+    delegates: asNumber(board.delegates) ?? 0,
+    isClosed: asRecord(board.event).accreditationOpen === false,
+    conflicts: asNumber(board.conflicts) ?? 0,
+  };
+}
+
+export function readAccreditAnswer(answer: unknown): AccreditAnswer {
+  const {outcome, message, delegate} = asRecord(answer);
+  return {
+    outcome: asText(outcome),
+    message: asText(message),
+    delegate: isRecord(delegate) ? {name: asText(delegate.name), label: asText(delegate.label)} : null,
+  };
+}

@@ -1,0 +1,15 @@
+import {apiClient} from '../core/api/apiClient';
+
+const PASS_TIMEOUT_MS = 8000;
+
+const ofEvent = (eventId: string) => `/events/me/${encodeURIComponent(eventId)}`;
+
+/** The member's events, her replies and her passes. */
+export const eventsApi = {
+  mine: () => apiClient.call('GET', '/events/me'),
+  /** Going or the waiting list: that's the server's choice. */
+  rsvp: (eventId: string) => apiClient.callOnce('POST', `${ofEvent(eventId)}/rsvp`, {source: 'APP'}),
+  cancel: (eventId: string) => apiClient.callOnce('DELETE', `${ofEvent(eventId)}/rsvp`),
+  pass: (eventId: string) =>
+    apiClient.call('GET', `${ofEvent(eventId)}/pass`, undefined, {timeoutMs: PASS_TIMEOUT_MS}),
+};
