@@ -4,7 +4,8 @@ import {playwright} from '@vitest/browser-playwright';
 import type {Plugin} from 'vite';
 import {defineConfig} from 'vitest/config';
 import {testBrowser} from './browser.ts';
-import {firstScreenAhead, installable} from './build/installable.ts';
+import {stylesInPage, versionInPage, withoutUnused} from './build/firstPage.ts';
+import {installable} from './build/installable.ts';
 import {compressed, practiceServer} from './build/practiceServer.ts';
 import packageJson from './package.json' with {type: 'json'};
 
@@ -17,6 +18,8 @@ const define = {
   __APP_VERSION__: JSON.stringify(packageJson.version),
   global: 'globalThis',
 };
+
+const ofReact = /node_modules\/(react|react-dom|scheduler|react-native-web)\//;
 
 /** Without a real organisation's servers the app practises: with the server that stands in for them. */
 const practises = !process.env.VITE_API_BASE_URL;
@@ -62,7 +65,19 @@ export default defineConfig({
   worker: {format: 'es'},
   build: {
     chunkSizeWarningLimit: 1000,
+    // Scripts name each other by names that stay, so that one that changes doesn't change all that import it.
+    chunkImportMap: true,
     rolldownOptions: {
+      output: {
+        codeSplitting: {
+          // What every start needs, in files that change about equally often.
+          groups: [
+            {name: 'react', tags: ['$initial'], test: ofReact, priority: 3},
+            {name: 'navigation', tags: ['$initial'], test: /node_modules/, priority: 2},
+            {name: 'app', tags: ['$initial'], priority: 1},
+          ],
+        },
+      },
       // Packages name things that a browser lacks, and look whether they are there.
       checks: {moduleLevelDirective: false, importIsUndefined: false, ineffectiveDynamicImport: false},
     },
@@ -71,7 +86,9 @@ export default defineConfig({
     practises && practiceServer,
     compressed,
     process.env.HTTPS ? basicSsl() : null,
-    firstScreenAhead,
+    stylesInPage,
+    versionInPage(),
+    withoutUnused,
     installable,
   ],
   test: {

@@ -1,26 +1,24 @@
 /**
- * What a member waits for: the compressed JavaScript of the first screen and the time until it can be
- * used, beside a bare app on the same libraries. Each start is a first visit, on a slow phone's processor
- * and a line of 1.6 megabits with 150 ms to the server and back.
+ * What a member waits for on her first visit: until something is drawn, and until the first screen can be
+ * used, beside a bare app on the same libraries. Each start is on a slow phone's processor and a line of 1.6
+ * megabits with 150 ms to the server and back. The best start of each counts: a busy machine only adds to it.
  */
 import {fileURLToPath} from 'node:url';
 import {gzipSync} from 'node:zlib';
 import {chromium} from 'playwright';
 import {build, preview} from 'vite';
 
-const STARTS = 5;
+const STARTS = Number(process.env.STARTS ?? 7);
 const LINE = {offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000};
 const PROCESSOR_SLOWED = 4;
-const MOST_KB = 300;
+const MOST_KB = 250;
+const DRAWN_WITHIN_MS = 1000;
 
-const bare = fileURLToPath(new URL('bare', import.meta.url));
-const outDir = fileURLToPath(new URL('../node_modules/.cache/bare', import.meta.url));
-const median = numbers => numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)];
+const file = path => fileURLToPath(new URL(path, import.meta.url));
 
 async function served(options) {
   await build({...options, logLevel: 'error'});
-  const server = await preview({...options, preview: {port: 0}, logLevel: 'error'});
-  return {address: server.resolvedUrls.local[0], close: () => server.close()};
+  return preview({...options, preview: {port: 0}, logLevel: 'error'});
 }
 
 async function start(browser, address, sign) {
@@ -37,39 +35,51 @@ async function start(browser, address, sign) {
   const begun = performance.now();
   await page.goto(address, {waitUntil: 'commit'});
   await page.getByRole('button', {name: sign}).first().waitFor();
-  const ms = performance.now() - begun;
-  const kilobytes = (await Promise.all(scripts)).reduce((sum, body) => sum + gzipSync(body).length, 0) / 1000;
+  const usable = performance.now() - begun;
+  const drawn = await page.evaluate(
+    () => performance.getEntriesByName('first-contentful-paint')[0].startTime,
+  );
+  const bytes = (await Promise.all(scripts)).reduce((sum, body) => sum + gzipSync(body).length, 0);
   await context.close();
-  return {ms, kilobytes};
+  return {bytes, drawn, usable};
 }
 
+const apps = [
+  {name: 'Quillmere', sign: 'Continue', server: await served({})},
+  {
+    name: 'a bare app',
+    sign: 'Ready',
+    server: await served({
+      root: file('bare'),
+      build: {outDir: file('../node_modules/.cache/bare'), emptyOutDir: true},
+      configFile: file('../vite.config.ts'),
+    }),
+  },
+].map(app => ({...app, starts: []}));
+
 const browser = await chromium.launch({executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium'});
-const rows = {};
-for (const [name, options, sign] of [
-  ['Quillmere', {}, 'Continue'],
-  [
-    'a bare app',
-    {
-      root: bare,
-      build: {outDir, emptyOutDir: true},
-      configFile: fileURLToPath(new URL('../vite.config.ts', import.meta.url)),
-    },
-    'Ready',
-  ],
-]) {
-  const server = await served(options);
-  const starts = [];
-  for (let i = 0; i < STARTS; i++) starts.push(await start(browser, server.address, sign));
-  await server.close();
-  rows[name] = {
-    'JavaScript, compressed KB': Math.round(starts[0].kilobytes),
-    'usable after ms (median)': Math.round(median(starts.map(({ms}) => ms))),
-  };
+for (let i = 0; i < STARTS; i++) {
+  for (const {server, sign, starts} of apps) {
+    starts.push(await start(browser, server.resolvedUrls.local[0], sign));
+  }
 }
 await browser.close();
-console.log(`First screen, first visit, ${STARTS} starts each:`);
-console.table(rows);
-if (rows.Quillmere['JavaScript, compressed KB'] > MOST_KB) {
-  console.error(`The first screen loads more than ${MOST_KB} KB of JavaScript.`);
-  process.exitCode = 1;
-}
+await Promise.all(apps.map(({server}) => server.close()));
+
+const best = (starts, value) => Math.round(Math.min(...starts.map(start => start[value])));
+const [ours, bare] = apps.map(({starts}) => ({
+  'JavaScript, compressed KB': Math.round(starts[0].bytes / 1000),
+  'drawn after ms': best(starts, 'drawn'),
+  'usable after ms': best(starts, 'usable'),
+}));
+console.log(`First screen, first visit, the best of ${STARTS} starts each:`);
+console.table({Quillmere: ours, 'a bare app': bare});
+
+const faults = [
+  ours['JavaScript, compressed KB'] > MOST_KB &&
+    `The first screen loads more than ${MOST_KB} KB of JavaScript.`,
+  ours['drawn after ms'] > DRAWN_WITHIN_MS && `Nothing is drawn for ${DRAWN_WITHIN_MS} ms.`,
+  ours['usable after ms'] > bare['usable after ms'] && 'The first screen comes later than a bare app’s.',
+].filter(Boolean);
+for (const fault of faults) console.error(fault);
+if (faults.length) process.exitCode = 1;

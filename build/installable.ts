@@ -1,4 +1,3 @@
-import type {Plugin} from 'vite';
 import {VitePWA} from 'vite-plugin-pwa';
 import {ofPracticeServer} from './practiceServer.ts';
 
@@ -24,7 +23,7 @@ export const installable = VitePWA({
   workbox: {
     // The first visit is kept too, with the engines that it used.
     clientsClaim: true,
-    globPatterns: ['**/*.{js,css,html,woff2}'],
+    globPatterns: ['**/*.{js,css,html,woff2}', 'icons/shield.svg'],
     globIgnores: ['practice/**', '**/*.worker-*.js', '**/worker-*.js'],
     navigateFallbackDenylist: [ofPracticeServer],
     runtimeCaching: [
@@ -36,28 +35,3 @@ export const installable = VitePWA({
     ],
   },
 });
-
-/**
- * The first screen of a new phone is a piece of its own. The page asks for it at once, so that it comes along
- * with the app and not after it.
- */
-export const firstScreenAhead: Plugin = {
-  name: 'first-screen-ahead',
-  transformIndexHtml: {
-    order: 'post',
-    handler: (_, {bundle = {}}) => {
-      const pieces = Object.values(bundle).filter(piece => piece.type === 'chunk');
-      const entry = pieces.find(piece => piece.isEntry);
-      const login = pieces.find(piece => piece.facadeModuleId?.endsWith('/LoginScreen.tsx'));
-      if (!entry || !login) return [];
-      return [login.fileName, ...login.imports]
-        .filter(name => name !== entry.fileName && !entry.imports.includes(name))
-        .map(name => ({
-          tag: 'link',
-          attrs: {rel: 'modulepreload', crossorigin: true, href: `/${name}`},
-          // Browsers look for the page's character set in its first kilobyte only.
-          injectTo: 'head',
-        }));
-    },
-  },
-};

@@ -46,7 +46,8 @@ test('a language chosen without a connection outlives a reload and reaches the p
   await page.getByRole('radio', {name: 'Kiswahili'}).click();
   await page.getByText('Vitu vyako').waitFor();
   await page.reload();
-  await page.getByRole('tab', {name: 'Nyumbani'}).waitFor();
+  await page.getByRole('tab', {name: 'Wasifu'}).click();
+  await page.getByText('Badilisha PIN').waitFor();
 
   const saved = page.waitForRequest(request => request.method() === 'PATCH');
   await phone.setOffline(false);

@@ -19,6 +19,9 @@ export default defineConfig({
     outDir: '../dist/practice',
     emptyOutDir: true,
     chunkSizeWarningLimit: 2000,
-    rolldownOptions: {...app.build?.rolldownOptions, input: pages.map(page => here + page)},
+    rolldownOptions: {
+      checks: app.build?.rolldownOptions?.checks,
+      input: pages.map(page => here + page),
+    },
   },
 });

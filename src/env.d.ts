@@ -1,4 +1,4 @@
-/** The version name of package.json, put in by the build. */
+/** The version name of package.json. */
 declare const __APP_VERSION__: string;
 declare const __DEV__: boolean;
 
@@ -10,7 +10,6 @@ interface ImportMetaEnv {
   readonly VITE_REGULATOR_NAME?: string;
   readonly VITE_REGULATOR_WEB_ADDRESS?: string;
   readonly VITE_STORE_LISTING_URL?: string;
-  readonly VITE_BUILD_NUMBER?: string;
   /** "play" for the build that the app store distributes. */
   readonly VITE_DISTRIBUTION?: string;
   /** The organisation of a build that is made for one. */

@@ -1,4 +1,5 @@
 import type {ComponentType} from 'react';
+import {LoginScreen} from '../account/LoginScreen';
 import type {ScreenName} from './routes';
 
 type Load = () => Promise<ComponentType>;
@@ -8,7 +9,7 @@ type Load = () => Promise<ComponentType>;
  * says it's still to come.
  */
 export const screens: Partial<Record<ScreenName, Load>> = {
-  Login: () => import('../account/LoginScreen').then(account => account.LoginScreen),
+  Login: async () => LoginScreen,
   Register: () => import('../account/registration/RegisterScreen').then(account => account.RegisterScreen),
   ForgotPassword: () =>
     import('../account/ForgotPasswordScreen').then(account => account.ForgotPasswordScreen),

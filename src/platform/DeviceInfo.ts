@@ -1,3 +1,5 @@
+import {appVersion} from './appVersion';
+
 interface Hints {
   platformVersion?: string;
   model?: string;
@@ -24,6 +26,6 @@ export const DeviceInfo = {
   getModel: async () => (await hints()).model || UNKNOWN,
   getManufacturer: async () => UNKNOWN,
   getBrand: () => UNKNOWN,
-  getVersion: () => __APP_VERSION__,
-  getBuildNumber: () => import.meta.env.VITE_BUILD_NUMBER || UNKNOWN,
+  getVersion: () => appVersion.name,
+  getBuildNumber: () => appVersion.buildNumber || UNKNOWN,
 };

@@ -1,4 +1,5 @@
 import {Platform} from 'react-native';
+import {appVersion} from '../../platform/appVersion';
 
 /** What is built into the app. A real organisation sets these when it builds; see the README. */
 const built = import.meta.env;
@@ -29,7 +30,7 @@ export const REGULATOR = {
   webAddress: built.VITE_REGULATOR_WEB_ADDRESS || 'odpc.go.ke',
 };
 
-export const APP_VERSION: string = __APP_VERSION__;
+export const APP_VERSION = appVersion.name;
 export const USER_AGENT = `Quillmere-Mobile/${APP_VERSION}`;
 export const userAgentHeader = () => `${USER_AGENT} (android ${Platform.Version})`;
 
@@ -43,4 +44,4 @@ export function versionCodeOf(versionName: string, buildNumber?: string) {
   return major * 1000 + minor * 100 + patch;
 }
 
-export const APP_VERSION_CODE = versionCodeOf(APP_VERSION, built.VITE_BUILD_NUMBER);
+export const APP_VERSION_CODE = versionCodeOf(APP_VERSION, appVersion.buildNumber);
