@@ -82,6 +82,10 @@ export default defineConfig({
       checks: {moduleLevelDirective: false, importIsUndefined: false, ineffectiveDynamicImport: false},
     },
   },
+  // What the README asks of every host.
+  preview: {
+    headers: {'Content-Security-Policy': "frame-ancestors 'self'", 'X-Content-Type-Options': 'nosniff'},
+  },
   plugins: [
     practises && practiceServer,
     compressed,

@@ -25,17 +25,26 @@ export const practiceServer: Plugin = {
   configurePreviewServer: async server => {
     await serve(server);
     server.httpServer.once('listening', () =>
-      setTimeout(() => welcome(server.resolvedUrls?.local[0] ?? ''), 100),
+      setTimeout(() => {
+        const {local = [], network = []} = server.resolvedUrls ?? {};
+        console.log(welcome(local[0] ?? '', network[0]));
+      }, 100),
     );
   },
 };
 
-const welcome = (address: string) =>
-  console.log(`
+export const welcome = (address: string, inNetwork?: string) => `
   Quillmere is at ${address}
   Sign in as Amina, a verified member: phone 0700 000 001, PIN 2638
   The other side, with all sample members: ${address}practice
-`);
+${
+  inNetwork
+    ? `
+  Everybody in your network can open ${inNetwork}practice too,
+  and reads every PIN, code and photo there. Sign nobody real in, and stop this when you are done.
+`
+    : ''
+}`;
 
 /** The built app is served as a real host would serve it, so that a phone on a weak line loads as little. */
 export const compressed: Plugin = {

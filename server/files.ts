@@ -63,7 +63,9 @@ export const fileOnPage = (url: string) => `/practice/files/${idIn(url)}`;
 export const files: Family = ({api, page}, world) => {
   const answerWith = (file: StoredFile | undefined) => {
     if (!file) throw notFound();
-    return new Response(file.bytes, {headers: {'Content-Type': file.type}});
+    // Opened on its own, what a member sent in is never a page that can do anything here.
+    const harmless = {'X-Content-Type-Options': 'nosniff', 'Content-Security-Policy': 'sandbox'};
+    return new Response(file.bytes, {headers: {'Content-Type': file.type, ...harmless}});
   };
   api.get(`${OPEN}:id`, context => {
     const file = world.files[context.req.param('id')];

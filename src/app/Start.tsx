@@ -4,43 +4,48 @@ import {readClock} from '../core/clock';
 import {useAuthStore} from '../core/session/session';
 import {useLangStore} from '../i18n';
 import {keepInstalled, startNewestVersion} from '../platform/InstalledVersion';
-import {claimWindow, takeOver} from '../platform/OneWindow';
+import {claimWindow} from '../platform/OneWindow';
+import {isInForeignFrame, refusesToKeep} from '../platform/StartPlace';
 import {App} from './App';
+import {CantStart, type StartProblem} from './CantStart';
 import './features';
-import {OpenElsewhere} from './OpenElsewhere';
 
 /** A browser whose storage gives no answer at all starts the app without what was saved. */
 const READ_WITHIN_MS = 3000;
 
+const withinReason = <Result,>(read: Promise<Result>) =>
+  Promise.race([read, new Promise<undefined>(resolve => setTimeout(resolve, READ_WITHIN_MS))]);
+
 /** The saved session and language, read before anything is shown so that no member sees a sign-in flash by. */
 const readSaved = () =>
-  Promise.race([
+  withinReason(
     Promise.all([readClock(), ...[useAuthStore, useLangStore].map(store => store.persist.rehydrate())]),
-    new Promise(resolve => setTimeout(resolve, READ_WITHIN_MS)),
-  ]);
+  );
 
 let showOpenElsewhere = () => {};
 
-/** What must be known before there is anything to show: whether the app is open in another window. */
-export async function prepare(): Promise<{isOpenElsewhere: boolean}> {
+/** What must be known before there is anything to show: whether the app can work here. */
+export async function prepare(): Promise<{problem: StartProblem | null}> {
+  if (isInForeignFrame()) return {problem: 'framed'};
+  if (await withinReason(refusesToKeep())) return {problem: 'nothingKept'};
   const claim = await claimWindow({onLost: () => showOpenElsewhere()});
   if (claim === 'held') await startNewestVersion();
   // Only now: a window from which this one takes over may have saved until it lost its place.
   await readSaved();
   keepInstalled();
-  return {isOpenElsewhere: claim !== 'held'};
+  return {problem: claim === 'held' ? null : 'openElsewhere'};
 }
 
 /** Only one window at a time may work with the session: the first one, or the one that takes over. */
-export function Start({isOpenElsewhere}: {isOpenElsewhere: boolean}) {
-  const [isElsewhere, setIsElsewhere] = useState(isOpenElsewhere);
+export function Start({problem: atStart}: {problem: StartProblem | null}) {
+  const [problem, setProblem] = useState(atStart);
   useEffect(() => {
-    showOpenElsewhere = () => setIsElsewhere(true);
+    showOpenElsewhere = () => setProblem('openElsewhere');
   }, []);
-  if (!isElsewhere) return <App />;
+  if (!problem) return <App />;
   return (
     <SafeAreaProvider>
-      <OpenElsewhere onTakeOver={takeOver} />
+      <CantStart problem={problem} />
     </SafeAreaProvider>
   );
 }

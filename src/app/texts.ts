@@ -6,6 +6,12 @@ const en = {
   'app.open.title': 'Quillmere is already open',
   'app.open.body': 'It is open in another tab or window on this phone. You can carry on here instead.',
   'app.open.here': 'Use it here',
+  'app.framed.title': 'Open Quillmere by itself',
+  'app.framed.body': 'For your safety it doesn’t run inside another website.',
+  'app.framed.open': 'Open Quillmere',
+  'app.nothingKept.title': 'Quillmere can’t keep anything here',
+  'app.nothingKept.body':
+    'This browser lets websites store nothing, so you couldn’t stay signed in. In the browser’s settings, allow “site data” or “cookies” for this page. Then try again.',
   'app.leave': 'Go back once more to leave Quillmere',
 } as const;
 
@@ -16,6 +22,12 @@ const sw: TextsLike<typeof en> = {
   'app.open.body':
     'Imefunguliwa kwenye kichupo au dirisha lingine la simu hii. Unaweza kuendelea hapa badala yake.',
   'app.open.here': 'Tumia hapa',
+  'app.framed.title': 'Fungua Quillmere peke yake',
+  'app.framed.body': 'Kwa usalama wako, haifanyi kazi ndani ya tovuti nyingine.',
+  'app.framed.open': 'Fungua Quillmere',
+  'app.nothingKept.title': 'Quillmere haiwezi kuhifadhi chochote hapa',
+  'app.nothingKept.body':
+    'Kivinjari hiki hakiruhusu tovuti kuhifadhi data, kwa hivyo hungeweza kubaki umeingia. Katika mipangilio ya kivinjari, ruhusu “data ya tovuti” au “vidakuzi” kwa ukurasa huu. Kisha jaribu tena.',
   'app.leave': 'Rudi tena ili utoke kwenye Quillmere',
 };
 

@@ -74,4 +74,4 @@ function wasTakingOver() {
 }
 
 /** Loads the app anew in this window. */
-const startAgain = () => location.reload();
+export const startAgain = () => location.reload();

@@ -139,6 +139,18 @@ describe('messages that come before any screen listens', () => {
     for (const {stop} of [first, second, late]) stop();
   });
 
+  test('what was held for one member never reaches the next', async () => {
+    const {signInAs} = practice();
+    await signInAs('amina');
+    opened(message('chat'));
+    receivedInFront(message('event'));
+    await signInAs('brian');
+    const [open, received] = [hear(onPushOpen), hear(onPushReceived)];
+    await vi.advanceTimersByTimeAsync(1);
+    expect([open.heard, received.heard]).toEqual([[], []]);
+    for (const {stop} of [open, received]) stop();
+  });
+
   test('of those that came in front, the first goes to the first who listens', async () => {
     receivedInFront(message('event'));
     receivedInFront(message('chat'));

@@ -1,4 +1,5 @@
 import type {PushMessage} from '../../platform/Push';
+import {sessionNumber} from '../session/session';
 
 /** What a push message says, as flat texts. The screens that are meant read their own fields. */
 export type PushData = Record<string, string> & {notificationId: string; kind: string; screen: string};
@@ -10,8 +11,11 @@ const openListeners = new Set<PushListener>();
 const receivedListeners = new Set<PushListener>();
 let lastOpened: string | null = null;
 /** Opened before any screen listened; the first to listen sets the time in which others may follow. */
-let heldOpen: {data: PushData; until: number; given: Set<PushListener>} | null = null;
-let heldReceived: PushData | null = null;
+let heldOpen: {data: PushData; session: number; until: number; given: Set<PushListener>} | null = null;
+let heldReceived: {data: PushData; session: number} | null = null;
+
+/** What is held was for the member who was signed in then, and for nobody after her. */
+const isStillHers = (held: {session: number}) => held.session === sessionNumber();
 
 export function toPushData({data, notification}: PushMessage): PushData {
   const fields: PushData = {notificationId: '', kind: '', screen: ''};
@@ -46,7 +50,8 @@ export function opened(message: PushMessage | null) {
     heldOpen = null;
     giveToAll(openListeners, data);
   } else {
-    heldOpen ??= {data, until: 0, given: new Set()};
+    if (heldOpen && !isStillHers(heldOpen)) heldOpen = null;
+    heldOpen ??= {data, session: sessionNumber(), until: 0, given: new Set()};
   }
 }
 
@@ -54,13 +59,13 @@ export function opened(message: PushMessage | null) {
 export function onPushOpen(listener: PushListener): () => void {
   openListeners.add(listener);
   const held = heldOpen;
-  if (held) {
+  if (held && isStillHers(held)) {
     held.until ||= Date.now() + LISTENERS_MAY_FOLLOW_MS;
     if (Date.now() > held.until) heldOpen = null;
     else if (!held.given.has(listener)) {
       held.given.add(listener);
       setTimeout(() => {
-        if (openListeners.has(listener)) giveToAll(new Set([listener]), held.data);
+        if (openListeners.has(listener) && isStillHers(held)) giveToAll(new Set([listener]), held.data);
       });
     }
   }
@@ -72,8 +77,9 @@ export function onPushOpen(listener: PushListener): () => void {
 /** A message came while the app is in front. */
 export function receivedInFront(message: PushMessage) {
   const data = toPushData(message);
-  if (receivedListeners.size) giveToAll(receivedListeners, data);
-  else heldReceived ??= data;
+  if (receivedListeners.size) return giveToAll(receivedListeners, data);
+  if (heldReceived && !isStillHers(heldReceived)) heldReceived = null;
+  heldReceived ??= {data, session: sessionNumber()};
 }
 
 /** Hears of every message that comes while the app is in front. */
@@ -81,7 +87,7 @@ export function onPushReceived(listener: PushListener): () => void {
   receivedListeners.add(listener);
   const held = heldReceived;
   heldReceived = null;
-  if (held) setTimeout(() => giveToAll(new Set([listener]), held));
+  if (held) setTimeout(() => isStillHers(held) && giveToAll(new Set([listener]), held.data));
   return () => {
     receivedListeners.delete(listener);
   };

@@ -1,0 +1,47 @@
+import {mkdir, mkdtemp, rm, writeFile} from 'node:fs/promises';
+import {tmpdir} from 'node:os';
+import {join} from 'node:path';
+import {chromium} from 'playwright';
+import {expect, inject, test} from 'vitest';
+import {testBrowser} from '../browser';
+import {newPhone} from './phone';
+
+test('within another website nobody can use the app, whatever the host forgot to say', async () => {
+  const phone = await newPhone({serviceWorkers: 'block'});
+  const page = await phone.newPage();
+  const app = inject('address');
+  await page.route('https://elsewhere.example/', route =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: `<iframe src="${app}" width="360" height="700"></iframe>`,
+    }),
+  );
+  const {headers} = await phone.request.get(app).then(answer => ({headers: answer.headers()}));
+  expect(headers['content-security-policy']).toBe("frame-ancestors 'self'");
+  await page.route(app, async route => {
+    const answer = await route.fetch();
+    const {'content-security-policy': _, ...others} = answer.headers();
+    await route.fulfill({response: answer, headers: others});
+  });
+  await page.goto('https://elsewhere.example/');
+  const frame = page.frameLocator('iframe');
+  await frame.getByText('Open Quillmere by itself').waitFor();
+  expect(await frame.getByRole('textbox').count()).toBe(0);
+});
+
+test('a browser that keeps nothing for websites is told so, with what to allow', async () => {
+  const profile = await mkdtemp(join(tmpdir(), 'quillmere-'));
+  await mkdir(join(profile, 'Default'));
+  const blocked = {profile: {default_content_setting_values: {cookies: 2}}};
+  await writeFile(join(profile, 'Default', 'Preferences'), JSON.stringify(blocked));
+  const phone = await chromium.launchPersistentContext(profile, {executablePath: testBrowser()});
+  try {
+    const page = await phone.newPage();
+    await page.goto(inject('address'));
+    await page.getByText('Quillmere can’t keep anything here').waitFor({timeout: 15_000});
+    await page.getByRole('button', {name: 'Try again'}).waitFor();
+  } finally {
+    await phone.close();
+    await rm(profile, {recursive: true, force: true});
+  }
+});

@@ -1,0 +1,47 @@
+import {Linking} from 'react-native';
+import {type TextKey, useT} from '../i18n';
+import {startAgain, takeOver} from '../platform/OneWindow';
+import {Button, EmptyState, type IconName, Screen} from '../ui';
+import './texts';
+
+export type StartProblem = 'openElsewhere' | 'framed' | 'nothingKept';
+
+const problems: Record<
+  StartProblem,
+  {icon: IconName; title: TextKey; body: TextKey; button: TextKey; goOn: () => void}
+> = {
+  // Two windows at once would overwrite each other's session, so the second one asks first.
+  openElsewhere: {
+    icon: 'phone',
+    title: 'app.open.title',
+    body: 'app.open.body',
+    button: 'app.open.here',
+    goOn: takeOver,
+  },
+  framed: {
+    icon: 'shield',
+    title: 'app.framed.title',
+    body: 'app.framed.body',
+    button: 'app.framed.open',
+    goOn: () => void Linking.openURL(location.origin),
+  },
+  nothingKept: {
+    icon: 'lock',
+    title: 'app.nothingKept.title',
+    body: 'app.nothingKept.body',
+    button: 'common.retry',
+    goOn: startAgain,
+  },
+};
+
+/** Stands in place of the app, and says what the member can do about it. */
+export function CantStart({problem}: {problem: StartProblem}) {
+  const {t} = useT();
+  const {icon, title, body, button, goOn} = problems[problem];
+  return (
+    <Screen tone="ink" scroll={false}>
+      <EmptyState onInk bare icon={icon} title={t(title)} body={t(body)} />
+      <Button title={t(button)} onPress={goOn} />
+    </Screen>
+  );
+}
