@@ -28,6 +28,7 @@ export const screens: Partial<Record<ScreenName, Load>> = {
     import('../elections/detail/ElectionDetailScreen').then(elections => elections.ElectionDetailScreen),
   CommandCenter: () =>
     import('../elections/commandCentre/CommandCenterScreen').then(elections => elections.CommandCenterScreen),
+  Receipts: () => import('../voting/receipts/VoteReceiptsScreen').then(voting => voting.VoteReceiptsScreen),
   Voting: () => import('../voting/VotingScreen').then(voting => voting.VotingScreen),
   SettingsMain: () => import('../account/SettingsScreen').then(account => account.SettingsScreen),
   PersonalInfo: () => import('../account/ProfileScreen').then(account => account.ProfileScreen),

@@ -29,7 +29,8 @@ export {
   spokenCandidate,
 } from './candidates/candidates';
 export {CountNote} from './pieces/CountNote';
-export {askForElections, readElection} from './readElections';
+export {FigureRow, FigureTile} from './pieces/FigureTiles';
+export {readElection} from './readElections';
 export {
   groupedCode,
   hasVotedIn,
@@ -41,5 +42,6 @@ export {
 export type {Candidate, Election, Position, VoterStatus} from './records';
 export {canUseStationMode} from './roles';
 export {BALLOT_STATUSES, pillToneOf} from './statuses';
-export {holdCastBallot} from './voterStatuses';
+export {useOwnElections} from './useOwnElections';
+export {holdCastBallot, useVoterRecords, type VoterRecords} from './voterStatuses';
 export {fmtDayTime, isToday, timelineOf, votingClosesOf} from './votingTimes';

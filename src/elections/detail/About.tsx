@@ -1,8 +1,9 @@
-import {StyleSheet, Text, View} from 'react-native';
+import {StyleSheet} from 'react-native';
 import {asRecord, asText} from '../../core/readers';
 import {useT} from '../../i18n';
-import {Card, color, FailedState, ProgressBar, SectionHeader, space, spokenAs, Txt, type} from '../../ui';
+import {Card, color, FailedState, ProgressBar, SectionHeader, space, Txt} from '../../ui';
 import {fmtNum} from '../numbers';
+import {FigureRow, FigureTile} from '../pieces/FigureTiles';
 import type {Election} from '../records';
 import type {Figures} from './turnout';
 import '../texts/detail';
@@ -51,11 +52,11 @@ function FigureTiles({figures: {eligible, voted, turnout}}: {figures: Figures}) 
   const rounded = turnout === null ? null : Math.round(turnout);
   return (
     <>
-      <View style={styles.figures}>
-        <Figure label={t('elections.detail.onRoll')} value={fmtNum(eligible)} />
-        <Figure label={t('elections.detail.voted')} value={fmtNum(voted)} />
-        <Figure label={t('elections.turnout')} value={rounded === null ? '—' : `${rounded}%`} />
-      </View>
+      <FigureRow>
+        <FigureTile label={t('elections.detail.onRoll')} value={fmtNum(eligible)} />
+        <FigureTile label={t('elections.detail.voted')} value={fmtNum(voted)} />
+        <FigureTile label={t('elections.turnout')} value={rounded === null ? '—' : `${rounded}%`} />
+      </FigureRow>
       {rounded !== null && (
         <ProgressBar value={rounded / 100} accessibilityLabel={t('elections.turnoutA11y', {pct: rounded})} />
       )}
@@ -72,21 +73,4 @@ function FigureTiles({figures: {eligible, voted, turnout}}: {figures: Figures}) 
   );
 }
 
-const Figure = ({label, value}: {label: string; value: string}) => (
-  <View {...spokenAs(`${label.toLowerCase()}: ${value}`)} style={styles.figure}>
-    <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.7} style={styles.label}>
-      {label}
-    </Text>
-    <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.5} style={styles.value}>
-      {value}
-    </Text>
-  </View>
-);
-
-const styles = StyleSheet.create({
-  card: {gap: space.m},
-  figures: {flexDirection: 'row', gap: space.s},
-  figure: {flex: 1, minWidth: 0, padding: 10, gap: 2, borderRadius: 14, backgroundColor: color.fog},
-  label: {...type.chipText, color: color.slate},
-  value: {...type.figureM, color: color.ink},
-});
+const styles = StyleSheet.create({card: {gap: space.m}});

@@ -1,0 +1,112 @@
+import {Pressable, StyleSheet, View} from 'react-native';
+import {pillToneOf, receiptStateOf, shortCode} from '../../elections';
+import {useT} from '../../i18n';
+import {fmtDate} from '../../i18n/dates';
+import {Button, Card, color, Icon, Pill, space, Txt} from '../../ui';
+import type {OwnReceipt} from './ownReceipts';
+import {ReceiptCodes} from './ReceiptSlip';
+import {useReceiptWays} from './useReceiptWays';
+import '../../elections/texts/elections';
+import '../texts/receipts';
+
+interface EarlierReceiptProps {
+  receipt: OwnReceipt;
+  isOpen: boolean;
+  onToggle: () => void;
+}
+
+/** One line until the member opens it for its codes. */
+export function EarlierReceipt({receipt, isOpen, onToggle}: EarlierReceiptProps) {
+  const {t} = useT();
+  const {election, codes, votedAt} = receipt;
+  const {open, share} = useReceiptWays(receipt);
+  const {chip, tone, line} = receiptStateOf(election.status);
+  const [first, ...others] = codes;
+  const code = first ? shortCode(first.hash) : t('elections.receipts.codeNotReturned');
+  return (
+    <Card padding={0}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityState={{expanded: isOpen}}
+        accessibilityLabel={t(isOpen ? 'elections.receipts.rowHide' : 'elections.receipts.rowShow', {
+          title: election.title,
+          state: chip.toLowerCase(),
+        })}
+        onPress={onToggle}
+        style={styles.part}
+      >
+        <View style={styles.row}>
+          <View style={styles.grow}>
+            <Txt variant="rowTitle">{election.title}</Txt>
+            {election.organization?.name ? (
+              <Txt variant="bodyS" color={color.slate}>
+                {election.organization.name}
+              </Txt>
+            ) : null}
+          </View>
+          <Pill label={chip} tone={pillToneOf(tone)} />
+        </View>
+        <View style={[styles.row, styles.ruled]}>
+          <Icon name="receipt" size={18} color={color.slate} />
+          <Txt
+            variant="code"
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.7}
+            style={styles.grow}
+          >
+            {others.length ? `${code}  +${others.length}` : code}
+          </Txt>
+          {votedAt && (
+            <Txt variant="small" color={color.slate}>
+              {fmtDate(votedAt, true)}
+            </Txt>
+          )}
+          <View style={isOpen && {transform: [{rotate: '90deg'}]}}>
+            <Icon name="chevron" size={18} color={color.ink3} />
+          </View>
+        </View>
+        <Txt variant="small" color={color.slate}>
+          {line}
+        </Txt>
+      </Pressable>
+      {isOpen && (
+        <View style={[styles.part, {paddingTop: 0}]}>
+          <ReceiptCodes
+            codes={codes}
+            noCode={<Txt variant="bodyS">{t('elections.receipts.noServerCode')}</Txt>}
+          />
+          <View style={styles.row}>
+            <Button
+              size="m"
+              variant="secondary"
+              full={false}
+              leadingIcon="share"
+              title={t('elections.shareCode')}
+              disabled={!codes.length}
+              onPress={share}
+              style={styles.button}
+            />
+            <Button
+              size="m"
+              variant="secondary"
+              full={false}
+              title={t('elections.election')}
+              accessibilityLabel={t('elections.openTitle', {title: election.title})}
+              onPress={open}
+              style={styles.button}
+            />
+          </View>
+        </View>
+      )}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  part: {padding: 18, gap: space.m},
+  row: {flexDirection: 'row', alignItems: 'center', gap: space.s},
+  ruled: {borderTopWidth: 1, borderTopColor: color.divider, paddingTop: space.m},
+  grow: {flex: 1, minWidth: 0},
+  button: {flex: 1, paddingHorizontal: space.s},
+});

@@ -1,0 +1,146 @@
+import {useNavigation} from '@react-navigation/native';
+import {type ReactNode, useEffect, useState} from 'react';
+import {RefreshControl} from 'react-native';
+import {
+  CountNote,
+  type Election,
+  FigureRow,
+  FigureTile,
+  fmtDayTime,
+  useOwnElections,
+  useVoterRecords,
+} from '../../elections';
+import {useT} from '../../i18n';
+import {
+  Callout,
+  Card,
+  color,
+  EmptyState,
+  FailedState,
+  font,
+  Screen,
+  SectionHeader,
+  SkeletonCard,
+  TopBar,
+  Txt,
+} from '../../ui';
+import {EarlierReceipt} from './EarlierReceipt';
+import {NewestReceipt} from './NewestReceipt';
+import {countedIn, receiptsIn} from './ownReceipts';
+import {CheckItLater, KeepReceiptNote} from './ReceiptNotes';
+import '../../elections/texts/records';
+import '../texts/receipts';
+
+/** Every ballot that the member has cast. The phone keeps no copy: the server tells them anew. */
+export function VoteReceiptsScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const {elections, failed, reload} = useOwnElections();
+  const [refreshing, setRefreshing] = useState(false);
+  useEffect(() => void reload(), [reload]);
+
+  const refresh = async () => {
+    setRefreshing(true);
+    await reload();
+    setRefreshing(false);
+  };
+  const failure = (
+    <FailedState title={t('elections.receipts.loadFailed')} onRetry={refresh} retrying={refreshing} />
+  );
+
+  return (
+    <Screen
+      header={
+        <TopBar
+          variant="stack"
+          title={t('elections.receipts.title')}
+          subtitle={t('elections.receipts.subtitle')}
+          onBack={navigation.goBack}
+        />
+      }
+      refreshControl={
+        <RefreshControl refreshing={refreshing} onRefresh={refresh} colors={[color.brandDeep]} />
+      }
+    >
+      <Txt variant="h1" accessibilityRole="header">
+        {t('elections.receipts.heading')}
+      </Txt>
+      <Txt color={color.slate}>
+        {t('elections.receipts.introLead')}
+        <Txt style={{fontFamily: font.bold}}>{t('elections.receipts.introWord')}</Txt>
+        {t('elections.receipts.introTail')}
+      </Txt>
+      {elections ? (
+        <Receipts elections={elections} failure={failure} />
+      ) : failed ? (
+        failure
+      ) : (
+        <>
+          <SkeletonCard />
+          <SkeletonCard />
+        </>
+      )}
+      <CheckItLater pick={t('elections.receipts.pickElection')} promise={t('elections.receipts.answers')} />
+    </Screen>
+  );
+}
+
+function Receipts({elections, failure}: {elections: Election[]; failure: ReactNode}) {
+  const {t, tn} = useT();
+  const {receipts, unchecked} = receiptsIn(elections, useVoterRecords());
+  const [openId, setOpenId] = useState<string | null>(null);
+  const [newest, ...earlier] = receipts;
+  // One may be missing, so "none yet" would say too much.
+  if (!newest && unchecked > 0) return failure;
+
+  const counted = countedIn(receipts);
+  const newestAt = newest && fmtDayTime(newest.votedAt);
+  return (
+    <>
+      <Card>
+        <FigureRow>
+          <FigureTile label={t('elections.receipts.title')} value={String(receipts.length)} />
+          <FigureTile label={t('elections.receipt.counted')} value={String(counted)} />
+          <FigureTile label={t('elections.receipts.awaitClose')} value={String(receipts.length - counted)} />
+        </FigureRow>
+      </Card>
+      {unchecked > 0 && <Callout tone="signal">{tn('elections.receipts.unchecked', unchecked)}</Callout>}
+      {newest ? (
+        <>
+          <SectionHeader
+            variant="title"
+            title={t('elections.receipts.newest')}
+            right={newestAt && <CountNote muted>{newestAt}</CountNote>}
+          />
+          <NewestReceipt receipt={newest} />
+          <KeepReceiptNote />
+        </>
+      ) : (
+        <EmptyState
+          icon="receipt"
+          title={t('elections.receipts.empty')}
+          body={t('elections.receipts.emptyBody')}
+        />
+      )}
+      {earlier.length > 0 && (
+        <SectionHeader
+          variant="title"
+          title={t('elections.receipts.earlier')}
+          right={<CountNote>{String(earlier.length)}</CountNote>}
+        />
+      )}
+      {earlier.map(receipt => {
+        const {id} = receipt.election;
+        const isOpen = id === openId;
+        return (
+          <EarlierReceipt
+            key={id}
+            receipt={receipt}
+            isOpen={isOpen}
+            onToggle={() => setOpenId(isOpen ? null : id)}
+          />
+        );
+      })}
+    </>
+  );
+}

@@ -1,0 +1,37 @@
+import {
+  BALLOT_STATUSES,
+  type Election,
+  type PositionReceipt,
+  receiptCodesOf,
+  receiptStateOf,
+  type VoterRecords,
+} from '../../elections';
+import {validDate} from '../../i18n/dates';
+
+/** A ballot that the member has cast, with what the server tells of it. */
+export interface OwnReceipt {
+  election: Election;
+  codes: PositionReceipt[];
+  votedAt: string | null;
+}
+
+/** The newest first, and in how many elections it couldn't be checked whether there is one. */
+export function receiptsIn(elections: readonly Election[], records: VoterRecords) {
+  const receipts = elections.flatMap((election): OwnReceipt | [] => {
+    const {standing, status} = records[election.id] ?? {};
+    if (standing !== 'voted') return [];
+    const codes = receiptCodesOf(status);
+    const votedAt = codes.find(({castAt}) => castAt)?.castAt ?? status?.votedAt ?? null;
+    return {election, codes, votedAt};
+  });
+  const timeOf = ({votedAt}: OwnReceipt) => validDate(votedAt)?.getTime() ?? 0;
+  return {
+    receipts: receipts.sort((one, other) => timeOf(other) - timeOf(one)),
+    unchecked: elections.filter(
+      ({id, status}) => BALLOT_STATUSES.includes(status ?? '') && records[id]?.standing === 'unknown',
+    ).length,
+  };
+}
+
+export const countedIn = (receipts: readonly OwnReceipt[]) =>
+  receipts.filter(({election}) => receiptStateOf(election.status).counted).length;
