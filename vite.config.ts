@@ -6,6 +6,7 @@ import {defineConfig} from 'vitest/config';
 import {testBrowser} from './browser.ts';
 import {stylesInPage, versionInPage, withoutUnused} from './build/firstPage.ts';
 import {installable} from './build/installable.ts';
+import {licences, noteWorkOfOthers} from './build/licences.ts';
 import {compressed, practiceServer} from './build/practiceServer.ts';
 import packageJson from './package.json' with {type: 'json'};
 
@@ -62,7 +63,7 @@ export default defineConfig({
       transform: {define: {...define, 'process.env.NODE_ENV': '"development"'}},
     },
   },
-  worker: {format: 'es'},
+  worker: {format: 'es', plugins: () => [noteWorkOfOthers]},
   build: {
     chunkSizeWarningLimit: 1000,
     // Scripts name each other by names that stay, so that one that changes doesn't change all that import it.
@@ -93,6 +94,8 @@ export default defineConfig({
     stylesInPage,
     versionInPage(),
     withoutUnused,
+    noteWorkOfOthers,
+    licences,
     installable,
   ],
   test: {

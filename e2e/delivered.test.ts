@@ -2,7 +2,7 @@ import {readFile} from 'node:fs/promises';
 import {fileURLToPath} from 'node:url';
 import {gzipSync} from 'node:zlib';
 import {build} from 'vite';
-import {expect, test, vi} from 'vitest';
+import {expect, inject, test, vi} from 'vitest';
 
 /** Builds the app under this number, and gives the compressed size of each file that every phone keeps. */
 async function keptFiles(version: string) {
@@ -37,4 +37,14 @@ test('an update that changes nothing but its number costs a phone less than 20 K
   const loaded = [...after].filter(([file]) => !before.has(file));
   expect(loaded.some(([file]) => file.startsWith('index.html'))).toBe(true);
   expect(loaded.reduce((sum, [, size]) => sum + size, 0)).toBeLessThan(20_000);
+});
+
+test.each([
+  ['a package', /^react-dom .*\n\nMIT License/m],
+  ['a package that a worker uses', /^onnxruntime-web .*\n\nCopyright \(c\) Microsoft/m],
+  ['a font', /^@fontsource-variable\/archivo .*\n\nCopyright.*\n(.*\n)*.*SIL OPEN FONT LICENSE/m],
+  ['the networks', /MediaPipe's networks.*Apache License/s],
+])('the delivered app carries the licence of %s', async (_, licence) => {
+  const answer = await fetch(new URL('/licences.txt', inject('address')));
+  expect(await answer.text()).toMatch(licence);
 });
