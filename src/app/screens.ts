@@ -61,5 +61,7 @@ export const screens: Partial<Record<ScreenName, Load>> = {
   NFCChip: () => import('../identity/chip/NFCChipScreen').then(identity => identity.NFCChipScreen),
   VerificationStatus: () =>
     import('../identity/status/VerificationStatusScreen').then(identity => identity.VerificationStatusScreen),
+  SelfieCapture: () =>
+    import('../identity/selfie/SelfieCaptureScreen').then(identity => identity.SelfieCaptureScreen),
   ForgotPin: () => import('../account/ForgotPinScreen').then(account => account.ForgotPinScreen),
 };

@@ -6,6 +6,7 @@ import {
   fileExists,
   listFolder,
   readFile,
+  sweepCache,
   writeCacheFile,
   writeFile,
 } from './Files';
@@ -29,6 +30,14 @@ test('a copy stays when the first file goes', async () => {
   await deleteFolder('test/job');
   expect(await fileExists(copy)).toBe(false);
   expect(await listFolder('test/job')).toEqual([]);
+});
+
+test('a start deletes what an earlier run has left in the cache, and nothing of its own', async () => {
+  const photo = await writeCacheFile(new Blob(['photo']), 'jpg');
+  await sweepCache();
+  expect(await fileExists(photo)).toBe(true);
+  await sweepCache(Date.now() + 60_000);
+  expect(await fileExists(photo)).toBe(false);
 });
 
 test('nothing but the app’s own files can be reached', async () => {

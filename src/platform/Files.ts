@@ -5,9 +5,8 @@ import {forgetSnapshot, snapshotFile} from './Snapshots';
  * begins with file:// as on a phone. Folders come into being with their first file.
  */
 
-/** Where photos and recordings go first. What is older than a month is deleted, as a phone does with caches. */
+/** Where photos and recordings go first. They last until the next start: what is needed longer is copied. */
 const CACHE = 'cache';
-const KEPT_IN_CACHE_MS = 30 * 24 * 3_600_000;
 
 const addressOf = (path: string) => `file:///${path.split('/').map(encodeURIComponent).join('/')}`;
 
@@ -51,20 +50,16 @@ export async function writeFile(path: string, content: Blob | string): Promise<s
   return addressOf(path);
 }
 
-let isCacheSwept = false;
-
 /** Writes a file that nobody needs for long. The ending, such as "jpg", tells what is in it. */
-export async function writeCacheFile(content: Blob, ending: string): Promise<string> {
-  if (!isCacheSwept) sweepCache().catch(() => {});
-  isCacheSwept = true;
-  return writeFile(`${CACHE}/${crypto.randomUUID()}.${ending}`, content);
-}
+export const writeCacheFile = (content: Blob, ending: string): Promise<string> =>
+  writeFile(`${CACHE}/${crypto.randomUUID()}.${ending}`, content);
 
-async function sweepCache() {
+/** Deletes what earlier runs of the app have left in the cache: the phone may have ended one at any moment. */
+export async function sweepCache(startedAt = performance.timeOrigin): Promise<void> {
   for (const name of await listFolder(CACHE)) {
     const address = addressOf(`${CACHE}/${name}`);
     const {lastModified} = await readFile(address);
-    if (lastModified < Date.now() - KEPT_IN_CACHE_MS) await deleteFile(address);
+    if (lastModified < startedAt) await deleteFile(address);
   }
 }
 

@@ -138,8 +138,8 @@ export function useCardCapture({
     probe.forget();
     for (const taken of ['front', 'back'] as const) {
       if (!photos[taken] || left[taken]) continue;
-      dropPhoto(photos[taken]);
       onPutAway?.(taken);
+      dropPhoto(photos[taken]);
     }
     beginAnew();
     setPhotos(left);

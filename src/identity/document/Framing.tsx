@@ -68,7 +68,7 @@ function Advice({card}: {card: CardCapture}) {
       : advice.toUpperCase();
   return (
     <View accessibilityLiveRegion="polite" style={styles.advice}>
-      <LiveChip size="m" tone="hint" passed={isCapturing || hasCode} label={label} />
+      <LiveChip size="m" tone="hint" passed={isCapturing || hasCode} label={label} style={styles.centred} />
     </View>
   );
 }
@@ -180,7 +180,8 @@ function readiness(card: CardCapture) {
 
 const styles = StyleSheet.create({
   capturing: {backgroundColor: 'rgba(0,184,148,0.14)'},
-  advice: {position: 'absolute', top: space.m, left: space.s, right: space.s, alignItems: 'center'},
+  advice: {position: 'absolute', top: space.m, left: space.xs, right: space.xs},
+  centred: {alignSelf: 'center'},
   note: {
     position: 'absolute',
     bottom: space.m,

@@ -90,7 +90,13 @@ export function useDocumentStep(isRescan: boolean) {
       send('front');
       send('back');
       timings.current.screenMs = Date.now() - openedAt;
-      const data = documentRecord({photos, reading, profile, timings: timings.current, isRescan});
+      const data = documentRecord({
+        photos,
+        reading,
+        profile,
+        timings: {...timings.current},
+        isRescan,
+      });
       sendUpload({kind: 'doc-step', sessionId, data});
       if (isRescan && navigation.canGoBack()) navigation.goBack();
       else navigation.navigate('SelfieCapture');

@@ -1,6 +1,7 @@
 import {sessionNumber} from '../../core/session/session';
 import {copyFile, deleteFile, deleteFolder, listFolder} from '../../platform/Files';
 import {CARD_PHOTO, type PhotoSpec, type PreparedPhoto, preparePhoto} from '../cardRead/preparePhoto';
+import {filesOfChecks} from '../kycStore';
 
 /**
  * The one owner of all photos and recordings that show who a member is. Each lies in the folder of the check that it
@@ -67,8 +68,12 @@ async function prepare(photo: string, spec: PhotoSpec): Promise<PreparedPhoto> {
   }
 }
 
-/** Deletes a photo, with the copy that was made of it. Nobody needs to wait for it. */
+/**
+ * Deletes a photo, with the copy that was made of it. Nobody needs to wait for it. One that is still on its way to the
+ * server stays until the next start: if no other follows, it's the one that counts.
+ */
 export function dropPhoto(photo: string): void {
+  if (filesOfChecks().includes(photo)) return;
   const copy = prepared.get(photo);
   prepared.delete(photo);
   void deleteFile(photo).catch(() => {});

@@ -24,6 +24,8 @@ const MOST_FACES = 3;
 /** A search takes longer than a look, and a blink could pass meanwhile. */
 const MS_BETWEEN_SEARCHES = 1000;
 const MS_OF_ONE_SCENE = 700;
+/** Who sends a picture this large wants the portrait on an ID card found too, a sixth as wide as the face beside it. */
+const CLOSE_LOOK_FROM = 600;
 /** Side of the square that the finder and the mesh read. */
 const SIDE = 192;
 /** The finder answers once for each cell of a grid this wide. */
@@ -99,7 +101,18 @@ export class FaceTracker {
   private find(): Region[] {
     const {width, height} = this.picture;
     const size = Math.max(width, height);
-    const whole = {x: width / 2, y: height / 2, size, angle: 0};
+    const found = this.findIn({x: width / 2, y: height / 2, size, angle: 0});
+    const [face] = found;
+    if (!face || found.length > 1 || size < CLOSE_LOOK_FROM) return found;
+    const beside = [-1, 1].flatMap(side =>
+      this.findIn({x: face.x + side * face.size, y: face.y, size: face.size * 1.5, angle: 0}),
+    );
+    return [face, ...beside.filter(region => !sameFace(region, face))].slice(0, MOST_FACES);
+  }
+
+  /** Searches a square of the picture. */
+  private findIn(whole: Region): Region[] {
+    const {size} = whole;
     const {boxes, scores} = this.finder.run(this.cut(whole, -1), [1, SIDE, SIDE, 3]);
     const found: (Region & {score: number})[] = [];
     scores.forEach((score, cell) => {

@@ -1,0 +1,134 @@
+import {StyleSheet, View} from 'react-native';
+import {type TextKey, useT} from '../../i18n';
+import {Camera} from '../../platform/camera';
+import {ActionButton, AutoRing, color, LiveChip, space, Txt} from '../../ui';
+import {InkNote} from '../capture/InkNote';
+import '../texts/selfie';
+import {visionAvailable} from '../visionBridge';
+import {FRAMING, type Framing} from './framing';
+import {SelfieGuides} from './SelfieGuides';
+import type {SelfieStep} from './useSelfieStep';
+
+const PILLS: Record<Framing['state'], TextKey> = {
+  ready: 'liveness.selfie.pill.ready',
+  'face-only': 'liveness.selfie.pill.faceOnly',
+  'too-far': 'liveness.selfie.pill.tooFar',
+  'extra-face': 'liveness.selfie.pill.extraFace',
+  'no-face': 'liveness.face.looking',
+};
+
+const ADVICE: Partial<Record<Framing['state'], TextKey>> = {
+  'face-only': 'liveness.selfie.frame.faceOnly',
+  'too-far': 'liveness.status.tooFar',
+  'extra-face': 'liveness.selfie.frame.extraFace',
+};
+
+const stateOf = ({seen}: SelfieStep) => seen?.framing.state ?? 'no-face';
+
+/** From 0 to 1, the part of the time for which face and card must be still. */
+const steadyShare = ({seen}: SelfieStep) =>
+  seen?.framing.state === 'ready' ? Math.min(1, seen.steadyFor / FRAMING.steadyMs) : 0;
+
+/** The preview while face and card are looked for. */
+export function Looking({step}: {step: SelfieStep}) {
+  const {t} = useT();
+  const {seen, isTaking, hasFailed} = step;
+  const state = stateOf(step);
+  const faceFound = state !== 'no-face' && state !== 'too-far';
+  const cardFound = state === 'ready';
+  const pill = isTaking
+    ? 'liveness.selfie.pill.taking'
+    : visionAvailable
+      ? PILLS[state]
+      : 'liveness.selfie.pill.inFrame';
+  return (
+    <>
+      <Camera ref={step.cameraRef} side={step.side} />
+      <SelfieGuides faceFound={faceFound} cardFound={cardFound} />
+      <View accessibilityLiveRegion="polite" style={styles.top}>
+        <LiveChip
+          size="m"
+          tone="hint"
+          passed={isTaking || cardFound}
+          label={t(pill)}
+          style={styles.centred}
+        />
+      </View>
+      <View style={styles.below}>
+        {hasFailed && <InkNote style={styles.note}>{t('liveness.selfie.err.photo')}</InkNote>}
+        {seen && (
+          <View role="group" accessibilityLabel={t('liveness.selfie.chips.a11y')} style={styles.chips}>
+            <LiveChip label={t('liveness.selfie.chip.face')} passed={faceFound} />
+            <LiveChip label={t('liveness.selfie.chip.card')} passed={cardFound} />
+            <LiveChip label={t('liveness.selfie.chip.still')} passed={steadyShare(step) === 1} />
+          </View>
+        )}
+      </View>
+    </>
+  );
+}
+
+/** How near the photo is; or the button for it, once it takes long. */
+export function LookingPanel({step}: {step: SelfieStep}) {
+  const {t} = useT();
+  const {side, isTaking, offersByHand} = step;
+  const state = stateOf(step);
+  const advice = ADVICE[state];
+  const line =
+    side === 'back'
+      ? t('liveness.selfie.sub.back')
+      : advice
+        ? `${t(advice)}.`
+        : t('liveness.selfie.sub.default');
+  const progress = isTaking
+    ? 1
+    : state === 'ready'
+      ? 0.5 + 0.5 * steadyShare(step)
+      : state === 'face-only' || state === 'extra-face'
+        ? 0.2
+        : 0;
+  return (
+    <View style={styles.panel}>
+      <View style={styles.words}>
+        <Txt
+          variant="lead"
+          color={color.white}
+          align="center"
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.85}
+        >
+          {t('liveness.selfie.holdCard')}
+        </Txt>
+        <Txt variant="bodyS" color={color.onInk74} align="center" numberOfLines={2}>
+          {line}
+        </Txt>
+      </View>
+      {offersByHand && !isTaking ? (
+        <>
+          <Txt variant="bodyS" color={color.onInk74} align="center">
+            {t(visionAvailable ? 'liveness.selfie.fallback.slow' : 'liveness.selfie.fallback.manual')}
+          </Txt>
+          <ActionButton
+            variant="green"
+            leadingIcon="camera"
+            title={t('liveness.selfie.take')}
+            onPress={step.takeByHand}
+          />
+        </>
+      ) : (
+        <AutoRing progress={progress} caption={t('liveness.selfie.auto')} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  top: {position: 'absolute', top: space.m, left: space.s, right: space.s},
+  centred: {alignSelf: 'center'},
+  below: {position: 'absolute', bottom: space.m, left: space.m, right: space.m, gap: space.s},
+  note: {backgroundColor: 'rgba(16,24,32,0.9)'},
+  chips: {flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 6},
+  panel: {flex: 1, paddingTop: space.m, paddingHorizontal: space.gutter, gap: space.s},
+  words: {gap: space.xs},
+});

@@ -1,0 +1,61 @@
+import {afterEach, expect, test, vi} from 'vitest';
+import {cameraBefore} from '../../../practice/specimens/cardCamera';
+import {CARD_PHOTOS} from '../../../practice/specimens/cardPhotos';
+import {replaceCamera} from '../../../practice/specimens/replaceCamera';
+import {practice} from '../../../server/testing';
+import {openScreen, press, says} from '../../app/testing';
+import {apiClient} from '../../core/api/apiClient';
+import {type DetectedFace, QMVisionModule} from '../../platform/vision/QMVisionModule';
+import {useKYCStore} from '../kycStore';
+
+let bringBack = () => {};
+afterEach(() => {
+  bringBack();
+  vi.restoreAllMocks();
+  useKYCStore.getState().reset();
+});
+
+/** A member in the middle of a verification, whose phone sees faces of these widths. */
+async function before(camera: {faces: number[]}) {
+  const server = practice();
+  await server.signInAs('brian');
+  server.world.settings.wantsSignatures = false;
+  const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
+  useKYCStore.getState().setSessionId(id);
+  bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
+  const faces = camera.faces.map((width, place) => ({x: place * 400, y: 100, width, height: width}));
+  vi.spyOn(QMVisionModule, 'detectFaces').mockResolvedValue({
+    faces: faces as DetectedFace[],
+    imageWidth: 960,
+    imageHeight: 720,
+    ms: 1,
+  });
+  return server.world.verificationSessions.find(known => known.id === id)!;
+}
+
+test('the selfie takes itself, and arrives though the member leaves at once', {timeout: 30_000}, async () => {
+  const session = await before({faces: [240, 48]});
+  const {route, navigation} = openScreen('SelfieCapture');
+  await says('Selfie with ID captured');
+  navigation.navigate('KYCHome');
+  await expect.poll(() => session.evidence.selfie, {timeout: 10_000}).toBeTruthy();
+  await expect
+    .poll(() => session.completedSteps.selfie_with_id, {timeout: 10_000})
+    .toMatchObject({
+      data: {capture: 'auto', phoneCheck: {checked: 'face-and-card-photo-in-view', cardFaceShare: 0.05}},
+    });
+  expect(route()).toMatchObject({name: 'KYCHome'});
+});
+
+test('a card that the phone never sees keeps nobody from the next step', {timeout: 30_000}, async () => {
+  const session = await before({faces: [240]});
+  const {route} = openScreen('SelfieCapture');
+  await says('Face found · now your card');
+  await press('button', 'Take the photo');
+  await expect.poll(route, {timeout: 10_000}).toMatchObject({name: 'Liveness'});
+  await expect
+    .poll(() => session.completedSteps.selfie_with_id, {timeout: 10_000})
+    .toMatchObject({
+      data: {capture: 'manual', phoneCheck: {checked: 'not-confirmed-before-manual-photo'}},
+    });
+});

@@ -1,0 +1,60 @@
+import {StyleSheet, View} from 'react-native';
+import {Path, Svg} from 'react-native-svg';
+import {useT} from '../../i18n';
+import {color, LiveChip} from '../../ui';
+import {ovalPath, overlayPath, roundedPath} from '../../ui/camera/guideGeometry';
+import {useMeasuredSize} from '../../ui/useMeasuredSize';
+import '../texts/selfie';
+
+const WIDEST = 150;
+const LABEL = {width: 140, above: 34};
+/** On a short phone there is no room for labels below the line at the top. */
+const TOP_LINE = 48;
+/** The oval leaves some of a low preview free. */
+const MOST_OF_HEIGHT = 0.55;
+
+interface SelfieGuidesProps {
+  faceFound: boolean;
+  cardFound: boolean;
+}
+
+/** Lies over the preview and shows where to hold face and card. What the phone finds counts wherever it is. */
+export function SelfieGuides({faceFound, cardFound}: SelfieGuidesProps) {
+  const {t} = useT();
+  const {onLayout, ...overlay} = useMeasuredSize();
+  const width = Math.min(WIDEST, overlay.width * 0.36, (overlay.height * MOST_OF_HEIGHT) / 1.29);
+  const face = {x: overlay.width * 0.36, y: overlay.height * 0.42, height: width * 1.29};
+  const card = {x: overlay.width * 0.775, y: overlay.height * 0.48, height: width / 1.4};
+  const hasLabels = face.y - face.height / 2 - LABEL.above >= TOP_LINE;
+  const oval = ovalPath(face.x, face.y, width / 2, face.height / 2);
+  const box = roundedPath(
+    {x: card.x - width / 2, y: card.y - card.height / 2, width, height: card.height},
+    12,
+  );
+  const outline = (found: boolean) => (found ? color.brand : 'rgba(255,255,255,0.8)');
+  const label = ({x, y, height}: typeof face, text: string, found: boolean) => (
+    <View style={[styles.label, {left: x - LABEL.width / 2, top: y - height / 2 - LABEL.above}]}>
+      <LiveChip label={text} passed={found} style={styles.centred} />
+    </View>
+  );
+  return (
+    <View pointerEvents="none" style={StyleSheet.absoluteFill} onLayout={onLayout}>
+      {overlay.width > 0 && (
+        <>
+          <Svg aria-hidden {...overlay} style={StyleSheet.absoluteFill}>
+            <Path d={overlayPath(overlay) + oval + box} fill="rgba(5,8,11,0.42)" fillRule="evenodd" />
+            <Path d={oval} fill="none" stroke={outline(faceFound)} strokeWidth={4} />
+            <Path d={box} fill="none" stroke={outline(cardFound)} strokeWidth={4} />
+          </Svg>
+          {hasLabels && label(face, t('liveness.selfie.chip.face'), faceFound)}
+          {hasLabels && label(card, t('liveness.selfie.chip.id'), cardFound)}
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  label: {position: 'absolute', width: LABEL.width},
+  centred: {alignSelf: 'center'},
+});

@@ -1,0 +1,68 @@
+import {Image, StyleSheet, View} from 'react-native';
+import {useT} from '../../i18n';
+import {ActionButton, color, LiveChip, space, Txt} from '../../ui';
+import '../texts/selfie';
+import '../texts/uploads';
+import {UploadLine} from '../uploads/UploadLine';
+import type {SelfieStep} from './useSelfieStep';
+
+/** The selfie in the preview's place. */
+export function Taken({step: {selfie, isMovingOn, retake}}: {step: SelfieStep}) {
+  const {t} = useT();
+  return (
+    <>
+      <Image
+        accessibilityLabel={t('liveness.selfie.upload')}
+        source={{uri: selfie!.photo}}
+        resizeMode="cover"
+        style={StyleSheet.absoluteFill}
+      />
+      <View style={styles.top}>
+        <LiveChip size="m" passed label={t('liveness.selfie.captured')} style={styles.centred} />
+      </View>
+      <View style={styles.below}>
+        {isMovingOn ? (
+          <LiveChip size="m" tone="hint" label={t('liveness.selfie.next')} style={styles.centred} />
+        ) : (
+          <ActionButton
+            variant="lineOnInk"
+            height={44}
+            leadingIcon="retry"
+            title={t('liveness.selfie.retake')}
+            onPress={retake}
+            style={styles.retake}
+          />
+        )}
+      </View>
+    </>
+  );
+}
+
+/** What happens to the selfie, and the way on. */
+export function TakenPanel({step}: {step: SelfieStep}) {
+  const {t} = useT();
+  const {selfie, isMovingOn, isTaking} = step;
+  return (
+    <View style={styles.panel}>
+      <Txt variant="bodyS" color={color.onInk74} align="center">
+        {t(selfie?.kind === 'auto' ? 'liveness.selfie.after.auto' : 'liveness.selfie.after.manual')}
+      </Txt>
+      <UploadLine sessionId={step.sessionId} />
+      <ActionButton
+        variant="green"
+        icon="forward"
+        title={t(isMovingOn ? 'liveness.selfie.movingOn' : 'liveness.selfie.continue')}
+        disabled={isTaking}
+        onPress={step.proceed}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  top: {position: 'absolute', top: space.m, left: space.s, right: space.s},
+  centred: {alignSelf: 'center'},
+  below: {position: 'absolute', bottom: space.m, left: space.m, right: space.m, alignItems: 'center'},
+  retake: {backgroundColor: 'rgba(16,24,32,0.7)'},
+  panel: {flex: 1, paddingTop: space.m, paddingHorizontal: space.gutter, gap: space.m},
+});

@@ -1,0 +1,107 @@
+import type {DetectedFace} from '../visionBridge';
+
+/** When a selfie shows the member with her card beside her face, and both are held still. */
+export const FRAMING = {
+  /** The member's face is at least this much of the picture's width. */
+  minMemberShare: 0.12,
+  /** Another face that is at least this much of hers in width is another person's, not a card's. */
+  maxCardRatio: 0.6,
+  steadyMs: 600,
+  /** The most that a face moves from one frame to the next, of the picture's width. */
+  maxMove: 0.05,
+  /** The most that a face grows or shrinks, of the larger width. */
+  maxResize: 0.22,
+  /** After a longer gap between two good frames nobody knows what happened in it. */
+  staleMs: 900,
+  /** A face may be missed in a frame or two. */
+  graceMs: 350,
+};
+
+export type FaceBox = Pick<DetectedFace, 'x' | 'y' | 'width' | 'height'>;
+
+export interface Frame {
+  /** When it was seen, in milliseconds. */
+  t: number;
+  imageWidth: number;
+  imageHeight: number;
+  faces: readonly FaceBox[];
+}
+
+export interface Framing {
+  state: 'no-face' | 'too-far' | 'extra-face' | 'ready' | 'face-only';
+  member: FaceBox | null;
+  /** The portrait on the card. */
+  card: FaceBox | null;
+  faces: number;
+}
+
+const area = ({width, height}: FaceBox) => width * height;
+const widthOf = ({imageWidth}: Frame) => (imageWidth > 0 ? imageWidth : 1);
+
+export function classifyFrame(frame: Frame): Framing {
+  const seen = frame.faces.filter(({width, height}) => width > 0 && height > 0);
+  const [member = null, ...others] = seen.sort((a, b) => area(b) - area(a));
+  const is = (state: Framing['state'], card: FaceBox | null = null) => ({
+    state,
+    member,
+    card,
+    faces: seen.length,
+  });
+  if (!member) return is('no-face');
+  if (member.width / widthOf(frame) < FRAMING.minMemberShare) return is('too-far');
+  if (others.some(({width}) => width >= FRAMING.maxCardRatio * member.width)) return is('extra-face');
+  return others[0] ? is('ready', others[0]) : is('face-only');
+}
+
+function isSteady(a: FaceBox, b: FaceBox, imageWidth: number) {
+  const across = a.x + a.width / 2 - (b.x + b.width / 2);
+  const down = a.y + a.height / 2 - (b.y + b.height / 2);
+  const larger = Math.max(a.width, b.width, 1);
+  return (
+    Math.hypot(across, down) / imageWidth <= FRAMING.maxMove &&
+    Math.abs(a.width - b.width) / larger <= FRAMING.maxResize
+  );
+}
+
+export interface SteadyResult {
+  framing: Framing;
+  /** For how many milliseconds face and card have been in view and still. */
+  steadyFor: number;
+  ready: boolean;
+}
+
+/** Follows face and card from frame to frame. */
+export class SteadyFraming {
+  private lastReady: {framing: Framing; t: number; imageWidth: number} | null = null;
+  private since: number | null = null;
+
+  push(frame: Frame): SteadyResult {
+    const framing = classifyFrame(frame);
+    const {t} = frame;
+    if (framing.state !== 'ready') {
+      if (!this.lastReady || t - this.lastReady.t > FRAMING.graceMs) this.reset();
+      return {framing, steadyFor: 0, ready: false};
+    }
+    const imageWidth = widthOf(frame);
+    if (this.since === null || !this.continues(framing, t, imageWidth)) this.since = t;
+    this.lastReady = {framing, t, imageWidth};
+    const steadyFor = t - this.since;
+    return {framing, steadyFor, ready: steadyFor >= FRAMING.steadyMs};
+  }
+
+  reset() {
+    this.lastReady = null;
+    this.since = null;
+  }
+
+  private continues({member, card}: Framing, t: number, imageWidth: number) {
+    const last = this.lastReady;
+    return (
+      last !== null &&
+      t - last.t <= FRAMING.staleMs &&
+      last.imageWidth === imageWidth &&
+      isSteady(last.framing.member!, member!, imageWidth) &&
+      isSteady(last.framing.card!, card!, imageWidth)
+    );
+  }
+}

@@ -1,0 +1,66 @@
+import {type RefObject, useEffect, useEffectEvent, useRef, useState} from 'react';
+import type {CameraHandle} from '../../platform/camera';
+import {detectFaces, discardSnapshot} from '../visionBridge';
+import {SteadyFraming, type SteadyResult} from './framing';
+
+const FIRST_LOOK_MS = 800;
+const LOOK_EVERY_MS = 200;
+const SNAPSHOT_QUALITY = 80;
+/** The portrait on the card is small: it needs a larger picture than a face alone. */
+const LOOK_AT = 960;
+
+export interface Seen extends SteadyResult {
+  imageWidth: number;
+}
+
+interface FramingOptions {
+  cameraRef: RefObject<CameraHandle | null>;
+  active: boolean;
+  /** Face and card are in view and still: time for the photo. May be told again. */
+  onReady: (seen: Seen) => void;
+}
+
+/** Looks at the preview for the member's face and the card beside it. */
+export function useFraming({cameraRef, active, onReady}: FramingOptions) {
+  const [seen, setSeen] = useState<Seen | null>(null);
+  const looks = useRef({since: Date.now(), count: 0, ms: 0});
+  const tellReady = useEffectEvent(onReady);
+
+  useEffect(() => {
+    if (!active) return;
+    let isOver = false;
+    let next: ReturnType<typeof setTimeout>;
+    const steady = new SteadyFraming();
+    setSeen(null);
+    looks.current = {since: Date.now(), count: 0, ms: 0};
+
+    const look = async () => {
+      const camera = cameraRef.current;
+      if (!camera) return;
+      const {path} = await camera.takeSnapshot({quality: SNAPSHOT_QUALITY});
+      const startedAt = Date.now();
+      const found = await detectFaces(path, LOOK_AT);
+      discardSnapshot(path);
+      if (isOver || !found) return;
+      looks.current.count += 1;
+      looks.current.ms += Date.now() - startedAt;
+      const {imageWidth} = found;
+      const result = {...steady.push({t: Date.now(), ...found}), imageWidth};
+      setSeen(result);
+      if (result.ready) tellReady(result);
+    };
+    const lookOn = async () => {
+      const startedAt = Date.now();
+      // A picture that fails changes nothing: the next one comes soon.
+      await look().catch(() => {});
+      if (!isOver) next = setTimeout(lookOn, Math.max(0, LOOK_EVERY_MS - (Date.now() - startedAt)));
+    };
+    next = setTimeout(lookOn, FIRST_LOOK_MS);
+    return () => {
+      isOver = true;
+      clearTimeout(next);
+    };
+  }, [active, cameraRef]);
+
+  return {seen, looks};
+}

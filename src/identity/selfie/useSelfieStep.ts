@@ -1,0 +1,155 @@
+import {useNavigation} from '@react-navigation/native';
+import {useEffect, useEffectEvent, useRef, useState} from 'react';
+import {nowIso} from '../../core/clock';
+import {type CameraHandle, useCameraAccess, useInFront} from '../../platform/camera';
+import {SELFIE_PHOTO} from '../cardRead/preparePhoto';
+import {noteIn, useKYCStore} from '../kycStore';
+import {dropPhoto, keepPhoto, preparedPhoto} from '../photos/identityPhotos';
+import {sendUpload} from '../uploads/identityUploads';
+import {visionAvailable} from '../visionBridge';
+import {type Seen, useFraming} from './useFraming';
+
+/** After so long without a photo the member may take it herself. */
+const BY_HAND_AFTER_MS = 8000;
+const MOVE_ON_AFTER_MS = 900;
+
+interface Selfie {
+  photo: string;
+  kind: 'auto' | 'manual';
+}
+
+const thousandths = (share: number) => Math.round(share * 1000) / 1000;
+
+/** What the phone made sure of before the photo. */
+function phoneCheck(seen: Seen | null) {
+  const {member = null, card = null, faces = 0} = seen?.framing ?? {};
+  if (!seen || !member || !card) {
+    return {checked: visionAvailable ? 'not-confirmed-before-manual-photo' : 'unavailable'};
+  }
+  return {
+    checked: 'face-and-card-photo-in-view',
+    faces,
+    memberFaceShare: thousandths(member.width / seen.imageWidth),
+    cardFaceShare: thousandths(card.width / seen.imageWidth),
+    steadyMs: seen.steadyFor,
+  };
+}
+
+/** The step of the selfie: taking it, sending it, and the way on. */
+export function useSelfieStep() {
+  const navigation = useNavigation();
+  // The selfie belongs to the verification that the member was in when she came.
+  const [sessionId] = useState(() => useKYCStore.getState().sessionId);
+  const front = useCameraAccess('front');
+  const hasFront = front.access !== 'missing';
+  const back = useCameraAccess('back', !hasFront);
+  const {access, ask} = hasFront ? front : back;
+  const isInFront = useInFront();
+  const cameraRef = useRef<CameraHandle>(null);
+  const [selfie, setSelfie] = useState<Selfie | null>(null);
+  const [isTaking, setIsTaking] = useState(false);
+  const [hasFailed, setHasFailed] = useState(false);
+  const [isMovingOn, setIsMovingOn] = useState(false);
+  const [offersByHand, setOffersByHand] = useState(false);
+  /** Rises with each retake: nothing is made of an older photo any more. */
+  const newestTry = useRef(0);
+  const isBusy = useRef(false);
+
+  const isLooking = isInFront && access === 'allowed' && selfie === null;
+  const {seen, looks} = useFraming({
+    cameraRef,
+    active: isLooking && !isTaking && visionAvailable,
+    onReady: ready => void capture('auto', ready),
+  });
+
+  useEffect(() => {
+    if (!isLooking) return;
+    const timer = setTimeout(() => setOffersByHand(true), visionAvailable ? BY_HAND_AFTER_MS : 0);
+    return () => {
+      clearTimeout(timer);
+      setOffersByHand(false);
+    };
+  }, [isLooking]);
+
+  async function capture(kind: Selfie['kind'], ready: Seen | null) {
+    const camera = cameraRef.current;
+    if (isBusy.current || selfie || !camera) return;
+    isBusy.current = true;
+    const own = newestTry.current;
+    const startedAt = Date.now();
+    const {since, count, ms} = looks.current;
+    setIsTaking(true);
+    setHasFailed(false);
+    try {
+      const {path} = await camera.takePhoto();
+      const captureMs = Date.now() - startedAt;
+      const photo = await keepPhoto(sessionId ?? 'no-session', path);
+      setSelfie({photo, kind});
+      // From here on it counts, whether or not the member waits for the rest.
+      sendUpload({kind: 'selfie', sessionId, file: photo});
+      const prepared = await preparedPhoto(photo, SELFIE_PHOTO);
+      if (own !== newestTry.current) return;
+      noteIn(sessionId, check => check.setSelfie(prepared.uri));
+      const data = {
+        capturedAt: nowIso(),
+        capture: kind,
+        phoneCheck: phoneCheck(ready),
+        faceMatch: 'server-after-upload',
+        upload: 'background',
+        bytes: prepared.bytes,
+        timings: {
+          framingMs: startedAt - since,
+          captureMs,
+          prepareMs: prepared.ms,
+          framesAnalysed: count,
+          avgDetectMs: count ? Math.round(ms / count) : 0,
+        },
+      };
+      sendUpload({kind: 'selfie-step', sessionId, data});
+      setIsMovingOn(true);
+    } catch {
+      if (own === newestTry.current) setHasFailed(true);
+    } finally {
+      isBusy.current = false;
+      setIsTaking(false);
+    }
+  }
+
+  const proceed = () => {
+    setIsMovingOn(false);
+    if (navigation.isFocused()) navigation.navigate('Liveness');
+  };
+  const moveOn = useEffectEvent(proceed);
+  useEffect(() => {
+    if (!isMovingOn) return;
+    if (!isInFront) return setIsMovingOn(false);
+    const timer = setTimeout(moveOn, MOVE_ON_AFTER_MS);
+    return () => clearTimeout(timer);
+  }, [isMovingOn, isInFront]);
+
+  return {
+    access,
+    ask,
+    side: hasFront ? 'front' : 'back',
+    cameraRef,
+    sessionId,
+    selfie,
+    seen,
+    isLooking,
+    isTaking,
+    isMovingOn,
+    hasFailed,
+    offersByHand,
+    takeByHand: () => void capture('manual', null),
+    retake: () => {
+      newestTry.current += 1;
+      setIsMovingOn(false);
+      setHasFailed(false);
+      setSelfie(null);
+      if (selfie) dropPhoto(selfie.photo);
+    },
+    proceed,
+  } as const;
+}
+
+export type SelfieStep = ReturnType<typeof useSelfieStep>;
