@@ -110,6 +110,7 @@ export default defineConfig({
           setupFiles: 'src/platform/testing.ts',
           // Cameras and engines take their time on a busy machine.
           testTimeout: 30_000,
+          expect: {poll: {timeout: 8000}},
           browser: {
             enabled: true,
             headless: true,

@@ -24,6 +24,7 @@ const mayFollow: Record<string, (world: World, member: Member, id: string) => bo
   user: (_, {profile}, id) => profile.id === id,
   chat: () => true,
   mon: (world, {profile}, id) =>
+    world.posts.some(({electionId, memberId}) => electionId === id && memberId === profile.id) ||
     world.elections.some(
       election => election.id === id && election.organizationId === profile.organizationId,
     ),

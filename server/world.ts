@@ -18,6 +18,15 @@ import type {AppKey, Nonce} from './frame/signatures';
 import type {Trouble} from './frame/trouble';
 import type {LiveStream, Ticket} from './liveUpdates';
 import type {Message} from './messages';
+import type {SmsResult, StationForm} from './monitoring/forms';
+import type {ReportedIncident} from './monitoring/incidents';
+import {
+  type AgentCheckIn,
+  sampleAgents,
+  samplePosts,
+  sampleWatchedElections,
+  type Turnout,
+} from './monitoring/posts';
 import type {PasswordLink} from './passwords';
 import type {PinReset} from './pins';
 import type {PushLine} from './push';
@@ -49,6 +58,8 @@ export function createWorld() {
       identityCheckSeconds: 15,
       /** How long a ballot can be cast after the re-check before it. */
       recheckSeconds: 600,
+      /** How long it takes to read a result form's photo. */
+      formReadingSeconds: 8,
     },
     /** How far the world's time runs ahead of the real one. */
     aheadMs: 0,
@@ -71,6 +82,14 @@ export function createWorld() {
     votes: sampleVotes(members),
     recheckFinding: 'match' as RecheckFinding,
     recheckTokens: [] as RecheckToken[],
+    watchedElections: sampleWatchedElections(),
+    agents: sampleAgents(),
+    posts: samplePosts(),
+    agentCheckIns: [] as AgentCheckIn[],
+    turnouts: [] as Turnout[],
+    stationForms: [] as StationForm[],
+    smsResults: [] as SmsResult[],
+    incidents: [] as ReportedIncident[],
     walkLists: sampleWalkLists(),
     knocks: [] as Knock[],
     events: sampleEvents(members),

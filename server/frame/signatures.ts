@@ -31,6 +31,7 @@ const SIGNED = [
   /^POST \/verification\/sessions\/[^/]+\/(document|selfie|liveness-nonce|liveness-proof|process)$/,
   /^PATCH \/verification\/sessions\/[^/]+\/step-complete$/,
   /^POST \/station\/(?!enrol)/,
+  /^POST \/monitoring\/(elections\/[^/]+\/(check-ins|turnout|forms|incidents)|forms\/.+|incidents\/.+)$/,
   /^POST \/queued-jobs\/signed$/,
 ];
 

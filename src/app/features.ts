@@ -6,6 +6,7 @@ Object.assign(featureParts, {
   countUnread: async () => (await import('../messaging/unreadCounts')).countUnread(),
   canGive: async () => (await import('../giving/appeals')).canGiveNow(),
   settingsSections: [
+    lazy(() => import('../field/agents/home/AgentSection')),
     lazy(() => import('../field/canvassing/CanvassSection')),
     lazy(() => import('../station/settings/OfficersSection')),
   ],

@@ -1,5 +1,6 @@
 import {featureParts} from '../core/shell/featureParts';
+import {useAgentHomeTile} from '../field/agents/home/useAgentHomeTile';
 import {useCanvassHomeTile} from '../field/canvassing/useCanvasser';
 
 /** What features add to the home page, in this order: agents, canvassing, events. It loads with that page. */
-featureParts.homeTiles = [useCanvassHomeTile];
+featureParts.homeTiles = [useAgentHomeTile, useCanvassHomeTile];

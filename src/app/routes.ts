@@ -59,8 +59,8 @@ interface SharedRoutes {
   AgentCheckIn: undefined;
   AgentTurnout: undefined;
   AgentForms: undefined;
-  AgentFormCamera: {race: string};
-  AgentForm: {race: string; jobId?: string; formId?: string};
+  AgentFormCamera: {race: string; postingId?: string};
+  AgentForm: {race: string; postingId?: string; jobId?: string; formId?: string};
   AgentIncidents: undefined;
   AgentIncidentNew: undefined;
   AgentMediaCamera: undefined;

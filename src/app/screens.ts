@@ -17,6 +17,28 @@ export const screens: Partial<Record<ScreenName, Load>> = {
     const [home] = await Promise.all([import('../elections/home/DashboardScreen'), import('./homeTiles')]);
     return home.DashboardScreen;
   },
+  AgentHome: () => import('../field/agents/home/AgentHomeScreen').then(field => field.AgentHomeScreen),
+  AgentPost: () => import('../field/agents/home/AgentPostScreen').then(field => field.AgentPostScreen),
+  AgentSending: () =>
+    import('../field/agents/home/AgentSendingScreen').then(field => field.AgentSendingScreen),
+  AgentTraining: () =>
+    import('../field/agents/training/AgentTrainingScreen').then(field => field.AgentTrainingScreen),
+  AgentCheckIn: () =>
+    import('../field/agents/day/AgentCheckInScreen').then(field => field.AgentCheckInScreen),
+  AgentTurnout: () =>
+    import('../field/agents/day/AgentTurnoutScreen').then(field => field.AgentTurnoutScreen),
+  AgentForms: () => import('../field/agents/forms/AgentFormsScreen').then(field => field.AgentFormsScreen),
+  AgentFormCamera: () =>
+    import('../field/agents/forms/AgentFormCameraScreen').then(field => field.AgentFormCameraScreen),
+  AgentForm: () => import('../field/agents/forms/AgentFormScreen').then(field => field.AgentFormScreen),
+  AgentIncidents: () =>
+    import('../field/agents/incidents/AgentIncidentsScreen').then(field => field.AgentIncidentsScreen),
+  AgentIncidentNew: () =>
+    import('../field/agents/incidents/AgentIncidentNewScreen').then(field => field.AgentIncidentNewScreen),
+  AgentMediaCamera: () =>
+    import('../field/agents/incidents/AgentMediaCameraScreen').then(field => field.AgentMediaCameraScreen),
+  AgentIncident: () =>
+    import('../field/agents/incidents/AgentIncidentScreen').then(field => field.AgentIncidentScreen),
   CanvassHome: () => import('../field/canvassing/CanvassHomeScreen').then(field => field.CanvassHomeScreen),
   CanvassList: () => import('../field/canvassing/CanvassListScreen').then(field => field.CanvassListScreen),
   CanvassDoor: () => import('../field/canvassing/CanvassDoorScreen').then(field => field.CanvassDoorScreen),

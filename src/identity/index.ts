@@ -34,5 +34,7 @@ export {
   type FaceDetection,
   largestFace,
   prepareToRead,
+  recognizeText,
   resizeForUpload,
+  visionAvailable,
 } from './visionBridge';

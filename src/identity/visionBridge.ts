@@ -36,10 +36,10 @@ export async function recognizeText(
   }
 }
 
-/** Loads what reads code lines ahead of the first card. Nobody needs to wait for it. */
-export function prepareToRead(): void {
+/** Loads ahead what reads code lines, or what reads plain print. Nobody needs to wait for it. */
+export function prepareToRead(sought: SoughtText = 'codeLines'): void {
   vision()
-    ?.prepareToRead?.()
+    ?.prepareToRead?.(sought)
     .catch(() => {});
 }
 

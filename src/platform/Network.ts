@@ -4,3 +4,17 @@ export function onBackOnline(listener: () => void): () => void {
   window.addEventListener('online', heard);
   return () => window.removeEventListener('online', heard);
 }
+
+/** What Chrome tells of the line. */
+interface Line {
+  type?: string;
+  /** In Mbit/s. */
+  downlink?: number;
+  saveData?: boolean;
+}
+
+/** Whether the line is good enough for large files that nobody has asked for yet. */
+export function isLineGood(): boolean {
+  const {type, downlink = 0, saveData} = (navigator as {connection?: Line}).connection ?? {};
+  return !saveData && (type === 'wifi' || type === 'ethernet' || downlink >= 5);
+}

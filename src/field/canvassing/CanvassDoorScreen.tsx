@@ -17,9 +17,10 @@ import {
   ToggleRow,
   Txt,
 } from '../../ui';
+import {PageTitle} from '../FieldScreen';
 import {explainAndAsk, getAgentLocation} from '../location';
 import {BigChoice} from './BigChoice';
-import {CanvassScreen, PageTitle} from './CanvassScreen';
+import {CanvassScreen} from './CanvassScreen';
 import {useCanvassStore} from './canvassStore';
 import {areaOf, asksQuestions, lastLine, nextDoor} from './doorRules';
 import {attemptBody, knockJob, LONGEST_NOTE} from './knocks';

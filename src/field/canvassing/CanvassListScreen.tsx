@@ -12,7 +12,8 @@ import {
   SectionHeader,
   SkeletonCard,
 } from '../../ui';
-import {CanvassScreen, PageTitle} from './CanvassScreen';
+import {PageTitle} from '../FieldScreen';
+import {CanvassScreen} from './CanvassScreen';
 import {useCanvassStore} from './canvassStore';
 import {groupDoors, lastLine, nextDoor, progressOf} from './doorRules';
 import {useDoors} from './useDoors';

@@ -32,7 +32,8 @@ test('doors are knocked without signal, and each knock arrives once', async () =
   server.trouble('lost', {path: '/api/canvass/attempts'});
   await retryNow();
   await retryNow();
-  expect(server.world.knocks).toMatchObject([
+  const byDoor = server.world.knocks.toSorted((one, other) => one.doorId.localeCompare(other.doorId));
+  expect(byDoor).toMatchObject([
     {doorId: 'door-1-1', outcome: 'SPOKE', answers: [{questionId: 'q1', choice: 'Yes'}]},
     {doorId: 'door-1-2', outcome: 'NOT_HOME', answers: []},
   ]);

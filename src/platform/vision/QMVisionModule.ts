@@ -42,9 +42,9 @@ export const QMVisionModule = {
     return {lines: await print('readPrint', photo, maxDim)};
   },
 
-  /** Loads what code lines are read with: on a weak line that takes longer than photographing a card. */
-  async prepareToRead(): Promise<void> {
-    await vision('prepareToRead');
+  /** Loads what text is read with: on a weak line that takes longer than photographing it. */
+  async prepareToRead(sought: SoughtText = 'codeLines'): Promise<void> {
+    await (sought === 'codeLines' ? vision('prepareToRead') : print('prepareToRead'));
   },
 
   async resizeJpeg(path: string, maxDim: number, quality: number): Promise<{uri: string; bytes: number}> {

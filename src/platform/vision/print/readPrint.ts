@@ -17,7 +17,7 @@ const CHARACTERS = ['', ...characterList.trimEnd().split('\n'), ' '];
 /** The reader also knows thousands of characters that no Kenyan card or form has. */
 const LATIN = CHARACTERS.flatMap((character, kind) => (/^[ -~]$/.test(character) ? [kind] : []));
 
-const loadModels = loadedOnce(() => {
+export const loadModels = loadedOnce(() => {
   env.wasm.wasmPaths = {wasm: engineUrl};
   env.wasm.numThreads = 1;
   return Promise.all([InferenceSession.create(finderUrl), InferenceSession.create(readerUrl)]);

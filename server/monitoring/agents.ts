@@ -1,0 +1,173 @@
+import {html} from 'hono/html';
+import {asList, asNumber, asText} from '../../src/core/readers';
+import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
+import {isoIn} from '../frame/clock';
+import {button} from '../frame/page';
+import type {Family} from '../frame/server';
+import {type Member, memberById} from '../members';
+import {sendPush} from '../push';
+import type {World} from '../world';
+import {formAt} from './forms';
+import {type AgentReport, type Post, STATIONS, TRAINING} from './posts';
+
+/** Only one organisation has agents. */
+function mustHaveAgents(world: World, {profile}: Member) {
+  if (profile.organizationId !== world.organisations[0]!.id) {
+    throw new Refusal(403, 'module_required', 'Your organisation does not use this.');
+  }
+}
+
+export function postOf(world: World, member: Member, postingId: unknown): Post {
+  const post = world.posts.find(({id}) => id === postingId);
+  if (post?.memberId !== member.profile.id) throw notFound('This post is not yours.');
+  return post;
+}
+
+const latest = <Report extends AgentReport>(reports: readonly Report[], postingId: string) =>
+  reports
+    .filter(report => report.postingId === postingId)
+    .sort((one, other) => Date.parse(one.at) - Date.parse(other.at))
+    .at(-1) ?? null;
+
+/** Party agents: how they apply, learn, are posted and report their day. */
+export const agents: Family = ({api, page}, world) => {
+  api.get('/monitoring/me', context => {
+    const {member} = context.var;
+    mustHaveAgents(world, member);
+    const agent = world.agents[member.profile.id] ?? null;
+    const mine = world.posts.filter(({memberId}) => memberId === member.profile.id);
+    const watched = world.watchedElections.filter(
+      ({id, status}) => mine.some(({electionId}) => electionId === id) || (agent && status === 'LIVE'),
+    );
+    const elections = watched.map(({races, smsShortCode, ...election}) => {
+      const posts = mine.filter(({electionId}) => electionId === election.id);
+      return {
+        election: {...election, settings: smsShortCode ? {smsShortCode} : {}},
+        postings: posts.map(({memberId: _, electionId: __, ...posting}) => ({
+          ...posting,
+          lastCheckIn: latest(world.agentCheckIns, posting.id),
+        })),
+        racesAtStation: posts.flatMap(({station}) =>
+          station
+            ? races.map(({race, candidates}) => {
+                const form = formAt(world, election.id, race, station.code);
+                return {
+                  race,
+                  stationCode: station.code,
+                  candidates,
+                  formStatus: form?.status ?? null,
+                  formId: form?.id ?? null,
+                };
+              })
+            : [],
+        ),
+      };
+    });
+    return ok(context, {agent, elections});
+  });
+
+  api.post('/monitoring/agents/apply', context => {
+    const {member} = context.var;
+    mustHaveAgents(world, member);
+    world.agents[member.profile.id] ??= {status: 'APPLIED', trainingScore: null};
+    return ok(context, {});
+  });
+
+  api.post('/monitoring/postings/:id/confirm', context => {
+    postOf(world, context.var.member, context.req.param('id')).confirmedAt ??= isoIn(world);
+    return ok(context, {});
+  });
+
+  api.get('/monitoring/elections/:id/training', context => {
+    const quiz = TRAINING.quiz.map(({question, options}) => ({question, options}));
+    const yourScore = world.agents[context.var.member.profile.id]?.trainingScore ?? null;
+    return ok(context, {...TRAINING, quiz, yourScore});
+  });
+
+  api.post('/monitoring/elections/:id/training/submit', async context => {
+    const agent = world.agents[context.var.member.profile.id];
+    if (!agent) throw new Refusal(403, 'not_an_agent', 'Apply to be an agent first.');
+    const answers = asList((await bodyOf(context)).answers);
+    const right = TRAINING.quiz.filter((question, index) => question.right === answers[index]).length;
+    const score = Math.round((100 * right) / TRAINING.quiz.length);
+    agent.trainingScore = score;
+    return ok(context, {score, passed: score >= TRAINING.passMark});
+  });
+
+  api.post('/monitoring/elections/:id/check-ins', async context => {
+    const {postingId, kind, at, lat, lng} = await bodyOf(context);
+    const {id} = postOf(world, context.var.member, postingId);
+    if (!['ARRIVED', 'OPENED', 'CLOSED', 'LEFT'].includes(asText(kind)))
+      throw badRequest('No such check-in.');
+    const checkIn = {
+      postingId: id,
+      kind: asText(kind),
+      at: asText(at),
+      lat: asNumber(lat),
+      lng: asNumber(lng),
+    };
+    world.agentCheckIns.push(checkIn);
+    return ok(context, checkIn);
+  });
+
+  api.post('/monitoring/elections/:id/turnout', async context => {
+    const {postingId, votersSoFar, at} = await bodyOf(context);
+    const {id, station} = postOf(world, context.var.member, postingId);
+    const voters = asNumber(votersSoFar);
+    if (voters === null || voters > (station?.registeredVoters ?? Number.POSITIVE_INFINITY)) {
+      throw badRequest('More voters than the station has.');
+    }
+    const turnout = {postingId: id, votersSoFar: voters, at: asText(at)};
+    world.turnouts.push(turnout);
+    return ok(context, turnout);
+  });
+
+  page.action('agent-status', ({memberId = '', status = ''}) => {
+    const agent = world.agents[memberId];
+    if (agent) agent.status = status;
+  });
+  page.action('give-post', ({memberId = ''}) => {
+    const [election] = world.watchedElections.filter(({status}) => status === 'LIVE');
+    if (!election) return;
+    world.posts.push({
+      id: crypto.randomUUID(),
+      memberId,
+      electionId: election.id,
+      post: 'STATION_MAIN',
+      station: STATIONS[0]!,
+      area: {name: 'Kangemi'},
+      confirmedAt: null,
+    });
+    const body = `You are posted to ${STATIONS[0]!.name}.`;
+    sendPush(world, memberId, {title: 'New post', body}, {screen: 'mon.assignment', kind: 'mon.assignment'});
+  });
+  page.action('election-goes-live', ({id}) => {
+    for (const election of world.watchedElections) if (election.id === id) election.status = 'LIVE';
+  });
+
+  page.section('Party agents', () => {
+    const drawn = Object.entries(world.agents).map(([memberId, {status, trainingScore}]) => {
+      const posts = world.posts.filter(post => post.memberId === memberId);
+      const setStatus = (label: string, to: string) =>
+        status !== to && button(label, 'agent-status', {memberId, status: to});
+      return html`<li>
+        <strong>${memberById(world, memberId)?.profile.fullName}</strong> <code>${status}</code>
+        training ${trainingScore === null ? 'not done' : `${trainingScore}%`}
+        ${posts.map(({id, station, area, confirmedAt}) => {
+          const checkIn = latest(world.agentCheckIns, id);
+          const turnout = latest(world.turnouts, id);
+          return html`<br>${station?.name ?? area.name}: ${confirmedAt ? 'accepted' : 'not accepted yet'}
+            ${checkIn && html`· ${checkIn.kind} at ${checkIn.at.slice(11, 16)} UTC`}
+            ${turnout && html`· ${turnout.votersSoFar} have voted`}`;
+        })}
+        <span class="row">
+          ${setStatus('Accept', 'VETTED')} ${setStatus('Turn down', 'REJECTED')}
+          ${button('Post to a station', 'give-post', {memberId})}
+        </span>
+      </li>`;
+    });
+    const waiting = world.watchedElections.filter(({status}) => status === 'READY');
+    return html`<ul>${drawn}</ul>
+      ${waiting.map(({id, name}) => button(`${name} goes live`, 'election-goes-live', {id}))}`;
+  });
+};

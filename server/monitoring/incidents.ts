@@ -1,0 +1,106 @@
+import {html} from 'hono/html';
+import {asText} from '../../src/core/readers';
+import type {Incident} from '../../src/field/agents/incidents/Incident';
+import {fileOnPage, keepFile} from '../files';
+import {badRequest, bodyOf, notFound, ok} from '../frame/answers';
+import {isoIn} from '../frame/clock';
+import {button} from '../frame/page';
+import type {Family} from '../frame/server';
+import {publish} from '../liveUpdates';
+import {sendPush} from '../push';
+import type {World} from '../world';
+import {postOf} from './agents';
+
+export interface ReportedIncident extends Incident {
+  memberId: string;
+  stationCode: string;
+  createdAt: string;
+}
+
+const DESK: Record<string, {label: string; event: string; note: string}> = {
+  ACKNOWLEDGED: {label: 'Seen', event: 'ACKNOWLEDGED', note: ''},
+  ASSIGNED: {label: 'Give to Faith', event: 'ASSIGNED', note: 'Faith Chelimo is on her way.'},
+  RESOLVED: {label: 'Resolve', event: 'RESOLVED', note: ''},
+};
+
+/** What agents report from their stations, and how headquarters handles it. */
+export const incidents: Family = ({api, page}, world: World) => {
+  const addEvent = (incident: ReportedIncident, kind: string, note = '') =>
+    incident.events.push({id: crypto.randomUUID(), kind, note, createdAt: isoIn(world)});
+  const own = (id: string, memberId: string) => {
+    const incident = world.incidents.find(known => known.id === id && known.memberId === memberId);
+    if (!incident) throw notFound('There is no such incident.');
+    return incident;
+  };
+
+  api.post('/monitoring/elections/:id/incidents', async context => {
+    const body = await bodyOf(context);
+    const text = (name: string) => asText(body[name]);
+    postOf(world, context.var.member, body.postingId);
+    if (text('title').length < 3) throw badRequest('An incident needs a title.');
+    const incident: ReportedIncident = {
+      id: crypto.randomUUID(),
+      electionId: context.req.param('id'),
+      memberId: context.var.member.profile.id,
+      stationCode: text('stationCode'),
+      title: text('title'),
+      category: text('category'),
+      severity: text('severity'),
+      status: 'REPORTED',
+      occurredAt: text('occurredAt'),
+      description: text('description'),
+      resolution: '',
+      assignedToName: '',
+      media: [],
+      events: [],
+      createdAt: isoIn(world),
+    };
+    addEvent(incident, 'REPORTED');
+    world.incidents.push(incident);
+    return ok(context, incident);
+  });
+
+  api.get('/monitoring/incidents/:id', context =>
+    ok(context, own(context.req.param('id'), context.var.member.profile.id)),
+  );
+
+  api.post('/monitoring/incidents/:id/media', async context => {
+    const {id} = context.var.member.profile;
+    const incident = own(context.req.param('id'), id);
+    const body = await context.req.formData();
+    const file = await keepFile(world, body.get('file'), ['image/jpeg', 'video/mp4'], id);
+    const media = {id: crypto.randomUUID(), kind: asText(body.get('kind')), url: fileOnPage(file)};
+    incident.media.push(media);
+    addEvent(incident, 'MEDIA_ADDED');
+    return ok(context, media);
+  });
+
+  page.action('handle-incident', ({id = '', status = ''}) => {
+    const incident = world.incidents.find(known => known.id === id);
+    const step = DESK[status];
+    if (!incident || !step) return;
+    incident.status = status;
+    if (status === 'ASSIGNED') incident.assignedToName = 'Faith Chelimo';
+    if (status === 'RESOLVED') incident.resolution = 'The presiding officer has put it right.';
+    addEvent(incident, step.event, step.note);
+    publish(world, `mon:${incident.electionId}`, 'mon.incident.updated', {id});
+    const data = {screen: 'mon.incident', kind: 'mon.incident', incidentId: id};
+    sendPush(world, incident.memberId, {title: incident.title, body: 'There is news on your report.'}, data);
+  });
+
+  page.section('Incidents', () =>
+    world.incidents.length
+      ? html`<ul>${world.incidents.toReversed().map(
+          ({id, title, severity, status, description, stationCode, media}) => html`<li>
+            <strong>${title}</strong> <code>${severity}</code> <code>${status}</code> ${stationCode}<br>
+            ${description} ${media.map(({url, kind}) => html`<a href="${url}" target="_blank">${kind}</a> `)}
+            <span class="row">
+              ${Object.entries(DESK).map(
+                ([next, {label}]) => next !== status && button(label, 'handle-incident', {id, status: next}),
+              )}
+            </span>
+          </li>`,
+        )}</ul>`
+      : html`<p>What agents report shows here.</p>`,
+  );
+};

@@ -1,0 +1,43 @@
+import {useNavigation} from '@react-navigation/native';
+import type {ComponentProps} from 'react';
+import {View} from 'react-native';
+import {color, Screen, TopBar, Txt, WhiteFooter} from '../ui';
+
+export interface FieldScreenProps
+  extends Pick<ComponentProps<typeof Screen>, 'children' | 'refreshControl' | 'testID' | 'footer'> {
+  title: string;
+  onBack?: () => void;
+}
+
+/** The frame of the field's pages. Their subtitle tells in whose name the phone reports. */
+export function FieldScreen({
+  title,
+  subtitle,
+  onBack,
+  footer,
+  ...screen
+}: FieldScreenProps & {subtitle: string}) {
+  const navigation = useNavigation();
+  return (
+    <Screen
+      {...screen}
+      header={
+        <TopBar variant="stack" title={title} subtitle={subtitle} onBack={onBack ?? navigation.goBack} />
+      }
+      footer={footer && <WhiteFooter>{footer}</WhiteFooter>}
+    />
+  );
+}
+
+export const PageTitle = ({title, line}: {title: string; line?: string}) => (
+  <View>
+    <Txt variant="h1" accessibilityRole="header">
+      {title}
+    </Txt>
+    {line ? (
+      <Txt variant="bodyL" color={color.slate}>
+        {line}
+      </Txt>
+    ) : null}
+  </View>
+);

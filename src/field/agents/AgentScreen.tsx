@@ -1,0 +1,26 @@
+import {useAuthStore} from '../../core/session/session';
+import {useT} from '../../i18n';
+import {EmptyState, type IconName} from '../../ui';
+import {FieldScreen, type FieldScreenProps} from '../FieldScreen';
+import './texts/frame';
+
+/** The frame of every agent page. */
+export function AgentScreen(page: FieldScreenProps) {
+  const {t} = useT();
+  const name = useAuthStore(session => session.user?.fullName);
+  return <FieldScreen {...page} subtitle={name ? t('agent.ui.subtitle', {name}) : t('agent.mode')} />;
+}
+
+interface EmptyPageProps {
+  title: string;
+  icon: IconName;
+  reason: string;
+  body: string;
+}
+
+/** A page that has nothing for this agent. */
+export const EmptyPage = ({title, icon, reason, body}: EmptyPageProps) => (
+  <AgentScreen title={title}>
+    <EmptyState icon={icon} title={reason} body={body} />
+  </AgentScreen>
+);

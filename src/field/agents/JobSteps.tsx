@@ -1,0 +1,61 @@
+import {StyleSheet, View} from 'react-native';
+import type {QueueJob} from '../../core/queue/jobQueue';
+import {useT} from '../../i18n';
+import {color, Icon, space, Txt} from '../../ui';
+import '../sending/texts';
+import './texts/frame';
+
+const STEPS = ['agent.job.saved', 'agent.job.sending', 'agent.job.received'] as const;
+const REACHED = {saved: 1, failed: 1, sending: 2, received: 3};
+
+/** How far a report has come: on the phone, on its way, received. */
+export function JobSteps({job}: {job: QueueJob | null}) {
+  const {t} = useT();
+  const reached = job ? REACHED[job.status] : 0;
+  return (
+    <View
+      accessible
+      accessibilityLabel={t(reached ? STEPS[reached - 1]! : 'agent.job.notSent')}
+      accessibilityLiveRegion="polite"
+      style={styles.block}
+    >
+      <View style={styles.steps}>
+        {STEPS.map((step, index) => (
+          <View key={step} style={styles.step}>
+            <View style={[styles.disc, index < reached && styles.done]}>
+              {index < reached && (
+                <Icon
+                  name={index === reached - 1 && job?.status !== 'received' ? 'clock' : 'check'}
+                  size={20}
+                  color={color.ink}
+                />
+              )}
+            </View>
+            <Txt variant="chipText" align="center" color={index < reached ? color.ink : color.ink3}>
+              {t(step)}
+            </Txt>
+          </View>
+        ))}
+      </View>
+      {job?.rejected && job.error ? <Txt color={color.neg}>{job.error}</Txt> : null}
+      {job?.status === 'failed' && !job.rejected && <Txt>{t('agent.ui.noSignalYet')}</Txt>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: {gap: space.m},
+  steps: {flexDirection: 'row', gap: space.s},
+  step: {flex: 1, alignItems: 'center', gap: space.s},
+  disc: {
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+    borderWidth: 2,
+    borderColor: color.line,
+    backgroundColor: color.white,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  done: {backgroundColor: color.brand, borderColor: color.brand},
+});

@@ -1,0 +1,104 @@
+import {create} from 'zustand';
+import {ApiError} from '../../core/api/apiClient';
+import {now} from '../../core/clock';
+import {asRecord, isRecord} from '../../core/readers';
+import {useAuthStore} from '../../core/session/session';
+import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
+import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
+import type {DraftMedia} from './jobs';
+import {monitoringApi} from './monitoringApi';
+import {type MonitoringMe, readMe} from './records';
+
+export const MOST_MEDIA = 6;
+
+interface AgentState {
+  /** The agent's record: the server's, or what the phone kept of it. */
+  me: MonitoringMe | null;
+  loading: boolean;
+  /** The last load had no answer. */
+  failed: boolean;
+  /** The organisation has no agents in the app. */
+  unavailable: boolean;
+  loadedAt: number | null;
+  /** The posting that the member chose; without one her first counts. */
+  postingId: string | null;
+  /** Taken for the incident that is being written. */
+  draftMedia: DraftMedia[];
+}
+
+interface AgentActions {
+  /** One load at a time: whoever asks meanwhile gets the same. It never fails. */
+  load: () => Promise<MonitoringMe | null>;
+  choose: (postingId: string) => void;
+  addMedia: (item: DraftMedia) => void;
+  removeMedia: (uri: string) => void;
+  clearMedia: () => void;
+  reset: () => void;
+}
+
+const KEPT = 'agent.me';
+
+const nothing: AgentState = {
+  me: null,
+  loading: false,
+  failed: false,
+  unavailable: false,
+  loadedAt: null,
+  postingId: null,
+  draftMedia: [],
+};
+
+const isOff = (error: unknown) =>
+  error instanceof ApiError && ([403, 404].includes(error.status) || error.code === 'module_required');
+
+async function keptMe() {
+  const {answer} = (await keptAnswer(KEPT)) ?? {};
+  return isRecord(answer) && Array.isArray(asRecord(answer).elections) ? readMe(answer) : null;
+}
+
+/** What agent mode knows. */
+export const useAgentStore = create<AgentState & AgentActions>()((set, get) => {
+  let loading: Promise<MonitoringMe | null> | null = null;
+
+  const load = async () => {
+    const owner = whoseWork();
+    set({loading: true});
+    try {
+      const answer = await monitoringApi.me();
+      if (!isStillTheirs(owner)) return get().me;
+      set({me: readMe(answer), loading: false, failed: false, unavailable: false, loadedAt: now()});
+      await keepAnswer(KEPT, answer);
+    } catch (error) {
+      if (!isStillTheirs(owner)) return get().me;
+      const unavailable = isOff(error);
+      if (unavailable) void forgetAnswer(KEPT);
+      const kept = unavailable || get().me ? null : await keptMe();
+      if (!isStillTheirs(owner)) return get().me;
+      set({loading: false, failed: !unavailable, unavailable, ...(kept && {me: kept})});
+    }
+    return get().me;
+  };
+
+  return {
+    ...nothing,
+    load: () => {
+      const mine = loading ?? load();
+      loading = mine;
+      return mine.finally(() => {
+        if (loading === mine) loading = null;
+      });
+    },
+    choose: postingId => set({postingId}),
+    addMedia: item => set({draftMedia: [...get().draftMedia, item].slice(0, MOST_MEDIA)}),
+    removeMedia: uri => set({draftMedia: get().draftMedia.filter(item => item.uri !== uri)}),
+    clearMedia: () => set({draftMedia: []}),
+    reset: () => {
+      loading = null;
+      set(nothing);
+    },
+  };
+});
+
+useAuthStore.subscribe((session, before) => {
+  if (session.user?.id !== before.user?.id) useAgentStore.getState().reset();
+});

@@ -1,0 +1,159 @@
+import {fireEvent} from '@testing-library/react';
+import {beforeEach, expect, test} from 'vitest';
+import {practice} from '../../../server/testing';
+import {field, openScreen, press, says} from '../../app/testing';
+import {listMyJobs, retryNow} from '../../core/queue/jobQueue';
+import {AsyncStorage} from '../../platform/AsyncStorage';
+import {writeCacheFile} from '../../platform/Files';
+import {useAgentStore} from './agentStore';
+import {LOCATION_EXPLAINED_KEY} from './day/placeNote';
+import {formConfirmJob, formJob, incidentJob, isAgentJob, sendIncident} from './jobs';
+import {myIncidents} from './sentIncidents';
+
+const agent = () => useAgentStore.getState();
+beforeEach(() => agent().reset());
+
+const postingId = 'post-amina-general-election';
+const jpeg = () => writeCacheFile(new Blob(['photo'], {type: 'image/jpeg'}), 'jpg');
+
+const saved = (kind: string, count: number) => expect.poll(() => listMyJobs(kind)).toHaveLength(count);
+
+test('an agent’s day without signal arrives once, in order and under her station', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('amina');
+  await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, JSON.stringify([profile.id]));
+  await agent().load();
+  server.trouble('cut', {path: '/api', times: Number.POSITIVE_INFINITY});
+
+  const checkIn = openScreen('AgentCheckIn');
+  await press('button', /^Arrived/);
+  await says('Sent without your place');
+  await press('button', /^Opened/);
+  await saved('mon.checkin', 2);
+  checkIn.navigation.navigate('AgentTurnout');
+  for (const digit of ['2', '1', '4']) await press('button', digit);
+  await press('button', 'Send');
+  await saved('mon.turnout', 1);
+
+  // The figures are typed while the photo still waits for signal.
+  const {enqueue} = await import('../../core/queue/jobQueue');
+  const {whoseWork} = await import('../../core/session/WorkOwner');
+  const save = (job: Parameters<typeof enqueue>[0]) => enqueue(job, whoseWork());
+  const photo = {uri: await jpeg(), type: 'image/jpeg'};
+  const about = {race: 'PRESIDENT', formType: '34A'};
+  const photoJob = await save(
+    formJob('general-election', {...about, postingId, level: 'STATION', areaCode: '047001'}, photo, 'Hall'),
+  );
+  checkIn.navigation.navigate('AgentForm', {race: 'PRESIDENT', postingId, jobId: photoJob});
+  const figures = {'Imani Waweru': 212, 'Barasa Simiyu': 145, 'Halima Noor': 38, Rejected: 4};
+  for (const [label, votes] of Object.entries({...figures, 'Total valid votes': 395})) {
+    fireEvent.change(await field(`${label} votes`), {target: {value: String(votes)}});
+  }
+  await says('Votes add up');
+  await press('button', 'Send numbers');
+  await saved('mon.form.confirm', 1);
+
+  const {lostMedia} = await sendIncident(
+    save,
+    'general-election',
+    {
+      category: 'OTHER',
+      severity: 'LOW',
+      title: 'Long queue',
+      stationCode: '047001',
+      postingId,
+      occurredAt: new Date().toISOString(),
+    },
+    [
+      {uri: await jpeg(), type: 'image/jpeg', kind: 'PHOTO'},
+      {uri: 'file:///not/there.jpg', type: 'image/jpeg', kind: 'PHOTO'},
+    ],
+    'Hall',
+  );
+  expect(lostMedia).toBe(1);
+
+  server.endTrouble();
+  server.trouble('lost', {path: '/api/monitoring', times: 3});
+  await expect
+    .poll(
+      async () => {
+        await retryNow();
+        return listMyJobs().filter(job => isAgentJob(job) && job.status !== 'received');
+      },
+      {timeout: 20_000},
+    )
+    .toEqual([]);
+  const {world} = server;
+  expect(world.agentCheckIns.map(({kind}) => kind).sort()).toEqual(['ARRIVED', 'OPENED']);
+  expect(world.turnouts).toMatchObject([{postingId, votersSoFar: 214}]);
+  expect(world.stationForms).toMatchObject([{areaCode: '047001', agentFigures: {totalValidVotes: 395}}]);
+  expect(world.incidents).toMatchObject([{title: 'Long queue', media: [{kind: 'PHOTO'}]}]);
+  await expect.poll(myIncidents).toMatchObject([{title: 'Long queue'}]);
+}, 60_000);
+
+test('a page keeps the posting with which it was opened when another election goes live', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const [byElection, general] = server.world.watchedElections;
+  await agent().load();
+  openScreen('AgentTurnout');
+  await says('500 registered here');
+  Object.assign(byElection!, {status: 'LIVE'});
+  Object.assign(general!, {status: 'READY'});
+  await agent().load();
+  await press('button', '7');
+  await press('button', 'Send');
+  await saved('mon.turnout', 1);
+  expect(listMyJobs('mon.turnout')[0]!.meta).toMatchObject({postingId});
+});
+
+test('late answers and kept records stay with their member', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  expect(agent().me?.elections).toHaveLength(2);
+
+  server.trouble('cut', {path: '/api/monitoring'});
+  agent().reset();
+  await agent().load();
+  expect(agent()).toMatchObject({failed: true, me: {agent: {status: 'CONFIRMED'}}});
+
+  server.trouble('slow', {path: '/api/monitoring', seconds: 0.3});
+  const late = agent().load();
+  await server.signInAs('brian');
+  const own = await agent().load();
+  await late;
+  expect(own).toEqual({agent: null, elections: []});
+  expect(agent().me).toEqual(own);
+});
+
+test('a member of an organisation without agents is told so', async () => {
+  const server = practice();
+  const member = await server.signInAs('amina');
+  member.profile.organizationId = 'another';
+  openScreen('AgentHome');
+  await says('Agent mode is not on');
+  expect(agent()).toMatchObject({failed: false, unavailable: true});
+});
+
+test('jobs carry flat bodies, and figures wait for their photo', () => {
+  const incident = {
+    category: 'OTHER',
+    severity: 'LOW',
+    title: 'Long queue',
+    description: undefined,
+    stationCode: null,
+    postingId,
+    occurredAt: '2026-12-23T06:00:00.000Z',
+  };
+  const {fields} = incidentJob('a b', incident, 0, 'Hall');
+  expect(fields).toMatchObject({stationCode: null});
+  expect(fields).not.toHaveProperty('description');
+  const figures = {lines: [{candidateId: 'a', votes: 1}], rejectedVotes: 0, totalValidVotes: 1};
+  const about = {electionId: 'e', formType: '34A', race: 'PRESIDENT'};
+  expect(formConfirmJob({...about, afterJobId: 'j1'}, figures, 'Hall')).toMatchObject({
+    path: '/monitoring/forms/:formId/confirm',
+    after: {jobId: 'j1', idPath: 'id', placeholder: ':formId'},
+  });
+  expect(formConfirmJob({...about, id: 'f 1'}, figures, 'Hall').path).toBe('/monitoring/forms/f%201/confirm');
+});

@@ -1,0 +1,59 @@
+import type {ReactNode, Ref} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {useT} from '../../../i18n';
+import {allowCamera} from '../../../identity';
+import {Camera, type CameraHandle, useCameraAccess, type VideoFormat} from '../../../platform/camera';
+import {ActionButton, color, space, Txt} from '../../../ui';
+import '../texts/camera';
+
+interface AgentCameraProps {
+  ref: Ref<CameraHandle>;
+  /** Why the camera is needed. */
+  reason: string;
+  format?: VideoFormat;
+  /** Lies over the preview. */
+  children?: ReactNode;
+}
+
+/** The back camera, or what keeps it from showing a picture. */
+export function AgentCamera({ref, reason, format, children}: AgentCameraProps) {
+  const {t} = useT();
+  const {access, ask} = useCameraAccess('back');
+  if (access === 'checking') return null;
+  if (access === 'allowed') {
+    return (
+      <>
+        <Camera ref={ref} side="back" format={format} />
+        {children}
+      </>
+    );
+  }
+  return (
+    <View style={styles.notice}>
+      {access === 'missing' ? (
+        <Txt variant="bodyL" align="center" color={color.white}>
+          {t('agent.cam.noCamera')}
+        </Txt>
+      ) : (
+        <>
+          <Txt variant="section" align="center" color={color.white}>
+            {t('agent.cam.needed')}
+          </Txt>
+          <Txt variant="bodyL" align="center" color={color.white}>
+            {reason}
+          </Txt>
+          <ActionButton
+            variant="green"
+            leadingIcon="camera"
+            title={t('agent.cam.allow')}
+            onPress={() => void allowCamera(ask)}
+          />
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  notice: {flex: 1, justifyContent: 'center', gap: space.m, padding: space.gutter},
+});

@@ -1,0 +1,121 @@
+import {useEffect, useRef, useState} from 'react';
+import {ActivityIndicator, View} from 'react-native';
+import {nowIso} from '../../../core/clock';
+import {useEnqueue} from '../../../core/queue/useQueue';
+import {asText} from '../../../core/readers';
+import {useT} from '../../../i18n';
+import {ActionButton, Card, color, space, Txt} from '../../../ui';
+import {PageTitle} from '../../FieldScreen';
+import {getAgentLocation, type LocationFix} from '../../location';
+import {AgentScreen, EmptyPage} from '../AgentScreen';
+import {JobSteps} from '../JobSteps';
+import {checkInJob, JOB} from '../jobs';
+import {tellNotSaved} from '../notSaved';
+import '../texts/day';
+import '../texts/home';
+import {useAgentJobs, useJob, useOpenedPost} from '../useAgent';
+import {CHECK_IN_KINDS, latestCheckIn, nextCheckIn, stationLine} from '../workflow';
+import {CheckInButton} from './CheckInButton';
+import {PlaceNote} from './PlaceNote';
+import {hasReadPlaceNote} from './placeNote';
+
+/** The four moments of an agent's day at her station. */
+export function AgentCheckInScreen() {
+  const {t} = useT();
+  const post = useOpenedPost();
+  const jobs = useAgentJobs();
+  const save = useEnqueue();
+  const [isExplained, setIsExplained] = useState<boolean | null>(null);
+  const [busy, setBusy] = useState(false);
+  const [sent, setSent] = useState<{jobId: string; fix: LocationFix | null} | null>(null);
+  const skip = useRef(() => {});
+  const isBusy = useRef(false);
+  const job = useJob(jobs, sent?.jobId);
+  useEffect(() => {
+    void hasReadPlaceNote().then(setIsExplained);
+  }, []);
+
+  if (!post) {
+    return (
+      <EmptyPage
+        title={t('agent.checkin.title')}
+        icon="map-pin"
+        reason={t('agent.post.none')}
+        body={t('agent.checkin.noneBody')}
+      />
+    );
+  }
+  if (isExplained === null) {
+    return (
+      <AgentScreen title={t('agent.checkin.title')}>
+        <ActivityIndicator color={color.brandDeep} />
+      </AgentScreen>
+    );
+  }
+  if (!isExplained) return <PlaceNote onRead={() => setIsExplained(true)} />;
+
+  const {electionId, posting} = post;
+  const checkIn = async (kind: string) => {
+    if (isBusy.current) return;
+    isBusy.current = true;
+    setBusy(true);
+    const skipped = new Promise<null>(resolve => {
+      skip.current = () => resolve(null);
+    });
+    const fix = await Promise.race([getAgentLocation(), skipped]);
+    const {lat = null, lng = null, accuracyM = null} = fix ?? {};
+    const report = {postingId: posting.id, kind, at: nowIso(), lat, lng, accuracyM};
+    try {
+      setSent({jobId: await save(checkInJob(electionId, report, stationLine(posting))), fix});
+    } catch {
+      tellNotSaved();
+    }
+    isBusy.current = false;
+    setBusy(false);
+  };
+
+  const next = nextCheckIn(latestCheckIn(posting, jobs)?.kind ?? null);
+  const sentAt = (kind: string) => {
+    const own = jobs.find(
+      ({kind: job, rejected, fields}) =>
+        job === JOB.checkIn && !rejected && fields.postingId === posting.id && fields.kind === kind,
+    );
+    if (own) return asText(own.fields.at);
+    return posting.lastCheckIn?.kind === kind ? posting.lastCheckIn.at : null;
+  };
+  return (
+    <AgentScreen title={t('agent.checkin.title')}>
+      <PageTitle title={stationLine(posting)} line={posting.station?.centreName} />
+      {busy ? (
+        <Card style={{borderWidth: 2, borderColor: color.ink, gap: space.m}}>
+          <View accessibilityRole="alert" style={{flexDirection: 'row', gap: space.m}}>
+            <ActivityIndicator color={color.brandDeep} />
+            <Txt variant="strong">{t('agent.loc.finding')}</Txt>
+          </View>
+          <ActionButton variant="line" title={t('agent.loc.sendWithout')} onPress={() => skip.current()} />
+        </Card>
+      ) : (
+        sent && (
+          <Card style={{gap: space.m}}>
+            <JobSteps job={job} />
+            <Txt>
+              {sent.fix
+                ? t('agent.loc.sentWithin', {m: sent.fix.accuracyM ?? 0})
+                : t('agent.loc.sentWithout')}
+            </Txt>
+          </Card>
+        )
+      )}
+      {CHECK_IN_KINDS.map(entry => (
+        <CheckInButton
+          key={entry.kind}
+          {...entry}
+          isNext={entry.kind === next}
+          sentAt={sentAt(entry.kind)}
+          disabled={busy}
+          onPress={() => void checkIn(entry.kind)}
+        />
+      ))}
+    </AgentScreen>
+  );
+}

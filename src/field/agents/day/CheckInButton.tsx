@@ -1,0 +1,60 @@
+import {Pressable, StyleSheet, View} from 'react-native';
+import {type TextKey, useT} from '../../../i18n';
+import {fmtTime} from '../../../i18n/kenyaTime';
+import {color, Icon, IconBadge, type IconName, Pill, space, Txt} from '../../../ui';
+import '../texts/day';
+
+interface CheckInButtonProps {
+  label: TextKey;
+  line: TextKey;
+  icon: IconName;
+  /** The one that comes next stands out. Each can be sent at any time. */
+  isNext: boolean;
+  sentAt: string | null;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+export function CheckInButton({label, line, icon, isNext, sentAt, disabled, onPress}: CheckInButtonProps) {
+  const {t} = useT();
+  const time = fmtTime(sentAt);
+  const spoken = [t(label), t(line), time && t('agent.checkin.sentAt', {time})].filter(Boolean);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={spoken.join('. ')}
+      disabled={disabled}
+      onPress={onPress}
+      style={({pressed}) => [styles.button, isNext && styles.next, (pressed || disabled) && {opacity: 0.8}]}
+    >
+      <IconBadge icon={icon} tone={isNext ? 'ink' : 'blue'} />
+      <View style={styles.texts}>
+        <Txt variant="rowTitle">{t(label)}</Txt>
+        <Txt variant="rowSub" color={isNext ? color.ink : color.slate}>
+          {t(line)}
+        </Txt>
+      </View>
+      {time ? (
+        <Pill icon="check" label={time} tone={isNext ? 'white' : 'ok'} />
+      ) : (
+        isNext && <Icon name="forward" color={color.ink} />
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    minHeight: 88,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.m,
+    borderRadius: 22,
+    borderWidth: 1,
+    borderColor: color.cardLine,
+    backgroundColor: color.white,
+  },
+  next: {backgroundColor: color.brand, borderColor: color.brand},
+  texts: {flex: 1, minWidth: 0},
+});

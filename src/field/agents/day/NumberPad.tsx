@@ -1,0 +1,59 @@
+import {Pressable, StyleSheet, Text, View} from 'react-native';
+import {useT} from '../../../i18n';
+import {color, font, Icon, space} from '../../../ui';
+import {padPress} from '../forms/figures';
+import '../texts/frame';
+
+const ROWS = [
+  ['1', '2', '3'],
+  ['4', '5', '6'],
+  ['7', '8', '9'],
+  ['clear', '0', 'back'],
+];
+
+/** Twelve large keys. The page keeps the text. */
+export function NumberPad({value, onChange}: {value: string; onChange: (text: string) => void}) {
+  const {t} = useT();
+  const words: Record<string, string> = {clear: t('agent.pad.clear'), back: t('common.delete')};
+  return (
+    <View style={styles.pad}>
+      {ROWS.map(row => (
+        <View key={row[0]} style={styles.row}>
+          {row.map(key => (
+            <Pressable
+              key={key}
+              accessibilityRole="button"
+              accessibilityLabel={words[key] ?? key}
+              onPress={() => onChange(padPress(value, key))}
+              style={({pressed}) => [styles.key, key in words && styles.other, pressed && {opacity: 0.7}]}
+            >
+              {key === 'back' ? (
+                <Icon name="back" size={26} color={color.ink} />
+              ) : (
+                <Text style={[styles.digit, key === 'clear' && styles.word]}>{words[key] ?? key}</Text>
+              )}
+            </Pressable>
+          ))}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pad: {gap: space.s},
+  row: {flexDirection: 'row', gap: space.s},
+  key: {
+    flex: 1,
+    height: 68,
+    borderRadius: 18,
+    borderWidth: 1,
+    borderColor: color.cardLine,
+    backgroundColor: color.white,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  other: {backgroundColor: color.fog},
+  digit: {fontFamily: font.extrabold, fontSize: 30, lineHeight: 36, color: color.ink},
+  word: {fontSize: 18, lineHeight: 24},
+});

@@ -1,0 +1,16 @@
+import {asJson, asList} from '../../../core/readers';
+import {signedInMember} from '../../../core/session/signedInMember';
+import {AsyncStorage} from '../../../platform/AsyncStorage';
+
+/** Who has read why check-ins tell the place: members' ids. It stays across sign-outs. */
+export const LOCATION_EXPLAINED_KEY = 'qm.agent.locationExplained.v1';
+
+const readers = async () =>
+  asList(asJson(await AsyncStorage.getItem(LOCATION_EXPLAINED_KEY).catch(() => null)));
+
+export const hasReadPlaceNote = async () => (await readers()).includes(signedInMember());
+
+export async function keepPlaceNoteRead(): Promise<void> {
+  const read = JSON.stringify([...(await readers()), signedInMember()]);
+  await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, read).catch(() => {});
+}

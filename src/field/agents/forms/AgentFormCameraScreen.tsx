@@ -1,0 +1,104 @@
+import {type RouteProp, StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {useRef, useState} from 'react';
+import {ActivityIndicator, StyleSheet, View} from 'react-native';
+import {useRequest} from '../../../core/asking/useRequest';
+import {useEnqueue} from '../../../core/queue/useQueue';
+import {useInFront} from '../../../core/ways/useInFront';
+import {useT} from '../../../i18n';
+import type {CameraHandle} from '../../../platform/camera';
+import {CameraChrome, color, space, Txt} from '../../../ui';
+import {AgentCamera} from '../camera/AgentCamera';
+import {Shutter} from '../camera/Shutter';
+import {formJob} from '../jobs';
+import {tellNotSaved} from '../notSaved';
+import {stationForm} from '../records';
+import '../texts/camera';
+import '../texts/forms';
+import {useOpenedPost} from '../useAgent';
+import {stationLine} from '../workflow';
+import {NoStation} from './AgentFormsScreen';
+import {FormFrame} from './FormFrame';
+import {FormPhotoReview} from './FormPhotoReview';
+import {raceShort} from './formRules';
+import {type FormPhoto, judgePhoto} from './judgePhoto';
+
+/** Photographs the result form of one race, looks whether it can be read, and queues it. */
+export function AgentFormCameraScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const {race, postingId} =
+    useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'AgentFormCamera'>>>().params;
+  const post = useOpenedPost(postingId);
+  const save = useEnqueue();
+  const inFront = useInFront();
+  const camera = useRef<CameraHandle>(null);
+  const taking = useRequest();
+  const sending = useRequest();
+  const [shot, setShot] = useState<FormPhoto | null>(null);
+
+  const formType = post?.races.find(entry => entry.race === race)?.formType || stationForm(race);
+  const form = t('agent.form.name', {form: formType});
+  const station = post?.posting.station;
+  if (!post || !station) return <NoStation title={form} />;
+
+  const take = () => {
+    const ready = camera.current;
+    if (ready) void taking.send(async () => judgePhoto(await ready.takePhoto()), setShot);
+  };
+  const submit = ({uri}: FormPhoto) => {
+    const {electionId, posting} = post;
+    const fields = {postingId: posting.id, race, level: 'STATION', formType, areaCode: station.code} as const;
+    void sending.send(
+      () => save(formJob(electionId, fields, {uri, type: 'image/jpeg'}, stationLine(posting))),
+      jobId => {
+        // Back from the form's page must lead to the list, not to the camera.
+        if (inFront()) {
+          navigation.dispatch(StackActions.replace('AgentForm', {race, postingId: posting.id, jobId}));
+        }
+      },
+      tellNotSaved,
+    );
+  };
+
+  if (shot) {
+    return (
+      <FormPhotoReview
+        shot={shot}
+        formType={formType}
+        busy={sending.busy}
+        onSend={() => submit(shot)}
+        onRetake={() => setShot(null)}
+      />
+    );
+  }
+  const short = raceShort(race);
+  return (
+    <CameraChrome
+      title={short ? `${form} · ${t(short)}` : form}
+      onLeft={navigation.goBack}
+      flashOff
+      bottomHeight={190}
+      bottom={
+        <View style={styles.panel}>
+          <Txt variant="cameraLine" align="center" color={color.white} accessibilityLiveRegion="polite">
+            {t(taking.failure ? 'agent.cam.failed' : 'agent.cam.fitForm')}
+          </Txt>
+          {taking.busy ? (
+            <ActivityIndicator size="large" color={color.white} style={styles.busy} />
+          ) : (
+            <Shutter onPress={take} />
+          )}
+        </View>
+      }
+    >
+      <AgentCamera ref={camera} reason={t('agent.cam.neededForm')}>
+        <FormFrame label={form} />
+      </AgentCamera>
+    </CameraChrome>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {flex: 1, justifyContent: 'center', gap: space.l, padding: space.gutter},
+  busy: {height: 84},
+});

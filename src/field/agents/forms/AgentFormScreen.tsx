@@ -1,0 +1,263 @@
+import {type RouteProp, StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {useEffect, useState} from 'react';
+import {Alert, Image, Linking, StyleSheet, View} from 'react-native';
+import {useRequest} from '../../../core/asking/useRequest';
+import {now as clockNow} from '../../../core/clock';
+import {useEnqueue} from '../../../core/queue/useQueue';
+import {useNow} from '../../../core/useNow';
+import {useT} from '../../../i18n';
+import {ActionButton, Card, CardHeader, color, Pill, space, Txt} from '../../../ui';
+import {PageTitle} from '../../FieldScreen';
+import {AgentScreen} from '../AgentScreen';
+import {JobSteps} from '../JobSteps';
+import {formConfirmJob, latestConfirmJobFor, latestFormJob} from '../jobs';
+import {tellNotSaved} from '../notSaved';
+import {type PollingStation, stationForm} from '../records';
+import '../texts/camera';
+import '../texts/forms';
+import '../texts/frame';
+import {useAgentJobs, useJob, useOpenedPost} from '../useAgent';
+import {type AgentPostEntry, stationLine} from '../workflow';
+import {NoStation} from './AgentFormsScreen';
+import {FiguresCard} from './FiguresCard';
+import {FormStatus, TakeAgain} from './FormStatus';
+import {figuresFields} from './figures';
+import {canTypeFigures, formStatusWords, isSettled, offerSms, raceShort, smsText, smsUrl} from './formRules';
+import {formOf} from './ResultForm';
+import {SmsCard} from './SmsCard';
+import {useFigures} from './useFigures';
+import {useResultForm} from './useResultForm';
+
+/** Follows one result form from its photo to headquarters' word on it. */
+export function AgentFormScreen() {
+  const {t} = useT();
+  const {race, postingId} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'AgentForm'>>>().params;
+  const post = useOpenedPost(postingId);
+  const station = post?.posting.station;
+  return post && station ? (
+    <StationForm post={post} station={station} />
+  ) : (
+    <NoStation title={t('agent.form.name', {form: stationForm(race)})} />
+  );
+}
+
+function StationForm({post, station}: {post: AgentPostEntry; station: PollingStation}) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const route = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'AgentForm'>>>().params;
+  const {race} = route;
+  const {electionId, posting, election} = post;
+  const stationRace = post.races.find(entry => entry.race === race);
+  const formType = stationRace?.formType || stationForm(race);
+
+  const jobs = useAgentJobs();
+  const photoJob = useJob(jobs, route.jobId) ?? latestFormJob(jobs, race, station.code);
+  const {form, formId, isReading, lastOkAt, update} = useResultForm({
+    electionId,
+    photoJob,
+    routeFormId: route.formId,
+    stationFormId: stationRace?.formId,
+  });
+  const confirmJob = latestConfirmJobFor(jobs, formId, photoJob?.id ?? null);
+  const confirmed = formOf(confirmJob);
+  const confirmedStamp = confirmed && `${confirmJob!.id} ${confirmed.status}`;
+  useEffect(() => {
+    if (confirmed) update(() => confirmed);
+  }, [confirmedStamp]);
+
+  const candidates = stationRace?.candidates.length ? stationRace.candidates : (form?.lines ?? []);
+  const figures = useFigures(candidates, confirmJob?.rejected ? confirmJob : null);
+  const [mode, setMode] = useState<'photo' | 'sms' | 'again'>('photo');
+  const {busy, send} = useRequest();
+  const save = useEnqueue();
+
+  const isPending = confirmJob !== null && !confirmJob.rejected;
+  const isPhotoRefused = photoJob?.rejected === true && !form;
+  const mayType =
+    mode === 'again' ||
+    (!isPending &&
+      !form?.agentFigures &&
+      canTypeFigures(form?.status) &&
+      !isPhotoRefused &&
+      Boolean(form || photoJob || formId));
+
+  const [openedAt] = useState(clockNow);
+  const now = useNow();
+  const isSmsOffered =
+    !isSettled(form?.status) &&
+    offerSms({
+      photoJob,
+      confirmJob,
+      typed: figures.isComplete || isPending,
+      reading: formId !== null && isReading,
+      lastOkAt: lastOkAt.current,
+      openedAt,
+      now,
+    });
+  const sms = smsText(station.code, race, figures.counts, figures.rejected);
+
+  const toCamera = () =>
+    navigation.dispatch(StackActions.replace('AgentFormCamera', {race, postingId: posting.id}));
+
+  const sendFigures = () => {
+    const {counts, rejected, total} = figures;
+    const about = {electionId, formType, race};
+    const target = formId ? {...about, id: formId} : photoJob && {...about, afterJobId: photoJob.id};
+    if (!figures.isComplete || !target) return;
+    const payload = {
+      lines: candidates.map(({id}, index) => ({candidateId: id, votes: counts[index]!})),
+      rejectedVotes: rejected!,
+      totalValidVotes: total!,
+      registeredVoters: form?.registeredVoters,
+      beforeReading: mode !== 'again',
+    };
+    void send(
+      () => save(formConfirmJob(target, payload, stationLine(posting), photoJob?.id)),
+      () => setMode('photo'),
+      tellNotSaved,
+    );
+  };
+  const askAndSend = () => {
+    const {sum, matches} = figures.check;
+    if (matches) return sendFigures();
+    const body = t('agent.form.noAddUpBody', {sum, total: figures.total ?? ''});
+    Alert.alert(t('agent.form.noAddUp'), body, [
+      {text: t('agent.form.checkAgain'), style: 'cancel'},
+      {text: t('common.send'), onPress: sendFigures},
+    ]);
+  };
+  const openSms = async () => {
+    try {
+      if (sms) await Linking.openURL(smsUrl(election.smsShortCode, sms));
+    } catch {
+      Alert.alert(t('agent.form.noSmsApp'), t('agent.form.noSmsAppBody'));
+    }
+  };
+  const checkAgain = () => {
+    const ids = candidates.map(({id}) => id);
+    if (form?.agentFigures) figures.setTexts(figuresFields(ids, form.agentFigures));
+    setMode('again');
+  };
+
+  const photo = form?.photoUrl ?? photoJob?.files[0]?.uri;
+  const words = form && formStatusWords(form.status);
+  const short = raceShort(race);
+  return (
+    <AgentScreen
+      title={t('agent.form.name', {form: formType})}
+      footer={
+        mode === 'sms' ? (
+          <ActionButton
+            variant="green"
+            leadingIcon="message"
+            title={t('agent.form.openSms')}
+            disabled={!sms}
+            onPress={() => void openSms()}
+          />
+        ) : (
+          mayType && (
+            <ActionButton
+              variant="green"
+              leadingIcon="send"
+              title={t('agent.form.sendNumbers')}
+              disabled={!figures.isComplete}
+              loading={busy}
+              onPress={askAndSend}
+            />
+          )
+        )
+      }
+    >
+      <View style={styles.heading}>
+        <View style={styles.title}>
+          <PageTitle title={short ? t(short) : race} line={stationLine(posting)} />
+        </View>
+        {words && mode !== 'sms' && <Pill label={t(words.label)} tone={words.tone} />}
+      </View>
+      {photo && (
+        <Image
+          source={{uri: photo}}
+          resizeMode="contain"
+          accessibilityLabel={t('agent.cam.photoOf', {form: formType})}
+          style={styles.photo}
+        />
+      )}
+      {mode === 'sms' ? (
+        <>
+          <FiguresCard title={t('agent.form.smsNumbers')} candidates={candidates} figures={figures} />
+          <SmsCard shortCode={election.smsShortCode} text={sms} onBack={() => setMode('photo')} />
+        </>
+      ) : !photoJob && !formId ? (
+        <ActionButton
+          variant="green"
+          leadingIcon="camera"
+          title={t('agent.ui.takePhoto')}
+          onPress={toCamera}
+        />
+      ) : (
+        <>
+          {photoJob && photoJob.status !== 'received' && (
+            <Card>
+              <CardHeader title={t('agent.media.photo')} />
+              <JobSteps job={photoJob} />
+            </Card>
+          )}
+          {isPhotoRefused ? (
+            <TakeAgain onPress={toCamera} />
+          ) : mayType ? (
+            <>
+              <FiguresCard
+                title={t(mode === 'again' ? 'agent.form.checkPaper' : 'agent.form.typeNumbers')}
+                hint={mode === 'again' ? undefined : t('agent.form.fromPaper')}
+                candidates={candidates}
+                figures={figures}
+                read={mode === 'again' ? form : null}
+              />
+              {mode === 'again' && (
+                <ActionButton variant="line" title={t('common.cancel')} onPress={() => setMode('photo')} />
+              )}
+            </>
+          ) : (
+            <FormStatus
+              form={form}
+              figuresJob={isPending ? confirmJob : null}
+              onCheckAgain={checkAgain}
+              onTakeAgain={toCamera}
+            />
+          )}
+        </>
+      )}
+      {confirmJob?.rejected && confirmJob.error && (
+        <Txt accessibilityRole="alert" color={color.neg}>
+          {confirmJob.error}
+        </Txt>
+      )}
+      {mode !== 'sms' &&
+        isSmsOffered &&
+        (election.smsShortCode ? (
+          <ActionButton
+            variant="line"
+            leadingIcon="message"
+            title={t('agent.form.smsOffer')}
+            onPress={() => setMode('sms')}
+          />
+        ) : (
+          <Txt>{t('agent.form.noSignalWhile')}</Txt>
+        ))}
+      {mode !== 'sms' && form && form.status !== 'VERIFIED' && form.status !== 'REJECTED' && (
+        <ActionButton
+          variant="line"
+          leadingIcon="camera"
+          title={t('agent.form.newPhoto')}
+          onPress={toCamera}
+        />
+      )}
+    </AgentScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: {flexDirection: 'row', alignItems: 'flex-start', gap: space.m},
+  title: {flex: 1, minWidth: 0},
+  photo: {height: 260, borderRadius: 22, backgroundColor: color.camera},
+});

@@ -1,0 +1,103 @@
+import {useFocusEffect, useNavigation} from '@react-navigation/native';
+import {useCallback} from 'react';
+import {StyleSheet, View} from 'react-native';
+import type {QueueJob} from '../../../core/queue/jobQueue';
+import {useT} from '../../../i18n';
+import {color, EmptyState, ListRow, Pill} from '../../../ui';
+import {PageTitle} from '../../FieldScreen';
+import {jobWords} from '../../sending/jobWords';
+import {AgentScreen, EmptyPage} from '../AgentScreen';
+import {useAgentStore} from '../agentStore';
+import {latestFormJob} from '../jobs';
+import type {StationRace} from '../records';
+import '../texts/forms';
+import {useAgentJobs, useOpenedPost} from '../useAgent';
+import {stationLine} from '../workflow';
+import {formRowStatus, formStatusWords, isSettled, raceShort} from './formRules';
+import {formOf} from './ResultForm';
+
+/** The result forms of the agent's station, with how each stands. */
+export function AgentFormsScreen() {
+  const {t} = useT();
+  const post = useOpenedPost();
+  const jobs = useAgentJobs();
+  const load = useAgentStore(store => store.load);
+  useFocusEffect(useCallback(() => void load(), [load]));
+  if (!post?.posting.station) return <NoStation title={t('agent.forms.title')} />;
+  const {posting, races} = post;
+  return (
+    <AgentScreen title={t('agent.forms.title')}>
+      <PageTitle title={t('agent.forms.order')} line={stationLine(posting)} />
+      {races.length ? (
+        races.map((race, index) => (
+          <FormRow key={race.race} race={race} place={index + 1} jobs={jobs} postingId={posting.id} />
+        ))
+      ) : (
+        <EmptyState icon="camera" title={t('agent.forms.none')} body={t('agent.forms.noneBody')} />
+      )}
+    </AgentScreen>
+  );
+}
+
+/** Only who is posted to a station has forms to send. */
+export function NoStation({title}: {title: string}) {
+  const {t} = useT();
+  return (
+    <EmptyPage
+      title={title}
+      icon="camera"
+      reason={t('agent.forms.noStation')}
+      body={t('agent.forms.noStationBody')}
+    />
+  );
+}
+
+interface FormRowProps {
+  race: StationRace;
+  /** In the order of the count, from 1. */
+  place: number;
+  jobs: readonly QueueJob[];
+  postingId: string;
+}
+
+function FormRow({race, place, jobs, postingId}: FormRowProps) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const readAt = useAgentStore(store => store.loadedAt);
+  const job = latestFormJob(jobs, race.race, race.stationCode);
+  const jobForm = formOf(job);
+  const status = formRowStatus({job, jobForm, race, readAt});
+  const formWords = formStatusWords(status);
+  const words = status || !job ? {label: t(formWords.label), tone: formWords.tone} : jobWords(job);
+  const formId = jobForm?.id ?? race.formId ?? undefined;
+  const short = raceShort(race.race);
+  const open = () =>
+    job || formId
+      ? navigation.navigate('AgentForm', {race: race.race, postingId, jobId: job?.id, formId})
+      : navigation.navigate('AgentFormCamera', {race: race.race, postingId});
+  return (
+    <ListRow
+      size="large"
+      leading={
+        <View style={[styles.tile, isSettled(status) && {backgroundColor: color.brand}]}>
+          <Pill tone="ink" label={String(place)} />
+        </View>
+      }
+      title={t('agent.form.name', {form: race.formType})}
+      subtitle={short ? t(short) : ''}
+      trailing={<Pill label={words.label} tone={words.tone} />}
+      onPress={open}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  tile: {
+    width: 56,
+    height: 56,
+    borderRadius: 18,
+    backgroundColor: color.tileGreen,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

@@ -1,0 +1,64 @@
+import {StyleSheet, TextInput, View} from 'react-native';
+import {useT} from '../../../i18n';
+import {color, font, space, Txt} from '../../../ui';
+import '../texts/frame';
+import {digitsOnly} from './figures';
+
+interface CountFieldProps {
+  label: string;
+  sub?: string;
+  value: string;
+  onChange: (text: string) => void;
+  /** What was read from the photo. */
+  read?: number | null;
+}
+
+/** One number of a result form. */
+export function CountField({label, sub, value, onChange, read}: CountFieldProps) {
+  const {t} = useT();
+  const differs = typeof read === 'number' && value !== '' && value !== String(read);
+  return (
+    <View style={styles.row}>
+      <View style={styles.texts}>
+        <Txt variant="rowTitle" numberOfLines={2}>
+          {label}
+        </Txt>
+        {sub ? <Txt color={color.slate}>{sub}</Txt> : null}
+        {differs && <Txt color={color.amberInk}>{t('agent.ui.readAs', {n: read})}</Txt>}
+      </View>
+      <TextInput
+        value={value}
+        onChangeText={text => onChange(digitsOnly(text))}
+        accessibilityLabel={t('agent.ui.votesA11y', {label})}
+        keyboardType="number-pad"
+        selectTextOnFocus
+        style={[styles.box, value !== '' && {borderColor: color.ink}]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 76,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingVertical: 6,
+    borderBottomWidth: 1,
+    borderBottomColor: color.divider,
+  },
+  texts: {flex: 1, minWidth: 0},
+  box: {
+    width: 128,
+    height: 64,
+    borderRadius: 16,
+    borderWidth: 2,
+    borderColor: color.signal,
+    backgroundColor: color.white,
+    textAlign: 'center',
+    fontFamily: font.extrabold,
+    fontSize: 28,
+    color: color.ink,
+  },
+});

@@ -1,0 +1,104 @@
+import {StyleSheet, View} from 'react-native';
+import {useT} from '../../../i18n';
+import {Card, color, Icon, SectionHeader, space, Txt} from '../../../ui';
+import type {Candidate} from '../records';
+import '../texts/forms';
+import {CountField} from './CountField';
+import {digitsGrouped, type FormFigures, sumCheckWords} from './figures';
+import type {ResultForm} from './ResultForm';
+import type {Figures} from './useFigures';
+
+interface FiguresCardProps {
+  title: string;
+  hint?: string;
+  candidates: readonly Candidate[];
+  figures: Figures;
+  /** Shows what was read from the photo beside numbers that differ. */
+  read?: ResultForm | null;
+}
+
+const votesRead = ({lines, readerFigures}: ResultForm, candidateId: string) =>
+  readerFigures
+    ? readerFigures.lines.find(line => line.candidateId === candidateId)?.votes
+    : lines.find(({id}) => id === candidateId)?.aiVotes;
+
+/** The numbers of a result form, typed from the paper. */
+export function FiguresCard({title, hint, candidates, figures, read}: FiguresCardProps) {
+  const {t} = useT();
+  const {texts, setTexts, check, total} = figures;
+  const readTotals: Partial<FormFigures> = read?.readerFigures ?? {};
+  return (
+    <>
+      <SectionHeader variant="title" title={title} />
+      {hint && <Txt>{hint}</Txt>}
+      <Card>
+        {candidates.map(({id, name, partyAbbrev}) => (
+          <CountField
+            key={id}
+            label={name}
+            sub={partyAbbrev}
+            value={texts.votes[id] ?? ''}
+            onChange={value => setTexts({...texts, votes: {...texts.votes, [id]: value}})}
+            read={read && votesRead(read, id)}
+          />
+        ))}
+        <CountField
+          label={t('agent.form.rejected')}
+          value={texts.rejected}
+          onChange={rejected => setTexts({...texts, rejected})}
+          read={readTotals.rejectedVotes}
+        />
+        <CountField
+          label={t('agent.form.totalValid')}
+          value={texts.total}
+          onChange={value => setTexts({...texts, total: value})}
+          read={readTotals.totalValidVotes}
+        />
+        <SumBox check={check} total={total} />
+      </Card>
+    </>
+  );
+}
+
+function SumBox({check, total}: {check: Figures['check']; total: number | null}) {
+  const {t} = useT();
+  const {sum, matches} = check;
+  const look =
+    matches === null
+      ? ({icon: 'info', face: color.greySoft, text: color.ink} as const)
+      : matches
+        ? ({icon: 'check', face: color.okSoft, text: color.okInk} as const)
+        : ({icon: 'alert', face: color.negSoft, text: color.neg} as const);
+  const words = t(sumCheckWords(check));
+  return (
+    <View
+      accessible
+      accessibilityLiveRegion="polite"
+      accessibilityLabel={words}
+      style={[styles.sum, {backgroundColor: look.face}]}
+    >
+      <Icon name={look.icon} color={look.text} />
+      <View style={styles.texts}>
+        <Txt variant="strong" color={look.text}>
+          {words}
+        </Txt>
+        <Txt>
+          {t('agent.form.candidatesSum', {n: digitsGrouped(sum)})}
+          {total !== null && ` · ${t('agent.form.totalN', {n: digitsGrouped(total)})}`}
+        </Txt>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  sum: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    marginTop: space.m,
+    padding: space.m,
+    borderRadius: 16,
+  },
+  texts: {flex: 1},
+});

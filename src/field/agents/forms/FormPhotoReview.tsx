@@ -1,0 +1,68 @@
+import {Image, StyleSheet, View} from 'react-native';
+import {useT} from '../../../i18n';
+import {ActionButton, CameraChrome, color, space, Txt} from '../../../ui';
+import '../texts/camera';
+import '../texts/forms';
+import type {FormPhoto} from './judgePhoto';
+import {PHOTO_PROBLEM_WORDS} from './photoCheck';
+
+interface FormPhotoReviewProps {
+  shot: FormPhoto;
+  formType: string;
+  busy: boolean;
+  onSend: () => void;
+  onRetake: () => void;
+}
+
+/** Shows the photo before it goes. One with a problem can go too: the agent knows what she can get. */
+export function FormPhotoReview({shot, formType, busy, onSend, onRetake}: FormPhotoReviewProps) {
+  const {t} = useT();
+  const {uri, problem} = shot;
+  const words = problem && PHOTO_PROBLEM_WORDS[problem];
+  const retake = {title: t('agent.cam.retake'), onPress: onRetake, disabled: busy};
+  const send = {onPress: onSend, loading: busy};
+  return (
+    <CameraChrome
+      title={t('agent.form.name', {form: formType})}
+      left="back"
+      leftLabel={t('agent.cam.retake')}
+      onLeft={onRetake}
+      bottomHeight={250}
+      bottom={
+        <View style={styles.panel}>
+          <View accessibilityLiveRegion="polite">
+            <Txt variant="section" align="center" color={words ? color.signal : color.mint}>
+              {t(words ? words.title : 'agent.cam.looksGood')}
+            </Txt>
+            <Txt align="center" color={color.white}>
+              {t(words ? words.line : 'agent.cam.checkNumbers')}
+            </Txt>
+          </View>
+          {words ? (
+            <>
+              <ActionButton variant="green" leadingIcon="camera" {...retake} />
+              <ActionButton variant="lineOnInk" height={50} title={t('agent.cam.sendAnyway')} {...send} />
+            </>
+          ) : (
+            <>
+              <ActionButton variant="green" leadingIcon="send" title={t('common.send')} {...send} />
+              <ActionButton variant="lineOnInk" height={50} {...retake} />
+            </>
+          )}
+        </View>
+      }
+    >
+      <Image
+        source={{uri}}
+        resizeMode="contain"
+        accessibilityLabel={t('agent.cam.photoOf', {form: formType})}
+        style={styles.photo}
+      />
+    </CameraChrome>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {flex: 1, justifyContent: 'center', gap: space.s, paddingHorizontal: space.gutter},
+  photo: {flex: 1},
+});

@@ -1,0 +1,53 @@
+import type {QueueJob} from '../../../core/queue/jobQueue';
+import {asList, asNumber, asRecord, asText} from '../../../core/readers';
+import {answerOf} from '../jobs';
+import type {Candidate} from '../records';
+import {type FormFigures, readFigures} from './figures';
+
+/** What the server has of one result form. */
+export interface ResultForm {
+  id: string;
+  status: string;
+  photoUrl: string | null;
+  /** With the votes that were read from the photo. */
+  lines: (Candidate & {aiVotes: number | null})[];
+  readerFigures: FormFigures | null;
+  agentFigures: FormFigures | null;
+  comparison: string | null;
+  /** The server's own words on how it was examined. */
+  howChecked: string;
+  /** What the photo failed. */
+  faults: string[];
+  registeredVoters: number | null;
+}
+
+export function readForm(answer: unknown): ResultForm | null {
+  const form = asRecord(answer);
+  if (typeof form.id !== 'string') return null;
+  return {
+    id: form.id,
+    status: asText(form.status),
+    photoUrl: asText(form.photoUrl) || null,
+    lines: asList(form.lines)
+      .map(asRecord)
+      .map(({candidateId, candidateName, partyAbbrev, aiVotes}) => ({
+        id: asText(candidateId),
+        name: asText(candidateName),
+        partyAbbrev: asText(partyAbbrev),
+        aiVotes: asNumber(aiVotes),
+      }))
+      .filter(({id}) => id),
+    readerFigures: readFigures(form.readerFigures),
+    agentFigures: readFigures(form.agentFigures),
+    comparison: asText(form.comparison) || null,
+    howChecked: asText(form.howChecked),
+    faults: asList(form.checks)
+      .map(asRecord)
+      .filter(({ok}) => ok !== true)
+      .map(({detail}) => asText(detail)),
+    registeredVoters: asNumber(form.registeredVoters),
+  };
+}
+
+/** The form that a photo became, or that was changed by figures. */
+export const formOf = (job: QueueJob | null) => readForm(answerOf(job));

@@ -1,0 +1,69 @@
+import {asList, asNumber, asRecord, asText, isRecord} from '../../../core/readers';
+import type {TextKey} from '../../../i18n';
+import '../texts/forms';
+
+/** The figures of one result form. */
+export interface FormFigures {
+  lines: {candidateId: string; votes: number}[];
+  rejectedVotes: number;
+  totalValidVotes: number;
+}
+
+export interface FigureTexts {
+  /** By the candidates' ids. */
+  votes: Record<string, string>;
+  rejected: string;
+  total: string;
+}
+
+const MOST_DIGITS = 6;
+export const digitsOnly = (text: string) => text.replace(/[^0-9]/g, '').slice(0, MOST_DIGITS);
+
+/** A whole number of at least 0, or null for whatever isn't one. */
+export function parseCount(value: unknown): number | null {
+  if (value === null || value === undefined) return null;
+  const text = String(value).replace(/[\s,]/g, '');
+  if (!/^[0-9]+$/.test(text)) return null;
+  return Number.isSafeInteger(Number(text)) ? Number(text) : null;
+}
+
+export function readFigures(value: unknown): FormFigures | null {
+  if (!isRecord(value)) return null;
+  return {
+    lines: asList(value.lines)
+      .map(asRecord)
+      .map(({candidateId, votes}) => ({candidateId: asText(candidateId), votes: asNumber(votes) ?? 0})),
+    rejectedVotes: asNumber(value.rejectedVotes) ?? 0,
+    totalValidVotes: asNumber(value.totalValidVotes) ?? 0,
+  };
+}
+
+/** What stands in the fields for these figures: nothing where there are none. */
+export function figuresFields(candidateIds: readonly string[], figures: FormFigures | null): FigureTexts {
+  const votes = new Map(figures?.lines.map(line => [line.candidateId, String(line.votes)]));
+  return {
+    votes: Object.fromEntries(candidateIds.map(id => [id, votes.get(id) ?? ''])),
+    rejected: figures ? String(figures.rejectedVotes) : '',
+    total: figures ? String(figures.totalValidVotes) : '',
+  };
+}
+
+/** Whether the candidates' votes add up to the total; null while a number is missing. */
+export function sumCheck(counts: readonly (number | null)[], total: number | null) {
+  const sum = counts.reduce<number>((so, count) => so + (count ?? 0), 0);
+  return {sum, matches: total === null || counts.includes(null) ? null : sum === total};
+}
+
+export const sumCheckWords = ({matches}: {matches: boolean | null}): TextKey =>
+  matches === null ? 'agent.sum.fillAll' : matches ? 'agent.sum.ok' : 'agent.sum.bad';
+
+/** The text of a number pad after a key. */
+export function padPress(text: string, key: string): string {
+  if (key === 'clear') return '';
+  if (key === 'back') return text.slice(0, -1);
+  if (text.length >= MOST_DIGITS) return text;
+  return text === '0' ? key : text + key;
+}
+
+/** 1,204: grouped the same way in both languages. */
+export const digitsGrouped = (count: number) => count.toLocaleString('en-GB');

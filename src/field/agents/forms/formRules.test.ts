@@ -1,0 +1,117 @@
+import {expect, test} from 'vitest';
+import {frameIn} from './FormFrame';
+import {figuresFields, padPress, parseCount, sumCheck} from './figures';
+import {formIdFor, formRowStatus, offerSms, smsText, smsUrl} from './formRules';
+import {photoProblem} from './photoCheck';
+
+const MINUTE = 60_000;
+
+test.each([
+  ['1,204', 1204],
+  [' 12 ', 12],
+  ['0', 0],
+  ['', null],
+  [3.5, null],
+  ['-1', null],
+  ['1e3', null],
+  ['١٢', null],
+  [null, null],
+])('the count %j reads as %j', (text, count) => expect(parseCount(text)).toBe(count));
+
+test('typed figures are compared with their total', () => {
+  expect(sumCheck([10, 20], 30)).toEqual({sum: 30, matches: true});
+  expect(sumCheck([10, 20], 31).matches).toBe(false);
+  expect(sumCheck([10, null], 10).matches).toBeNull();
+  expect(sumCheck([10, 20], null).matches).toBeNull();
+  const figures = {lines: [{candidateId: 'a', votes: 0}], rejectedVotes: 3, totalValidVotes: 0};
+  expect(figuresFields(['a', 'b'], figures)).toEqual({votes: {a: '0', b: ''}, rejected: '3', total: '0'});
+});
+
+test('the number pad takes six digits and no leading zero', () => {
+  const typed = (keys: string) => [...keys].reduce(padPress, '');
+  expect(typed('007')).toBe('7');
+  expect(typed('1234567')).toBe('123456');
+  expect([padPress('12', 'back'), padPress('', 'back'), padPress('12', 'clear')]).toEqual(['1', '', '']);
+});
+
+test.each([
+  ['a small photo', {width: 1200, height: 900}, 'small'],
+  ['no picture at all', {width: 0, height: 0}, 'small'],
+  // Sent at 2400 by 1800, which is 4.32 megapixels.
+  ['a dark one', {bytes: 34_999 * 4.32}, 'dark'],
+  ['a blurred one', {bytes: 89_999 * 4.32}, 'blurred'],
+  ['one without text', {bytes: 400_000, textLines: 5}, 'blurred'],
+  ['a good one', {bytes: 400_000, textLines: 6}, null],
+  ['one that could not be examined', {}, null],
+])('%s', (_, photo, problem) => {
+  const usual = {width: 4000, height: 3000, bytes: null, maxDim: 2400, textLines: null};
+  expect(photoProblem({...usual, ...photo})).toBe(problem);
+});
+
+test.each([
+  ['the record of the race, without a photo of one’s own', null, null, 'VERIFIED'],
+  ['nothing yet, while the photo is on its way', {}, null, null],
+  ['the record, when the retake was refused', {rejected: true}, null, 'VERIFIED'],
+  ['the record, when it knows the same form', {}, {id: 'f1', status: 'READING'}, 'VERIFIED'],
+  ['the record, when it was read later', {lastAttemptAt: 1}, {id: 'f2', status: 'READING'}, 'VERIFIED'],
+  ['the photo’s own answer otherwise', {lastAttemptAt: 9}, {id: 'f2', status: 'READING'}, 'READING'],
+])('a form stands as %s', (_, job, jobForm, status) => {
+  const sent = job && {
+    rejected: false,
+    ...job,
+    lastAttemptAt: new Date(('lastAttemptAt' in job && job.lastAttemptAt) || 9).toISOString(),
+  };
+  const race = {formStatus: 'VERIFIED', formId: 'f1'};
+  expect(formRowStatus({job: sent, jobForm, race, readAt: 5})).toBe(status);
+});
+
+test('an earlier form is followed only while no new photo is on its way', () => {
+  const ids = {loadedId: null, jobFormId: null, routeFormId: 'old', stationFormId: 'older'};
+  expect(formIdFor({...ids, isPhotoOnItsWay: true})).toBeNull();
+  expect(formIdFor({...ids, isPhotoOnItsWay: false})).toBe('old');
+  expect(formIdFor({...ids, jobFormId: 'new', isPhotoOnItsWay: false})).toBe('new');
+});
+
+test('SMS is offered when nothing has got through for ten minutes, or for three with all numbers typed', () => {
+  const job = (minutes: number, more = {}) => ({
+    status: 'failed' as const,
+    rejected: false,
+    createdAt: new Date(60 * MINUTE - minutes * MINUTE).toISOString(),
+    ...more,
+  });
+  const offered = (state: object) =>
+    offerSms({
+      photoJob: null,
+      confirmJob: null,
+      typed: false,
+      reading: false,
+      lastOkAt: null,
+      openedAt: 0,
+      now: 60 * MINUTE,
+      ...state,
+    });
+  expect(offered({photoJob: job(9)})).toBe(false);
+  expect(offered({photoJob: job(10)})).toBe(true);
+  expect(offered({photoJob: job(3), typed: true})).toBe(true);
+  expect(offered({photoJob: job(30, {rejected: true})})).toBe(false);
+  expect(offered({confirmJob: job(30, {status: 'received'}), reading: true})).toBe(false);
+  expect(offered({reading: true, lastOkAt: 51 * MINUTE})).toBe(false);
+  expect(offered({reading: true})).toBe(true);
+});
+
+test('the SMS holds the counts in the order of the candidates', () => {
+  expect(smsText(' 123 ', 'PRESIDENT', [120, 85, 0], 4)).toBe('QM 123 P 120 85 0 R 4');
+  expect(smsText('123', 'WOMAN_REP', [1], 0)).toBe('QM 123 WR 1 R 0');
+  expect(smsText('123', 'PRESIDENT', [120, null], 4)).toBeNull();
+  expect(smsText('123', 'PRESIDENT', [120], null)).toBeNull();
+  expect(smsText(' ', 'PRESIDENT', [120], 4)).toBeNull();
+  expect(smsText('123', 'KADHI', [120], 4)).toBeNull();
+  expect(smsUrl(' 22141 ', 'QM 1 R 4')).toBe('sms:22141?body=QM%201%20R%204');
+});
+
+test('the frame has the shape of a sheet of paper and fits the view', () => {
+  const tall = frameIn(400, 800);
+  expect([tall.width, Math.round(tall.height)]).toEqual([356, 503]);
+  const wide = frameIn(800, 500);
+  expect([Math.round(wide.width), wide.height]).toEqual([294, 416]);
+});

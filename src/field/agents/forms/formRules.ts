@@ -1,0 +1,138 @@
+import type {QueueJob} from '../../../core/queue/jobQueue';
+import type {TextKey} from '../../../i18n';
+import {isRace, MON_RACES, type Race, type StationRace} from '../records';
+import type {ResultForm} from './ResultForm';
+import '../../sending/texts';
+import '../texts/forms';
+
+/** The order in which a station counts. */
+export const COUNTING_ORDER: readonly string[] = [
+  'PRESIDENT',
+  'MNA',
+  'WOMAN_REP',
+  'SENATOR',
+  'GOVERNOR',
+  'MCA',
+] satisfies Race[];
+
+const RACE_SHORT: Record<Race, TextKey> = {
+  PRESIDENT: 'agent.race.president',
+  MNA: 'agent.race.mp',
+  WOMAN_REP: 'agent.race.womanRep',
+  SENATOR: 'agent.race.senator',
+  GOVERNOR: 'agent.race.governor',
+  MCA: 'agent.race.mca',
+};
+export const raceShort = (race: string): TextKey | null => (isRace(race) ? RACE_SHORT[race] : null);
+
+const place = (race: string) => (isRace(race) ? COUNTING_ORDER.indexOf(race) : COUNTING_ORDER.length);
+export const inCountingOrder = <Entry extends {race: string}>(races: readonly Entry[]) =>
+  [...races].sort((one, other) => place(one.race) - place(other.race));
+
+const TYPED_BEFORE = ['RECEIVED', 'READING', 'READ', 'NEEDS_REVIEW'];
+/** The agent may still type the figures of a form that stands like this. */
+export const canTypeFigures = (status: string | null | undefined) => !status || TYPED_BEFORE.includes(status);
+export const isBeingRead = (status: string | undefined) => status === 'RECEIVED' || status === 'READING';
+export const isSettled = (status: string | null | undefined) =>
+  status === 'AGENT_CONFIRMED' || status === 'VERIFIED';
+
+const reading = {label: 'agent.formStatus.reading', tone: 'amber'} as const;
+const check = {label: 'agent.formStatus.check', tone: 'brand'} as const;
+const notSent = {label: 'agent.job.notSent', tone: 'grey'} as const;
+const STATUS_WORDS = {
+  RECEIVED: reading,
+  READING: reading,
+  READ: check,
+  NEEDS_REVIEW: check,
+  AGENT_CONFIRMED: {label: 'agent.formStatus.confirmed', tone: 'ok'},
+  VERIFIED: {label: 'agent.formStatus.verified', tone: 'ok'},
+  REJECTED: {label: 'agent.formStatus.takeAgain', tone: 'warm'},
+  SUPERSEDED: {label: 'agent.formStatus.replaced', tone: 'grey'},
+} as const;
+export const formStatusWords = (status: string | null) =>
+  STATUS_WORDS[status as keyof typeof STATUS_WORDS] ?? notSent;
+
+/**
+ * How a race's form stands: by the server's record of the race, or by its answer to the newest photo, whichever
+ * knows more. Null while the photo is on its way, or when there is neither.
+ */
+export function formRowStatus({
+  job,
+  jobForm,
+  race,
+  readAt,
+}: {
+  job: Pick<QueueJob, 'rejected' | 'lastAttemptAt'> | null;
+  jobForm: Pick<ResultForm, 'id' | 'status'> | null;
+  race: Pick<StationRace, 'formStatus' | 'formId'>;
+  /** When the record of the race was read. */
+  readAt: number | null;
+}): string | null {
+  if (!job) return race.formStatus;
+  if (!jobForm) return job.rejected ? race.formStatus : null;
+  const isSameForm = race.formId === jobForm.id;
+  const isReadLater = readAt !== null && readAt > Date.parse(job.lastAttemptAt ?? '');
+  return race.formStatus && (isSameForm || isReadLater) ? race.formStatus : jobForm.status;
+}
+
+/** Which form a page follows. While a new photo has no answer yet, no earlier form stands in for it. */
+export function formIdFor({
+  loadedId,
+  jobFormId,
+  isPhotoOnItsWay,
+  routeFormId,
+  stationFormId,
+}: Record<'loadedId' | 'jobFormId' | 'routeFormId' | 'stationFormId', string | null | undefined> & {
+  isPhotoOnItsWay: boolean;
+}): string | null {
+  const earlier = isPhotoOnItsWay ? null : routeFormId || stationFormId;
+  return loadedId || jobFormId || earlier || null;
+}
+
+export const SMS_AFTER_MS = 600_000;
+export const SMS_AFTER_TYPED_MS = 180_000;
+
+type Waiting = Pick<QueueJob, 'status' | 'rejected' | 'createdAt'>;
+
+/** Nothing has got through for so long that the figures had better go by SMS. */
+export function offerSms({
+  photoJob,
+  confirmJob,
+  typed,
+  reading,
+  lastOkAt,
+  openedAt,
+  now,
+}: {
+  photoJob: Waiting | null;
+  confirmJob: Waiting | null;
+  typed: boolean;
+  reading: boolean;
+  lastOkAt: number | null;
+  openedAt: number;
+  now: number;
+}) {
+  const hasFigures = typed || (confirmJob !== null && !confirmJob.rejected);
+  const wait = hasFigures ? SMS_AFTER_TYPED_MS : SMS_AFTER_MS;
+  const waitsTooLong = (job: Waiting | null) =>
+    job !== null && job.status !== 'received' && !job.rejected && now - Date.parse(job.createdAt) >= wait;
+  if (waitsTooLong(photoJob) || waitsTooLong(confirmJob)) return true;
+  if (confirmJob?.status === 'received') return false;
+  return reading && now - (lastOkAt ?? openedAt) >= wait;
+}
+
+/** "QM 123 P 120 85 3 R 4": the counts in the order of the candidates, then the rejected votes. */
+export function smsText(
+  stationCode: string,
+  race: string,
+  counts: readonly (number | null)[],
+  rejected: number | null,
+): string | null {
+  const station = stationCode.trim();
+  if (!isRace(race) || !station || !counts.length) return null;
+  if ([...counts, rejected].includes(null)) return null;
+  return ['QM', station, MON_RACES[race].smsCode, ...counts, 'R', rejected].join(' ');
+}
+
+export const smsUrl = (shortCode: string, text: string) =>
+  `sms:${shortCode.trim()}?body=${encodeURIComponent(text)}`;

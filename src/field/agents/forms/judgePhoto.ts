@@ -1,0 +1,26 @@
+import {discardSnapshot, recognizeText, resizeForUpload, visionAvailable} from '../../../identity';
+import type {Picture} from '../../../platform/camera';
+import {FORM_PHOTO, type PhotoProblem, photoProblem} from './photoCheck';
+
+/** The agent stands at a table with the counted forms: she waits no longer than this for the reading of text. */
+const READING_PATIENCE_MS = 4000;
+
+export interface FormPhoto {
+  uri: string;
+  problem: PhotoProblem | null;
+}
+
+/** Makes a photo of a form small enough to send, and looks at it before the agent leaves the table. */
+export async function judgePhoto({path, width, height}: Picture): Promise<FormPhoto> {
+  const {maxDim, quality} = FORM_PHOTO;
+  const {uri, bytes, resized} = await resizeForUpload(path, maxDim, quality);
+  if (resized) discardSnapshot(path);
+  const textLines = visionAvailable ? await countLines(uri) : null;
+  return {uri, problem: photoProblem({width, height, bytes, maxDim, textLines})};
+}
+
+async function countLines(uri: string) {
+  const tooLate = new Promise<null>(resolve => setTimeout(() => resolve(null), READING_PATIENCE_MS));
+  const read = await Promise.race([recognizeText(uri, 1600), tooLate]);
+  return read?.lines.length ?? null;
+}

@@ -1,0 +1,99 @@
+import {useFocusEffect} from '@react-navigation/native';
+import {useCallback, useEffect, useState} from 'react';
+import {RefreshControl} from 'react-native';
+import {useT} from '../../../i18n';
+import {prepareToRead} from '../../../identity';
+import {isLineGood} from '../../../platform/Network';
+import {ActionHero, ChoicePills, color, EmptyState, FailedState, SkeletonCard, Txt} from '../../../ui';
+import {AgentScreen} from '../AgentScreen';
+import {useAgentStore} from '../agentStore';
+import '../texts/frame';
+import '../texts/home';
+import {useAgentJobs, useAgentPost} from '../useAgent';
+import {postsOf, stationLine} from '../workflow';
+import {ApplyCard} from './ApplyCard';
+import {agentStatusWords} from './agentStatus';
+import {JobRows, TrainingRow} from './JobRows';
+import {NextStepCard} from './NextStepCard';
+
+/** Where an agent's day starts: what comes next, and a row for each report. */
+export function AgentHomeScreen() {
+  const {t} = useT();
+  const load = useAgentStore(store => store.load);
+  const [refreshing, setRefreshing] = useState(false);
+  useFocusEffect(useCallback(() => void load(), [load]));
+  const pull = async () => {
+    setRefreshing(true);
+    await load();
+    setRefreshing(false);
+  };
+  return (
+    <AgentScreen
+      title={t('agent.mode')}
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={pull} />}
+    >
+      <Content onRetry={pull} retrying={refreshing} />
+    </AgentScreen>
+  );
+}
+
+function Content({onRetry, retrying}: {onRetry: () => void; retrying: boolean}) {
+  const {t} = useT();
+  const {me, loading, failed, unavailable, choose} = useAgentStore();
+  const post = useAgentPost();
+  const jobs = useAgentJobs();
+  const willPhotograph = Boolean(post?.posting.station);
+  useEffect(() => {
+    // At the station there may be no line for it any more.
+    if (willPhotograph && isLineGood()) prepareToRead('anyText');
+  }, [willPhotograph]);
+  if (!me) {
+    if (unavailable) {
+      return <EmptyState icon="officer" title={t('agent.home.offTitle')} body={t('agent.home.offBody')} />;
+    }
+    return loading && !retrying ? (
+      <SkeletonCard />
+    ) : (
+      <FailedState title={t('agent.home.loadFailed')} onRetry={onRetry} retrying={retrying} />
+    );
+  }
+  if (!me.agent) return <ApplyCard />;
+  if (!post) return <Application />;
+
+  const posts = postsOf(me);
+  return (
+    <>
+      {failed && (
+        <Txt accessibilityRole="alert" color={color.amberInk}>
+          {t('agent.home.noSignal')}
+        </Txt>
+      )}
+      <NextStepCard post={post} jobs={jobs} trainingScore={me.agent.trainingScore} />
+      {posts.length > 1 && (
+        <ChoicePills
+          compact
+          label={t('agent.post.title')}
+          choices={posts.map(({posting}) => ({value: posting.id, label: stationLine(posting)}))}
+          value={post.posting.id}
+          onChange={choose}
+        />
+      )}
+      <JobRows post={post} jobs={jobs} trainingScore={me.agent.trainingScore} />
+    </>
+  );
+}
+
+/** An agent without a posting: how her application stands. */
+function Application() {
+  const {t} = useT();
+  const {agent, elections} = useAgentStore(store => store.me!);
+  const {status, trainingScore} = agent!;
+  const {title, line} = agentStatusWords(status);
+  const isOut = status === 'REJECTED' || status === 'WITHDRAWN';
+  return (
+    <>
+      <ActionHero chip={t('agent.home.chip')} chipDot={false} title={t(title)} line={t(line)} />
+      {elections.length > 0 && !isOut && <TrainingRow score={trainingScore} />}
+    </>
+  );
+}

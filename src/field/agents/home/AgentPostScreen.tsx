@@ -1,0 +1,187 @@
+import {useFocusEffect, useNavigation} from '@react-navigation/native';
+import {useCallback} from 'react';
+import {Alert, Linking, StyleSheet, View} from 'react-native';
+import {useRequest} from '../../../core/asking/useRequest';
+import {useInFront} from '../../../core/ways/useInFront';
+import {type TextKey, useT} from '../../../i18n';
+import {fmtDate} from '../../../i18n/dates';
+import {fmtTime} from '../../../i18n/kenyaTime';
+import {
+  ActionHero,
+  Card,
+  Facts,
+  IconBadge,
+  type IconName,
+  ListRow,
+  SectionHeader,
+  SkeletonCard,
+  space,
+  type TILE_TONES,
+  Txt,
+} from '../../../ui';
+import {PageTitle} from '../../FieldScreen';
+import {AgentScreen, EmptyPage} from '../AgentScreen';
+import {useAgentStore} from '../agentStore';
+import {errorText} from '../errorText';
+import {digitsGrouped} from '../forms/figures';
+import {raceShort} from '../forms/formRules';
+import {monitoringApi} from '../monitoringApi';
+import type {PollingStation, StationRace} from '../records';
+import '../texts/frame';
+import '../texts/home';
+import {useAgentPost} from '../useAgent';
+import {type AgentPostEntry, checkInLabel, POST_WORDS, stationLine} from '../workflow';
+
+/** The agent's posting: where, when, and what to do there. */
+export function AgentPostScreen() {
+  const {t} = useT();
+  const post = useAgentPost();
+  const {me, load} = useAgentStore();
+  useFocusEffect(useCallback(() => void load(), [load]));
+  if (!post) {
+    return me ? (
+      <EmptyPage
+        title={t('agent.post.title')}
+        icon="map-pin"
+        reason={t('agent.post.none')}
+        body={t('agent.post.noneBody')}
+      />
+    ) : (
+      <AgentScreen title={t('agent.post.title')}>
+        <SkeletonCard />
+      </AgentScreen>
+    );
+  }
+  const {posting, races} = post;
+  const {station} = posting;
+  const postWords = POST_WORDS[posting.post];
+  return (
+    <AgentScreen title={t('agent.post.title')}>
+      <PageTitle
+        title={stationLine(posting)}
+        line={station ? station.centreName : postWords && t(postWords)}
+      />
+      {!posting.confirmedAt && <AcceptCard post={post} />}
+      <PostFacts post={post} />
+      {station && station.lat !== null && station.lng !== null && <MapRow station={station} />}
+      <SectionHeader variant="title" title={t('common.today')} />
+      <Card style={styles.duties}>
+        {DUTIES.map(([icon, tone, text], index) => (
+          <View key={text} style={styles.duty}>
+            <IconBadge icon={icon} tone={tone} size={40} />
+            <Txt style={styles.text}>{`${index + 1}. ${t(text)}`}</Txt>
+          </View>
+        ))}
+      </Card>
+      {races.length > 0 && <SectionHeader variant="title" title={t('agent.post.racesHere')} />}
+      {races.map(race => (
+        <RaceRow key={race.race} {...race} />
+      ))}
+    </AgentScreen>
+  );
+}
+
+const DUTIES: [IconName, keyof typeof TILE_TONES, TextKey][] = [
+  ['map-pin', 'blue', 'agent.post.today1'],
+  ['ballot-box', 'green', 'agent.post.today2'],
+  ['user-check', 'amber', 'agent.post.today3'],
+  ['lock', 'grey', 'agent.post.today4'],
+  ['camera', 'green', 'agent.post.today5'],
+  ['doc-check', 'violet', 'agent.post.today6'],
+  ['sign-out', 'grey', 'agent.post.today7'],
+];
+
+function AcceptCard({post: {posting, election}}: {post: AgentPostEntry}) {
+  const {t} = useT();
+  const {busy, send} = useRequest();
+  const inFront = useInFront();
+  const load = useAgentStore(store => store.load);
+  const postWords = POST_WORDS[posting.post];
+  const accept = async () => {
+    await monitoringApi.confirmPosting(posting.id);
+    await load();
+  };
+  const tell = (error: unknown) => {
+    if (inFront()) Alert.alert(t('agent.post.notAcceptedYet'), errorText(error, 'agent.err.unreachable'));
+  };
+  return (
+    <ActionHero
+      chip={t('agent.post.newPost')}
+      chipDot={false}
+      title={t('agent.post.acceptTitle')}
+      line={[postWords && t(postWords), election.name].filter(Boolean).join(' · ')}
+      action={{
+        label: t('agent.post.accept'),
+        icon: 'check',
+        loading: busy,
+        onPress: () => void send(accept, undefined, tell),
+      }}
+    />
+  );
+}
+
+function PostFacts({post: {posting, election}}: {post: AgentPostEntry}) {
+  const {t} = useT();
+  const {station, area, confirmedAt, lastCheckIn} = posting;
+  const postWords = POST_WORDS[posting.post];
+  const kindLabel = lastCheckIn && checkInLabel(lastCheckIn.kind);
+  const voters = station?.registeredVoters;
+  return (
+    <Facts
+      rows={[
+        {label: t('agent.post.post'), value: postWords && t(postWords)},
+        {label: t('agent.post.election'), value: election.name},
+        {label: t('agent.post.stationCode'), value: station?.code, mono: true},
+        {
+          label: t('agent.post.registered'),
+          value: typeof voters === 'number' ? t('agent.post.voters', {n: digitsGrouped(voters)}) : null,
+        },
+        {label: t('agent.post.area'), value: station ? null : area.name},
+        {label: t('agent.post.accepted'), value: fmtDate(confirmedAt)},
+        {
+          label: t('agent.post.lastCheckIn'),
+          value: lastCheckIn && `${kindLabel ? t(kindLabel) : lastCheckIn.kind} ${fmtTime(lastCheckIn.at)}`,
+        },
+      ]}
+    />
+  );
+}
+
+function MapRow({station: {lat, lng, name}}: {station: PollingStation}) {
+  const {t} = useT();
+  const place = `${lat},${lng}`;
+  return (
+    <ListRow
+      size="large"
+      icon="map-pin"
+      tone="blue"
+      title={t('agent.post.openMap')}
+      subtitle={t('agent.post.findStation')}
+      onPress={() =>
+        void Linking.openURL(`geo:${place}?q=${place}(${encodeURIComponent(name)})`).catch(() => {})
+      }
+    />
+  );
+}
+
+function RaceRow({race, formType, candidates}: StationRace) {
+  const {t, tn} = useT();
+  const navigation = useNavigation();
+  const short = raceShort(race);
+  return (
+    <ListRow
+      size="large"
+      icon="ballot-box"
+      tone="green"
+      title={short ? t(short) : race}
+      subtitle={tn('agent.post.raceSub', candidates.length, {form: formType})}
+      onPress={() => navigation.navigate('AgentForms')}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  duties: {gap: space.m},
+  duty: {flexDirection: 'row', alignItems: 'center', gap: space.m},
+  text: {flex: 1},
+});

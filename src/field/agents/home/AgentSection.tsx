@@ -1,0 +1,30 @@
+import {useNavigation} from '@react-navigation/native';
+import {useT} from '../../../i18n';
+import {ListRow, SectionHeader} from '../../../ui';
+import {useAgentStore} from '../agentStore';
+import '../texts/frame';
+import {postsOf, stationLine} from '../workflow';
+import {useAgentMember} from './useAgentMember';
+
+/** The way from the settings to agent mode, and the only one for a member who hasn't applied. */
+export default function AgentSection() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const me = useAgentMember();
+  const unavailable = useAgentStore(store => store.unavailable);
+  if (!me || unavailable) return null;
+  const [first] = postsOf(me);
+  const row = me.agent
+    ? ({
+        tone: 'ink',
+        title: t('agent.mode'),
+        subtitle: first ? stationLine(first.posting) : t('agent.entry.yourApplication'),
+      } as const)
+    : ({tone: 'green', title: t('agent.entry.apply'), subtitle: t('agent.entry.applySub')} as const);
+  return (
+    <>
+      <SectionHeader variant="title" title={t('agent.entry.partyAgents')} />
+      <ListRow size="large" icon="officer" {...row} onPress={() => navigation.navigate('AgentHome')} />
+    </>
+  );
+}

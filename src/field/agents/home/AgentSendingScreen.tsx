@@ -1,0 +1,66 @@
+import {useRequest} from '../../../core/asking/useRequest';
+import {retryNow} from '../../../core/queue/jobQueue';
+import {useT} from '../../../i18n';
+import {fmtTime} from '../../../i18n/kenyaTime';
+import {ActionButton, EmptyState, type IconName, ListRow, Pill, Txt} from '../../../ui';
+import {isWaiting, jobWords} from '../../sending/jobWords';
+import {AgentScreen} from '../AgentScreen';
+import {JOB} from '../jobs';
+import '../texts/day';
+import {useAgentJobs} from '../useAgent';
+
+const JOB_ICONS: Record<string, IconName> = {
+  [JOB.checkIn]: 'clock',
+  [JOB.turnout]: 'user-check',
+  [JOB.form]: 'camera',
+  [JOB.formConfirm]: 'doc-check',
+  [JOB.incident]: 'alert',
+  [JOB.incidentMedia]: 'camera',
+};
+
+/** Every report that the phone still has, and why one was refused. */
+export function AgentSendingScreen() {
+  const {t} = useT();
+  const jobs = useAgentJobs();
+  const {busy, send} = useRequest();
+  const waiting = jobs.filter(isWaiting).length;
+  return (
+    <AgentScreen
+      title={t('agent.sending.title')}
+      footer={
+        waiting > 0 && (
+          <ActionButton
+            variant="green"
+            leadingIcon="send"
+            title={t('agent.sending.now')}
+            loading={busy}
+            onPress={() => void send(retryNow)}
+          />
+        )
+      }
+    >
+      <Txt variant="bodyL">
+        {waiting ? t('agent.sending.waiting', {n: waiting}) : t('agent.sending.allSent')}
+      </Txt>
+      {jobs.map(job => {
+        const {id, kind, label, rejected, status, error, createdAt, attempts} = job;
+        const words = jobWords(job);
+        const tries = attempts > 1 ? ` · ${t('agent.sending.tried', {n: attempts})}` : '';
+        return (
+          <ListRow
+            key={id}
+            size="large"
+            icon={JOB_ICONS[kind] ?? 'send'}
+            tone={rejected ? 'coral' : status === 'received' ? 'green' : 'amber'}
+            title={label}
+            subtitle={rejected && error ? error : fmtTime(createdAt) + tries}
+            trailing={<Pill label={words.label} tone={words.tone} />}
+          />
+        );
+      })}
+      {!jobs.length && (
+        <EmptyState icon="send" title={t('agent.sending.none')} body={t('agent.sending.noneBody')} />
+      )}
+    </AgentScreen>
+  );
+}

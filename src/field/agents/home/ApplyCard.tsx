@@ -1,0 +1,60 @@
+import {Alert, StyleSheet, View} from 'react-native';
+import {useRequest} from '../../../core/asking/useRequest';
+import {useInFront} from '../../../core/ways/useInFront';
+import {type TextKey, useT} from '../../../i18n';
+import {ActionHero, IconBadge, type IconName, space, type TILE_TONES, Txt} from '../../../ui';
+import '../../sending/texts';
+import {useAgentStore} from '../agentStore';
+import {errorText} from '../errorText';
+import {monitoringApi} from '../monitoringApi';
+import '../texts/home';
+
+const TIPS: [IconName, keyof typeof TILE_TONES, TextKey][] = [
+  ['doc-check', 'violet', 'agent.apply.tipTraining'],
+  ['map-pin', 'blue', 'agent.apply.tipStation'],
+  ['camera', 'green', 'agent.apply.tipForms'],
+  ['shield-check', 'amber', 'agent.apply.tipTotals'],
+];
+
+/** Invites a member to be an agent. */
+export function ApplyCard() {
+  const {t} = useT();
+  const {busy, send} = useRequest();
+  const inFront = useInFront();
+  const load = useAgentStore(store => store.load);
+  const apply = async () => {
+    await monitoringApi.apply();
+    await load();
+  };
+  const tell = (error: unknown) => {
+    if (inFront()) Alert.alert(t('agent.job.notSent'), errorText(error, 'agent.home.applyFailed'));
+  };
+  return (
+    <>
+      <ActionHero
+        chip={t('agent.home.chip')}
+        chipDot={false}
+        title={t('agent.apply.title')}
+        line={t('agent.apply.line')}
+        action={{
+          label: t('agent.apply.button'),
+          loading: busy,
+          onPress: () => void send(apply, undefined, tell),
+        }}
+      />
+      {TIPS.map(([icon, tone, text]) => (
+        <View key={text} style={styles.tip}>
+          <IconBadge icon={icon} tone={tone} size={48} />
+          <Txt variant="bodyL" style={styles.text}>
+            {t(text)}
+          </Txt>
+        </View>
+      ))}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  tip: {flexDirection: 'row', alignItems: 'center', gap: space.m},
+  text: {flex: 1},
+});

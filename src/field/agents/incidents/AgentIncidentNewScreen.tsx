@@ -1,0 +1,158 @@
+import {StackActions, useNavigation} from '@react-navigation/native';
+import {useEffect, useState} from 'react';
+import {Alert} from 'react-native';
+import {useRequest} from '../../../core/asking/useRequest';
+import {nowIso} from '../../../core/clock';
+import {useEnqueue} from '../../../core/queue/useQueue';
+import {useInFront} from '../../../core/ways/useInFront';
+import {useStepBack} from '../../../core/ways/useStepBack';
+import {useT} from '../../../i18n';
+import {ActionButton, ChoicePills, SectionHeader, TextField, Tile, TileGrid} from '../../../ui';
+import {PageTitle} from '../../FieldScreen';
+import {AgentScreen, EmptyPage} from '../AgentScreen';
+import {useAgentStore} from '../agentStore';
+import {sendIncident} from '../jobs';
+import {tellNotSaved} from '../notSaved';
+import {startAgentFollowUps} from '../sentIncidents';
+import '../texts/home';
+import '../texts/incidents';
+import {useOpenedPost} from '../useAgent';
+import {type AgentPostEntry, stationLine} from '../workflow';
+import {DraftMediaTiles} from './DraftMediaTiles';
+import {
+  INCIDENT_CATEGORIES,
+  INCIDENT_TEXT_MAX,
+  INCIDENT_TITLE_MAX,
+  type IncidentCategory,
+  incidentTitleOk,
+  SEVERITIES,
+  type Severity,
+} from './incidentRules';
+
+/** Reports a problem at the station. It's saved on the phone and goes by itself. */
+export function AgentIncidentNewScreen() {
+  const {t} = useT();
+  const post = useOpenedPost();
+  const clearMedia = useAgentStore(store => store.clearMedia);
+  useEffect(() => {
+    startAgentFollowUps();
+    // What was taken for a report that was given up doesn't join the next one.
+    return clearMedia;
+  }, [clearMedia]);
+  return post ? (
+    <Report post={post} />
+  ) : (
+    <EmptyPage
+      title={t('agent.inc.report')}
+      icon="alert"
+      reason={t('agent.post.none')}
+      body={t('agent.inc.noneBody')}
+    />
+  );
+}
+
+function Report({post: {electionId, posting}}: {post: AgentPostEntry}) {
+  const {t, tn} = useT();
+  const navigation = useNavigation();
+  const inFront = useInFront();
+  const save = useEnqueue();
+  const {busy, send} = useRequest();
+  const {draftMedia: media, clearMedia} = useAgentStore();
+  const [category, setCategory] = useState<string | null>(null);
+  const [severity, setSeverity] = useState<Severity>('MEDIUM');
+  const [title, setTitle] = useState('');
+  const [text, setText] = useState('');
+  const stepBack = () => setCategory(null);
+  useStepBack(category !== null, stepBack);
+
+  const choose = (chosen: IncidentCategory) => {
+    setCategory(chosen.category);
+    setSeverity(chosen.severity);
+    setTitle(t(chosen.label));
+  };
+  if (category === null) {
+    return (
+      <AgentScreen title={t('agent.inc.report')}>
+        <PageTitle title={t('agent.inc.what')} />
+        <TileGrid columns={3}>
+          {INCIDENT_CATEGORIES.map(entry => (
+            <Tile
+              key={entry.category}
+              label={t(entry.label)}
+              icon={entry.icon}
+              tone={entry.tone}
+              onPress={() => choose(entry)}
+            />
+          ))}
+        </TileGrid>
+      </AgentScreen>
+    );
+  }
+
+  const submit = () => {
+    if (!incidentTitleOk(title)) return;
+    const incident = {
+      category,
+      severity,
+      title: title.trim().slice(0, INCIDENT_TITLE_MAX),
+      description: text.trim().slice(0, INCIDENT_TEXT_MAX) || undefined,
+      stationCode: posting.station?.code ?? null,
+      postingId: posting.id,
+      occurredAt: nowIso(),
+    };
+    void send(
+      () => sendIncident(save, electionId, incident, media, stationLine(posting)),
+      ({lostMedia}) => {
+        if (lostMedia) Alert.alert(t('agent.inc.saved'), tn('agent.inc.lostMedia', lostMedia));
+        if (inFront()) return navigation.dispatch(StackActions.popTo('AgentIncidents'));
+        // She has gone elsewhere meanwhile: what has been sent must not stand here for a second time.
+        clearMedia();
+        setCategory(null);
+        setText('');
+      },
+      tellNotSaved,
+    );
+  };
+  return (
+    <AgentScreen
+      title={t('agent.inc.report')}
+      onBack={stepBack}
+      footer={
+        <ActionButton
+          variant="green"
+          leadingIcon="send"
+          title={t('common.send')}
+          disabled={!incidentTitleOk(title)}
+          loading={busy}
+          onPress={submit}
+        />
+      }
+    >
+      <SectionHeader variant="title" title={t('agent.inc.howBad')} />
+      <ChoicePills
+        label={t('agent.inc.howBad')}
+        choices={Object.entries(SEVERITIES).map(([value, label]) => ({
+          value: value as Severity,
+          label: t(label),
+        }))}
+        value={severity}
+        onChange={setSeverity}
+      />
+      <TextField
+        label={t('agent.inc.titleLabel')}
+        value={title}
+        onChangeText={typed => setTitle(typed.slice(0, INCIDENT_TITLE_MAX))}
+      />
+      <TextField
+        multiline
+        label={t('agent.inc.what')}
+        accessibilityLabel={t('agent.inc.textA11y')}
+        placeholder={t('agent.inc.textPlaceholder')}
+        value={text}
+        onChangeText={typed => setText(typed.slice(0, INCIDENT_TEXT_MAX))}
+      />
+      <SectionHeader variant="title" title={t('agent.inc.media')} />
+      <DraftMediaTiles />
+    </AgentScreen>
+  );
+}

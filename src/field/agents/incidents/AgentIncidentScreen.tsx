@@ -1,0 +1,137 @@
+import {type RouteProp, useRoute} from '@react-navigation/native';
+import {useEffect, useState} from 'react';
+import {RefreshControl, StyleSheet, View} from 'react-native';
+import {useRemote} from '../../../core/asking/useRemote';
+import {rtChannel, subscribe} from '../../../core/live/liveUpdates';
+import {asRecord} from '../../../core/readers';
+import {useT} from '../../../i18n';
+import {fmtTime} from '../../../i18n/kenyaTime';
+import {
+  Card,
+  CardHeader,
+  color,
+  FailedState,
+  Pill,
+  SectionHeader,
+  SkeletonCard,
+  space,
+  Txt,
+} from '../../../ui';
+import {PageTitle} from '../../FieldScreen';
+import {AgentScreen} from '../AgentScreen';
+import {monitoringApi} from '../monitoringApi';
+import '../texts/incidents';
+import {type Incident, readIncident} from './Incident';
+import {
+  categoryLabel,
+  incidentEventWords,
+  incidentStatusWords,
+  SEVERITIES,
+  type Severity,
+} from './incidentRules';
+import {MediaTile, mediaRow} from './MediaTile';
+
+/** What became of one incident. */
+export function AgentIncidentScreen() {
+  const {t} = useT();
+  const {incidentId} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'AgentIncident'>>>().params;
+  const {data, error, reload, refresh} = useRemote(async () =>
+    readIncident(await monitoringApi.incident(incidentId)),
+  );
+  const [refreshing, setRefreshing] = useState(false);
+  useEffect(() => void reload(), [reload]);
+  const electionId = data?.electionId;
+  useEffect(() => {
+    if (!electionId) return;
+    return subscribe([rtChannel.mon(electionId)], ({type, payload}) => {
+      if (type === 'mon.incident.updated' && asRecord(payload).id === incidentId) void refresh();
+    });
+  }, [electionId, incidentId, refresh]);
+  const pull = async () => {
+    setRefreshing(true);
+    await refresh();
+    setRefreshing(false);
+  };
+  return (
+    <AgentScreen
+      title={t('agent.cat.incident')}
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={pull} />}
+    >
+      {data ? (
+        <Details incident={data} />
+      ) : error ? (
+        <FailedState title={t('agent.incident.loadFailed')} onRetry={() => void reload()} />
+      ) : (
+        <SkeletonCard />
+      )}
+    </AgentScreen>
+  );
+}
+
+function Details({incident}: {incident: Incident}) {
+  const {t} = useT();
+  const {title, category, occurredAt, severity, assignedToName, description, resolution, media, events} =
+    incident;
+  const status = incidentStatusWords(incident.status);
+  const severityWords = SEVERITIES[severity as Severity];
+  return (
+    <>
+      <PageTitle title={title} line={`${t(categoryLabel(category))} · ${fmtTime(occurredAt)}`} />
+      <View style={styles.pills}>
+        <Pill label={status.label} tone={status.tone} />
+        <Pill
+          label={severityWords ? t(severityWords) : severity}
+          tone={severity === 'CRITICAL' ? 'signal' : 'grey'}
+        />
+        {assignedToName !== '' && <Pill tone="white" icon="user" label={assignedToName} />}
+      </View>
+      {description !== '' && (
+        <Card>
+          <Txt variant="bodyL">{description}</Txt>
+        </Card>
+      )}
+      {resolution !== '' && (
+        <Card tone="mint">
+          <CardHeader title={t('agent.incident.outcome')} />
+          <Txt variant="bodyL">{resolution}</Txt>
+        </Card>
+      )}
+      {media.length > 0 && (
+        <>
+          <SectionHeader variant="title" title={t('agent.inc.media')} />
+          <View style={mediaRow}>
+            {media.map(({id, kind, url}) => (
+              <MediaTile key={id} kind={kind} uri={url} />
+            ))}
+          </View>
+        </>
+      )}
+      {events.length > 0 && (
+        <>
+          <SectionHeader variant="title" title={t('agent.incident.since')} />
+          <Card style={styles.events}>
+            {events.map(({id, kind, note, createdAt}) => (
+              <View key={id} style={styles.event}>
+                <Txt color={color.slate} style={styles.time}>
+                  {fmtTime(createdAt)}
+                </Txt>
+                <View style={styles.texts}>
+                  <Txt variant="strong">{incidentEventWords(kind)}</Txt>
+                  {note !== '' && <Txt>{note}</Txt>}
+                </View>
+              </View>
+            ))}
+          </Card>
+        </>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  pills: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s},
+  events: {gap: space.m},
+  event: {flexDirection: 'row', gap: space.m},
+  time: {width: 52, fontVariant: ['tabular-nums']},
+  texts: {flex: 1, minWidth: 0},
+});

@@ -1,0 +1,118 @@
+import {useFocusEffect, useNavigation} from '@react-navigation/native';
+import {useCallback, useEffect, useRef, useState} from 'react';
+import {RefreshControl} from 'react-native';
+import type {QueueJob} from '../../../core/queue/jobQueue';
+import {asText} from '../../../core/readers';
+import {useT} from '../../../i18n';
+import {fmtTime} from '../../../i18n/kenyaTime';
+import {ActionButton, EmptyState, ListRow, Pill} from '../../../ui';
+import {jobWords} from '../../sending/jobWords';
+import {AgentScreen} from '../AgentScreen';
+import {JOB} from '../jobs';
+import {monitoringApi} from '../monitoringApi';
+import {type RememberedIncident, useMyIncidents} from '../sentIncidents';
+import '../texts/incidents';
+import {useAgentJobs, useAgentPost} from '../useAgent';
+import {type Incident, readIncident} from './Incident';
+import {categoryLabel, incidentStatusWords} from './incidentRules';
+
+/** More would be asked for at once than a weak line carries. */
+const MOST_ASKED = 30;
+
+/** What the agent has reported: first what is still on the phone, then what headquarters has. */
+export function AgentIncidentsScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const post = useAgentPost();
+  const onPhone = useAgentJobs().filter(({kind, status}) => kind === JOB.incident && status !== 'received');
+  const sent = useMyIncidents().filter(({electionId}) => !post || electionId === post.electionId);
+  const {details, load} = useDetails(sent);
+  const [refreshing, setRefreshing] = useState(false);
+  const pull = async () => {
+    setRefreshing(true);
+    await load();
+    setRefreshing(false);
+  };
+  return (
+    <AgentScreen
+      title={t('agent.incidents.title')}
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={pull} />}
+    >
+      <ActionButton
+        variant="green"
+        leadingIcon="alert"
+        title={t('agent.incidents.report')}
+        disabled={!post}
+        onPress={() => navigation.navigate('AgentIncidentNew')}
+      />
+      {onPhone.map(job => (
+        <WaitingRow key={job.id} job={job} />
+      ))}
+      {sent.map(incident => (
+        <SentRow key={incident.id} incident={incident} detail={details[incident.id]} />
+      ))}
+      {!onPhone.length && !sent.length && (
+        <EmptyState icon="alert" title={t('agent.incidents.none')} body={t('agent.incidents.noneBody')} />
+      )}
+    </AgentScreen>
+  );
+}
+
+/** How headquarters handles them. What can't be asked now keeps its last known state. */
+function useDetails(sent: readonly RememberedIncident[]) {
+  const [details, setDetails] = useState<Record<string, Incident>>({});
+  const ids = sent
+    .slice(0, MOST_ASKED)
+    .map(({id}) => id)
+    .join(' ');
+  const latest = useRef(ids);
+  latest.current = ids;
+  const load = useCallback(async () => {
+    const asked = latest.current.split(' ').filter(Boolean);
+    const answers = await Promise.all(
+      asked.map(id => monitoringApi.incident(id).then(readIncident, () => null)),
+    );
+    const fresh = answers.flatMap(incident => (incident ? [[incident.id, incident] as const] : []));
+    setDetails(known => ({...known, ...Object.fromEntries(fresh)}));
+  }, []);
+  useFocusEffect(useCallback(() => void load(), [load]));
+  useEffect(() => {
+    if (ids) void load();
+  }, [ids, load]);
+  return {details, load};
+}
+
+function WaitingRow({job}: {job: QueueJob}) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const words = jobWords(job);
+  return (
+    <ListRow
+      size="large"
+      icon="clock"
+      tone="amber"
+      title={asText(job.fields.title) || t('agent.cat.incident')}
+      subtitle={`${t(categoryLabel(job.fields.category))} · ${fmtTime(job.createdAt)}`}
+      trailing={<Pill label={words.label} tone={words.tone} />}
+      onPress={() => navigation.navigate('AgentSending')}
+    />
+  );
+}
+
+function SentRow({incident, detail}: {incident: RememberedIncident; detail: Incident | undefined}) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const isGrave = detail?.severity === 'CRITICAL' || detail?.severity === 'HIGH';
+  const words = detail && incidentStatusWords(detail.status);
+  return (
+    <ListRow
+      size="large"
+      icon="alert"
+      tone={isGrave ? 'coral' : 'grey'}
+      title={detail?.title || incident.title}
+      subtitle={`${t(categoryLabel(detail?.category))} · ${fmtTime(incident.at)}`}
+      trailing={words && <Pill label={words.label} tone={words.tone} />}
+      onPress={() => navigation.navigate('AgentIncident', {incidentId: incident.id})}
+    />
+  );
+}

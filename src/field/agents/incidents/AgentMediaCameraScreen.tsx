@@ -1,0 +1,134 @@
+import {useNavigation} from '@react-navigation/native';
+import {useEffect, useRef, useState} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {useRequest} from '../../../core/asking/useRequest';
+import {useInFront} from '../../../core/ways/useInFront';
+import {useT} from '../../../i18n';
+import {discardSnapshot, resizeForUpload} from '../../../identity';
+import type {CameraHandle} from '../../../platform/camera';
+import {CameraChrome, color, SegmentSwitch, space, Txt} from '../../../ui';
+import {useAgentStore} from '../agentStore';
+import {AgentCamera} from '../camera/AgentCamera';
+import {Shutter} from '../camera/Shutter';
+import type {DraftMedia} from '../jobs';
+import '../texts/camera';
+import '../texts/frame';
+
+const VIDEO_MAX_SECONDS = 30;
+/** Thirty seconds must arrive over a weak line: 480 lines at one Mbit/s are under 4 MB. */
+const SMALL_VIDEO = {width: 854, height: 480, frameRate: 24};
+const VIDEO_MBITS = 1;
+
+/** Takes one photo or one short video for the report that is being written. */
+export function AgentMediaCameraScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const inFront = useInFront();
+  const camera = useRef<CameraHandle>(null);
+  const [mode, setMode] = useState<'photo' | 'video'>('photo');
+  const photo = useRequest();
+  const [hasNoVideo, setHasNoVideo] = useState(false);
+  /** Null while nothing is recorded. */
+  const [seconds, setSeconds] = useState<number | null>(null);
+  const isRecording = seconds !== null;
+
+  useEffect(() => {
+    if (!isRecording) return;
+    const timer = setInterval(() => setSeconds(so => (so === null ? null : so + 1)), 1000);
+    return () => clearInterval(timer);
+  }, [isRecording]);
+  useEffect(() => {
+    if (seconds === VIDEO_MAX_SECONDS) void camera.current?.stopRecording();
+  }, [seconds]);
+
+  // Whoever has left the camera meanwhile wants no picture of it.
+  const add = (item: DraftMedia) => {
+    if (!inFront()) return;
+    useAgentStore.getState().addMedia(item);
+    navigation.goBack();
+  };
+  const takePhoto = async () => {
+    const {path} = await camera.current!.takePhoto();
+    const {uri, resized} = await resizeForUpload(path, 1600, 82);
+    if (resized) discardSnapshot(path);
+    return uri;
+  };
+  const record = async () => {
+    setHasNoVideo(false);
+    setSeconds(0);
+    const fail = () => {
+      setSeconds(null);
+      setHasNoVideo(true);
+    };
+    await camera
+      .current!.startRecording({
+        videoBitRate: VIDEO_MBITS,
+        onFinished: ({path}) => {
+          setSeconds(null);
+          add({uri: path, type: 'video/mp4', kind: 'VIDEO'});
+        },
+        onError: fail,
+      })
+      .catch(fail);
+  };
+  const press = () => {
+    if (!camera.current) return;
+    if (isRecording) void camera.current.stopRecording();
+    else if (mode === 'video') void record();
+    else void photo.send(takePhoto, uri => add({uri, type: 'image/jpeg', kind: 'PHOTO'}));
+  };
+
+  const isVideo = mode === 'video';
+  const line = isVideo
+    ? hasNoVideo
+      ? t('agent.media.noVideo')
+      : t('agent.media.upTo', {s: VIDEO_MAX_SECONDS})
+    : t(photo.failure ? 'agent.media.noPhoto' : 'agent.media.show');
+  return (
+    <CameraChrome
+      title={
+        isRecording
+          ? t('agent.media.recording', {s: seconds})
+          : t(isVideo ? 'agent.media.video' : 'agent.media.photo')
+      }
+      onLeft={navigation.goBack}
+      flashOff
+      bottomHeight={220}
+      bottom={
+        <View style={styles.panel}>
+          <SegmentSwitch
+            options={[
+              {key: 'photo', label: t('agent.media.photo')},
+              {key: 'video', label: t('agent.media.video')},
+            ]}
+            value={mode}
+            onChange={key => {
+              if (!isRecording) setMode(key as typeof mode);
+            }}
+          />
+          <Txt align="center" color={color.white} accessibilityLiveRegion="polite">
+            {line}
+          </Txt>
+          <Shutter
+            busy={photo.busy}
+            recording={isRecording}
+            label={t(
+              isRecording ? 'agent.media.stop' : isVideo ? 'agent.media.record' : 'agent.ui.takePhoto',
+            )}
+            onPress={press}
+          />
+        </View>
+      }
+    >
+      <AgentCamera
+        ref={camera}
+        reason={t('agent.media.neededBody')}
+        format={isVideo ? SMALL_VIDEO : undefined}
+      />
+    </CameraChrome>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {flex: 1, justifyContent: 'center', gap: space.m, padding: space.m},
+});

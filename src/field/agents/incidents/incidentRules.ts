@@ -1,0 +1,85 @@
+import type {ComponentProps} from 'react';
+import {type TextKey, tr} from '../../../i18n';
+import type {IconName, Pill, Tile} from '../../../ui';
+import '../texts/incidents';
+
+type Tone = ComponentProps<typeof Tile>['tone'];
+export type Severity = 'LOW' | 'MEDIUM' | 'HIGH' | 'CRITICAL';
+
+export interface IncidentCategory {
+  category: string;
+  label: TextKey;
+  icon: IconName;
+  tone: Tone;
+  /** Chosen with the category; the agent may change it. */
+  severity: Severity;
+}
+
+const kind = (
+  category: string,
+  label: TextKey,
+  icon: IconName,
+  tone: Tone,
+  severity: Severity,
+): IncidentCategory => ({category, label, icon, tone, severity});
+
+export const INCIDENT_CATEGORIES = [
+  kind('AGENT_DENIED_ENTRY', 'agent.cat.keptOut', 'lock', 'coral', 'HIGH'),
+  kind('LATE_OPENING', 'agent.cat.lateOpening', 'clock', 'amber', 'MEDIUM'),
+  kind('MISSING_MATERIALS', 'agent.cat.missingMaterials', 'ballot-box', 'amber', 'MEDIUM'),
+  kind('KIEMS_FAILURE', 'agent.cat.kiems', 'monitor', 'blue', 'HIGH'),
+  kind('VOTER_BRIBERY', 'agent.cat.bribery', 'receipt', 'violet', 'HIGH'),
+  kind('INTIMIDATION', 'agent.cat.intimidation', 'alert', 'coral', 'HIGH'),
+  kind('VIOLENCE', 'agent.cat.violence', 'alert', 'coral', 'CRITICAL'),
+  kind('BALLOT_STUFFING_SUSPECTED', 'agent.cat.stuffing', 'ballot-box', 'coral', 'CRITICAL'),
+  kind('IRREGULAR_COUNTING', 'agent.cat.counting', 'list', 'violet', 'HIGH'),
+  kind('RESULTS_FORM_ISSUE', 'agent.cat.form', 'doc-check', 'blue', 'HIGH'),
+  kind('OTHER', 'agent.cat.other', 'help', 'grey', 'MEDIUM'),
+];
+
+export const SEVERITIES: Record<Severity, TextKey> = {
+  LOW: 'agent.sev.low',
+  MEDIUM: 'agent.sev.medium',
+  HIGH: 'agent.sev.high',
+  CRITICAL: 'agent.sev.critical',
+};
+
+export const INCIDENT_TITLE_MAX = 80;
+export const INCIDENT_TEXT_MAX = 1000;
+const INCIDENT_TITLE_MIN = 3;
+export const incidentTitleOk = (title: string) => title.trim().length >= INCIDENT_TITLE_MIN;
+
+export const categoryLabel = (category: unknown): TextKey =>
+  INCIDENT_CATEGORIES.find(entry => entry.category === category)?.label ?? 'agent.cat.incident';
+
+type PillTone = ComponentProps<typeof Pill>['tone'];
+const STATUSES: Record<string, [TextKey, PillTone]> = {
+  REPORTED: ['agent.incStatus.sent', 'amber'],
+  ACKNOWLEDGED: ['agent.incStatus.seen', 'brand'],
+  ASSIGNED: ['agent.incStatus.assigned', 'brand'],
+  RESOLVED: ['agent.incStatus.resolved', 'ok'],
+  LEGAL: ['agent.incStatus.legal', 'brand'],
+  DISMISSED: ['agent.incStatus.closed', 'grey'],
+};
+
+/** A status that this app doesn't know yet is shown as the server writes it. */
+export function incidentStatusWords(status: string): {label: string; tone: PillTone} {
+  const known = STATUSES[status];
+  return known ? {label: tr(known[0]), tone: known[1]} : {label: status, tone: 'grey'};
+}
+
+const EVENTS: Record<string, TextKey> = {
+  REPORTED: 'agent.event.reported',
+  ACKNOWLEDGED: 'agent.incStatus.seen',
+  ASSIGNED: 'agent.event.assigned',
+  ESCALATED: 'agent.event.escalated',
+  AUTO_ESCALATED: 'agent.event.escalated',
+  RESOLVED: 'agent.incStatus.resolved',
+  LEGAL: 'agent.event.legal',
+  DISMISSED: 'agent.incStatus.closed',
+  COMMENT: 'agent.event.note',
+  MEDIA_ADDED: 'agent.event.photoAdded',
+};
+
+export const incidentEventWords = (event: string) =>
+  EVENTS[event] ? tr(EVENTS[event]) : event.charAt(0) + event.slice(1).toLowerCase().replaceAll('_', ' ');

@@ -1,0 +1,236 @@
+import type {NewQueueJob, QueueFile, QueueJob} from '../../core/queue/jobQueue';
+import {asRecord, isRecord} from '../../core/readers';
+import type {FormFigures} from './forms/figures';
+
+export const JOB = {
+  checkIn: 'mon.checkin',
+  turnout: 'mon.turnout',
+  form: 'mon.form',
+  formConfirm: 'mon.form.confirm',
+  incident: 'mon.incident',
+  incidentMedia: 'mon.incident.media',
+} as const;
+
+export const isAgentJob = ({kind}: Pick<QueueJob, 'kind'>) => kind.startsWith('mon.');
+
+export const FORM_ID_PLACEHOLDER = ':formId';
+export const INCIDENT_ID_PLACEHOLDER = ':incidentId';
+
+export interface CheckInPayload {
+  postingId: string;
+  kind: string;
+  at: string;
+  lat: number | null;
+  lng: number | null;
+  accuracyM: number | null;
+}
+
+export interface TurnoutPayload {
+  postingId: string;
+  votersSoFar: number;
+  at: string;
+}
+
+export interface ResultFormPayload {
+  postingId: string;
+  race: string;
+  level: 'STATION';
+  formType: string;
+  areaCode: string;
+}
+
+export interface FormConfirmPayload extends FormFigures {
+  registeredVoters?: number | null;
+  /** The agent typed these without seeing what was read from the photo. */
+  beforeReading?: boolean;
+}
+
+export interface IncidentPayload {
+  category: string;
+  severity: string;
+  title: string;
+  description?: string;
+  stationCode: string | null;
+  postingId: string;
+  occurredAt: string;
+}
+
+/** A photo or video that is taken along with an incident. */
+export interface DraftMedia {
+  uri: string;
+  type: 'image/jpeg' | 'video/mp4';
+  kind: 'PHOTO' | 'VIDEO';
+}
+
+/** Which form the figures belong to: one that the server has, or one whose photo is still on its way. */
+export type FiguresTarget = {electionId: string; formType: string; race: string} & (
+  | {id: string}
+  | {afterJobId: string}
+);
+
+/** A flat body: no lists and no records, a missing location as null, an empty text left out. */
+const flat = (payload: object) =>
+  Object.fromEntries(
+    Object.entries(payload).filter(
+      ([, value]) => value === null || ['string', 'number', 'boolean'].includes(typeof value),
+    ),
+  );
+
+const report = (job: Omit<NewQueueJob, 'method' | 'signed'>): NewQueueJob => ({
+  method: 'POST',
+  signed: true,
+  ...job,
+});
+const inElection = (electionId: string, what: string) =>
+  `/monitoring/elections/${encodeURIComponent(electionId)}/${what}`;
+
+const CHECK_IN_LABELS: Record<string, string> = {
+  ARRIVED: 'Arrived',
+  OPENED: 'Opened',
+  CLOSED: 'Closed',
+  LEFT: 'Left',
+};
+
+export const checkInJob = (electionId: string, payload: CheckInPayload, where: string) =>
+  report({
+    kind: JOB.checkIn,
+    path: inElection(electionId, 'check-ins'),
+    fields: flat(payload),
+    label: `${CHECK_IN_LABELS[payload.kind] ?? 'Check-in'} · ${where}`,
+    meta: {electionId, postingId: payload.postingId},
+  });
+
+export const turnoutJob = (electionId: string, {postingId, votersSoFar, at}: TurnoutPayload, where: string) =>
+  report({
+    kind: JOB.turnout,
+    path: inElection(electionId, 'turnout'),
+    fields: flat({postingId, votersSoFar, at}),
+    label: `Turnout ${votersSoFar} · ${where}`,
+    meta: {electionId, postingId},
+  });
+
+export const formJob = (
+  electionId: string,
+  payload: ResultFormPayload,
+  photo: Pick<QueueFile, 'uri' | 'type'>,
+  where: string,
+) => {
+  const {race, areaCode, formType, postingId} = payload;
+  return report({
+    kind: JOB.form,
+    path: inElection(electionId, 'forms'),
+    fields: flat(payload),
+    files: [{...photo, field: 'photo', name: `form-${formType}-${areaCode}.jpg`}],
+    label: `Form ${formType} · ${where}`,
+    meta: {electionId, race, areaCode, formType, postingId},
+  });
+};
+
+export function formConfirmJob(
+  target: FiguresTarget,
+  {lines, rejectedVotes, totalValidVotes, registeredVoters, beforeReading}: FormConfirmPayload,
+  where: string,
+  photoJobId?: string,
+) {
+  const {electionId, formType, race} = target;
+  const isKnown = 'id' in target;
+  const formId = isKnown ? encodeURIComponent(target.id) : FORM_ID_PLACEHOLDER;
+  return report({
+    kind: JOB.formConfirm,
+    path: `/monitoring/forms/${formId}/confirm`,
+    fields: {
+      lines: lines.map(({candidateId, votes}) => ({candidateId, votes})),
+      rejectedVotes,
+      totalValidVotes,
+      ...(registeredVoters != null && {registeredVoters}),
+      ...(beforeReading && {beforeReading}),
+    },
+    label: `Numbers ${formType} · ${where}`,
+    meta: {
+      electionId,
+      race,
+      ...(isKnown ? {formId: target.id, photoJobId} : {photoJobId: target.afterJobId}),
+      ...(beforeReading && {beforeReading}),
+    },
+    ...(!isKnown && {after: {jobId: target.afterJobId, idPath: 'id', placeholder: FORM_ID_PLACEHOLDER}}),
+  });
+}
+
+export const incidentJob = (
+  electionId: string,
+  payload: IncidentPayload,
+  mediaCount: number,
+  where: string,
+) =>
+  report({
+    kind: JOB.incident,
+    path: inElection(electionId, 'incidents'),
+    fields: flat(payload),
+    label: `${payload.title} · ${where}`,
+    meta: {electionId, where, mediaCount},
+  });
+
+/** `number` is its place among the incident's photos and videos, from 1. */
+export const incidentMediaJob = (
+  incidentJobId: string,
+  {uri, type, kind}: DraftMedia,
+  number: number,
+  where: string,
+) =>
+  report({
+    kind: JOB.incidentMedia,
+    path: `/monitoring/incidents/${INCIDENT_ID_PLACEHOLDER}/media`,
+    fields: {kind},
+    files: [{field: 'file', uri, type, name: `incident-${number}.${type === 'video/mp4' ? 'mp4' : 'jpg'}`}],
+    label: `${kind === 'VIDEO' ? 'Video' : 'Photo'} ${number} · ${where}`,
+    meta: {incidentJobId},
+    after: {jobId: incidentJobId, idPath: 'id', placeholder: INCIDENT_ID_PLACEHOLDER},
+  });
+
+/**
+ * Queues an incident, then its photos and videos, which follow it. Fails only when the incident itself could not be
+ * saved; `lostMedia` counts what could not be saved with it.
+ */
+export async function sendIncident(
+  save: (job: NewQueueJob) => Promise<string>,
+  electionId: string,
+  payload: IncidentPayload,
+  media: readonly DraftMedia[],
+  where: string,
+) {
+  const jobId = await save(incidentJob(electionId, payload, media.length, where));
+  let lostMedia = 0;
+  for (const [index, item] of media.entries()) {
+    await save(incidentMediaJob(jobId, item, index + 1, where)).catch(() => {
+      lostMedia += 1;
+    });
+  }
+  return {jobId, lostMedia};
+}
+
+/** The newest of these jobs, listed newest first, with a photo of this race's form at this station. */
+export const latestFormJob = (jobs: readonly QueueJob[], race: string, areaCode: string) =>
+  jobs.find(({kind, meta}) => kind === JOB.form && meta.race === race && meta.areaCode === areaCode) ?? null;
+
+/** The newest of these jobs with figures for a form, known by its id or by the photo that is to become it. */
+export function latestConfirmJobFor(
+  jobs: readonly QueueJob[],
+  formId: string | null,
+  photoJobId: string | null,
+) {
+  const path = formId && `/monitoring/forms/${encodeURIComponent(formId)}/confirm`;
+  return (
+    jobs.find(
+      job =>
+        job.kind === JOB.formConfirm &&
+        ((formId !== null && (job.meta.formId === formId || job.path === path)) ||
+          (photoJobId !== null && job.meta.photoJobId === photoJobId)),
+    ) ?? null
+  );
+}
+
+/** What the server made of a received job, when that has an id. */
+export const answerOf = (job: QueueJob | null) =>
+  job?.status === 'received' && isRecord(job.response) && typeof job.response.id === 'string'
+    ? asRecord(job.response)
+    : null;

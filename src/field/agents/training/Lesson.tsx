@@ -1,0 +1,30 @@
+import {useT} from '../../../i18n';
+import {ActionButton, Card, ProgressBar, Txt} from '../../../ui';
+import '../texts/home';
+import type {TrainingCourse} from './TrainingCourse';
+
+interface LessonProps {
+  course: TrainingCourse;
+  i: number;
+  onNext: () => void;
+}
+
+export function Lesson({course: {modules, quiz}, i, onNext}: LessonProps) {
+  const {t} = useT();
+  const place = t('agent.training.lessonOf', {i: i + 1, n: modules.length});
+  const isLast = i + 1 === modules.length;
+  const next = !isLast ? 'common.next' : quiz.length ? 'agent.training.startQuiz' : 'common.done';
+  return (
+    <>
+      <ProgressBar value={(i + 1) / modules.length} accessibilityLabel={place} />
+      <Txt>{place}</Txt>
+      <Txt variant="h1" accessibilityRole="header">
+        {modules[i]!.title}
+      </Txt>
+      <Card>
+        <Txt variant="bodyXL">{modules[i]!.body}</Txt>
+      </Card>
+      <ActionButton title={t(next)} icon="forward" onPress={onNext} />
+    </>
+  );
+}

@@ -1,0 +1,68 @@
+import {useState} from 'react';
+import {useRequest} from '../../../core/asking/useRequest';
+import {useT} from '../../../i18n';
+import {ActionButton, color, ProgressBar, Txt} from '../../../ui';
+import {useAgentStore} from '../agentStore';
+import {errorText} from '../errorText';
+import {monitoringApi} from '../monitoringApi';
+import '../texts/frame';
+import '../texts/home';
+import {type Marked, readMark, type TrainingCourse} from './TrainingCourse';
+
+interface QuizProps {
+  course: TrainingCourse;
+  electionId: string;
+  onMarked: (mark: Marked) => void;
+}
+
+/** One question after the other; the last answer sends them all. */
+export function Quiz({course: {quiz}, electionId, onMarked}: QuizProps) {
+  const {t} = useT();
+  const {busy, failure, send} = useRequest();
+  const [answers, setAnswers] = useState<number[]>([]);
+  const i = Math.min(answers.length, quiz.length - 1);
+  const place = t('agent.training.questionOf', {i: i + 1, n: quiz.length});
+
+  const submit = (all: number[]) =>
+    void send(
+      async () => readMark(await monitoringApi.submitTraining(electionId, all)),
+      mark => {
+        onMarked(mark);
+        void useAgentStore.getState().load();
+      },
+    );
+  const choose = (option: number) => {
+    const all = [...answers.slice(0, i), option];
+    setAnswers(all);
+    if (all.length === quiz.length) submit(all);
+  };
+
+  return (
+    <>
+      <ProgressBar value={(i + 1) / quiz.length} accessibilityLabel={place} />
+      <Txt>{place}</Txt>
+      <Txt variant="h1" accessibilityRole="header" accessibilityLiveRegion="polite">
+        {quiz[i]!.question}
+      </Txt>
+      {quiz[i]!.options.map((option, index) => (
+        <ActionButton
+          key={`${i}.${option}`}
+          variant="line"
+          title={option}
+          disabled={busy}
+          onPress={() => choose(index)}
+          style={answers[i] === index && {borderColor: color.brandDeep}}
+        />
+      ))}
+      {busy && <Txt>{t('common.sending')}</Txt>}
+      {failure !== null && (
+        <>
+          <Txt accessibilityRole="alert" color={color.neg}>
+            {errorText(failure, 'agent.training.sendFailed')}
+          </Txt>
+          <ActionButton title={t('agent.sendAgain')} onPress={() => submit(answers)} />
+        </>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,67 @@
+import {expect, test} from 'vitest';
+import type {QueueJob} from '../../core/queue/jobQueue';
+import {JOB} from './jobs';
+import type {AgentPosting, MonitoringMe} from './records';
+import {agentPushTarget, latestCheckIn, nextCheckIn, nextStep, pickPost, postsOf} from './workflow';
+
+const posting = (id: string, more: Partial<AgentPosting> = {}): AgentPosting => ({
+  id,
+  post: 'STATION_MAIN',
+  station: {code: id, name: id, centreName: '', registeredVoters: 500, lat: null, lng: null},
+  area: {name: 'Kangemi'},
+  confirmedAt: '2026-12-01T08:00:00.000Z',
+  lastCheckIn: null,
+  ...more,
+});
+
+test('live elections come first, and in each the postings to a station', () => {
+  const election = (id: string, status: string, postings: AgentPosting[]) => ({
+    election: {id, name: id, status, smsShortCode: ''},
+    postings,
+    racesAtStation: [],
+  });
+  const me: MonitoringMe = {
+    agent: null,
+    elections: [
+      election('over', 'OVER', [posting('a')]),
+      election('ready', 'READY', [posting('b')]),
+      election('live', 'LIVE', [posting('c', {station: null}), posting('d')]),
+    ],
+  };
+  expect(postsOf(me).map(post => post.posting.id)).toEqual(['d', 'c', 'b', 'a']);
+  expect(pickPost(me, 'b')?.electionId).toBe('ready');
+  expect(pickPost(me, 'taken back')?.posting.id).toBe('d');
+  expect(pickPost(null, 'b')).toBeNull();
+});
+
+test.each([
+  ['accept', {posting: posting('a', {confirmedAt: null}), trainingScore: 90}],
+  ['training', {trainingScore: null}],
+  ['checkin', {trainingScore: 0}],
+  ['checkin', {lastCheckIn: 'ARRIVED'}],
+  ['turnout', {lastCheckIn: 'OPENED'}],
+  ['forms', {lastCheckIn: 'CLOSED', formsLeft: 1}],
+  ['checkin', {lastCheckIn: 'CLOSED'}],
+  ['checkin', {lastCheckIn: 'CLOSED', formsLeft: 1, posting: posting('a', {station: null})}],
+  ['done', {lastCheckIn: 'LEFT'}],
+])('the next step is "%s" for %j', (step, state) => {
+  const usual = {posting: posting('a'), trainingScore: 90, lastCheckIn: null, formsLeft: 0};
+  expect(nextStep({...usual, ...state})).toBe(step);
+});
+
+test('the latest check-in is the one that was made last, wherever it is', () => {
+  const job = (kind: string, at: string, rejected = false) =>
+    ({kind: JOB.checkIn, rejected, fields: {postingId: 'a', kind, at}}) as unknown as QueueJob;
+  const known = posting('a', {lastCheckIn: {kind: 'OPENED', at: '2026-12-23T06:00:00Z'}});
+  // The server may write its times without milliseconds, or for another zone.
+  expect(latestCheckIn(known, [job('CLOSED', '2026-12-23T06:00:00.500Z')])?.kind).toBe('CLOSED');
+  expect(latestCheckIn(known, [job('ARRIVED', '2026-12-23T08:59:00.000+03:00')])?.kind).toBe('OPENED');
+  expect(latestCheckIn(known, [job('CLOSED', '2026-12-23T17:00:00.000Z', true)])?.kind).toBe('OPENED');
+  expect([null, 'CLOSED', 'LEFT'].map(nextCheckIn)).toEqual(['ARRIVED', 'LEFT', null]);
+});
+
+test('push messages open their page; others are not the agents’', () => {
+  expect(agentPushTarget({screen: 'mon.assignment'})).toEqual({screen: 'AgentPost'});
+  expect(agentPushTarget({screen: 'mon.incident', incidentId: '7'})?.params).toEqual({incidentId: '7'});
+  expect(agentPushTarget({screen: 'mon.incident'})).toBeNull();
+});

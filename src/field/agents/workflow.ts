@@ -1,0 +1,128 @@
+import type {QueueJob} from '../../core/queue/jobQueue';
+import {asNumber, asText} from '../../core/readers';
+import type {TextKey} from '../../i18n';
+import type {IconName} from '../../ui';
+import {formRowStatus, inCountingOrder} from './forms/formRules';
+import {formOf} from './forms/ResultForm';
+import {JOB, latestFormJob} from './jobs';
+import type {AgentElection, AgentPosting, CheckIn, MonitoringMe, StationRace} from './records';
+import './texts/day';
+import './texts/frame';
+
+/** One posting, as an agent's screens use it. */
+export interface AgentPostEntry {
+  electionId: string;
+  posting: AgentPosting;
+  /** What is counted at the station, in the order of the count. */
+  races: StationRace[];
+  election: AgentElection['election'];
+}
+
+export const CHECK_IN_KINDS: {kind: string; label: TextKey; line: TextKey; icon: IconName}[] = [
+  {kind: 'ARRIVED', label: 'agent.checkin.arrived', line: 'agent.checkin.arrivedLine', icon: 'map-pin'},
+  {kind: 'OPENED', label: 'agent.checkin.opened', line: 'agent.checkin.openedLine', icon: 'ballot-box'},
+  {kind: 'CLOSED', label: 'agent.checkin.closed', line: 'agent.checkin.closedLine', icon: 'lock'},
+  {kind: 'LEFT', label: 'agent.checkin.left', line: 'agent.checkin.leftLine', icon: 'sign-out'},
+];
+export const checkInLabel = (kind: string | null) =>
+  CHECK_IN_KINDS.find(entry => entry.kind === kind)?.label ?? null;
+
+export const POST_WORDS: Record<string, TextKey> = {
+  STATION_MAIN: 'agent.postName.stationMain',
+  STATION_RELIEF: 'agent.postName.stationRelief',
+  WARD_SUPERVISOR: 'agent.postName.wardSupervisor',
+  CONSTITUENCY_COORDINATOR: 'agent.postName.constCoordinator',
+  COUNTY_COORDINATOR: 'agent.postName.countyCoordinator',
+  CONSTITUENCY_TALLY_AGENT: 'agent.postName.constTally',
+  COUNTY_TALLY_AGENT: 'agent.postName.countyTally',
+};
+
+const standing = ({election, posting}: AgentPostEntry) =>
+  2 * ({LIVE: 0, READY: 1}[election.status] ?? 2) + (posting.station ? 0 : 1);
+
+/** Live elections first, then those that are ready; in each the postings to a station first. */
+export const postsOf = (me: MonitoringMe | null): AgentPostEntry[] =>
+  (me?.elections ?? [])
+    .flatMap(({election, postings, racesAtStation}) =>
+      postings.map(posting => ({
+        electionId: election.id,
+        posting,
+        races: inCountingOrder(
+          racesAtStation.filter(({stationCode}) => stationCode === posting.station?.code),
+        ),
+        election,
+      })),
+    )
+    .sort((one, other) => standing(one) - standing(other));
+
+export function pickPost(me: MonitoringMe | null, postingId: string | null): AgentPostEntry | null {
+  const posts = postsOf(me);
+  return posts.find(({posting}) => posting.id === postingId) ?? posts[0] ?? null;
+}
+
+/** The posting's name in one line. */
+export const stationLine = ({station, area}: AgentPosting) => station?.name || area.name;
+
+type Step = 'accept' | 'training' | 'checkin' | 'turnout' | 'forms' | 'done';
+
+export function nextStep({
+  posting,
+  trainingScore,
+  lastCheckIn,
+  formsLeft,
+}: {
+  posting: AgentPosting;
+  trainingScore: number | null;
+  lastCheckIn: string | null;
+  formsLeft: number;
+}): Step {
+  if (!posting.confirmedAt) return 'accept';
+  if (trainingScore === null) return 'training';
+  if (!lastCheckIn || lastCheckIn === 'ARRIVED') return 'checkin';
+  if (lastCheckIn === 'OPENED') return 'turnout';
+  if (lastCheckIn === 'CLOSED') return posting.station && formsLeft > 0 ? 'forms' : 'checkin';
+  return 'done';
+}
+
+const timeOf = ({at}: CheckIn) => Date.parse(at) || 0;
+
+/** The latest check-in that the server has or the phone still holds; `jobs` come newest first. */
+export function latestCheckIn(posting: AgentPosting, jobs: readonly QueueJob[]): CheckIn | null {
+  let latest = posting.lastCheckIn;
+  for (const {kind, rejected, fields} of jobs) {
+    if (kind !== JOB.checkIn || rejected || fields.postingId !== posting.id) continue;
+    const checkIn = {kind: asText(fields.kind), at: asText(fields.at)};
+    if (!latest || timeOf(checkIn) > timeOf(latest)) latest = checkIn;
+  }
+  return latest;
+}
+
+/** The check-in that comes after this one; null after the last. */
+export function nextCheckIn(kind: string | null): string | null {
+  if (!kind) return CHECK_IN_KINDS[0]!.kind;
+  const index = CHECK_IN_KINDS.findIndex(entry => entry.kind === kind);
+  return index < 0 ? null : (CHECK_IN_KINDS[index + 1]?.kind ?? null);
+}
+
+/** The newest turnout that was reported from a posting. */
+export function lastTurnout(posting: AgentPosting, jobs: readonly QueueJob[]) {
+  const job = jobs.find(({kind, fields}) => kind === JOB.turnout && fields.postingId === posting.id);
+  return job ? {votersSoFar: asNumber(job.fields.votersSoFar) ?? 0, at: asText(job.fields.at)} : null;
+}
+
+/** How many of a station's forms have still to be photographed, those among them that headquarters rejected. */
+export const formsLeft = (races: readonly StationRace[], jobs: readonly QueueJob[], readAt: number | null) =>
+  races.filter(race => {
+    const job = latestFormJob(jobs, race.race, race.stationCode);
+    const status = formRowStatus({job, jobForm: formOf(job), race, readAt});
+    return status ? status === 'REJECTED' : !job || job.rejected;
+  }).length;
+
+/** Where a push message leads an agent; null for other messages. */
+export function agentPushTarget({screen, incidentId}: {screen?: unknown; incidentId?: unknown}) {
+  if (screen === 'mon.assignment') return {screen: 'AgentPost'} as const;
+  if (screen === 'mon.incident' && incidentId) {
+    return {screen: 'AgentIncident', params: {incidentId: asText(incidentId)}} as const;
+  }
+  return null;
+}
