@@ -1,6 +1,7 @@
 import type {AlertButton, AlertOptions} from 'react-native';
 import './Alert.css';
 import {BackHandler} from './BackHandler';
+import {takesItsPlace} from './secondPress';
 
 interface Message {
   title: string;
@@ -104,5 +105,6 @@ function show({title, text, buttons, options}: Message) {
     dialog.showModal();
     // The focus is on a button, which lies below a long text.
     dialog.scrollTop = 0;
+    for (const button of row.querySelectorAll('button')) takesItsPlace(button);
   });
 }

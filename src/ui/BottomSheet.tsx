@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../i18n';
+import {takesItsPlace} from '../platform/secondPress';
 import {IconButton} from './IconButton';
 import {OnInkContext} from './OnInkContext';
 import {sheetCorners, TONES} from './Sheet';
@@ -74,6 +75,7 @@ export function BottomSheet({
     >
       <View style={[styles.over, {paddingTop: insets.top}]}>
         <Pressable
+          ref={beside}
           aria-hidden
           focusable={false}
           testID="beside-sheet"
@@ -130,6 +132,11 @@ export function BottomSheet({
     </Modal>
   );
 }
+
+/** A second tap on what opened the sheet doesn't close it again. */
+const beside = (backdrop: View | null) => {
+  if (backdrop) takesItsPlace(backdrop as unknown as HTMLElement);
+};
 
 /** The backdrop fades in where it lies; only the sheet moves. */
 const risesIn = {

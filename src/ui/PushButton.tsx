@@ -1,4 +1,4 @@
-import {useState} from 'react';
+import {useLayoutEffect, useRef} from 'react';
 import {
   ActivityIndicator,
   Pressable,
@@ -6,8 +6,10 @@ import {
   StyleSheet,
   Text,
   type TextStyle,
+  type View,
   type ViewStyle,
 } from 'react-native';
+import {takesItsPlace} from '../platform/secondPress';
 import {Icon, type IconName} from './Icon';
 import {radius} from './theme';
 
@@ -20,11 +22,6 @@ export interface PushButtonProps {
   /** Busy: a spinner in place of the label, and no presses. */
   loading?: boolean;
   disabled?: boolean;
-  /**
-   * Takes no press in its first second, for a button that appears where another one stood: an impatient second tap
-   * on that one would else press it.
-   */
-  settlesFirst?: boolean;
   accessibilityLabel?: string;
   accessibilityHint?: string;
   testID?: string;
@@ -45,16 +42,22 @@ interface PillProps extends PushButtonProps {
   ripple?: string;
 }
 
-const SETTLES_MS = 1000;
-
-/** The pill under `Button` and `ActionButton`. */
+/**
+ * The pill under `Button` and `ActionButton`. In the place of a button just pressed it takes no press in its
+ * first second. Its title tells what it does: where the same words do something else on the next page, that
+ * page gives its button another `key`.
+ */
 export function PushButton({look, shape, labelStyle, iconSize, ripple, style, ...button}: PillProps) {
-  const {title, icon, leadingIcon, loading = false, disabled = false, settlesFirst = false, onPress} = button;
-  const [shownAt] = useState(() => performance.now());
-  const press = () => {
-    if (!settlesFirst || performance.now() - shownAt > SETTLES_MS) onPress?.();
-  };
+  const {title, icon, leadingIcon, loading = false, disabled = false} = button;
   const enabled = !disabled && !loading;
+  const pill = useRef<View>(null);
+  const lastTitle = useRef('');
+  useLayoutEffect(() => {
+    // A busy button hides its title: what it does next is news only when the spinner goes.
+    if (loading || title === lastTitle.current) return;
+    lastTitle.current = title;
+    takesItsPlace(pill.current as unknown as HTMLElement);
+  }, [title, loading]);
   const content = loading ? (
     <ActivityIndicator aria-hidden color={look.label} />
   ) : (
@@ -68,12 +71,13 @@ export function PushButton({look, shape, labelStyle, iconSize, ripple, style, ..
   );
   return (
     <Pressable
+      ref={pill}
       accessibilityRole="button"
       accessibilityLabel={button.accessibilityLabel ?? title}
       accessibilityHint={button.accessibilityHint}
       accessibilityState={{disabled: !enabled, busy: loading}}
       disabled={!enabled}
-      onPress={press}
+      onPress={button.onPress}
       android_ripple={ripple && enabled ? {color: ripple} : undefined}
       testID={button.testID}
       style={({pressed}) => [

@@ -1,7 +1,8 @@
 import {screen, waitFor} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {expect, onTestFinished, test} from 'vitest';
 import {practice} from '../../server/testing';
 import {openScreen, press, says} from '../app/testing';
+import {watchPresses} from '../platform/secondPress';
 
 /** A ballot as it opens after the checks, with the server's side of it. */
 async function openBallot(title = 'Party leaders 2026') {
@@ -50,6 +51,7 @@ async function pressCast() {
 test('an impatient second tap does not cast, and the receipt comes once for the whole ballot', async () => {
   const {casts, votes} = await openBallot();
   await chooseAll(3);
+  onTestFinished(watchPresses());
   await press('button', 'Review and cast');
   (await screen.findByRole('button', {name: 'Cast ballot'})).click();
   expect(casts()).toEqual([]);

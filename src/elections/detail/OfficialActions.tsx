@@ -50,7 +50,6 @@ export function OfficialActions({election, reload}: OfficialActionsProps) {
       {step && (
         <Button
           key={step.title}
-          settlesFirst
           variant="secondary"
           title={t(step.title)}
           leadingIcon={step.icon}

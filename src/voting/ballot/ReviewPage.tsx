@@ -61,7 +61,6 @@ export function ReviewPage({ballot, election}: {ballot: OpenBallot; election: El
             <>
               <ActionButton
                 key="cast"
-                settlesFirst
                 variant="green"
                 leadingIcon="ballot-box"
                 title={t('elections.ballot.cast')}
@@ -69,7 +68,6 @@ export function ReviewPage({ballot, election}: {ballot: OpenBallot; election: El
                 onPress={cast}
               />
               <Button
-                settlesFirst
                 variant="text"
                 title={t('elections.ballot.goBackChange')}
                 disabled={isCasting}

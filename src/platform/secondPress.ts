@@ -1,0 +1,107 @@
+/**
+ * Keeps a second tap from a button that has just taken the place of the one pressed: who taps "Release
+ * provisional results" twice hasn't seen "Certify". Such a button takes no press in its first second. One that
+ * stood there before, below a sheet that was closed, takes none in the second after the press.
+ *
+ * What counts is where the member pressed last: whoever presses elsewhere is never held up.
+ */
+const WAIT_MS = 1000;
+/** How far a second tap lands from the first. */
+const FINGER = 24;
+
+interface Press {
+  x: number;
+  y: number;
+  byKey: boolean;
+}
+
+let last: Press | null = null;
+/** Every button that was told of here, with the time until which it waits. */
+const waiting = new WeakMap<Element, {here: number; anywhere: number}>();
+
+/** To be told of a button when it has come, and again whenever it gets another name. */
+export function takesItsPlace(button: HTMLElement) {
+  waiting.set(button, {here: 0, anywhere: performance.now() + WAIT_MS});
+  if (last && isAt(last, restingPlace(button))) holdUp(button);
+}
+
+/** Begins to watch, as the app does when it starts. Gives what ends it. */
+export function watchPresses() {
+  window.addEventListener('click', onClick, true);
+  window.addEventListener('keydown', onKey, true);
+  return () => {
+    window.removeEventListener('click', onClick, true);
+    window.removeEventListener('keydown', onKey, true);
+  };
+}
+
+function onClick(event: MouseEvent) {
+  const target = event.target as Element;
+  const control = target.closest('button, a, input, [role]') ?? target;
+  const press = pressOf(event, control);
+  const wait = waiting.get(control);
+  // By keyboard the page itself may have led her to a new button, wherever that is.
+  const until = last?.byKey && press.byKey ? wait?.anywhere : wait?.here;
+  if (until && performance.now() < until) {
+    event.stopPropagation();
+    event.preventDefault();
+    return;
+  }
+  last = press;
+  // The same button may be pressed again at once, as long as it stays the same.
+  if (wait) wait.anywhere = 0;
+  // What lies below may come to light now.
+  for (const below of document.elementsFromPoint(press.x, press.y)) {
+    if (below !== control && waiting.has(below)) holdUp(below as HTMLElement);
+  }
+}
+
+/** Whoever went on to a button by the keyboard means that one. */
+function onKey({key}: KeyboardEvent) {
+  if (key === 'Tab' && last) last.byKey = false;
+}
+
+/** Keys press the middle of what has the focus. */
+function pressOf({detail, clientX, clientY}: MouseEvent, control: Element): Press {
+  if (detail > 0) return {x: clientX, y: clientY, byKey: false};
+  const {left, top, width, height} = control.getBoundingClientRect();
+  return {x: left + width / 2, y: top + height / 2, byKey: true};
+}
+
+/** Screen readers say so, and programs that press buttons wait as well. */
+function holdUp(button: HTMLElement) {
+  waiting.get(button)!.here = performance.now() + WAIT_MS;
+  if (button.ariaDisabled === 'true') return;
+  button.ariaDisabled = 'true';
+  setTimeout(letGo, WAIT_MS, button);
+}
+
+function letGo(button: HTMLElement) {
+  const rest = waiting.get(button)!.here - performance.now();
+  if (rest > 0) setTimeout(letGo, rest, button);
+  else if (!(button as HTMLButtonElement).disabled) button.ariaDisabled = null;
+}
+
+interface Place {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+}
+
+const isAt = ({x, y}: Press, {left, top, width, height}: Place) =>
+  x > left - FINGER && x < left + width + FINGER && y > top - FINGER && y < top + height + FINGER;
+
+/** Where it comes to rest: pages and sheets still slide in when their buttons are drawn. */
+function restingPlace(button: HTMLElement): Place {
+  let [left, top] = [0, 0];
+  for (let at: Element | null = button; at instanceof HTMLElement; at = at.offsetParent) {
+    left += at.offsetLeft;
+    top += at.offsetTop;
+  }
+  for (let around = button.parentElement; around; around = around.parentElement) {
+    left -= around.scrollLeft;
+    top -= around.scrollTop;
+  }
+  return {left, top, width: button.offsetWidth, height: button.offsetHeight};
+}

@@ -1,0 +1,82 @@
+import {cleanup, render, screen} from '@testing-library/react';
+import {useState} from 'react';
+import {View} from 'react-native';
+import {afterEach, beforeAll, expect, test} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {watchPresses} from '../platform/secondPress';
+import {Button} from './Button';
+
+beforeAll(() => watchPresses());
+afterEach(cleanup);
+
+const STAGES = ['Release provisional results', 'Certify', 'Certified'];
+
+/** An officer's page: each press brings the next stage, in the same place. */
+function Results({busyMs = 0, remade = false}) {
+  const [stage, setStage] = useState(0);
+  const [busy, setBusy] = useState(false);
+  const goOn = () => {
+    setBusy(true);
+    setTimeout(() => {
+      setStage(stage + 1);
+      setBusy(false);
+    }, busyMs);
+  };
+  return (
+    <View style={{height: 400, justifyContent: 'space-between'}}>
+      <Button title={stage ? 'Withdraw' : 'Help'} onPress={() => setStage(0)} />
+      <Button key={remade ? stage : 0} title={STAGES[stage]!} loading={busy} onPress={goOn} />
+    </View>
+  );
+}
+
+const button = (name: string) => screen.findByRole('button', {name}, {timeout: 5000});
+/** Waits until the button takes presses. */
+const press = async (name: string) => userEvent.click(await button(name));
+/** Doesn't wait, as an impatient finger. */
+function tap(element: Element) {
+  const {left, top} = element.getBoundingClientRect();
+  const at = {clientX: left + 20, clientY: top + 20, detail: 1};
+  element.dispatchEvent(new MouseEvent('click', {...at, bubbles: true, cancelable: true}));
+}
+
+test.each([
+  ['the button gets another name', {}],
+  ['another button comes in its place', {remade: true}],
+  ['the next stage comes late', {busyMs: 1500}],
+])('a second tap does nothing when %s', async (_, page) => {
+  render(<Results {...page} />);
+  await press('Release provisional results');
+  tap(await button('Certify'));
+  expect(screen.queryByText('Certified')).toBeNull();
+
+  // Who has read it presses again.
+  await press('Certify');
+  await button('Certified');
+});
+
+test('a press elsewhere counts at once, and so does the same button again', async () => {
+  let presses = 0;
+  render(<Results />);
+  await press('Release provisional results');
+  tap(await button('Withdraw'));
+  await button('Release provisional results');
+  cleanup();
+
+  render(<Button title="One more" onPress={() => presses++} />);
+  await press('One more');
+  const more = await button('One more');
+  tap(more);
+  tap(more);
+  expect(presses).toBe(3);
+});
+
+test('keys count like fingers', async () => {
+  render(<Results />);
+  await press('Help');
+  (await button('Release provisional results')).focus();
+  await userEvent.keyboard('{Enter}');
+  (await button('Certify')).click();
+  await press('Certify');
+  await button('Certified');
+});
