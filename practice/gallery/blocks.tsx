@@ -8,6 +8,7 @@ import {
   LiveStatus,
   ProgressBar,
   ProgressRing,
+  QrCode,
   SectionHeader,
   Skeleton,
   SkeletonCard,
@@ -35,6 +36,7 @@ export const blocks: Section = {
     code: onInk => <DetailRow label="Nambari" value="23456789" mono onInk={onInk} />,
     piece: onInk => <DetailRow label="Hali" value={rows[2]?.value} onInk={onInk} />,
   },
+  QrCode: {usual: () => <QrCode value="QMSTATION:ABCD2345" accessibilityLabel="Msimbo wa kituo" />},
   KeyValue: {usual: onInk => <KeyValue rows={rows} onInk={onInk} />},
   LiveStatus: {
     usual: onInk => <LiveStatus label="Inasoma msimbo wa kadi" onInk={onInk} />,

@@ -47,6 +47,7 @@ export {Perf, TearLine} from './Perf';
 export {Pill} from './Pill';
 export {ProgressBar} from './ProgressBar';
 export {ProgressRing} from './ProgressRing';
+export {QrCode} from './QrCode';
 export {Screen} from './Screen';
 export {SearchBox} from './SearchBox';
 export {SectionHeader} from './SectionHeader';

@@ -1,0 +1,50 @@
+import {useMemo} from 'react';
+import type {ViewStyle} from 'react-native';
+import {Path, Rect, Svg} from 'react-native-svg';
+import {encode} from 'uqr';
+import {spokenDrawing} from './spokenAs';
+
+/** The white margin that scanners need, in squares of the code. */
+const MARGIN = 4;
+
+interface QrCodeProps {
+  value: string;
+  /** Side to side, with the margin. Larger is read from further away. */
+  size?: number;
+  /** What it is good for: nobody can hear a code. */
+  accessibilityLabel?: string;
+}
+
+/** A code for somebody else's scanner. It is black on white on every ground and in every theme. */
+export function QrCode({value, size = 240, accessibilityLabel}: QrCodeProps) {
+  const {side, squares} = useMemo(() => drawingOf(value), [value]);
+  return (
+    <Svg
+      {...spokenDrawing(accessibilityLabel)}
+      width={size}
+      height={size}
+      viewBox={`0 0 ${side} ${side}`}
+      style={lightOnly}
+    >
+      <Rect width={side} height={side} fill="#fff" />
+      <Path d={squares} fill="#000" />
+    </Svg>
+  );
+}
+
+/** Browsers that darken pages by themselves leave this one as it is. */
+const lightOnly = {colorScheme: 'only light', maxWidth: '100%', height: 'auto'} as ViewStyle;
+
+/** Squares side by side are one box, so that no light line runs between them. */
+function drawingOf(value: string) {
+  const {data} = encode(value, {ecc: 'M', border: MARGIN});
+  const boxes = data.flatMap((row, y) =>
+    [
+      ...row
+        .map(dark => (dark ? '1' : '0'))
+        .join('')
+        .matchAll(/1+/g),
+    ].map(({index, 0: {length}}) => `M${index} ${y}h${length}v1h-${length}z`),
+  );
+  return {side: data.length, squares: boxes.join('')};
+}
