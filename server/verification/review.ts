@@ -96,8 +96,9 @@ export const review: Family = ({api, page}, world) => {
   /** What the officer wants anew doesn't count any more. */
   function askAgain(session: VerificationSession, step: Step) {
     delete session.completedSteps.review_submit;
-    delete session.completedSteps[step];
+    // The card was photographed; only the photos are of no use any more.
     if (step === 'document_capture') session.wantsCardSince = nowIn(world);
+    else delete session.completedSteps[step];
     if (step === 'selfie_with_id') delete session.evidence.selfie;
     if (step === 'liveness') delete session.evidence.recording;
   }

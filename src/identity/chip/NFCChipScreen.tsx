@@ -95,7 +95,7 @@ export function NFCChipScreen() {
       }}
       actions={<Actions phase={phase} onRead={read} onOpenSettings={openSettings} onLeave={leave} />}
     >
-      <LiveChip label={t('kyc.nfc.optionalChip')} tone="mint" />
+      <LiveChip label={t('kyc.nfc.optionalChip')} tone="mint" style={styles.centred} />
       <ChipIllustration success={isDone} failed={phase === 'failed'} />
       <InkHeading title={t(TITLES[phase])} body={body && t(body)} />
       {live && (
@@ -106,6 +106,7 @@ export function NFCChipScreen() {
             tone={isTrouble ? 'hint' : 'mint'}
             passed={isDone}
             dot={isTrouble ? color.signal : undefined}
+            style={styles.centred}
           />
         </View>
       )}
@@ -180,5 +181,6 @@ function Actions({phase, onRead, onOpenSettings, onLeave}: ActionsProps) {
 
 const styles = StyleSheet.create({
   live: {maxWidth: '100%'},
+  centred: {alignSelf: 'center'},
   bar: {alignSelf: 'stretch', marginVertical: -space.s},
 });

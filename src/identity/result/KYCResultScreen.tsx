@@ -142,7 +142,6 @@ export function KYCResultScreen() {
 
   const backLabel = isSent ? t('kyc.res.backSteps') : t(canBeStopped ? 'kyc.res.stopSending' : 'common.back');
   const canRefresh = !canBeStopped && phase.kind !== 'submitting';
-  const error = page.error !== '' && <Callout tone="signal">{page.error}</Callout>;
   return (
     <Screen
       tabBar={inTabs}
@@ -159,9 +158,9 @@ export function KYCResultScreen() {
       }
       footer={footer()}
     >
-      {phase.kind === 'result' && error}
+      {/* Above everything: what failed stands where the member pressed. */}
+      {page.error !== '' && <Callout tone="signal">{page.error}</Callout>}
       {body()}
-      {phase.kind !== 'result' && error}
     </Screen>
   );
 }

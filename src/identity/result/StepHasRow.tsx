@@ -120,7 +120,7 @@ export function FaceForVotingDay({state}: {state: 'done' | 'pending'}) {
       <View style={styles.icon}>
         <Icon name="face-scan" size={20} color={color.ink3} />
       </View>
-      <Txt variant="bodyS" numberOfLines={2} style={styles.words}>
+      <Txt variant="bodyS" numberOfLines={3} style={styles.words}>
         {t('kyc.check.faceDay.title')}
         <Text style={styles.muted}>{t('kyc.res.faceDayFrom')}</Text>
       </Txt>

@@ -168,7 +168,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.res.uploadsFinished': 'Picha zimefika',
   'kyc.res.makingSure': 'Inahakikisha kila kitu kimefika',
   'kyc.res.makingSureLine': 'Kutuma kunaanza kila picha ikishafika Quillmere. Usifunge programu.',
-  'kyc.res.sentRunningTime': 'Imetumwa · ukaguzi unaendelea · {time}',
+  'kyc.res.sentRunningTime': 'Ukaguzi unaendelea · {time}',
   'kyc.res.processingLine':
     'Kwa kawaida dakika moja au mbili. Unaweza kuondoka kwenye ukurasa huu: ukaguzi unaendelea.',
   'kyc.res.closedChip': 'Uthibitisho umefungwa',

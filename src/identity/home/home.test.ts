@@ -1,0 +1,90 @@
+import {expect, test} from 'vitest';
+import type {UserProfile} from '../../core/session/UserProfile';
+import {normaliseSession} from '../verification/VerificationSession';
+import {detailsComplete, detailsOf, profileChanges} from './personalDetails';
+import {pressOf} from './StepList';
+import {standingOf} from './standing';
+
+const NOW = Date.parse('2026-10-02T12:00:00Z');
+const TODAY = '2026-10-02T08:00:00Z';
+const ALL = ['personal_info', 'document_capture', 'selfie_with_id', 'liveness', 'biometric_attestation'];
+const steps = (...keys: string[]) => Object.fromEntries(keys.map(key => [key, {completed: true}]));
+const user = (fields: Partial<UserProfile> = {}): UserProfile => ({id: 'u1', ...fields});
+const WITH_CARD = {mrzVerified: true, nationalId: '90000002'};
+
+function standing(
+  profile: Partial<UserProfile>,
+  session: object | null,
+  recorded: string[] = [],
+  isRead = true,
+) {
+  const latestSession = session && normaliseSession({id: 's1', createdAt: TODAY, ...session});
+  const progress = {latestSession, completedSteps: steps(...recorded), idPhotos: null};
+  return standingOf({user: user(profile), progress, isRead, uploadsByStep: {}, now: NOW});
+}
+
+test.each([
+  ['nothing begun', {}, null, [], 6],
+  ['registered with her card', WITH_CARD, null, [], 4],
+  ['three steps done today', {}, {status: 'PENDING'}, ALL.slice(0, 3), 3],
+  [
+    'three steps done yesterday',
+    {},
+    {status: 'PENDING', createdAt: '2026-10-01T08:00:00Z'},
+    ALL.slice(0, 3),
+    6,
+  ],
+  ['sent', {}, {status: 'MANUAL_REVIEW', overallPassed: false}, ALL, 0],
+  ['verified', {kycStatus: 'VERIFIED'}, null, [], 0],
+])('the steps left, %s', (_, profile, session, recorded, left) => {
+  expect(standing(profile, session, recorded).stepsLeft).toBe(left);
+});
+
+test('before the first read nobody says how many steps are left, but for those from registration', () => {
+  expect(standing({}, null, [], false)).toMatchObject({unknown: true, stepsLeft: null});
+  expect(standing(WITH_CARD, null, [], false)).toMatchObject({unknown: false, stepsLeft: 4});
+});
+
+test.each([
+  ['with nothing done', {}, null, [], ['take', null, null, null, null, null]],
+  ['registered with her card', WITH_CARD, null, [], ['details', 'details', 'take', null, null, null]],
+  ['sent', {}, {status: 'PROCESSING'}, ALL, [null, null, null, null, null, 'result']],
+  ['verified', {kycStatus: 'VERIFIED'}, null, [], ['details', 'details', null, null, null, null]],
+  // Every step can be done again, those from registration too.
+  [
+    'asked for changes',
+    WITH_CARD,
+    {status: 'REVISION_REQUESTED'},
+    ALL,
+    ['take', 'take', 'take', 'take', 'take', 'take'],
+  ],
+])('a press of each step, %s', (_, profile, session, recorded, presses) => {
+  const where = standing(profile, session, recorded);
+  expect(where.summary.rows.map(row => pressOf(row, where))).toEqual(presses);
+});
+
+test('details that the member has not touched follow her profile, and a birthday is a day everywhere', () => {
+  const typed = {fullName: 'Brian O. Mutua'};
+  const before = detailsOf(user({fullName: 'Brian', phone: '+254700000002'}), typed);
+  const after = detailsOf(user({phone: '+254700000009', dateOfBirth: '1991-04-17T21:00:00.000Z'}), typed);
+  expect(before).toMatchObject({fullName: 'Brian O. Mutua', phone: '+254700000002', dateOfBirth: ''});
+  expect(after).toMatchObject({phone: '+254700000009', dateOfBirth: '1991-04-17'});
+});
+
+test('blanks are no name, and an unknown place is left as it is', () => {
+  const details = detailsOf(
+    user({
+      fullName: 'Brian',
+      nationalId: '90000002',
+      dateOfBirth: '1991-04-17',
+      gender: 'MALE',
+      county: 'Kisumu',
+    }),
+    {constituency: ' Kisumu Central '},
+  );
+  expect(detailsComplete(details)).toBe(true);
+  expect(detailsComplete({...details, fullName: '  '})).toBe(false);
+  const changes = profileChanges(details);
+  expect(changes).toMatchObject({constituency: 'Kisumu Central', subCounty: 'Kisumu Central', phone: ''});
+  expect(changes).not.toHaveProperty('ward');
+});

@@ -1,0 +1,167 @@
+import {afterEach, beforeEach, describe, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {ApiError, apiClient} from '../../core/api/apiClient';
+import {useAuthStore} from '../../core/session/session';
+import {useKYCStore} from '../kycStore';
+import {sendUpload} from '../uploads/identityUploads';
+import {uploadQueue} from '../uploads/uploadQueue';
+import {Submission} from './Submission';
+
+const STEPS = ['personal_info', 'document_capture', 'selfie_with_id', 'liveness'];
+const HOUR = 3_600_000;
+
+let submission: Submission;
+beforeEach(() => vi.spyOn(console, 'error').mockImplementation(() => {}));
+afterEach(() => {
+  submission.close();
+  useKYCStore.getState().reset();
+  useAuthStore.getState().logout();
+  vi.restoreAllMocks();
+});
+
+/** Brian's session with all that the server needs, unless told otherwise. */
+async function begun(evidence = ['front', 'selfie', 'recording']) {
+  const server = practice();
+  const member = await server.signInAs('brian');
+  Object.assign(server.world.settings, {wantsSignatures: false, identityCheckSeconds: 0});
+  const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
+  const session = server.world.verificationSessions.find(known => known.id === id)!;
+  const done = {completed: true as const, completedAt: new Date().toISOString()};
+  session.completedSteps = Object.fromEntries(STEPS.map(step => [step, done]));
+  session.evidence = Object.fromEntries(
+    evidence.map(kind => [kind, {url: `/files/${kind}`, at: Date.now() - HOUR, finding: 'fine'}]),
+  );
+  useKYCStore.getState().setSessionId(id);
+  submission = new Submission();
+  const phase = () => submission.store.getState().phase;
+  const reaches = (kind: string) => expect.poll(() => phase().kind, {timeout: 8000}).toBe(kind);
+  return {...server, member, id, session, phase, reaches};
+}
+
+test('a session that lacks nothing is sent, and the server tells how the checks came out', async () => {
+  const {phase, session, requestsTo, id} = await begun();
+  await submission.load();
+  expect(phase().kind).toBe('review');
+  await Promise.all([submission.send(), submission.send()]);
+  expect(phase().kind).toBe('result');
+  expect(session.status).toBe('ML_COMPLETE');
+  expect(useKYCStore.getState().verificationResult).toMatchObject({id, status: 'ML_COMPLETE'});
+  expect(requestsTo(`/api/verification/sessions/${id}/process`)).toHaveLength(1);
+});
+
+test('what the server lacks is named, and nothing is sent', async () => {
+  const {phase, requestsTo, id} = await begun(['front', 'recording']);
+  await submission.send();
+  expect(phase()).toMatchObject({kind: 'missing', missing: [{what: 'Your selfie with your ID'}]});
+  expect(requestsTo(`/api/verification/sessions/${id}/process`)).toEqual([]);
+});
+
+test('an upload that is on its way is waited for, and one that fails stops the send', async () => {
+  const {id, phase, reaches} = await begun();
+  const selfie = Promise.withResolvers<void>();
+  sendUpload({kind: 'selfie', sessionId: id, send: () => selfie.promise});
+  const sending = submission.send();
+  await reaches('waiting');
+  selfie.reject(new ApiError('This photo is too large.', 413));
+  await sending;
+  expect(phase()).toEqual({kind: 'uploadsFailed', timedOut: false});
+});
+
+describe('an answer that comes late', () => {
+  test('changes nothing after the member has stopped', async () => {
+    const {id, phase, reaches, requestsTo} = await begun();
+    const selfie = Promise.withResolvers<void>();
+    sendUpload({kind: 'selfie', sessionId: id, send: () => selfie.promise});
+    const sending = submission.send();
+    await reaches('waiting');
+    submission.stop();
+    selfie.resolve();
+    await sending;
+    expect(phase().kind).toBe('review');
+    expect(requestsTo(`/api/verification/sessions/${id}/process`)).toEqual([]);
+  });
+
+  test('is not missed when the server has long ended the checks', async () => {
+    const {session, phase, reaches} = await begun();
+    vi.spyOn(apiClient, 'processVerification').mockReturnValue(new Promise(() => {}));
+    void submission.send();
+    await reaches('submitting');
+    await submission.follow();
+    expect(phase().kind).toBe('submitting');
+    session.status = 'ML_COMPLETE';
+    session.checks = {startedAt: 0, endsAt: 1, finding: 'fine'};
+    await submission.follow();
+    expect(phase().kind).toBe('result');
+  });
+
+  test('never lands with the next member', async () => {
+    const {signInAs, reaches} = await begun();
+    const answer = Promise.withResolvers<unknown>();
+    vi.spyOn(apiClient, 'processVerification').mockReturnValue(answer.promise);
+    const sending = submission.send();
+    await reaches('submitting');
+    await signInAs('amina');
+    answer.resolve({id: 'his', status: 'ML_COMPLETE'});
+    await sending;
+    expect(useKYCStore.getState().verificationResult).toBeNull();
+  });
+});
+
+describe('when the send gets no good answer', () => {
+  const timeout = new ApiError('The checks are taking longer than expected.', 0, 'timeout');
+  test.each([
+    ['the checks run all the same', 'PROCESSING', timeout, 'submitting', ''],
+    ['they have ended', 'ML_COMPLETE', timeout, 'result', ''],
+    [
+      'nothing has begun',
+      'PENDING',
+      timeout,
+      'review',
+      'The checks are taking longer than expected. Look again in a moment under My verification.',
+    ],
+    ['the server says why', 'PENDING', new ApiError('Closed for today.', 409), 'review', 'Closed for today.'],
+  ] as const)('%s', async (_, status, failure, kind, error) => {
+    const {session, phase} = await begun();
+    vi.spyOn(apiClient, 'processVerification').mockImplementation(async () => {
+      session.status = status;
+      session.checks = {startedAt: 0, endsAt: Date.now() + HOUR, finding: 'fine'};
+      throw failure;
+    });
+    await submission.send();
+    expect(phase().kind).toBe(kind);
+    expect(submission.store.getState().error).toBe(error);
+  });
+
+  test('refused photos of the card stay refused until new ones arrive', async () => {
+    const {world} = await begun();
+    world.identityFinding = 'noCard';
+    await submission.send();
+    expect(submission.store.getState()).toMatchObject({phase: {kind: 'review'}});
+    expect(submission.store.getState().photosMissingSince).not.toBeNull();
+  });
+});
+
+describe('without a session in the store', () => {
+  test.each([
+    ['one of today is taken up', 'PENDING', 23, 'review', true],
+    ['one of yesterday is left alone', 'PENDING', 25, 'noSession', false],
+    ['an officer’s wish holds however old it is', 'REVISION_REQUESTED', 100, 'review', true],
+    ['one under review is only shown', 'ML_COMPLETE', 100, 'result', false],
+  ] as const)('%s', async (_, status, hours, kind, isKept) => {
+    const {session, phase, id} = await begun();
+    useKYCStore.getState().reset();
+    Object.assign(session, {status, createdAt: new Date(Date.now() - hours * HOUR).toISOString()});
+    await submission.load();
+    expect(phase().kind).toBe(kind);
+    expect(useKYCStore.getState().sessionId).toBe(isKept ? id : null);
+  });
+});
+
+test('a session that the server has forgotten is forgotten here too', async () => {
+  const {world, phase} = await begun();
+  world.verificationSessions = [];
+  await submission.load();
+  expect(phase().kind).toBe('noSession');
+  expect(useKYCStore.getState().sessionId).toBeNull();
+  expect(uploadQueue.list()).toEqual([]);
+});
