@@ -1,24 +1,7 @@
-import {readFile} from 'node:fs/promises';
 import type {BrowserContext, Page} from 'playwright';
 import {expect, test} from 'vitest';
+import {CAMERA, holdBeforeCamera} from './camera';
 import {newPhone, openApp} from './phone';
-
-const CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
-
-/** From now on the phone's camera looks at this photo. */
-async function holdBeforeCamera(page: Page, photo: string) {
-  const jpeg = await readFile(new URL(`../practice/specimens/cards/${photo}.jpg`, import.meta.url), 'base64');
-  await page.evaluate(async source => {
-    const picture = new Image();
-    picture.src = source;
-    await picture.decode();
-    const canvas = document.createElement('canvas');
-    Object.assign(canvas, {width: picture.width, height: picture.height});
-    const pen = canvas.getContext('2d')!;
-    setInterval(() => pen.drawImage(picture, 0, 0), 50);
-    navigator.mediaDevices.getUserMedia = async () => canvas.captureStream();
-  }, `data:image/jpeg;base64,${jpeg}`);
-}
 
 /** The code in the latest SMS, as the other side sees it. */
 async function codeFromSms(phone: BrowserContext) {

@@ -1,0 +1,46 @@
+import {readFile} from 'node:fs/promises';
+import type {Page} from 'playwright';
+import {build, type Rollup} from 'vite';
+
+/** A phone with a camera, which the member has allowed. */
+export const CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
+
+/** From now on the phone's cameras look at this picture. */
+const show = (page: Page, picture: string) =>
+  page.evaluate(async source => {
+    const image = new Image();
+    image.src = source;
+    await image.decode();
+    const canvas = document.createElement('canvas');
+    Object.assign(canvas, {width: image.width, height: image.height});
+    const pen = canvas.getContext('2d')!;
+    setInterval(() => pen.drawImage(image, 0, 0), 50);
+    navigator.mediaDevices.getUserMedia = async () => canvas.captureStream();
+  }, picture);
+
+/** Holds a specimen card before the camera. */
+export async function holdBeforeCamera(page: Page, card: string) {
+  const jpeg = await readFile(new URL(`../practice/specimens/cards/${card}.jpg`, import.meta.url), 'base64');
+  await show(page, `data:image/jpeg;base64,${jpeg}`);
+}
+
+/** An invented member looks into the camera, with a card of real size beside her face. */
+export async function lookIntoCamera(page: Page) {
+  const entry = new URL('../practice/specimens/head/SpecimenHead.ts', import.meta.url).pathname;
+  const built = await build({
+    configFile: false,
+    logLevel: 'error',
+    build: {write: false, lib: {entry, formats: ['iife'], name: 'specimen'}},
+  });
+  const [{output}] = built as Rollup.RollupOutput[] as [Rollup.RollupOutput];
+  const picture = await page.evaluate(`(async () => {
+    ${output[0].code}
+    const head = await specimen.SpecimenHead.open('amani', 720, 960);
+    head.distance(1.6);
+    head.card(1);
+    const picture = head.draw().toDataURL('image/jpeg');
+    head.close();
+    return picture;
+  })()`);
+  await show(page, picture as string);
+}
