@@ -2,8 +2,8 @@ import {createBottomTabNavigator} from '@react-navigation/bottom-tabs';
 import {useIsFocused} from '@react-navigation/native';
 import {createStackNavigator} from '@react-navigation/stack';
 import type {ComponentType} from 'react';
-import {View, type ViewStyle} from 'react-native';
 import {givingInApp} from '../core/build/distribution';
+import {OutOfReach} from '../platform/OutOfReach';
 import {TabBarContext} from '../ui';
 import {AppTabBar} from './AppTabBar';
 import {
@@ -82,15 +82,15 @@ function screenAtStation(name: ScreenName) {
 const loadStationFinish = () =>
   import('../station/StationFinishScreen').then(station => station.StationFinishScreen);
 
-/** The navigator only moves the other tabs out of sight; hidden, they can't be reached by keyboard either. */
+/** The navigator only moves the other tabs out of sight. */
 function tabStack(names: readonly ScreenName[]) {
   const Stack = stackNavigator([...names, ...sharedScreens(givingInApp())], screenInTab);
   return function TabStack() {
     const isFocused = useIsFocused();
     return (
-      <View style={[{flex: 1}, !isFocused && ({visibility: 'hidden'} as ViewStyle)]}>
+      <OutOfReach covered={!isFocused}>
         <Stack />
-      </View>
+      </OutOfReach>
     );
   };
 }

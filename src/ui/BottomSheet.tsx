@@ -116,6 +116,8 @@ export function BottomSheet({
             {top && <View style={styles.top}>{top}</View>}
             {/* Another content begins at its top. */}
             <ScrollView
+              // By keyboard it scrolls only with the focus on it, and a text has nothing else that takes it.
+              focusable
               key={title}
               keyboardShouldPersistTaps="handled"
               style={isLow && styles.whole}
