@@ -19,17 +19,26 @@ const OPEN = '/public/files/';
 const OWN = '/files/';
 const idIn = (url: string) => url.slice(url.lastIndexOf('/') + 1);
 
+const specimen = (ownerId: string): StoredFile => ({
+  type: 'image/svg+xml',
+  bytes: new TextEncoder().encode(specimenCard).buffer,
+  ownerId,
+});
+
 /** What stands for the card of everybody who was verified before the server started. */
 export const sampleFiles = (members: Member[]): Record<string, StoredFile> =>
   Object.fromEntries(
     members
       .filter(({profile}) => profile.documentFrontUrl)
-      .map(({profile: {id, documentFrontUrl}}) => [
-        idIn(documentFrontUrl!),
-        {type: 'image/svg+xml', bytes: new TextEncoder().encode(specimenCard).buffer, ownerId: id},
-      ]),
+      .map(({profile: {id, documentFrontUrl}}) => [idIn(documentFrontUrl!), specimen(id)]),
   );
 export const sampleCardUrl = (memberId: string) => `${OWN}card-${memberId}`;
+
+/** A drawing in place of a photo that nobody has taken. */
+export function keepSpecimen(world: World, ownerId: string) {
+  world.files[idIn(sampleCardUrl(ownerId))] = specimen(ownerId);
+  return sampleCardUrl(ownerId);
+}
 
 /** Keeps a file and gives its address under the API's own. */
 export async function keepFile(

@@ -1,9 +1,9 @@
 import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
-import {fileOnPage} from '../files';
+import {fileOnPage, keepSpecimen} from '../files';
 import {ok, Refusal} from '../frame/answers';
 import {isoIn, nowIn, SECOND} from '../frame/clock';
-import {choice} from '../frame/page';
+import {button, choice} from '../frame/page';
 import type {Family} from '../frame/server';
 import {sendSms} from '../messages';
 import type {World} from '../world';
@@ -109,6 +109,19 @@ export const review: Family = ({api, page}, world) => {
     session.reviewNotes = notes.trim() || undefined;
     decide(session, decision, redo);
   });
+  // For whoever tries the app without a camera.
+  page.action('camera-steps', ({id}) => {
+    const session = world.verificationSessions.find(known => known.id === id);
+    if (!session || !takesEvidence(session)) return;
+    const evidence = {
+      url: keepSpecimen(world, session.memberId),
+      at: nowIn(world),
+      finding: world.identityFinding,
+    };
+    session.evidence = {front: evidence, back: evidence, selfie: evidence, recording: evidence};
+    const done = {completed: true as const, completedAt: isoIn(world)};
+    Object.assign(session.completedSteps, {document_capture: done, selfie_with_id: done, liveness: done});
+  });
   page.action('identity-finding', ({choice}) => {
     world.identityFinding = choice as Finding;
   });
@@ -157,6 +170,7 @@ export const review: Family = ({api, page}, world) => {
       ${checks.map(([check, words]) => html`<br><small>${told[check] ? '✓' : '✗'} ${words}</small>`)}
       ${reviewNotes && html`<br><small>“${asText(reviewNotes)}”</small>`}
       ${isWithOfficer && decision(session)}
+      ${takesEvidence(session) && button('Do the camera steps in their place', 'camera-steps', {id: session.id})}
     </li>`;
   }
 
