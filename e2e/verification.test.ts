@@ -15,7 +15,7 @@ test('a member sends her identity for review, is asked for a new selfie, and is 
   const phone = await newPhone();
   const page = await openApp(phone);
   const press = (name: string | RegExp) => page.getByRole('button', {name}).click();
-  await signIn(page, '0700 000 002');
+  await signIn(page, '0700 000 004');
   await onOtherSide(phone, 'identity-seconds', {seconds: 2});
   await page.getByRole('tab', {name: /^Identity/}).click();
 
