@@ -3,7 +3,8 @@ import {bodyOf, ok, Refusal} from './frame/answers';
 import {isoIn, MINUTE, nowIn} from './frame/clock';
 import {type EventStream, openEventStream} from './frame/eventStream';
 import type {Family} from './frame/server';
-import type {Member} from './members';
+import {type Member, memberById} from './members';
+import {isIn} from './messaging/conversations';
 import type {World} from './world';
 
 /** Opens one stream, once. */
@@ -22,7 +23,10 @@ export interface LiveStream extends Pick<EventStream, 'send' | 'close'> {
 /** Who may listen to which channel, by the word before the colon. */
 const mayFollow: Record<string, (world: World, member: Member, id: string) => boolean> = {
   user: (_, {profile}, id) => profile.id === id,
-  chat: () => true,
+  chat: (world, member, id) => {
+    const conversation = world.conversations.find(known => known.id === id);
+    return conversation !== undefined && isIn(conversation, member);
+  },
   mon: (world, {profile}, id) =>
     world.posts.some(({electionId, memberId}) => electionId === id && memberId === profile.id) ||
     world.elections.some(
@@ -30,12 +34,24 @@ const mayFollow: Record<string, (world: World, member: Member, id: string) => bo
     ),
 };
 
-/** Tells everybody who listens to a channel, such as `user:` and a member's id, what has just happened. */
-export function publish(world: World, channel: string, type: string, payload: unknown) {
+/**
+ * Tells everybody who listens to a channel, such as `user:` and a member's id, what has just happened. A payload
+ * that reads differently for each of them is a function of the listener; without one she isn't told.
+ */
+export function publish(
+  world: World,
+  channel: string,
+  type: string,
+  payload: object | string | ((listener: Member) => object | undefined),
+) {
   for (const stream of [...world.liveStreams]) {
-    const isSignedIn = world.sessions.some(({id}) => id === stream.sessionId);
-    if (!isSignedIn) stream.close();
-    else if (stream.channels.includes(channel)) stream.send(type, {type, channel, at: isoIn(world), payload});
+    const session = world.sessions.find(({id}) => id === stream.sessionId);
+    const listener = memberById(world, session?.memberId);
+    if (!listener) stream.close();
+    else if (stream.channels.includes(channel)) {
+      const told = typeof payload === 'function' ? payload(listener) : payload;
+      if (told) stream.send(type, {type, channel, at: isoIn(world), payload: told});
+    }
   }
 }
 

@@ -18,6 +18,10 @@ import type {AppKey, Nonce} from './frame/signatures';
 import type {Trouble} from './frame/trouble';
 import type {LiveStream, Ticket} from './liveUpdates';
 import type {Message} from './messages';
+import type {Report} from './messaging/changes';
+import type {ChatFile} from './messaging/chatFiles';
+import {sampleConversations, sampleMessages} from './messaging/sampleChat';
+import type {Ticket as SupportTicket} from './messaging/tickets';
 import type {SmsResult, StationForm} from './monitoring/forms';
 import type {ReportedIncident} from './monitoring/incidents';
 import {
@@ -101,6 +105,11 @@ export function createWorld() {
     stationConfirmations: [] as Confirmation[],
     stationChecks: [] as StationCheck[],
     stationVotes: [] as StationVote[],
+    conversations: sampleConversations(),
+    chatMessages: sampleMessages(),
+    chatFiles: [] as ChatFile[],
+    chatReports: [] as Report[],
+    supportTickets: [] as SupportTicket[],
     messages: [] as Message[],
     devices: [] as Device[],
     files: sampleFiles(members),

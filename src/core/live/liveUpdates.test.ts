@@ -1,5 +1,6 @@
 import {afterEach, expect, test, vi} from 'vitest';
 import {publish} from '../../../server/liveUpdates';
+import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import {useAuthStore} from '../session/session';
 import {isLive, type LiveEvent, rtChannel, SseParser, subscribe} from './liveUpdates';
@@ -50,7 +51,7 @@ test('screens share one connection, and each hears of its own channels', async (
   const {profile} = await signInAs('amina');
   const heard: Record<'me' | 'chat', string[]> = {me: [], chat: []};
   const me = rtChannel.user(profile.id);
-  const chat = rtChannel.chat('1');
+  const chat = rtChannel.chat(sampleTalk.news);
   follow([me, ''], ({type}) => heard.me.push(type));
   follow([chat], ({type}) => heard.chat.push(type));
   await vi.waitUntil(isLive);
@@ -65,7 +66,7 @@ test('screens share one connection, and each hears of its own channels', async (
 test('a dropped connection comes back after a second', async () => {
   const {world, signInAs, requestsTo} = practice();
   await signInAs('amina');
-  follow([rtChannel.chat('1')]);
+  follow([rtChannel.chat(sampleTalk.news)]);
   await vi.waitUntil(isLive);
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
@@ -96,7 +97,7 @@ test('after a change of member the stream is the new member’s', async () => {
   const {world, signInAs, requestsTo} = practice();
   await signInAs('amina');
   const heard: unknown[] = [];
-  follow([rtChannel.chat('1')], ({payload}) => heard.push(payload));
+  follow([rtChannel.chat(sampleTalk.news)], ({payload}) => heard.push(payload));
   await vi.waitUntil(isLive);
   const [ofAmina] = world.liveStreams;
 
@@ -107,7 +108,7 @@ test('after a change of member the stream is the new member’s', async () => {
   expect(world.liveStreams).not.toContain(ofAmina);
   const [session] = world.sessions.filter(({memberId}) => memberId === brian.profile.id);
   expect(requestsTo(TICKET)[1]?.headers.authorization).toBe(`Bearer ${session?.accessToken}`);
-  publish(world, rtChannel.chat('1'), 'chat.message.created', 'for Brian');
+  publish(world, rtChannel.chat(sampleTalk.news), 'chat.message.created', 'for Brian');
   await vi.waitUntil(() => heard.length);
   expect(heard).toEqual(['for Brian']);
 });
@@ -115,12 +116,15 @@ test('after a change of member the stream is the new member’s', async () => {
 test('the stream rests while the app is in the background', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
-  follow([rtChannel.chat('1')]);
+  const connected = vi.fn();
+  stops.push(subscribe([rtChannel.chat(sampleTalk.news)], () => {}, connected));
   await vi.waitUntil(isLive);
+  expect(connected).toHaveBeenCalledTimes(1);
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
   document.dispatchEvent(new Event('visibilitychange'));
   expect(isLive()).toBe(false);
   visibility.mockReturnValue('visible');
   document.dispatchEvent(new Event('visibilitychange'));
   await vi.waitUntil(isLive);
+  expect(connected).toHaveBeenCalledTimes(2);
 });

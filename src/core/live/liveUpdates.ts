@@ -19,6 +19,7 @@ export interface LiveEvent {
 interface Subscriber {
   channels: Set<string>;
   onEvent: (event: LiveEvent) => void;
+  onConnected?: () => void;
 }
 
 interface Connection {
@@ -52,11 +53,18 @@ let isWatching = false;
 
 export const isLive = () => connection?.live ?? false;
 
-/** Hands every event of these channels to a screen, over the one stream that all screens share. */
-export function subscribe(channels: string[], onEvent: Subscriber['onEvent']): () => void {
+/**
+ * Hands every event of these channels to a screen, over the one stream that all screens share. Nothing tells of
+ * what happened before it had connected or while it was broken: `onConnected` is the moment to read that once.
+ */
+export function subscribe(
+  channels: string[],
+  onEvent: Subscriber['onEvent'],
+  onConnected?: Subscriber['onConnected'],
+): () => void {
   const named = new Set(channels.filter(channel => typeof channel === 'string' && channel));
   if (!named.size) return () => {};
-  const subscriber = {channels: named, onEvent};
+  const subscriber = {channels: named, onEvent, onConnected};
   subscribers.add(subscriber);
   watch();
   plan();
@@ -131,6 +139,7 @@ async function follow(mine: Connection): Promise<'broken' | 'long'> {
   if (stream.status !== 200) throw refusal(stream.status);
   mine.live = true;
   failures = 0;
+  if (connection === mine) tellConnected(mine);
 
   const parser = new SseParser((name, data) => {
     if (connection === mine) deliver(toEvent(name, data));
@@ -182,13 +191,20 @@ function toEvent(eventName: string, text: string): LiveEvent | null {
 }
 
 function deliver(event: LiveEvent | null) {
-  if (!event) return;
-  for (const {channels, onEvent} of [...subscribers]) {
-    if (!channels.has(event.channel)) continue;
+  if (event) tellAll(({channels, onEvent}) => channels.has(event.channel) && onEvent(event));
+}
+
+const tellConnected = ({channels: connected}: Connection) =>
+  tellAll(
+    ({channels, onConnected}) => [...channels].every(name => connected.includes(name)) && onConnected?.(),
+  );
+
+function tellAll(tell: (subscriber: Subscriber) => void) {
+  for (const subscriber of [...subscribers]) {
     try {
-      onEvent(event);
+      tell(subscriber);
     } catch {
-      // The other screens still get it.
+      // The other screens still hear of it.
     }
   }
 }

@@ -1,0 +1,145 @@
+import type {Context} from 'hono';
+import {asList, asText} from '../../src/core/readers';
+import {bodyOf, notFound, ok, Refusal} from '../frame/answers';
+import {isoIn, MINUTE, nowIn} from '../frame/clock';
+import type {Family, Known} from '../frame/server';
+import {conversationFor, peopleIn, rightsIn, type StoredMessage} from './conversations';
+import {tellConversation, tellMessage, tellUnread} from './tell';
+import {conversationView, mayResolve, messageFor} from './views';
+
+const DELETE_WITHIN = 15 * MINUTE;
+
+/** A message that somebody has reported to the moderators. */
+export interface Report {
+  id: string;
+  messageId: string;
+  reporterId: string;
+  reason: string;
+  createdAt: string;
+}
+
+const refusal = () => new Refusal(403, 'forbidden', 'You can’t do this here.');
+
+/** What people do with a conversation and its messages besides writing. */
+export const chatChanges: Family = ({api}, world) => {
+  const askedFor = (context: Context<Known>) => {
+    const conversation = conversationFor(world, context.var.member, context.req.param('id'));
+    return {conversation, member: context.var.member, you: rightsIn(conversation, context.var.member)};
+  };
+
+  api.patch('/chat/conversations/:id', async context => {
+    const {conversation, member, you} = askedFor(context);
+    const change = await bodyOf(context);
+    if ('mutedUntil' in change) conversation.mutedUntil[member.profile.id] = asText(change.mutedUntil);
+    else if (!you.canManage) throw refusal();
+    else if ('pausedUntil' in change) conversation.pausedUntil = asText(change.pausedUntil) || null;
+    else if ('closed' in change) conversation.closedAt = change.closed ? isoIn(world) : null;
+    tellConversation(world, conversation);
+    return ok(context, conversationView(world, conversation, member));
+  });
+
+  api.post('/chat/conversations/:id/participants', async context => {
+    const {conversation, member, you} = askedFor(context);
+    if (!you.canManage || conversation.kind !== 'GROUP') throw refusal();
+    const {userIds} = await bodyOf(context);
+    const added = world.members.filter(
+      ({profile}) =>
+        asList(userIds).includes(profile.id) && profile.organizationId === conversation.organizationId,
+    );
+    conversation.peopleIds = [
+      ...new Set([...conversation.peopleIds, ...added.map(({profile}) => profile.id)]),
+    ];
+    tellConversation(world, conversation);
+    return ok(context, conversationView(world, conversation, member));
+  });
+
+  api.delete('/chat/conversations/:id/participants/:personId', context => {
+    const {conversation, member, you} = askedFor(context);
+    if (!you.canManage || conversation.kind !== 'GROUP') throw refusal();
+    conversation.peopleIds = conversation.peopleIds.filter(id => id !== context.req.param('personId'));
+    tellConversation(world, conversation);
+    return ok(context, conversationView(world, conversation, member));
+  });
+
+  /** A message that the member may read, with what she may do in its conversation. */
+  const messageAskedFor = (context: Context<Known>) => {
+    const message = world.chatMessages.find(({id}) => id === context.req.param('id'));
+    if (!message) throw notFound('This message does not exist.');
+    const {member} = context.var;
+    const conversation = conversationFor(world, member, message.conversationId);
+    return {message, member, conversation, you: rightsIn(conversation, member)};
+  };
+
+  api.delete('/chat/messages/:id', context => {
+    const {message, member, conversation, you} = messageAskedFor(context);
+    const isOwn = message.senderId === member.profile.id;
+    const isNew = nowIn(world) - Date.parse(message.createdAt) < DELETE_WITHIN;
+    if (!you.canModerate && !(isOwn && isNew)) throw refusal();
+    message.gone = isOwn ? 'deleted' : 'removed';
+    tellMessage(world, conversation, 'chat.message.updated', message);
+    for (const person of peopleIn(world, conversation)) tellUnread(world, person);
+    return ok(context, messageFor(world, message, member));
+  });
+
+  for (const [path, pinned] of [
+    ['pin', true],
+    ['unpin', false],
+  ] as const) {
+    api.post(`/chat/messages/:id/${path}`, context => {
+      const {message, member, conversation, you} = messageAskedFor(context);
+      if (!you.canManage && !you.canModerate) throw refusal();
+      message.pinned = pinned;
+      tellMessage(world, conversation, 'chat.message.updated', message);
+      return ok(context, messageFor(world, message, member));
+    });
+  }
+
+  api.post('/chat/messages/:id/report', async context => {
+    const {message, member} = messageAskedFor(context);
+    const {reason} = await bodyOf(context);
+    world.chatReports.push({
+      id: crypto.randomUUID(),
+      messageId: message.id,
+      reporterId: member.profile.id,
+      reason: asText(reason),
+      createdAt: isoIn(world),
+    });
+    return ok(context, {});
+  });
+
+  const conversationOf = ({conversationId}: StoredMessage) =>
+    world.conversations.find(({id}) => id === conversationId)!;
+
+  /** Open reports that this member may decide on. */
+  const reportsFor = ({var: {member}}: Context<Known>) =>
+    world.chatReports.flatMap(report => {
+      const message = world.chatMessages.find(({id}) => id === report.messageId);
+      return message && mayResolve(conversationOf(message), member) ? [{report, message}] : [];
+    });
+
+  api.get('/chat/reports', context => {
+    const nameOf = (id: string) =>
+      world.members.find(({profile}) => profile.id === id)?.profile.fullName ?? null;
+    return ok(
+      context,
+      reportsFor(context).map(({report: {id, reason, createdAt, reporterId}, message}) => ({
+        id,
+        reason,
+        createdAt,
+        reporterName: nameOf(reporterId),
+        message: messageFor(world, message, context.var.member),
+      })),
+    );
+  });
+
+  api.patch('/chat/reports/:id', async context => {
+    const found = reportsFor(context).find(({report}) => report.id === context.req.param('id'));
+    if (!found) throw notFound();
+    if ((await bodyOf(context)).action === 'REMOVE') {
+      found.message.gone = 'removed';
+      tellMessage(world, conversationOf(found.message), 'chat.message.updated', found.message);
+    }
+    world.chatReports = world.chatReports.filter(report => report !== found.report);
+    return ok(context, {});
+  });
+};

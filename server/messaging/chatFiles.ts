@@ -1,0 +1,42 @@
+import {asList} from '../../src/core/readers';
+import {keepFile} from '../files';
+import {badRequest, ok} from '../frame/answers';
+import type {Family} from '../frame/server';
+import type {Member} from '../members';
+import type {World} from '../world';
+import type {Attachment} from './conversations';
+
+const PHOTOS = ['image/jpeg', 'image/png', 'image/webp', 'image/heic', 'image/heif'];
+
+/** A file that somebody has sent and may now put into a message. */
+export interface ChatFile extends Attachment {
+  ownerId: string;
+}
+
+/** Only whoever sent a file can put it into a message. */
+export const ownFiles = (world: World, member: Member, fileIds: unknown): Attachment[] =>
+  asList(fileIds).map(fileId => {
+    const file = world.chatFiles.find(({id, ownerId}) => id === fileId && ownerId === member.profile.id);
+    if (!file) throw badRequest('This file does not exist.');
+    const {ownerId: _, ...attachment} = file;
+    return attachment;
+  });
+
+/** Photos and documents of conversations. Their addresses are whole and need no sign-in, but nobody can guess them. */
+export const chatFiles: Family = ({api}, world) => {
+  api.post('/chat/files', async context => {
+    const file = (await context.req.formData()).get('file');
+    const path = await keepFile(world, file, [...PHOTOS, 'application/pdf']);
+    const {name, type, size} = file as File;
+    const kept: ChatFile = {
+      id: crypto.randomUUID(),
+      ownerId: context.var.member.profile.id,
+      kind: PHOTOS.includes(type) ? 'IMAGE' : 'DOCUMENT',
+      url: new URL(`/api${path}`, context.req.url).href,
+      name,
+      sizeBytes: size,
+    };
+    world.chatFiles.push(kept);
+    return ok(context, {fileId: kept.id});
+  });
+};

@@ -1,0 +1,89 @@
+import {MINUTE} from '../frame/clock';
+import {mbuyu} from '../sample/organisations';
+import {type SampleName, sampleId} from '../sample/people';
+import type {StoredConversation, StoredMessage} from './conversations';
+
+const numbered = (kind: string, number: number) =>
+  `c0000000-0000-4000-8000-${kind}${String(number).padStart(11, '0')}`;
+
+/** The sample conversations by name, so that tests can open them. */
+export const sampleTalk = {
+  desk: numbered('0', 1),
+  direct: numbered('0', 2),
+  group: numbered('0', 3),
+  news: numbered('0', 4),
+};
+
+const conversation = (
+  name: keyof typeof sampleTalk,
+  people: SampleName[],
+  more: Pick<StoredConversation, 'kind' | 'title'> & Partial<StoredConversation>,
+): StoredConversation => ({
+  id: sampleTalk[name],
+  organizationId: mbuyu.id,
+  peopleIds: people.map(sampleId),
+  startedBy: sampleId(people[0] ?? 'khadija'),
+  closedAt: null,
+  pausedUntil: null,
+  mutedUntil: {},
+  // Amina has read everything.
+  readUpTo: {[sampleId('amina')]: sampleMessages().length},
+  ...more,
+});
+
+const inGroup: SampleName[] = ['khadija', 'amina', 'esther', 'omondi', 'grace'];
+
+export const sampleConversations = (): StoredConversation[] => [
+  conversation('group', inGroup, {kind: 'GROUP', title: 'Kangemi volunteers'}),
+  conversation('news', [], {kind: 'ANNOUNCEMENT', title: 'Primaries on Saturday', audience: {all: true}}),
+  conversation('direct', ['amina', 'esther'], {kind: 'DIRECT', title: ''}),
+  conversation('desk', ['amina'], {kind: 'DESK', title: 'My branch'}),
+];
+
+/** What people in a group write all day; 120 messages of it wait for everybody but Amina. */
+const CHATTER = [
+  'Who opens the hall tomorrow?',
+  'I have the keys. Seven o’clock?',
+  'Seven is good. Bring the extension cable, please.',
+  'Mimi nitaleta viti kumi na mbili.',
+  'Asante sana!',
+  'The banner is at the printer’s. I’ll fetch it on the way.',
+  'Two more people from Kondele want to help at the door.',
+  'Tell them to come at half past six, so that we can show them the scanner.',
+  'Will there be tea?',
+  'There is always tea.',
+];
+const GROUP_MESSAGES = 120;
+
+export function sampleMessages(): StoredMessage[] {
+  const written: [keyof typeof sampleTalk, SampleName, string][] = [
+    [
+      'news',
+      'khadija',
+      'Voting in the primaries opens on Saturday at seven. Your phone is your polling station.',
+    ],
+    ...Array.from({length: GROUP_MESSAGES}, (_, index): [keyof typeof sampleTalk, SampleName, string] => [
+      'group',
+      inGroup.filter(name => name !== 'amina')[index % 4]!,
+      CHATTER[index % CHATTER.length]!,
+    ]),
+    ['direct', 'amina', 'Are you going to the branch meeting?'],
+    ['direct', 'esther', 'Ndiyo, tuonane pale saa nane.'],
+    ['desk', 'amina', 'I have moved to Kisumu. Which branch do I belong to now?'],
+    ['desk', 'khadija', 'Kisumu Central. We have changed it for you; you can see it in your profile.'],
+  ];
+  const begun = Date.now() - (written.length + 30) * 7 * MINUTE;
+  return written.map(([name, sender, body], index) => ({
+    id: numbered('1', index + 1),
+    number: index + 1,
+    conversationId: sampleTalk[name],
+    senderId: sampleId(sender),
+    fromStaff: name === 'news' || (name === 'desk' && sender === 'khadija'),
+    body,
+    replyToId: null,
+    attachments: [],
+    gone: null,
+    pinned: name === 'group' && index === 3,
+    createdAt: new Date(begun + index * 7 * MINUTE).toISOString(),
+  }));
+}

@@ -1,0 +1,203 @@
+import {html} from 'hono/html';
+import {asText} from '../../src/core/readers';
+import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
+import {isoIn} from '../frame/clock';
+import {button} from '../frame/page';
+import type {Family} from '../frame/server';
+import {type Member, memberById, organisationOf} from '../members';
+import {sendPush} from '../push';
+import type {World} from '../world';
+import {textOf} from './chat';
+import {isIn, messagesIn, unreadIn} from './conversations';
+
+export interface Ticket {
+  id: string;
+  reference: string;
+  memberId: string;
+  subject: string;
+  category: string;
+  priority: string;
+  status: 'OPEN' | 'PENDING' | 'RESOLVED' | 'CLOSED';
+  createdAt: string;
+  updatedAt: string;
+  lastStaffReplyAt: string | null;
+  unread: boolean;
+  messages: {id: string; body: string; byMember: boolean; at: string}[];
+}
+
+/** Problems with the app itself go to those who make it. */
+const isEscalated = ({category}: Ticket) => category === 'PLATFORM';
+
+const written = (world: World, body: string, byMember: boolean) => ({
+  id: crypto.randomUUID(),
+  body,
+  byMember,
+  at: isoIn(world),
+});
+
+export function openTicket(
+  world: World,
+  memberId: string,
+  {body, ...ticket}: Pick<Ticket, 'subject' | 'category' | 'priority'> & {body: string},
+): Ticket {
+  const opened: Ticket = {
+    id: crypto.randomUUID(),
+    reference: `QM-${String(1042 + world.supportTickets.length)}`,
+    memberId,
+    ...ticket,
+    status: 'OPEN',
+    createdAt: isoIn(world),
+    updatedAt: isoIn(world),
+    lastStaffReplyAt: null,
+    unread: false,
+    messages: [written(world, body, true)],
+  };
+  world.supportTickets.push(opened);
+  return opened;
+}
+
+function rowFor(world: World, ticket: Ticket, member: Member) {
+  const {memberId: _, messages: __, ...row} = ticket;
+  return {...row, escalated: isEscalated(ticket), organization: {name: organisationOf(world, member)?.name}};
+}
+
+function wholeFor(world: World, ticket: Ticket, member: Member) {
+  const support = isEscalated(ticket) ? 'Quillmere support' : 'Support desk';
+  const messages = ticket.messages.map(({id, body, byMember, at}) => ({
+    id,
+    body,
+    internal: false,
+    authorKind: byMember ? 'REQUESTER' : 'STAFF',
+    authorName: byMember ? member.profile.fullName : support,
+    mine: byMember,
+    createdAt: at,
+  }));
+  return {...rowFor(world, ticket, member), messages};
+}
+
+/** What members raise with support, and a desk that answers. */
+export const tickets: Family = ({api, page}, world) => {
+  const ticketsOf = ({profile}: Member) =>
+    world.supportTickets
+      .filter(({memberId}) => memberId === profile.id)
+      .sort((one, other) => (one.updatedAt < other.updatedAt ? 1 : -1));
+  const ticketOf = (member: Member, id: string) => {
+    const ticket = ticketsOf(member).find(known => known.id === id);
+    if (!ticket) throw notFound('This ticket does not exist.');
+    return ticket;
+  };
+  const deskTalksOf = (member: Member) =>
+    world.conversations.filter(
+      conversation =>
+        conversation.kind === 'DESK' &&
+        conversation.peopleIds.includes(member.profile.id) &&
+        isIn(conversation, member),
+    );
+
+  api.get('/support/unread', context => {
+    const {member} = context.var;
+    const inTalks = deskTalksOf(member).reduce((sum, talk) => sum + unreadIn(world, talk, member), 0);
+    const answered = ticketsOf(member).filter(({unread}) => unread).length;
+    return ok(context, {messages: {mine: inTalks}, tickets: {mine: answered}});
+  });
+
+  api.get('/support/messages/mine', context => {
+    const {member} = context.var;
+    const {search = '', limit = '50', unread} = context.req.query();
+    const found = deskTalksOf(member)
+      .filter(({title}) => title.toLowerCase().includes(search.toLowerCase()))
+      .map(talk => ({talk, last: messagesIn(world, talk).at(-1), waiting: unreadIn(world, talk, member)}))
+      .filter(({waiting}) => unread !== 'true' || waiting > 0)
+      .sort((one, other) => (other.last?.number ?? 0) - (one.last?.number ?? 0))
+      .map(({talk, last, waiting}) => ({
+        id: talk.id,
+        subject: talk.title,
+        unread: waiting,
+        lastMessage: last && {mine: last.senderId === member.profile.id, body: last.gone ? '' : last.body},
+        lastMessageAt: last?.createdAt,
+        startedByStaff: talk.startedBy !== member.profile.id,
+        closedAt: talk.closedAt,
+        organization: {name: organisationOf(world, member)?.name},
+      }));
+    return ok(context, {items: found.slice(0, Number(limit)), total: found.length});
+  });
+
+  api.get('/support/tickets/mine', context => {
+    const {member} = context.var;
+    const {search = '', limit = '100'} = context.req.query();
+    const found = ticketsOf(member).filter(({subject, reference}) =>
+      `${subject} ${reference}`.toLowerCase().includes(search.toLowerCase()),
+    );
+    const items = found.slice(0, Number(limit)).map(ticket => rowFor(world, ticket, member));
+    return ok(context, {items, total: found.length});
+  });
+
+  api.post('/support/tickets/mine', async context => {
+    const {member} = context.var;
+    const {subject, category, priority, body} = await bodyOf(context);
+    const text = textOf(body);
+    const title = asText(subject).trim();
+    if (title.length < 3 || !text) throw badRequest('Say what is wrong.');
+    const ticket = openTicket(world, member.profile.id, {
+      subject: title,
+      category: asText(category) || 'GENERAL',
+      priority: asText(priority) || 'MEDIUM',
+      body: text,
+    });
+    return ok(context, wholeFor(world, ticket, member));
+  });
+
+  api.get('/support/tickets/mine/:id', context => {
+    const {member} = context.var;
+    const ticket = ticketOf(member, context.req.param('id'));
+    ticket.unread = false;
+    return ok(context, wholeFor(world, ticket, member));
+  });
+
+  api.post('/support/tickets/mine/:id/messages', async context => {
+    const {member} = context.var;
+    const ticket = ticketOf(member, context.req.param('id'));
+    const text = textOf((await bodyOf(context)).body);
+    if (!text) throw badRequest('Write something first.');
+    if (ticket.status === 'CLOSED') throw new Refusal(409, 'ticket_closed', 'This ticket is closed.');
+    ticket.messages.push(written(world, text, true));
+    Object.assign(ticket, {status: 'OPEN', updatedAt: isoIn(world)});
+    return ok(context, wholeFor(world, ticket, member));
+  });
+
+  page.action('answer-ticket', ({id, text = ''}) => {
+    const ticket = world.supportTickets.find(known => known.id === id);
+    if (!ticket || !text.trim()) return;
+    ticket.messages.push(written(world, text.trim(), false));
+    const at = isoIn(world);
+    Object.assign(ticket, {status: 'PENDING', updatedAt: at, lastStaffReplyAt: at, unread: true});
+    const data = {screen: 'ticket', kind: 'ticket', ticketId: ticket.id};
+    sendPush(world, ticket.memberId, {title: 'Support', body: 'Your ticket has an answer.'}, data);
+  });
+  for (const [action, status] of [
+    ['resolve-ticket', 'RESOLVED'],
+    ['close-ticket', 'CLOSED'],
+  ] as const) {
+    page.action(action, ({id}) => {
+      const ticket = world.supportTickets.find(known => known.id === id);
+      if (ticket) Object.assign(ticket, {status, updatedAt: isoIn(world)});
+    });
+  }
+
+  page.section('Support tickets', () => {
+    const drawn = (ticket: Ticket) => html`<li>
+      <strong>${ticket.subject}</strong> <code>${ticket.reference}</code> <code>${ticket.status}</code><br>
+      <small>${memberById(world, ticket.memberId)?.profile.fullName} · ${ticket.category} · ${ticket.priority}</small><br>
+      ${ticket.messages.at(-1)!.body}
+      <span class="row">
+        <form method="post" action="/practice/do/answer-ticket">
+          <input type="hidden" name="id" value="${ticket.id}">
+          <label>Answer <input name="text" required></label>
+          <button>Send</button>
+        </form>
+        ${button('Resolve', 'resolve-ticket', {id: ticket.id})} ${button('Close', 'close-ticket', {id: ticket.id})}
+      </span>
+    </li>`;
+    return html`<ul>${world.supportTickets.toReversed().map(drawn)}</ul>`;
+  });
+};

@@ -1,0 +1,95 @@
+import {canModerate} from '../../src/messaging/roles';
+import {nowIn} from '../frame/clock';
+import {type Member, memberById, organisationOf} from '../members';
+import type {World} from '../world';
+import {
+  isStaffOf,
+  messagesIn,
+  peopleIn,
+  rightsIn,
+  type StoredConversation,
+  type StoredMessage,
+  unreadIn,
+} from './conversations';
+
+const LISTED_PEOPLE = 20;
+const nameOf = (world: World, id: string) => memberById(world, id)?.profile.fullName ?? 'A former member';
+
+export const personFor = ({profile}: Member) => ({
+  id: profile.id,
+  name: profile.fullName,
+  label: profile.role === 'MEMBER' ? undefined : profile.role?.toLowerCase().replaceAll('_', ' '),
+  isStaff: profile.role !== 'MEMBER',
+});
+
+/** A message as one of its readers gets it. */
+export function messageFor(world: World, message: StoredMessage, reader: Member) {
+  const conversation = world.conversations.find(({id}) => id === message.conversationId)!;
+  const {id, conversationId, senderId, fromStaff, gone, pinned, createdAt, number} = message;
+  const answered = world.chatMessages.find(other => other.id === message.replyToId);
+  const readers = Object.entries(conversation.readUpTo).filter(
+    ([personId, upTo]) => personId !== senderId && upTo >= number,
+  );
+  return {
+    id,
+    conversationId,
+    sender: {name: nameOf(world, senderId), label: fromStaff ? 'Staff' : null},
+    fromStaff,
+    mine: senderId === reader.profile.id,
+    body: gone ? '' : message.body,
+    replyTo: answered && {
+      id: answered.id,
+      body: answered.gone ? '' : answered.body,
+      senderName: nameOf(world, answered.senderId),
+    },
+    attachments: gone ? [] : message.attachments,
+    deleted: gone === 'deleted',
+    removedByModerator: gone === 'removed',
+    pinned,
+    createdAt,
+    editedAt: null,
+    readBy: readers.length,
+  };
+}
+
+/** A conversation as one of its people gets it. */
+export function conversationView(world: World, conversation: StoredConversation, member: Member) {
+  const {id, kind, peopleIds, audience, pausedUntil, mutedUntil, closedAt} = conversation;
+  const people = peopleIn(world, conversation).filter(
+    person => kind !== 'DESK' || !isStaffOf(conversation, person) || peopleIds.includes(person.profile.id),
+  );
+  const others = people.filter(({profile}) => profile.id !== member.profile.id);
+  const messages = messagesIn(world, conversation);
+  const last = messages.at(-1);
+  const you = rightsIn(conversation, member);
+  const partner = others[0]?.profile.fullName;
+  const area = audience && 'areas' in audience ? audience.areas[0] : undefined;
+  return {
+    id,
+    kind,
+    title:
+      (kind === 'DIRECT' ? partner : conversation.title) ||
+      (you.role === 'DESK' ? partner : organisationOf(world, member)?.name),
+    subtitle: you.role === 'DESK' ? partner : null,
+    participantCount: people.length,
+    participants: people.slice(0, LISTED_PEOPLE).map(personFor),
+    area: area ? {name: area.name} : null,
+    closed: closedAt !== null,
+    pausedUntil,
+    muted: Date.parse(mutedUntil[member.profile.id] ?? '') > nowIn(world),
+    unread: unreadIn(world, conversation, member),
+    pinned: messages
+      .filter(({pinned, gone}) => pinned && !gone)
+      .map(pinned => messageFor(world, pinned, member)),
+    lastMessage: last && {
+      senderName: nameOf(world, last.senderId),
+      body: last.gone ? '' : last.body,
+      at: last.createdAt,
+    },
+    you,
+  };
+}
+
+/** Reports go to those who moderate the conversation's organisation. */
+export const mayResolve = (conversation: StoredConversation, member: Member) =>
+  isStaffOf(conversation, member) && canModerate(member.profile);
