@@ -26,8 +26,13 @@ const conversation = (
   closedAt: null,
   pausedUntil: null,
   mutedUntil: {},
-  // Amina has read everything.
-  readUpTo: {[sampleId('amina')]: sampleMessages().length},
+  // Amina has read everything, and so has whoever answered her.
+  readUpTo: Object.fromEntries(
+    (name === 'group' || name === 'news' ? ['amina'] : [...people, 'khadija']).map(reader => [
+      sampleId(reader as SampleName),
+      sampleMessages().length,
+    ]),
+  ),
   ...more,
 });
 

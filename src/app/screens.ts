@@ -86,4 +86,6 @@ export const screens: Partial<Record<ScreenName, Load>> = {
   SelfieCapture: () =>
     import('../identity/selfie/SelfieCaptureScreen').then(identity => identity.SelfieCaptureScreen),
   ForgotPin: () => import('../account/ForgotPinScreen').then(account => account.ForgotPinScreen),
+  Conversation: () =>
+    import('../messaging/conversation/ConversationScreen').then(messaging => messaging.ConversationScreen),
 };

@@ -19,7 +19,10 @@ export interface NewQueueJob {
   /** Tells the member what this is. */
   label: string;
   meta: Record<string, unknown>;
-  after?: AfterJob;
+  after?: Omit<AfterJob, 'jobId'> & {
+    /** Left out, it is the one saved together with this job, before it. */
+    jobId?: string;
+  };
 }
 
 /** The job waits for another and takes what that one's answer holds at `idPath`, such as "file.id". */
@@ -34,7 +37,8 @@ export interface AfterJob {
 
 export type QueueJobStatus = 'saved' | 'sending' | 'received' | 'failed';
 
-export interface QueueJob extends NewQueueJob {
+export interface QueueJob extends Omit<NewQueueJob, 'after'> {
+  after?: AfterJob;
   fields: Record<string, unknown>;
   files: QueueFile[];
   id: string;

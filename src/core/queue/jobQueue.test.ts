@@ -365,13 +365,13 @@ test('a job can be taken off the phone unless it is being sent', async () => {
   expect(await stored()).toEqual([]);
 });
 
-test('a job whose end can’t be stored stays, and the member hears of it', async () => {
+test('a job that can’t be taken off the phone for good stays whole', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   const id = await save(job('one', {files: [await photo('one.jpg')]}));
   await retryNow();
   const broken = vi.spyOn(AsyncStorage, 'multiSet').mockRejectedValue(new Error('disk'));
-  await expect(discardJob(id)).rejects.toThrow('Could not save this on the phone. Please try again.');
+  expect(await discardJob(id)).toBe(false);
   broken.mockRestore();
   expect(getJob(id)?.status).toBe('received');
   expect(await listFolder('qm-queue')).toEqual([id]);

@@ -28,15 +28,36 @@ const newId = () => {
  * safe on the phone. It goes out under its owner's name, and under no other. Screens take `useEnqueue`, which
  * knows the owner.
  */
-export async function enqueue(
-  {fields = {}, files = [], ...job}: NewQueueJob,
+export async function enqueue(job: NewQueueJob, owner: WorkOwner): Promise<string> {
+  const [id] = await enqueueTogether([job], owner);
+  return id!;
+}
+
+/** Takes over all of them or none: what belongs together must not part when the phone ends the app in between. */
+export async function enqueueTogether(jobs: NewQueueJob[], owner: WorkOwner): Promise<string[]> {
+  const added: QueueEntry[] = [];
+  try {
+    for (const job of jobs) added.push(await newEntry(job, owner, added.at(-1)?.job.id));
+    if (!(await changeQueue(entries => [...entries, ...added], {mustStore: true}))) throw new CouldNotSave();
+  } catch (error) {
+    for (const {dir} of added) await deleteFolder(dir);
+    throw error;
+  }
+  void started().then(tryNow);
+  return added.map(({job}) => job.id);
+}
+
+async function newEntry(
+  {fields = {}, files = [], after, ...job}: NewQueueJob,
   owner: WorkOwner,
-): Promise<string> {
+  previousId: string | undefined,
+): Promise<QueueEntry> {
   const id = newId();
   const {dir, bytes, files: copies} = await copyFiles(id, files);
-  const entry: QueueEntry = {
+  return {
     job: {
       ...job,
+      ...(after && {after: {...after, jobId: after.jobId ?? previousId!}}),
       fields: {...fields},
       files: copies,
       id,
@@ -55,12 +76,6 @@ export async function enqueue(
     dir,
     bytes,
   };
-  if (!(await changeQueue(entries => [...entries, entry], {mustStore: true}))) {
-    await deleteFolder(dir);
-    throw new CouldNotSave();
-  }
-  void started().then(tryNow);
-  return id;
 }
 
 function listed(entries: QueueEntries, kind?: string): QueueJob[] {
@@ -120,7 +135,10 @@ export async function retryNow(): Promise<void> {
   await wakeAll();
 }
 
-/** Takes a job off the phone, with its files, or fails when that can't be stored. A job that is being sent stays. */
+/**
+ * Takes a job off the phone, with its files, and gives whether it is gone. It stays while it is being sent, and when
+ * the phone can't store that it is gone.
+ */
 export async function discardJob(id: string): Promise<boolean> {
   let discarded: QueueEntry | undefined;
   const isStored = await changeQueue(
@@ -130,8 +148,7 @@ export async function discardJob(id: string): Promise<boolean> {
     },
     {mustStore: true},
   );
-  if (!discarded) return false;
-  if (!isStored) throw new CouldNotSave();
+  if (!discarded || !isStored) return false;
   await deleteFolder(discarded.dir);
   return true;
 }

@@ -1,0 +1,57 @@
+import {apiClient} from '../core/api/apiClient';
+import {supportQuery as query} from '../core/api/endpoints/query';
+
+const at = (...parts: string[]) => `/chat/${parts.map(encodeURIComponent).join('/')}`;
+
+export interface NewConversation {
+  kind: 'GROUP' | 'DIRECT' | 'ANNOUNCEMENT';
+  title?: string;
+  participantIds?: string[];
+  audience?: {all: true} | {areas: {level: string; code: string}[]};
+  body?: string;
+}
+
+/** What one change of a conversation says. */
+export type ConversationChange =
+  {mutedUntil: string | null} | {pausedUntil: string | null} | {closed: boolean};
+
+export interface Wanted {
+  kind?: string;
+  q?: string;
+  unread?: true;
+  cursor?: string;
+}
+
+/** Every chat endpoint. What is written goes out once, also when an answer was lost and the member presses again. */
+export const chatApi = {
+  listConversations: ({kind, q, unread, cursor}: Wanted) =>
+    apiClient.call('GET', at('conversations') + query({kind, q: q?.trim(), unread, cursor})),
+  createConversation: (body: NewConversation) => apiClient.callOnce('POST', at('conversations'), body),
+  startDesk: ({subject, body}: {subject: string; body: string}) =>
+    apiClient.callOnce('POST', at('desk'), {body, ...(subject.trim() && {subject: subject.trim()})}),
+  getConversation: (id: string) => apiClient.call('GET', at('conversations', id)),
+  updateConversation: (id: string, change: ConversationChange) =>
+    apiClient.call('PATCH', at('conversations', id), change),
+  listMessages: (id: string, {before, limit}: {before?: string; limit: number}) =>
+    apiClient.call('GET', at('conversations', id, 'messages') + query({before, limit})),
+  sendMessage: (id: string, {body, replyToId}: {body: string; replyToId?: string}) =>
+    apiClient.callOnce('POST', messagesPath(id), {body, ...(replyToId && {replyToId})}),
+  markRead: (id: string, messageId: string) =>
+    apiClient.call('POST', at('conversations', id, 'read'), {messageId}),
+  addParticipants: (id: string, userIds: string[]) =>
+    apiClient.call('POST', at('conversations', id, 'participants'), {userIds}),
+  removeParticipant: (id: string, userId: string) =>
+    apiClient.call('DELETE', at('conversations', id, 'participants', userId)),
+  deleteMessage: (id: string) => apiClient.call('DELETE', at('messages', id)),
+  pinMessage: (id: string) => apiClient.call('POST', at('messages', id, 'pin')),
+  unpinMessage: (id: string) => apiClient.call('POST', at('messages', id, 'unpin')),
+  reportMessage: (id: string, reason: string) =>
+    apiClient.callOnce('POST', at('messages', id, 'report'), {reason}),
+  people: (q: string) => apiClient.call('GET', at('people') + query({q: q.trim()})),
+  reports: () => apiClient.call('GET', at('reports') + query({status: 'OPEN'})),
+  resolveReport: (id: string, action: 'DISMISS' | 'REMOVE') =>
+    apiClient.call('PATCH', at('reports', id), {action}),
+  myAreas: () => apiClient.call('GET', '/me/areas'),
+};
+
+export const messagesPath = (conversationId: string) => at('conversations', conversationId, 'messages');

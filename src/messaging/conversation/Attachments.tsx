@@ -1,0 +1,79 @@
+import {Linking, Pressable, StyleSheet, View} from 'react-native';
+import {useT} from '../../i18n';
+import {LazyPhoto} from '../../platform/LazyPhoto';
+import {color, Icon, space, Txt} from '../../ui';
+import type {Attachment} from '../records';
+import '../texts/conversation';
+
+const PHOTO_WIDTH = 230;
+
+/** As high as the photo wants, within limits that keep it whole on a small phone. */
+export function photoHeight(width: number | null, height: number | null) {
+  const aspect = width && height ? height / width : 0.75;
+  return Math.round(Math.min(320, Math.max(140, PHOTO_WIDTH * aspect)));
+}
+
+const MB = 1_048_576;
+export const fileSize = (bytes: number) =>
+  bytes >= MB ? `${(bytes / MB).toFixed(1)} MB` : `${Math.max(1, Math.round(bytes / 1024))} KB`;
+
+/** Addresses come from other people: only pages of the web open. */
+const openDocument = (url: string) => {
+  if (/^https?:\/\//i.test(url)) Linking.openURL(url).catch(() => {});
+};
+
+interface AttachmentsProps {
+  items: Attachment[];
+  mine: boolean;
+  onOpenPhoto: (url: string) => void;
+}
+
+export function Attachments({items, mine, onOpenPhoto}: AttachmentsProps) {
+  const {t} = useT();
+  return items.map(({id, isPhoto, url, width, height, name, sizeBytes}) =>
+    isPhoto ? (
+      <Pressable
+        key={id}
+        accessibilityRole="button"
+        accessibilityLabel={t('chat.a11y.photoOpens')}
+        onPress={() => onOpenPhoto(url)}
+        style={styles.photo}
+      >
+        <LazyPhoto
+          url={url}
+          width={PHOTO_WIDTH}
+          height={photoHeight(width, height)}
+          style={{maxWidth: '100%'}}
+        />
+      </Pressable>
+    ) : (
+      <Pressable
+        key={id}
+        accessibilityRole="link"
+        accessibilityLabel={t('chat.a11y.docOpens', {name, size: fileSize(sizeBytes)})}
+        onPress={() => openDocument(url)}
+        style={[styles.document, {backgroundColor: mine ? 'rgba(255,255,255,0.4)' : color.fog}]}
+      >
+        <DocumentLine name={name} size={fileSize(sizeBytes)} />
+      </Pressable>
+    ),
+  );
+}
+
+export const DocumentLine = ({name, size}: {name: string; size?: string}) => (
+  <>
+    <Icon name="doc" size={24} />
+    <View style={styles.texts}>
+      <Txt variant="strongS" numberOfLines={1}>
+        {name}
+      </Txt>
+      {size && <Txt variant="small">{size}</Txt>}
+    </View>
+  </>
+);
+
+const styles = StyleSheet.create({
+  photo: {borderRadius: 14, overflow: 'hidden', backgroundColor: color.fog2, alignSelf: 'flex-start'},
+  document: {flexDirection: 'row', alignItems: 'center', gap: space.s, padding: space.m, borderRadius: 14},
+  texts: {flex: 1, minWidth: 0},
+});

@@ -1,0 +1,163 @@
+import {memo, useState} from 'react';
+import {Pressable, StyleSheet, View, type ViewStyle} from 'react-native';
+import {type Translate, useT} from '../../i18n';
+import {color, font, Icon, radius, space, spokenAs, Txt} from '../../ui';
+import {PersonMark} from '../kit/PersonMark';
+import {goneText, previewOf} from '../messageRules';
+import type {ChatMessage, Quote} from '../records';
+import {fmtStamp, fmtTime} from '../times';
+import {Attachments} from './Attachments';
+import '../texts/chat';
+import '../texts/conversation';
+
+const LONG_PRESS_MS = 280;
+
+interface ChatBubbleProps {
+  message: ChatMessage;
+  showSender: boolean;
+  /** "Read" for the one reader there is, in place of how many have read it. */
+  oneReader: boolean;
+  pending?: boolean;
+  onHold?: (message: ChatMessage) => void;
+  onOpenPhoto: (url: string) => void;
+}
+
+function statusOf({mine, readBy}: ChatMessage, oneReader: boolean, pending: boolean, t: Translate) {
+  if (!mine) return null;
+  if (pending) return t('chat.outbox.sending');
+  if (readBy === 0) return t('chat.outbox.sent');
+  return oneReader ? t('chat.read') : t('chat.readBy', {count: readBy});
+}
+
+const nameOf = ({mine, sender, fromStaff}: ChatMessage, t: Translate) =>
+  mine ? t('chat.you') : (sender?.name ?? t(fromStaff ? 'chat.staff' : 'chat.member'));
+
+export const ChatBubble = memo(function ChatBubble({
+  message,
+  showSender,
+  oneReader,
+  pending = false,
+  onHold,
+  onOpenPhoto,
+}: ChatBubbleProps) {
+  const {t} = useT();
+  const {mine, body, attachments, pinned, createdAt, sender, fromStaff, replyTo} = message;
+  const gone = goneText(message);
+  const name = nameOf(message, t);
+  const status = statusOf(message, oneReader, pending, t);
+  const quiet = mine ? color.onBrandMuted : color.slate;
+  const spoken = [
+    `${name}, ${fmtStamp(createdAt)}`,
+    pinned && t('chat.a11y.pinned'),
+    status?.toLowerCase(),
+  ].filter(Boolean);
+
+  return (
+    <View style={[styles.row, mine && styles.rowMine, pending && styles.pending]}>
+      {!mine && <PersonMark name={name} size={34} tone={fromStaff ? 'deep' : 'ink'} />}
+      <Pressable
+        focusable={false}
+        delayLongPress={LONG_PRESS_MS}
+        onLongPress={onHold && (() => onHold(message))}
+        style={[styles.bubble, mine ? styles.mine : styles.others]}
+      >
+        {!gone && <Attachments items={attachments} mine={mine} onOpenPhoto={onOpenPhoto} />}
+        <View
+          {...spokenAs(`${spoken.join(', ')}: ${gone ?? previewOf(body, attachments)}`)}
+          style={styles.texts}
+        >
+          {showSender && !mine && (
+            <Txt variant="strongS" color={fromStaff ? color.brandDeep : color.ink2} numberOfLines={1}>
+              {[name, sender?.label].filter(Boolean).join(' · ')}
+            </Txt>
+          )}
+          {replyTo && !gone && <QuoteBlock quote={replyTo} mine={mine} />}
+          {gone ? (
+            <Txt color={quiet} style={styles.gone}>
+              {gone}
+            </Txt>
+          ) : (
+            body !== '' && (
+              <Txt variant="bodyL" selectable style={styles.body}>
+                {body}
+              </Txt>
+            )
+          )}
+          <View style={[styles.foot, mine && styles.footMine]}>
+            {pinned && <Icon name="pin" size={14} color={quiet} />}
+            <Txt variant="small" color={quiet}>
+              {[fmtTime(createdAt), status].filter(Boolean).join(' · ')}
+            </Txt>
+          </View>
+        </View>
+        {onHold && <MoreButton label={t('chat.a11y.replyAndMore')} onPress={() => onHold(message)} />}
+      </Pressable>
+    </View>
+  );
+});
+
+function QuoteBlock({quote: {senderName, body}, mine}: {quote: Quote; mine: boolean}) {
+  const {t} = useT();
+  return (
+    <View style={[styles.quote, {borderLeftColor: mine ? color.ink : color.brand}]}>
+      <Txt variant="strongS" numberOfLines={1}>
+        {senderName ?? t('chat.message')}
+      </Txt>
+      <Txt variant="small" numberOfLines={2}>
+        {body || t('chat.photo')}
+      </Txt>
+    </View>
+  );
+}
+
+/** For those who can't hold a finger on the bubble: it shows while a keyboard is on it, and screen readers find it. */
+function MoreButton({label, onPress}: {label: string; onPress: () => void}) {
+  const [focused, setFocused] = useState(false);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+      onFocus={() => setFocused(true)}
+      onBlur={() => setFocused(false)}
+      style={[styles.more, focused ? styles.moreShown : styles.moreHidden]}
+    >
+      <Icon name="menu" size={20} />
+    </Pressable>
+  );
+}
+
+const bubble = {borderRadius: 20, paddingHorizontal: 14, paddingVertical: 10, gap: 6} as const;
+
+export const BUBBLE_MINE: ViewStyle = {
+  ...bubble,
+  maxWidth: '82%',
+  borderBottomRightRadius: 6,
+  backgroundColor: color.brand,
+};
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'flex-end', gap: space.s},
+  rowMine: {justifyContent: 'flex-end'},
+  pending: {opacity: 0.6},
+  bubble: {minWidth: 0, flexShrink: 1},
+  mine: BUBBLE_MINE,
+  others: {
+    ...bubble,
+    maxWidth: '80%',
+    borderBottomLeftRadius: 6,
+    backgroundColor: color.white,
+    borderWidth: 1,
+    borderColor: color.cardLine,
+  },
+  texts: {gap: space.xs},
+  body: {overflowWrap: 'anywhere'} as object,
+  gone: {fontStyle: 'italic'},
+  foot: {flexDirection: 'row', alignItems: 'center', gap: space.xs},
+  footMine: {justifyContent: 'flex-end'},
+  quote: {borderLeftWidth: 3, paddingLeft: space.s},
+  more: {position: 'absolute', top: 4, right: 4, alignItems: 'center', justifyContent: 'center'},
+  moreHidden: {width: 1, height: 1, overflow: 'hidden', opacity: 0},
+  moreShown: {width: 36, height: 36, borderRadius: radius.full, backgroundColor: color.white},
+  label: {fontFamily: font.bold},
+});

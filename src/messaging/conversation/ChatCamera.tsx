@@ -1,0 +1,143 @@
+import {useRef, useState} from 'react';
+import {Image, Modal, Pressable, StyleSheet, View} from 'react-native';
+import {useT} from '../../i18n';
+import {allowCamera, CameraNotice} from '../../identity';
+import {Camera, type CameraHandle, useCameraAccess} from '../../platform/camera';
+import {Button, CameraChrome, color, radius, space, Txt} from '../../ui';
+import '../texts/chat';
+import '../texts/conversation';
+
+export interface TakenPhoto {
+  uri: string;
+  name: string;
+  type: string;
+}
+
+interface ChatCameraProps {
+  onClose: () => void;
+  onDone: (photo: TakenPhoto) => void;
+}
+
+/** Takes one photo for a message. Each opening begins with the live picture. */
+export const ChatCamera = ({visible, ...camera}: ChatCameraProps & {visible: boolean}) => (
+  <Modal visible={visible} animationType="slide" onRequestClose={camera.onClose}>
+    {visible && <OpenCamera {...camera} />}
+  </Modal>
+);
+
+function OpenCamera({onClose, onDone}: ChatCameraProps) {
+  const {t} = useT();
+  const {access, ask} = useCameraAccess('back');
+  const [photo, setPhoto] = useState<string | null>(null);
+  const notice = {screenTitle: t('chat.photo'), onBack: onClose};
+
+  if (access === 'checking') return <CameraChrome title={t('chat.photo')} onLeft={onClose} />;
+  if (access === 'missing') {
+    return <CameraNotice {...notice} title={t('chat.cam.none')} body={t('chat.cam.noneBody')} />;
+  }
+  if (access !== 'allowed') {
+    return (
+      <CameraNotice
+        {...notice}
+        title={t('chat.cam.allowTitle')}
+        body={t('chat.cam.allowBody')}
+        actionLabel={t('chat.cam.allow')}
+        onAction={() => void allowCamera(ask)}
+      />
+    );
+  }
+  if (!photo) return <LiveView onClose={onClose} onTaken={setPhoto} />;
+  const use = () => onDone({uri: photo, name: `photo-${Date.now()}.jpg`, type: 'image/jpeg'});
+  return (
+    <CameraChrome
+      title={t('chat.photo')}
+      onLeft={onClose}
+      bottomHeight={110}
+      bottom={
+        <View style={styles.choice}>
+          <Button
+            variant="ghostOnInk"
+            leadingIcon="retry"
+            title={t('chat.cam.again')}
+            onPress={() => setPhoto(null)}
+            style={styles.half}
+          />
+          <Button leadingIcon="check" title={t('chat.cam.use')} onPress={use} style={styles.half} />
+        </View>
+      }
+    >
+      <Image
+        source={{uri: photo}}
+        resizeMode="contain"
+        accessibilityLabel={t('chat.cam.yours')}
+        style={styles.fill}
+      />
+    </CameraChrome>
+  );
+}
+
+function LiveView({onClose, onTaken}: {onClose: () => void; onTaken: (uri: string) => void}) {
+  const {t} = useT();
+  const camera = useRef<CameraHandle>(null);
+  const [isTaking, setIsTaking] = useState(false);
+  const [failed, setFailed] = useState(false);
+
+  async function take() {
+    setIsTaking(true);
+    setFailed(false);
+    const picture = await camera.current?.takePhoto().catch(() => undefined);
+    setIsTaking(false);
+    if (picture) onTaken(picture.path);
+    else setFailed(true);
+  }
+  return (
+    <CameraChrome
+      title={t('chat.photo')}
+      onLeft={onClose}
+      bottomHeight={150}
+      bottom={
+        <View style={styles.panel}>
+          {failed && (
+            <Txt accessibilityRole="alert" color={color.white}>
+              {t('chat.cam.noPhoto')}
+            </Txt>
+          )}
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={t('chat.cam.take')}
+            disabled={isTaking}
+            onPress={take}
+            style={[styles.shutter, isTaking && {opacity: 0.7}]}
+          >
+            <View style={styles.disc} />
+          </Pressable>
+        </View>
+      }
+    >
+      <Camera ref={camera} side="back" />
+    </CameraChrome>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: {flex: 1},
+  choice: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingHorizontal: space.gutter,
+  },
+  half: {flex: 1},
+  panel: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.s},
+  shutter: {
+    width: 78,
+    height: 78,
+    borderRadius: radius.full,
+    borderWidth: 4,
+    borderColor: color.white,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  disc: {width: 60, height: 60, borderRadius: radius.full, backgroundColor: color.white},
+});

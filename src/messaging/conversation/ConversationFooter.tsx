@@ -1,0 +1,79 @@
+import {useNavigation} from '@react-navigation/native';
+import {now} from '../../core/clock';
+import {useT} from '../../i18n';
+import {ActionButton, color, Txt, WhiteFooter} from '../../ui';
+import {WritingBar} from '../kit/WritingBar';
+import {previewOf} from '../messageRules';
+import type {Conversation, Quote} from '../records';
+import {fmtDateTime} from '../times';
+import type {useWriting} from '../useWriting';
+import '../texts/chat';
+import '../texts/conversation';
+
+interface ConversationFooterProps {
+  conversation: Conversation;
+  writing: ReturnType<typeof useWriting<Quote>>;
+  onSend: () => void;
+  onAttach: () => void;
+}
+
+/** Where the member writes, or why she can't. */
+export function ConversationFooter({conversation, writing, onSend, onAttach}: ConversationFooterProps) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const {kind, title, closed, pausedUntil, you} = conversation;
+  const line = (text: string) => <Txt color={color.slate}>{text}</Txt>;
+
+  if (closed) {
+    return (
+      <WhiteFooter>
+        {line(t('chat.closedDot'))}
+        {kind === 'DESK' && !you.isDesk && (
+          <ActionButton
+            variant="line"
+            leadingIcon="plus"
+            title={t('chat.newMessage')}
+            onPress={() => navigation.navigate('NewMessage')}
+          />
+        )}
+      </WhiteFooter>
+    );
+  }
+  if (you.canSend) {
+    const {about} = writing;
+    return (
+      <WhiteFooter>
+        {pausedUntil &&
+          Date.parse(pausedUntil) > now() &&
+          line(t('chat.pausedUntil', {time: fmtDateTime(pausedUntil)}))}
+        <WritingBar
+          value={writing.text}
+          onChange={writing.setText}
+          onSend={onSend}
+          canSend={writing.canSend}
+          busy={writing.underway !== null}
+          error={writing.error}
+          placeholder={t('chat.writeMessage')}
+          label={you.isDesk ? t('chat.replyAsDesk') : t('chat.messageTo', {name: title})}
+          onAttach={onAttach}
+          replyTo={about && {name: about.senderName ?? t('chat.messageLower'), text: previewOf(about.body)}}
+          onCancelReply={() => writing.setAbout(null)}
+        />
+      </WhiteFooter>
+    );
+  }
+  return (
+    <WhiteFooter>
+      {kind === 'ANNOUNCEMENT' ? (
+        <ActionButton
+          variant="green"
+          leadingIcon="message"
+          title={t('chat.replyPrivately')}
+          onPress={() => navigation.navigate('NewMessage', {subject: t('chat.aboutSubject', {title})})}
+        />
+      ) : (
+        line(t('chat.onlyStaff'))
+      )}
+    </WhiteFooter>
+  );
+}

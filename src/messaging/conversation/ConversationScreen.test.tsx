@@ -1,0 +1,68 @@
+import {fireEvent, screen, waitFor} from '@testing-library/react';
+import {expect, test} from 'vitest';
+import {sampleTalk} from '../../../server/messaging/sampleChat';
+import {practice} from '../../../server/testing';
+import {field, openScreen, press, says} from '../../app/testing';
+
+const SEND = `/api/chat/conversations/${sampleTalk.direct}/messages`;
+
+async function openAs(name: 'amina' | 'esther', id = sampleTalk.direct) {
+  const server = practice();
+  await server.signInAs(name);
+  openScreen('Conversation', {id});
+  const written = () => server.world.chatMessages.slice(125).map(({body}) => body);
+  return {...server, written};
+}
+
+const write = async (text: string) => {
+  const input = (await field('Message Esther Moraa Nyaboke')) as HTMLTextAreaElement;
+  fireEvent.change(input, {target: {value: text}});
+  return input;
+};
+
+test('a message stands in the conversation at once, and is there once', async () => {
+  const {written} = await openAs('amina');
+  await says('Ndiyo, tuonane pale saa nane.');
+  const input = await write('  See you there  ');
+  await press('button', 'Send');
+  await says('See you there');
+  expect(input.value).toBe('');
+  await waitFor(() => expect(written()).toEqual(['See you there']));
+  expect(screen.getAllByText('See you there')).toHaveLength(1);
+});
+
+test('a refused message comes back before what was typed meanwhile', async () => {
+  await openAs('amina');
+  await says('Ndiyo, tuonane pale saa nane.');
+  const tooLong = 'x'.repeat(5001);
+  const input = await write(tooLong);
+  screen.getByRole('button', {name: 'Send'}).click();
+  fireEvent.change(input, {target: {value: 'second'}});
+  await says('Not sent. A message has 5000 characters at most.');
+  expect(input.value).toBe(`${tooLong}\nsecond`);
+});
+
+test('after a lost answer nobody reads "Not sent", and the text leaves the field once its message turns up', async () => {
+  const {trouble, written} = await openAs('amina');
+  await says('Ndiyo, tuonane pale saa nane.');
+  trouble('lost', {path: SEND, times: 1});
+  const input = await write('Did it arrive?');
+  await press('button', 'Send');
+  await waitFor(() => expect(written()).toEqual(['Did it arrive?']));
+  await waitFor(() => expect(input.value).toBe(''));
+  await says('Did it arrive?');
+  expect(screen.queryByText(/Not sent/)).toBeNull();
+});
+
+test('120 waiting messages can all be read, and reading marks them', async () => {
+  const {world, requestsTo} = await openAs('esther', sampleTalk.group);
+  await waitFor(() => expect(screen.getAllByText(/There is always tea/)).toHaveLength(5));
+  await waitFor(() => expect(requestsTo(`/api/chat/conversations/${sampleTalk.group}/read`)).toHaveLength(1));
+  await press('button', 'Load earlier messages');
+  await waitFor(() => expect(screen.getAllByText(/There is always tea/)).toHaveLength(10));
+  await press('button', 'Load earlier messages');
+  await waitFor(() => expect(screen.getAllByText(/There is always tea/)).toHaveLength(12));
+  expect(screen.queryByRole('button', {name: 'Load earlier messages'})).toBeNull();
+  const group = world.conversations.find(({id}) => id === sampleTalk.group)!;
+  expect(Object.values(group.readUpTo)).toContain(121);
+});

@@ -1,0 +1,242 @@
+import {useNavigation, useRoute} from '@react-navigation/native';
+import {Fragment, useCallback, useRef, useState} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {messageOf} from '../../core/api/ApiError';
+import {KeptNote} from '../../core/asking/KeptNote';
+import {retryNow} from '../../core/queue/jobQueue';
+import {useMyJobs} from '../../core/queue/useQueue';
+import {orgNameOf} from '../../core/session/organisationName';
+import {useAuthStore} from '../../core/session/session';
+import {type Translate, useT} from '../../i18n';
+import {Button, color, FailedState, IconButton, Pill, Screen, Skeleton, space, TopBar, Txt} from '../../ui';
+import {chatApi} from '../chatApi';
+import {DayChip} from '../kit/DayChip';
+import {previewOf} from '../messageRules';
+import {type ChatMessage, type Conversation, type Quote, readMessage} from '../records';
+import {beginsDay, dayLabel} from '../times';
+import {type Underway, useWriting} from '../useWriting';
+import {ChatBubble} from './ChatBubble';
+import {ConversationFooter} from './ConversationFooter';
+import {MessageActions} from './MessageActions';
+import {MessageScroller, ScrolledRow, scrollToEnd} from './MessageScroller';
+import {mergeMessages} from './messageList';
+import {OutboxBubble} from './OutboxBubble';
+import {arrivedFrom, discardItem, outboxOf} from './outbox';
+import {PhotoViewer} from './PhotoViewer';
+import {PinnedCard} from './PinnedCard';
+import {useAttaching} from './useAttaching';
+import {useConversation} from './useConversation';
+import '../texts/chat';
+import '../texts/conversation';
+
+/** One conversation: what was written, and where the member writes. */
+export function ConversationScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const {id} = useRoute().params as {id: string};
+  const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
+  const {conversation, list, take, refresh, reload, loading, error, keptAt, loadEarlier} =
+    useConversation(id);
+  const jobs = useMyJobs() ?? [];
+  const messages = withArrived(list.messages, arrivedFrom(jobs, id));
+  const outbox = outboxOf(jobs, id);
+  const writing = useWriting<Quote>(`conversation.${id}`, messages);
+  const scroller = useRef<View>(null);
+  const toEnd = () => scrollToEnd(scroller.current);
+  const {openAttaching, attaching} = useAttaching({
+    conversationId: id,
+    title: conversation?.title ?? '',
+    writing,
+    onSent: toEnd,
+  });
+  const [held, setHeld] = useState<ChatMessage | null>(null);
+  const [photo, setPhoto] = useState<string | null>(null);
+  const hold = useCallback((message: ChatMessage) => setHeld(message), []);
+
+  async function send() {
+    toEnd();
+    const sent = await writing.send((body, about) => chatApi.sendMessage(id, {body, replyToId: about?.id}));
+    const message = readMessage(sent);
+    if (message) take(message);
+  }
+
+  const header = (
+    <TopBar
+      variant="stack"
+      onBack={navigation.goBack}
+      title={conversation?.title || t('chat.messages')}
+      subtitle={conversation ? subtitleOf(conversation, org, t) : undefined}
+      right={
+        conversation && (
+          <IconButton
+            icon="info"
+            accessibilityLabel={t('chat.details')}
+            onPress={() => navigation.navigate('ChatInfo', {id})}
+          />
+        )
+      }
+    />
+  );
+  if (!conversation) {
+    return (
+      <Screen header={header}>
+        {error ? (
+          <FailedState
+            title={t('chat.openFailed')}
+            body={messageOf(error, t('chat.requestFailed'))}
+            onRetry={reload}
+            retrying={loading}
+          />
+        ) : (
+          <LoadingBubbles />
+        )}
+      </Screen>
+    );
+  }
+
+  const {kind, pinned, closed, you} = conversation;
+  const isGroup = kind === 'GROUP' || kind === 'ANNOUNCEMENT';
+  const bubble = {showSender: isGroup || you.isDesk, oneReader: !isGroup, onOpenPhoto: setPhoto};
+  const {pending} = writing;
+  const waitsForStaff = kind === 'DESK' && !you.isDesk && !closed && messages.every(({mine}) => mine);
+  return (
+    <Screen
+      header={header}
+      scroll={false}
+      padded={false}
+      gap={0}
+      contentContainerStyle={styles.body}
+      footer={
+        <ConversationFooter
+          conversation={conversation}
+          writing={writing}
+          onSend={send}
+          onAttach={openAttaching}
+        />
+      }
+    >
+      <PinnedCard pinned={pinned} />
+      <MessageScroller ref={scroller}>
+        <KeptNote keptAt={keptAt} />
+        {closed && <Pill label={t('chat.closed')} tone="grey" style={styles.pill} />}
+        {list.hasEarlier && <EarlierButton load={loadEarlier} onFailure={writing.setError} />}
+        {messages.map((message, index) => (
+          <ScrolledRow key={message.id}>
+            {beginsDay(message.createdAt, messages[index - 1]?.createdAt) && (
+              <DayChip label={dayLabel(message.createdAt)} />
+            )}
+            <ChatBubble message={message} onHold={hold} {...bubble} />
+          </ScrolledRow>
+        ))}
+        {pending && <ChatBubble message={pendingCopy(id, pending)} pending {...bubble} />}
+        {outbox.map(item => (
+          <Fragment key={item.jobId}>
+            <OutboxBubble item={item} onRetry={retryNow} onDiscard={discardItem} />
+          </Fragment>
+        ))}
+        {waitsForStaff && (
+          <Txt variant="small" color={color.slate} align="center">
+            {t('chat.sentToOrg', {org})}
+          </Txt>
+        )}
+      </MessageScroller>
+      <MessageActions
+        message={held}
+        conversation={conversation}
+        mayWrite={you.canSend && !closed}
+        onClose={() => setHeld(null)}
+        onReply={message => writing.setAbout(quoteOf(message, t))}
+        take={take}
+        refresh={refresh}
+      />
+      {attaching}
+      <PhotoViewer url={photo} onClose={() => setPhoto(null)} />
+    </Screen>
+  );
+}
+
+/** Messages with files that the queue has sent stand in their place before any load has brought them. */
+function withArrived(messages: ChatMessage[], arrived: ChatMessage[]) {
+  const [oldest] = messages;
+  const missing = arrived.filter(({createdAt}) => oldest && createdAt > oldest.createdAt);
+  return missing.length ? mergeMessages(missing, messages) : messages;
+}
+
+function subtitleOf(
+  {kind, subtitle, participantCount, you}: Conversation,
+  org: string,
+  t: Translate,
+): string | undefined {
+  if (kind === 'DESK') return you.isDesk ? subtitle || t('chat.member') : t('chat.privateToYou', {org});
+  if (kind === 'GROUP')
+    return t(participantCount === 1 ? 'chat.people.one' : 'chat.people.other', {count: participantCount});
+  return kind === 'ANNOUNCEMENT' ? t('chat.newsOrg', {org}) : (subtitle ?? undefined);
+}
+
+const quoteOf = ({id, body, attachments, mine, sender}: ChatMessage, t: Translate): Quote => ({
+  id,
+  body: previewOf(body, attachments),
+  senderName: mine ? t('chat.youLower') : (sender?.name ?? null),
+});
+
+const pendingCopy = (conversationId: string, {text, about, at}: Underway<Quote>): ChatMessage => ({
+  id: 'pending',
+  conversationId,
+  sender: null,
+  fromStaff: false,
+  mine: true,
+  body: text,
+  replyTo: about,
+  attachments: [],
+  deleted: false,
+  removedByModerator: false,
+  pinned: false,
+  createdAt: at,
+  readBy: 0,
+});
+
+function EarlierButton({load, onFailure}: {load: () => Promise<void>; onFailure: (error: string) => void}) {
+  const {t} = useT();
+  const [isLoading, setIsLoading] = useState(false);
+  const press = async () => {
+    setIsLoading(true);
+    await load().catch(error =>
+      onFailure(t('chat.loadEarlierFailed', {error: messageOf(error, t('common.error'))})),
+    );
+    setIsLoading(false);
+  };
+  return (
+    <Button
+      variant="text"
+      full={false}
+      leadingIcon="refresh"
+      title={t('chat.loadEarlier')}
+      onPress={press}
+      loading={isLoading}
+      style={styles.pill}
+    />
+  );
+}
+
+function LoadingBubbles() {
+  const {t} = useT();
+  return (
+    <View
+      accessible
+      accessibilityRole="progressbar"
+      accessibilityLabel={t('chat.loading')}
+      style={styles.loading}
+    >
+      <Skeleton width="70%" height={64} radius={20} />
+      <Skeleton width="55%" height={48} radius={20} style={styles.right} />
+      <Skeleton width="62%" height={80} radius={20} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: {paddingTop: 0, paddingBottom: 0},
+  pill: {alignSelf: 'center'},
+  loading: {gap: space.m},
+  right: {alignSelf: 'flex-end'},
+});

@@ -1,0 +1,127 @@
+import {useState} from 'react';
+import {Alert} from 'react-native';
+import {messageOf} from '../../core/api/ApiError';
+import {now} from '../../core/clock';
+import {useInFront} from '../../core/ways/useInFront';
+import {type TextKey, useT} from '../../i18n';
+import {chatApi} from '../chatApi';
+import {ActionSheet, type SheetOption} from '../kit/ActionSheet';
+import {canDeleteOwn, goneText, previewOf} from '../messageRules';
+import {type ChatMessage, type Conversation, readMessage} from '../records';
+import '../texts/chat';
+import '../texts/conversation';
+
+/** The moderators read the reasons in English. */
+const REPORT_REASONS: [reason: string, label: TextKey][] = [
+  ['Abuse or threats', 'chat.report.abuse'],
+  ['Spam', 'chat.report.spam'],
+  ['False information', 'chat.report.false'],
+  ['Something else', 'chat.report.other'],
+];
+
+interface MessageActionsProps {
+  /** The message that was held; null while none is. */
+  message: ChatMessage | null;
+  conversation: Conversation;
+  mayWrite: boolean;
+  onClose: () => void;
+  onReply: (message: ChatMessage) => void;
+  take: (message: ChatMessage) => void;
+  refresh: () => void;
+}
+
+/** What the member can do with one message. */
+export function MessageActions({
+  message,
+  conversation,
+  mayWrite,
+  onClose,
+  onReply,
+  take,
+  refresh,
+}: MessageActionsProps) {
+  const {t} = useT();
+  const isInFront = useInFront();
+  const [reporting, setReporting] = useState<ChatMessage | null>(null);
+  const {canManage, canModerate} = conversation.you;
+
+  const tellFailure = (title: string) => (error: unknown) => {
+    if (isInFront()) Alert.alert(title, messageOf(error, t('common.error')));
+  };
+  /** What the server made of it stands in the list at once; the pinned ones come with the conversation. */
+  const act = async (request: Promise<unknown>) => {
+    try {
+      const changed = readMessage(await request);
+      if (changed) take(changed);
+    } catch (error) {
+      tellFailure(t('chat.notDone'))(error);
+    }
+    refresh();
+  };
+
+  const confirmDeleting = ({id, mine}: ChatMessage) => {
+    const verb = t(mine ? 'common.delete' : 'chat.remove');
+    Alert.alert(t(mine ? 'chat.deleteQ' : 'chat.removeQ'), t('chat.deleteBody'), [
+      {text: t('common.cancel'), style: 'cancel'},
+      {text: verb, style: 'destructive', onPress: () => void act(chatApi.deleteMessage(id))},
+    ]);
+  };
+
+  const optionsFor = (held: ChatMessage): SheetOption[] => {
+    if (goneText(held)) return [];
+    const {id, mine, pinned} = held;
+    const options: (SheetOption | false)[] = [
+      mayWrite && {label: t('chat.reply'), icon: 'reply', onPress: () => onReply(held)},
+      (canManage || canModerate) && {
+        label: t(pinned ? 'chat.unpin' : 'chat.pin'),
+        icon: 'pin',
+        onPress: () => void act(pinned ? chatApi.unpinMessage(id) : chatApi.pinMessage(id)),
+      },
+      (canModerate || canDeleteOwn(held, now())) && {
+        label: t(mine ? 'common.delete' : 'chat.remove'),
+        icon: 'trash',
+        destructive: true,
+        onPress: () => confirmDeleting(held),
+      },
+      !mine && {
+        label: t('chat.reportAction'),
+        icon: 'flag',
+        destructive: true,
+        onPress: () => setReporting(held),
+      },
+    ];
+    return options.filter(option => option !== false);
+  };
+
+  const report = (reason: string) => {
+    if (!reporting) return;
+    chatApi.reportMessage(reporting.id, reason).then(
+      () => {
+        if (isInFront()) Alert.alert(t('chat.reported'), t('chat.reportedBody'));
+      },
+      tellFailure(t('chat.outbox.refused')),
+    );
+  };
+
+  return (
+    <>
+      <ActionSheet
+        visible={message !== null}
+        title={t('chat.message')}
+        about={message ? (goneText(message) ?? previewOf(message.body, message.attachments)) : ''}
+        options={message ? optionsFor(message) : []}
+        onClose={onClose}
+      />
+      <ActionSheet
+        visible={reporting !== null}
+        title={t('chat.whyReport')}
+        options={REPORT_REASONS.map(([reason, label]) => ({
+          label: t(label),
+          icon: 'flag',
+          onPress: () => report(reason),
+        }))}
+        onClose={() => setReporting(null)}
+      />
+    </>
+  );
+}

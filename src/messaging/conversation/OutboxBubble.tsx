@@ -1,0 +1,88 @@
+import {ActivityIndicator, Image, StyleSheet, View} from 'react-native';
+import {useT} from '../../i18n';
+import {Button, color, Icon, space, spokenAs, Txt} from '../../ui';
+import {DocumentLine, photoHeight} from './Attachments';
+import {BUBBLE_MINE} from './ChatBubble';
+import {isPdf, type OutboxItem} from './outbox';
+import '../texts/conversation';
+
+const ICONS = {saved: 'clock', refused: 'alert'} as const;
+
+interface OutboxBubbleProps {
+  item: OutboxItem;
+  onRetry: () => void;
+  onDiscard: (item: OutboxItem) => void;
+}
+
+/** A photo or PDF that isn't in the conversation yet, and how far it has come. */
+export function OutboxBubble({item, onRetry, onDiscard}: OutboxBubbleProps) {
+  const {t} = useT();
+  const {file, body, status, error} = item;
+  const label = t(`chat.outbox.${status}`);
+  const isRefused = status === 'refused';
+  const notAccepted = t(isPdf(file) ? 'chat.outbox.pdfRefused' : 'chat.outbox.photoRefused');
+  const reason = isRefused ? error || notAccepted : error;
+  const what = isPdf(file)
+    ? t('chat.outbox.a11yPdf', {name: file.name, label})
+    : t('chat.outbox.a11yPhoto', {label});
+  const ink = isRefused ? color.neg : color.ink;
+  return (
+    <View style={styles.row}>
+      <View style={[styles.bubble, isRefused && {backgroundColor: color.negSoft}]}>
+        <View {...spokenAs([what, reason].filter(Boolean).join('. '))} style={styles.content}>
+          {isPdf(file) ? (
+            <View style={styles.document}>
+              <DocumentLine name={file.name || 'PDF'} />
+            </View>
+          ) : (
+            file.uri !== '' && <Image source={{uri: file.uri}} style={styles.photo} />
+          )}
+          {body !== '' && <Txt variant="bodyL">{body}</Txt>}
+          <View style={styles.status}>
+            {status === 'sending' ? (
+              <ActivityIndicator size="small" color={ink} />
+            ) : (
+              <Icon name={ICONS[status]} size={16} color={ink} />
+            )}
+            <Txt variant="strongS" color={ink}>
+              {label}
+            </Txt>
+          </View>
+          {isRefused && (
+            <Txt variant="small" color={ink} align="right">
+              {reason}
+            </Txt>
+          )}
+        </View>
+        {status === 'saved' && error && (
+          <Button
+            variant="text"
+            title={t('chat.outbox.sendNow')}
+            onPress={onRetry}
+            style={styles.button}
+            full={false}
+          />
+        )}
+        {isRefused && (
+          <Button
+            variant="text"
+            title={t('common.delete')}
+            onPress={() => onDiscard(item)}
+            style={styles.button}
+            full={false}
+          />
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', justifyContent: 'flex-end'},
+  bubble: BUBBLE_MINE,
+  content: {gap: 6},
+  document: {flexDirection: 'row', alignItems: 'center', gap: space.s},
+  photo: {width: 230, height: photoHeight(null, null), maxWidth: '100%', borderRadius: 14, opacity: 0.85},
+  status: {flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: space.xs},
+  button: {alignSelf: 'flex-end'},
+});

@@ -1,0 +1,78 @@
+import {expect, test} from 'vitest';
+import {type ChatMessage, readMessage} from '../records';
+import {
+  lastFromOthers,
+  type MessageList,
+  NO_MESSAGES,
+  PAGE_SIZE,
+  withEarlierPage,
+  withEvent,
+  withMessage,
+  withNewestPage,
+} from './messageList';
+
+const at = (minute: number) => new Date(Date.UTC(2026, 8, 1, 8, minute)).toISOString();
+const message = (minute: number, more: Partial<ChatMessage> = {}): ChatMessage => ({
+  ...readMessage({id: `m${minute}`, conversationId: 'c', body: `${minute}`, createdAt: at(minute)})!,
+  ...more,
+});
+const page = (from: number, to: number) =>
+  Array.from({length: to - from + 1}, (_, index) => message(from + index));
+const shown = ({messages, hasEarlier}: MessageList) => ({
+  first: messages[0]?.body,
+  last: messages.at(-1)?.body,
+  count: messages.length,
+  hasEarlier,
+});
+const created = (payload: unknown, type = 'chat.message.created') => ({
+  type,
+  channel: 'chat:c',
+  at: at(0),
+  payload,
+});
+
+test('after a pause in which more was written than a page holds, all of it can be read', () => {
+  let list = withNewestPage(NO_MESSAGES, page(1, 50), 0);
+  expect(shown(list)).toEqual({first: '1', last: '50', count: 50, hasEarlier: true});
+  // The newest comes live before the page does; it says nothing of those between.
+  list = withEvent(list, created(message(170)), 'c', 1);
+  list = withNewestPage(list, page(121, 170), 2);
+  expect(shown(list)).toEqual({first: '121', last: '170', count: 50, hasEarlier: true});
+  list = withEarlierPage(list, page(71, 120), at(121), 3);
+  list = withEarlierPage(list, page(41, 70), at(71), 4);
+  expect(shown(list)).toEqual({first: '41', last: '170', count: 130, hasEarlier: false});
+});
+
+test('a page that touches what is known is added to it, and earlier ones are offered only where there are any', () => {
+  let list = withNewestPage(NO_MESSAGES, page(1, 49), 0);
+  expect(shown(list).hasEarlier).toBe(false);
+  list = withNewestPage(list, page(3, 52), 1);
+  expect(shown(list)).toEqual({first: '1', last: '52', count: 52, hasEarlier: false});
+});
+
+test('an earlier page that was asked for before the list began anew leaves no gap', () => {
+  const before = withNewestPage(NO_MESSAGES, page(51, 100), 0);
+  const anew = withNewestPage(before, page(201, 250), 1);
+  expect(withEarlierPage(anew, page(1, 50), at(51), 0)).toBe(anew);
+});
+
+test('a load doesn’t undo what was changed after it had begun', () => {
+  const list = withMessage(withNewestPage(NO_MESSAGES, page(1, 3), 0), message(2, {deleted: true}), 5);
+  expect(withNewestPage(list, page(1, 3), 4).messages[1]!.deleted).toBe(true);
+  expect(withNewestPage(list, page(1, 3), 6).messages[1]!.deleted).toBe(false);
+});
+
+test.each([
+  ['of another conversation', created(message(9, {conversationId: 'other'}))],
+  ['that says no message', created({id: 7})],
+  ['about a change to one that isn’t loaded', created(message(99), 'chat.message.updated')],
+  ['of another kind', created(message(9), 'chat.read')],
+])('a live event %s leaves the list alone', (_, event) => {
+  const list = withNewestPage(NO_MESSAGES, page(1, PAGE_SIZE), 0);
+  expect(withEvent(list, event, 'c', 1)).toBe(list);
+});
+
+test('the newest message of others is the one to mark as read', () => {
+  expect(lastFromOthers([message(1), message(2), message(3, {mine: true})])?.id).toBe('m2');
+  expect(lastFromOthers([message(3, {mine: true})])).toBeUndefined();
+});

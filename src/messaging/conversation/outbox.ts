@@ -1,0 +1,90 @@
+import {discardJob, enqueueTogether, type QueueFile, type QueueJob} from '../../core/queue/jobQueue';
+import {asRecord, asText} from '../../core/readers';
+import type {WorkOwner} from '../../core/session/WorkOwner';
+import {messagesPath} from '../chatApi';
+import {type ChatMessage, readMessage} from '../records';
+
+/** A photo or PDF that isn't in its conversation yet. */
+export interface OutboxItem {
+  /** Its message's job. */
+  jobId: string;
+  /** The file's own job; null once that has been cleared away. */
+  uploadId: string | null;
+  body: string;
+  file: Pick<QueueFile, 'uri' | 'name' | 'type'>;
+  createdAt: string;
+  status: 'saved' | 'sending' | 'refused';
+  error: string | null;
+}
+
+export const isPdf = ({type}: {type: string}) => type === 'application/pdf';
+
+const FILE = 'chat.file';
+const MESSAGE = 'chat.fileMessage';
+
+interface FileMessage {
+  conversationId: string;
+  file: {uri: string; name: string; type: string};
+  body: string;
+  replyToId: string | null;
+  label: string;
+}
+
+/** Saves a file and the message that carries it. The message waits for the file's number, and both outlast the app. */
+export async function sendFile(
+  {conversationId, file, body, replyToId, label}: FileMessage,
+  owner: WorkOwner,
+): Promise<void> {
+  const job = {method: 'POST', signed: false, label, meta: {conversationId}} as const;
+  const upload = {...job, kind: FILE, path: '/chat/files', files: [{field: 'file', ...file}]};
+  const message = {
+    ...job,
+    kind: MESSAGE,
+    meta: {conversationId, name: file.name, type: file.type},
+    path: messagesPath(conversationId),
+    fields: {body, ...(replyToId && {replyToId}), fileIds: ['']},
+    after: {idPath: 'fileId', fieldPath: 'fileIds.0'},
+  };
+  await enqueueTogether([upload, message], owner);
+}
+
+const belongsTo = (conversationId: string) => (job: QueueJob) =>
+  job.kind === MESSAGE && job.meta.conversationId === conversationId;
+
+/** The files on their way to a conversation, oldest first. */
+export function outboxOf(jobs: QueueJob[], conversationId: string): OutboxItem[] {
+  return jobs
+    .filter(belongsTo(conversationId))
+    .filter(({status}) => status !== 'received')
+    .map(message => {
+      const upload = jobs.find(({id}) => id === message.after?.jobId);
+      const {name, type} = message.meta;
+      const isSending = [upload, message].some(job => job?.status === 'sending');
+      return {
+        jobId: message.id,
+        uploadId: upload?.id ?? null,
+        body: asText(message.fields.body),
+        file: upload?.files[0] ?? {uri: '', name: asText(name), type: asText(type)},
+        createdAt: message.createdAt,
+        status: message.rejected
+          ? ('refused' as const)
+          : isSending
+            ? ('sending' as const)
+            : ('saved' as const),
+        error: isSending ? null : (message.error ?? upload?.error ?? null),
+      };
+    })
+    .reverse();
+}
+
+/** Messages with files that the server has taken since the list was read. */
+export const arrivedFrom = (jobs: QueueJob[], conversationId: string): ChatMessage[] =>
+  jobs
+    .filter(belongsTo(conversationId))
+    .map(({response}) => readMessage(asRecord(response)))
+    .filter(message => message !== null);
+
+export async function discardItem({jobId, uploadId}: OutboxItem) {
+  await discardJob(jobId);
+  if (uploadId) await discardJob(uploadId);
+}

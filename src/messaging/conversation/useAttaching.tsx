@@ -1,0 +1,78 @@
+import {useState} from 'react';
+import {messageOf} from '../../core/api/ApiError';
+import {whoseWork} from '../../core/session/WorkOwner';
+import {useT} from '../../i18n';
+import {pickFile} from '../../platform/FilePicker';
+import {ActionSheet} from '../kit/ActionSheet';
+import type {Quote} from '../records';
+import type {useWriting} from '../useWriting';
+import {ChatCamera, type TakenPhoto} from './ChatCamera';
+import {isPdf, sendFile} from './outbox';
+import '../texts/chat';
+import '../texts/conversation';
+
+const MB = 1_048_576;
+const PHOTO_MAX_MB = 10;
+const PDF_MAX_MB = 15;
+
+interface Target {
+  conversationId: string;
+  title: string;
+  writing: ReturnType<typeof useWriting<Quote>>;
+  onSent: () => void;
+}
+
+/** Photos and PDFs for a conversation. Choosing one sends it, with what stands in the field as its caption. */
+export function useAttaching({conversationId, title, writing, onSent}: Target) {
+  const {t} = useT();
+  const [open, setOpen] = useState<'sheet' | 'camera' | null>(null);
+  const close = () => setOpen(null);
+
+  async function send(file: TakenPhoto) {
+    close();
+    const owner = whoseWork();
+    const caption = writing.take();
+    const label = `${isPdf(file) ? 'PDF' : t('chat.photo')} · ${title || t('chat.message')}`;
+    try {
+      const {text: body, about} = caption;
+      await sendFile({conversationId, file, body, replyToId: about?.id ?? null, label}, owner);
+      onSent();
+    } catch (error) {
+      writing.putBack(caption, t('chat.notSavedErr', {error: messageOf(error, t('common.error'))}));
+    }
+  }
+
+  async function choose(accept: string, maxMb: number, tooBig: 'chat.photoTooBig' | 'chat.pdfTooBig') {
+    const file = await pickFile(accept).catch(() => null);
+    if (!file) return;
+    if (file.size > maxMb * MB) writing.setError(t(tooBig, {mb: maxMb}));
+    else await send(file);
+  }
+
+  return {
+    openAttaching: () => setOpen('sheet'),
+    attaching: (
+      <>
+        <ActionSheet
+          visible={open === 'sheet'}
+          title={t('chat.addFile')}
+          onClose={close}
+          options={[
+            {label: t('chat.cam.take'), icon: 'camera', onPress: () => setOpen('camera')},
+            {
+              label: t('chat.choosePhoto'),
+              icon: 'photo',
+              onPress: () => void choose('image/*', PHOTO_MAX_MB, 'chat.photoTooBig'),
+            },
+            {
+              label: t('chat.attachPdf'),
+              icon: 'doc',
+              onPress: () => void choose('application/pdf', PDF_MAX_MB, 'chat.pdfTooBig'),
+            },
+          ]}
+        />
+        <ChatCamera visible={open === 'camera'} onClose={close} onDone={send} />
+      </>
+    ),
+  };
+}

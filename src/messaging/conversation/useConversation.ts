@@ -1,0 +1,128 @@
+import {useFocusEffect} from '@react-navigation/native';
+import {useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState} from 'react';
+import {AccessibilityInfo} from 'react-native';
+import {useKept} from '../../core/asking/useKept';
+import {isLive, type LiveEvent, rtChannel, subscribe} from '../../core/live/liveUpdates';
+import {asNumber, asRecord} from '../../core/readers';
+import {tr} from '../../i18n';
+import {useInFront} from '../../platform/camera/useInFront';
+import {chatApi} from '../chatApi';
+import {previewOf} from '../messageRules';
+import {setOpenConversation} from '../openConversation';
+import {type ChatMessage, readConversation, readMessage, readMessages} from '../records';
+import {sparingly} from '../sparingly';
+import {useChatUnread} from '../unreadCounts';
+import {useFocusPolling} from '../useFocusPolling';
+import {
+  lastFromOthers,
+  type MessageList,
+  NO_MESSAGES,
+  PAGE_SIZE,
+  withEarlierPage,
+  withEvent,
+  withMessage,
+  withNewestPage,
+} from './messageList';
+import '../texts/chat';
+import '../texts/conversation';
+
+/** Each reader of a group causes a load; a group has hundreds. */
+const CAUSED_LOADS_EVERY_MS = 5000;
+
+/** Rises with each load and each change, so that a load never undoes what has happened since it began. */
+let moment = 0;
+
+const readAnswer = (answer: unknown) => {
+  const {begunAt, conversation, messages} = asRecord(answer);
+  return {
+    begunAt: asNumber(begunAt) ?? 0,
+    conversation: readConversation(conversation),
+    page: readMessages(messages),
+  };
+};
+
+/** A conversation with its messages, kept current while the member looks at it. */
+export function useConversation(id: string) {
+  const [list, setList] = useState<MessageList>(NO_MESSAGES);
+  const remote = useKept(
+    `conversation.${id}`,
+    async () => {
+      const begunAt = ++moment;
+      const [conversation, messages] = await Promise.all([
+        chatApi.getConversation(id),
+        chatApi.listMessages(id, {limit: PAGE_SIZE}),
+      ]);
+      return {begunAt, conversation, messages};
+    },
+    readAnswer,
+  );
+  const {data, keptAt, reload, refresh} = remote;
+
+  const isKept = keptAt !== null;
+  useLayoutEffect(() => {
+    // Moments of an earlier run of the app say nothing in this one.
+    if (data) setList(shown => withNewestPage(shown, data.page, isKept ? 0 : data.begunAt));
+  }, [data, isKept]);
+
+  const caused = useMemo(() => sparingly(refresh, CAUSED_LOADS_EVERY_MS), [refresh]);
+  useFocusPolling(
+    () => (data && !isKept ? refresh() : reload()),
+    () => isLive() || refresh(),
+  );
+  useFocusEffect(
+    useCallback(() => {
+      const onEvent = (event: LiveEvent) => {
+        setList(shown => withEvent(shown, event, id, ++moment));
+        if (event.type === 'chat.message.created') announce(readMessage(event.payload));
+        else caused.ask();
+      };
+      setOpenConversation(id);
+      const unsubscribe = subscribe([rtChannel.chat(id)], onEvent, () => void refresh());
+      return () => {
+        setOpenConversation(null);
+        unsubscribe();
+        caused.stop();
+      };
+    }, [id, refresh, caused]),
+  );
+  useReadMark(id, list.messages);
+
+  return {
+    ...remote,
+    conversation: data?.conversation ?? null,
+    list,
+    /** Puts in what the member has just written or changed. */
+    take: (message: ChatMessage) => setList(shown => withMessage(shown, message, ++moment)),
+    async loadEarlier() {
+      const before = list.messages[0]?.createdAt;
+      if (!before) return;
+      const begunAt = ++moment;
+      const page = readMessages(await chatApi.listMessages(id, {before, limit: PAGE_SIZE}));
+      setList(shown => withEarlierPage(shown, page, before, begunAt));
+    },
+  };
+}
+
+/** Read aloud one by one: a list that spoke for itself would read every row that scrolls into view. */
+function announce(message: ChatMessage | null) {
+  if (!message || message.mine) return;
+  const name = message.sender?.name ?? tr('chat.member');
+  const text = previewOf(message.body, message.attachments);
+  AccessibilityInfo.announceForAccessibility(tr('chat.a11y.newFrom', {name, text}));
+}
+
+/** What others wrote counts as read while the member has it before her, not in a hidden or covered page. */
+function useReadMark(conversationId: string, messages: ChatMessage[]) {
+  const isInFront = useInFront();
+  const marked = useRef<string | null>(null);
+  const newest = lastFromOthers(messages)?.id;
+  useEffect(() => {
+    if (!isInFront || !newest || newest === marked.current) return;
+    marked.current = newest;
+    useChatUnread.getState().markConversationRead(conversationId);
+    chatApi.markRead(conversationId, newest).catch(() => {
+      // The next message, or the next look, tries again.
+      if (marked.current === newest) marked.current = null;
+    });
+  }, [isInFront, conversationId, newest]);
+}

@@ -1,0 +1,133 @@
+import {useState} from 'react';
+import {ActivityIndicator, Pressable, StyleSheet, TextInput, type TextStyle, View} from 'react-native';
+import {useT} from '../../i18n';
+import {color, Icon, IconButton, radius, space, Txt, type} from '../../ui';
+import '../texts/conversation';
+
+export const BODY_MAX = 5000;
+
+interface WritingBarProps {
+  value: string;
+  onChange: (text: string) => void;
+  onSend: () => void;
+  canSend: boolean;
+  busy: boolean;
+  error: string | null;
+  placeholder: string;
+  /** What screen readers call the field. */
+  label: string;
+  onAttach?: () => void;
+  /** The message being answered. */
+  replyTo?: {name: string; text: string} | null;
+  onCancelReply?: () => void;
+}
+
+/** The bar in which messages and replies are written. Its field grows with the text. */
+export function WritingBar({
+  value,
+  onChange,
+  onSend,
+  canSend,
+  busy,
+  error,
+  placeholder,
+  label,
+  onAttach,
+  replyTo,
+  onCancelReply,
+}: WritingBarProps) {
+  const {t} = useT();
+  const [focused, setFocused] = useState(false);
+  return (
+    <View style={styles.bar}>
+      {error && (
+        <View accessibilityRole="alert" style={styles.line}>
+          <Icon name="alert" size={18} color={color.neg} />
+          <Txt variant="small" color={color.neg} style={styles.texts}>
+            {error}
+          </Txt>
+        </View>
+      )}
+      {replyTo && (
+        <View style={styles.line}>
+          <Icon name="reply" size={20} color={color.brandDeep} />
+          <View style={styles.texts}>
+            <Txt variant="strongS" numberOfLines={1}>
+              {t('chat.replyTo', {name: replyTo.name})}
+            </Txt>
+            <Txt variant="small" color={color.slate} numberOfLines={1}>
+              {replyTo.text}
+            </Txt>
+          </View>
+          <IconButton icon="x" accessibilityLabel={t('chat.cancelReply')} onPress={onCancelReply} />
+        </View>
+      )}
+      <View style={styles.row}>
+        {onAttach && (
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={t('chat.addFile')}
+            onPress={onAttach}
+            style={({pressed}) => [styles.round, styles.attach, pressed && styles.pressed]}
+          >
+            <Icon name="clip" size={24} />
+          </Pressable>
+        )}
+        <TextInput
+          multiline
+          accessibilityLabel={label}
+          placeholder={placeholder}
+          placeholderTextColor={color.ink3}
+          value={value}
+          onChangeText={onChange}
+          maxLength={BODY_MAX}
+          onFocus={() => setFocused(true)}
+          onBlur={() => setFocused(false)}
+          style={[styles.input, {borderColor: focused ? color.ink : color.accentGrey}]}
+        />
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={t('common.send')}
+          accessibilityState={{disabled: !canSend, busy}}
+          disabled={!canSend}
+          onPress={onSend}
+          style={({pressed}) => [
+            styles.round,
+            {backgroundColor: canSend ? color.brand : color.fog},
+            pressed && styles.pressed,
+          ]}
+        >
+          {busy ? (
+            <ActivityIndicator color={color.ink3} />
+          ) : (
+            <Icon name="send" size={24} color={canSend ? color.ink : color.ink3} />
+          )}
+        </Pressable>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {gap: space.s},
+  line: {flexDirection: 'row', alignItems: 'center', gap: space.s},
+  texts: {flex: 1, minWidth: 0},
+  row: {flexDirection: 'row', alignItems: 'flex-end', gap: space.s},
+  round: {width: 52, height: 52, borderRadius: radius.full, alignItems: 'center', justifyContent: 'center'},
+  attach: {borderWidth: 1.5, borderColor: color.accentGrey},
+  pressed: {opacity: 0.7},
+  input: {
+    ...type.bodyL,
+    flex: 1,
+    minWidth: 0,
+    minHeight: 52,
+    maxHeight: 140,
+    paddingHorizontal: space.l,
+    paddingVertical: 13,
+    borderWidth: 1.5,
+    borderRadius: 26,
+    backgroundColor: color.fog,
+    color: color.ink,
+    fieldSizing: 'content',
+  } as TextStyle,
+});

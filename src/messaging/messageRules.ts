@@ -1,0 +1,23 @@
+import {tr} from '../i18n';
+import type {Attachment, ChatMessage} from './records';
+import './texts/chat';
+
+const DELETE_WINDOW_MS = 15 * 60_000;
+
+/** Members take back what they have just written; after a while others may have acted on it. */
+export const canDeleteOwn = ({mine, deleted, removedByModerator, createdAt}: ChatMessage, now: number) =>
+  mine && !deleted && !removedByModerator && now - (Date.parse(createdAt) || 0) < DELETE_WINDOW_MS;
+
+/** What stands in place of a message that is gone; null for one that isn't. */
+export function goneText({removedByModerator, deleted}: ChatMessage): string | null {
+  if (removedByModerator) return tr('chat.gone.removed');
+  return deleted ? tr('chat.gone.deleted') : null;
+}
+
+/** A message in one line. */
+export function previewOf(body: string, attachments: Attachment[] = []): string {
+  if (body.trim()) return body.trim();
+  const [first] = attachments;
+  if (!first) return '';
+  return first.isPhoto ? tr('chat.photo') : tr('chat.document');
+}

@@ -1,0 +1,60 @@
+import {now} from '../core/clock';
+import {tr} from '../i18n';
+import {dateLocaleNow, validDate} from '../i18n/dates';
+
+const DAY = 86_400_000;
+
+/** Times in messages read the same in both languages. */
+const written = (time: unknown, parts: Intl.DateTimeFormatOptions, locale = 'en-GB') =>
+  validDate(time)?.toLocaleString(locale, parts) ?? '';
+
+const CLOCK = {hour: '2-digit', minute: '2-digit', hourCycle: 'h23'} as const;
+const DAY_MONTH = {day: 'numeric', month: 'short'} as const;
+
+/** How many days of the calendar lie between a time and today; the phone's midnight counts, not 24 hours. */
+function daysAgo(time: unknown) {
+  const midnight = (value: number) => new Date(value).setHours(0, 0, 0, 0);
+  return Math.round((midnight(now()) - midnight(validDate(time)?.getTime() ?? 0)) / DAY);
+}
+
+const withYear = (time: unknown) =>
+  validDate(time)?.getFullYear() === new Date(now()).getFullYear()
+    ? DAY_MONTH
+    : ({...DAY_MONTH, year: 'numeric'} as const);
+
+/** 09:05 */
+export const fmtTime = (time: unknown) => written(time, CLOCK);
+
+/** 09:05 today, else 5 Dec, 09:05 */
+export const fmtStamp = (time: unknown) =>
+  daysAgo(time) === 0 ? fmtTime(time) : `${written(time, DAY_MONTH)}, ${fmtTime(time)}`;
+
+/** 09:05 today, "Yesterday", else 5 Dec, with the year when it's another one. */
+export function fmtWhen(time: unknown) {
+  const days = daysAgo(time);
+  if (days === 0) return fmtTime(time);
+  return days === 1 ? 'Yesterday' : written(time, withYear(time));
+}
+
+/** 5 Dec 2026, 09:05 */
+export const fmtDateTime = (time: unknown) => written(time, {...DAY_MONTH, year: 'numeric', ...CLOCK});
+
+export function timeAgo(time: unknown) {
+  const minutes = Math.floor((now() - (validDate(time)?.getTime() ?? 0)) / 60_000);
+  if (minutes < 1) return 'just now';
+  if (minutes < 60) return `${minutes}m ago`;
+  if (minutes < 24 * 60) return `${Math.floor(minutes / 60)}h ago`;
+  if (minutes < 7 * 24 * 60) return `${Math.floor(minutes / 60 / 24)}d ago`;
+  return written(time, DAY_MONTH);
+}
+
+/** The day over the first of its messages, in the member's language. */
+export function dayLabel(time: unknown) {
+  const days = daysAgo(time);
+  if (days === 0) return tr('common.today');
+  return days === 1 ? tr('common.yesterday') : written(time, withYear(time), dateLocaleNow());
+}
+
+/** Whether a message begins another day than the one before it. */
+export const beginsDay = (time: string, before: string | undefined) =>
+  before === undefined || dayLabel(time) !== dayLabel(before);

@@ -1,0 +1,112 @@
+import {useEffect} from 'react';
+import {ApiError, messageOf} from '../core/api/ApiError';
+import {nowIso} from '../core/clock';
+import {useT} from '../i18n';
+import {useHeld} from './heldState';
+import './texts/chat';
+
+/** A text that has left its field and hasn't been answered yet. */
+export interface Underway<About> {
+  text: string;
+  about: About | null;
+  at: string;
+  /** The time of the newest message known when it left. */
+  after: string;
+}
+
+interface Writing<About> {
+  text: string;
+  /** What it answers. */
+  about: About | null;
+  underway: Underway<About> | null;
+  /** It went out and no answer came, so it may have arrived; its text is back in the field. */
+  unsure: Underway<About> | null;
+  error: string | null;
+}
+
+const NOTHING: Writing<never> = {text: '', about: null, underway: null, unsure: null, error: null};
+
+interface Written {
+  mine: boolean;
+  body: string;
+  createdAt: string;
+}
+
+const hasArrived = (sent: Underway<unknown> | null, messages: Written[]) =>
+  sent !== null &&
+  messages.some(({mine, body, createdAt}) => mine && body.trim() === sent.text && createdAt > sent.after);
+
+const withoutStart = (text: string, start: string) =>
+  text.startsWith(start) ? text.slice(start.length).trimStart() : text;
+
+/** Nobody knows whether the server has acted. */
+const isUnsure = (error: unknown) => error instanceof ApiError && (error.status === 0 || error.status >= 500);
+
+/**
+ * The field under a conversation or a ticket. What is sent leaves it at once and comes back before what was typed
+ * meanwhile when that fails, also while the page is closed.
+ */
+export function useWriting<About>(name: string, messages: Written[]) {
+  const {t} = useT();
+  const {value, begin} = useHeld<Writing<About>>(name, NOTHING);
+  const {text, underway, unsure} = value;
+
+  // What the member was told may have been sent has turned up.
+  const isSettled = hasArrived(unsure, messages);
+  useEffect(() => {
+    if (!isSettled) return;
+    begin().change(now => ({
+      unsure: null,
+      error: null,
+      about: null,
+      text: now.unsure ? withoutStart(now.text, now.unsure.text) : now.text,
+    }));
+  }, [isSettled, begin]);
+
+  /** Gives the answer, or null when there is none. */
+  async function send<Answer>(post: (text: string, about: About | null) => Promise<Answer>) {
+    const field = begin();
+    const {text: typed, about, underway: earlier} = field.now();
+    const sent = {text: typed.trim(), about, at: nowIso(), after: messages.at(-1)?.createdAt ?? ''};
+    if (!sent.text || earlier) return null;
+    field.change({...NOTHING, underway: sent});
+    try {
+      const answer = await post(sent.text, about);
+      field.change({underway: null});
+      return answer;
+    } catch (error) {
+      const reason = messageOf(error, t('common.error'));
+      field.change(now => ({
+        underway: null,
+        unsure: isUnsure(error) ? sent : null,
+        error: isUnsure(error) ? t('chat.maybeSent') : t('chat.notSentErr', {error: reason}),
+        text: [sent.text, now.text].filter(Boolean).join('\n'),
+        about: about ?? now.about,
+      }));
+      return null;
+    }
+  }
+
+  return {
+    ...value,
+    /** Still on its way, and not in the list yet. */
+    pending: hasArrived(underway, messages) ? null : underway,
+    canSend: text.trim() !== '' && !underway,
+    setText: (typed: string) => begin().change({text: typed}),
+    setAbout: (about: About | null) => begin().change({about}),
+    setError: (error: string | null) => begin().change({error}),
+    /** Takes what stands in the field, to send it in another way. */
+    take: () => {
+      const {text: typed, about} = begin().now();
+      begin().change({text: '', about: null, error: null, unsure: null});
+      return {text: typed.trim(), about};
+    },
+    putBack: (taken: {text: string; about: About | null}, error: string) =>
+      begin().change(now => ({
+        text: [taken.text, now.text].filter(Boolean).join('\n'),
+        about: taken.about ?? now.about,
+        error,
+      })),
+    send,
+  };
+}

@@ -1,0 +1,35 @@
+import {writeCacheFile} from './Files';
+
+export interface PickedFile {
+  uri: string;
+  name: string;
+  type: string;
+  size: number;
+}
+
+/**
+ * Lets the member choose one of the phone's files, such as "image/*"; null when she doesn't. Call it right after a
+ * touch. The app gets a copy: the browser may withdraw the file itself at any time.
+ */
+export async function pickFile(accept: string): Promise<PickedFile | null> {
+  const file = await chosenFile(accept);
+  if (!file) return null;
+  const {name, type, size} = file;
+  return {uri: await writeCacheFile(file, name.split('.').pop() || 'file'), name, type, size};
+}
+
+const chosenFile = (accept: string) =>
+  new Promise<File | undefined>(resolve => {
+    const input = document.createElement('input');
+    Object.assign(input, {type: 'file', accept});
+    input.style.display = 'none';
+    const end = () => {
+      input.remove();
+      resolve(input.files?.[0]);
+    };
+    input.addEventListener('change', end);
+    input.addEventListener('cancel', end);
+    // Some browsers forget an input that stands nowhere before the member has chosen.
+    document.body.append(input);
+    input.click();
+  });
