@@ -66,6 +66,7 @@ export const screens: Partial<Record<ScreenName, Load>> = {
     import('../station/StationVoteElectionScreen').then(station => station.StationVoteElectionScreen),
   StationVoteCapture: () =>
     import('../station/StationVoteCaptureScreen').then(station => station.StationVoteCaptureScreen),
+  StationBallot: () => import('../station/StationBallotScreen').then(station => station.StationBallotScreen),
   StationHandover: () =>
     import('../station/StationHandoverScreen').then(station => station.StationHandoverScreen),
   ReVerification: () =>

@@ -23,6 +23,7 @@ import {
   Txt,
   WhiteFooter,
 } from '../../ui';
+import {column, footColumn} from '../column';
 import {CandidateRow} from './CandidateRow';
 import {LockNote} from './LockNote';
 import {RaceProgress} from './RaceProgress';
@@ -52,6 +53,7 @@ export function MarkingPage({ballot, election, pill, onLeave}: MarkingPageProps)
   return (
     <Screen
       scrollRef={list}
+      contentContainerStyle={column}
       header={
         <TopBar
           variant="stack"
@@ -158,7 +160,7 @@ function Footer({ballot, mustUpdate}: {ballot: OpenBallot; mustUpdate: boolean})
     });
   return (
     <WhiteFooter>
-      <View style={styles.buttons}>
+      <View style={[footColumn, styles.buttons]}>
         {before && (
           <ActionButton
             variant="line"

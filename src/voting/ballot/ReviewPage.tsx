@@ -18,6 +18,7 @@ import {
   type,
   WhiteFooter,
 } from '../../ui';
+import {column, footColumn} from '../column';
 import {LockNote} from './LockNote';
 import type {BallotRace} from './races';
 import type {OpenBallot} from './useBallot';
@@ -38,6 +39,7 @@ export function ReviewPage({ballot, election}: {ballot: OpenBallot; election: El
 
   return (
     <Screen
+      contentContainerStyle={column}
       header={
         <TopBar
           variant="stack"
@@ -49,32 +51,34 @@ export function ReviewPage({ballot, election}: {ballot: OpenBallot; election: El
       }
       footer={
         <WhiteFooter>
-          {isUnknown ? (
-            <ActionButton
-              key="look"
-              leadingIcon="retry"
-              title={t('elections.ballot.lookAgain')}
-              loading={isCasting}
-              onPress={lookAgain}
-            />
-          ) : (
-            <>
+          <View style={footColumn}>
+            {isUnknown ? (
               <ActionButton
-                key="cast"
-                variant="green"
-                leadingIcon="ballot-box"
-                title={t('elections.ballot.cast')}
+                key="look"
+                leadingIcon="retry"
+                title={t('elections.ballot.lookAgain')}
                 loading={isCasting}
-                onPress={cast}
+                onPress={lookAgain}
               />
-              <Button
-                variant="text"
-                title={t('elections.ballot.goBackChange')}
-                disabled={isCasting}
-                onPress={stepBack}
-              />
-            </>
-          )}
+            ) : (
+              <>
+                <ActionButton
+                  key="cast"
+                  variant="green"
+                  leadingIcon="ballot-box"
+                  title={t('elections.ballot.cast')}
+                  loading={isCasting}
+                  onPress={cast}
+                />
+                <Button
+                  variant="text"
+                  title={t('elections.ballot.goBackChange')}
+                  disabled={isCasting}
+                  onPress={stepBack}
+                />
+              </>
+            )}
+          </View>
         </WhiteFooter>
       }
     >

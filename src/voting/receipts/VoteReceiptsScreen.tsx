@@ -24,6 +24,7 @@ import {
   TopBar,
   Txt,
 } from '../../ui';
+import {column} from '../column';
 import {EarlierReceipt} from './EarlierReceipt';
 import {NewestReceipt} from './NewestReceipt';
 import {countedIn, receiptsIn} from './ownReceipts';
@@ -50,6 +51,7 @@ export function VoteReceiptsScreen() {
 
   return (
     <Screen
+      contentContainerStyle={column}
       header={
         <TopBar
           variant="stack"

@@ -1,0 +1,67 @@
+import {screen, waitFor} from '@testing-library/react';
+import {beforeEach, expect, test} from 'vitest';
+import {practice} from '../../server/testing';
+import {openScreen, press, says} from '../app/testing';
+import {apiClient} from '../core/api/apiClient';
+import {enrolTablet} from './enrolment';
+import {readMembers} from './records';
+import {closeStation, openStation} from './stationMode';
+import {useStationStore} from './stationStore';
+import {handOver, openVote} from './voteCheck';
+
+const RACES = ['Party leader', 'Deputy leader', 'Secretary-General'];
+
+/** The tablet in the hands of a member, with her ballot open. */
+async function handedOver() {
+  const server = practice();
+  await server.signInAs('muthoni');
+  const {organizationId} = server.world.members[0]!.profile;
+  const code = {code: 'ABCDEFGH', label: 'Stream 1', organizationId: organizationId!, endsAt: Infinity};
+  server.world.stationCodes.push(code);
+  openStation(await enrolTablet('abcd-efgh'));
+  const [amina] = readMembers(await apiClient.stationSearch('Amina'));
+  const {id} = server.world.elections.find(({title}) => title === 'Party leaders 2026')!;
+  const option = {id, title: '', state: 'ready', reason: '', needsFace: true, needsDocument: true};
+  await openVote(amina!, option, {method: 'IN_PERSON', reason: 'I know her'});
+  Object.assign(server.world.stationVotes[0]!, {facePassed: true, documentPassed: true});
+  await handOver();
+  const {navigation, route} = openScreen('StationHome');
+  await waitFor(() => expect(navigation.isReady()).toBe(true));
+  navigation.navigate('StationBallot', {electionId: id, station: true});
+  await says('Private');
+  const votes = () => server.world.votes.filter(({electionId}) => electionId === id);
+  return {server, route, votes, castPath: `/api/station/vote/${id}/cast`};
+}
+beforeEach(closeStation);
+
+test('a member votes on the tablet though an answer was lost, reads her codes, and gives it back', async () => {
+  const {server, route, votes, castPath} = await handedOver();
+  for (const title of RACES) {
+    await screen.findByRole('heading', {name: title}, {timeout: 8000});
+    (await screen.findAllByRole('radio'))[0]!.click();
+    await press('button', /^(Next: |Review and cast)/);
+  }
+  server.trouble('lost', {path: castPath});
+  await press('button', 'Cast ballot');
+  await press('button', 'Check again');
+  await says('Write down or photograph your code now. This tablet keeps no copy.');
+  expect(votes()).toHaveLength(3);
+  screen.getByLabelText(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`);
+  expect(useStationStore.getState().vote).toBeNull();
+  const [first, second] = server.requestsTo(castPath);
+  expect(second!.body).toEqual(first!.body);
+  expect(first!.headers).not.toHaveProperty('idempotency-key');
+
+  await press('button', 'Done · give the tablet back');
+  await waitFor(() => expect(route()?.name).toBe('StationHome'));
+});
+
+test('the tablet is given back without a vote only when the member says so', async () => {
+  const {server, route} = await handedOver();
+  await press('button', 'Back');
+  const dialog = await screen.findByRole('alertdialog', {name: 'Give the tablet back without voting?'});
+  expect(route()?.name).toBe('StationBallot');
+  [...dialog.querySelectorAll('button')].find(({textContent}) => textContent === 'Give it back')!.click();
+  await waitFor(() => expect(route()?.name).toBe('StationHome'));
+  await expect.poll(() => server.world.stationVotes[0]!.state).toBe('cancelled');
+});

@@ -1,0 +1,76 @@
+import {type ReactNode, useEffect, useEffectEvent, useState} from 'react';
+import {View} from 'react-native';
+import type {Election} from '../elections';
+import '../elections/texts/elections';
+import '../elections/texts/records';
+import {useT} from '../i18n';
+import {ActionButton, Callout, color, Screen, TopBar, Txt, WhiteFooter} from '../ui';
+import {
+  type CastReceipt,
+  column,
+  footColumn,
+  fullTime,
+  NotShown,
+  ReceiptSlip,
+  RecordedHeading,
+} from '../voting';
+import '../voting/texts/receipts';
+import {RECEIPT_SECONDS} from './stationRules';
+import './texts';
+
+interface StationReceiptPageProps {
+  receipt: CastReceipt;
+  election: Election;
+  pill: ReactNode;
+  onDone: () => void;
+}
+
+/** The member reads her codes once; then the tablet goes back to the officer, by itself after a while. */
+export function StationReceiptPage({receipt, election, pill, onDone}: StationReceiptPageProps) {
+  const {t} = useT();
+  const [left, setLeft] = useState(RECEIPT_SECONDS);
+  useEffect(() => {
+    const timer = setInterval(() => setLeft(seconds => Math.max(0, seconds - 1)), 1000);
+    return () => clearInterval(timer);
+  }, []);
+  const done = useEffectEvent(onDone);
+  useEffect(() => {
+    if (left === 0) done();
+  }, [left]);
+
+  const title = receipt.title || election.title || t('elections.election');
+  const organisation = election.organization?.name;
+  return (
+    <Screen
+      contentContainerStyle={column}
+      tabBar={false}
+      header={<TopBar variant="stack" title={t('elections.ballot.receipt')} subtitle={title} right={pill} />}
+      footer={
+        <WhiteFooter>
+          <View style={footColumn}>
+            <ActionButton icon="forward" title={t('station.vote.done')} onPress={onDone} />
+            <Txt variant="bodyS" align="center" color={color.slate} accessibilityLiveRegion="polite">
+              {t('station.vote.returnsIn', {n: left})}
+            </Txt>
+          </View>
+        </WhiteFooter>
+      }
+    >
+      <RecordedHeading />
+      <Callout tone="signal">{t('station.vote.noteCode')}</Callout>
+      <ReceiptSlip
+        chip={t('elections.receipt.recorded')}
+        tone="brand"
+        codes={receipt.codes}
+        noCode={<Callout tone="signal">{t('elections.ballot.noCodeBack')}</Callout>}
+        rows={[
+          {label: t('elections.receipt.recorded'), value: fullTime(receipt.castAt, {weekday: false})},
+          {label: t('elections.election'), value: title},
+          ...(organisation ? [{label: t('elections.ballot.organisation'), value: organisation}] : []),
+          {label: t('elections.slip.yourChoices'), value: <NotShown />},
+        ]}
+      />
+      <Txt color={color.slate}>{t('station.vote.codeMeans')}</Txt>
+    </Screen>
+  );
+}

@@ -1,0 +1,8 @@
+/** What a polling station's tablet takes from here for its ballot. */
+export {BallotPages} from './ballot/BallotPages';
+export {type CastReceipt, readCastResult} from './ballot/castReceipt';
+export type {Outcome, Urn} from './ballot/memberUrn';
+export {useBallot} from './ballot/useBallot';
+export {column, footColumn} from './column';
+export {fullTime, RecordedHeading} from './receipts/CastReceiptPage';
+export {NotShown, ReceiptSlip} from './receipts/ReceiptSlip';
