@@ -1,6 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {type TextKey, type Translate, useT} from '../../../i18n';
 import {allowCamera, LiveCheckDown, TakeAnew} from '../../../identity';
+import {bringIntoView} from '../../../platform/bringIntoView';
 import {
   ActionButton,
   Button,
@@ -91,6 +92,16 @@ function Scanning({scan, card}: IdScanProps) {
     <>
       <SideTabs side={side} photos={photos} onShow={scan.showSide} />
       <Viewfinder scan={scan} />
+      {needsPhoto && scan.byHand && (
+        <View ref={bringIntoView}>
+          <LiveCheckDown
+            why={scan.byHand}
+            onInk={false}
+            what={t('auth.reg.liveCheckWhat')}
+            onCapture={scan.capture}
+          />
+        </View>
+      )}
       {needsPhoto && frame && <LiveChecks frame={frame} probeStatus={scan.probeStatus} />}
       {needsPhoto && <LiveLine scan={scan} />}
       {needsPhoto && frame && (
@@ -99,35 +110,29 @@ function Scanning({scan, card}: IdScanProps) {
           accessibilityLabel={t('auth.reg.photoQuality', {n: Math.round(frame.security_score * 100)})}
         />
       )}
-      {needsPhoto && scan.byHand && (
-        <LiveCheckDown
-          why={scan.byHand}
-          onInk={false}
-          what={t('auth.reg.liveCheckWhat')}
-          onCapture={scan.capture}
-        />
-      )}
       {hasBoth && card.error !== '' && (
-        <ErrorNote style={styles.problem}>
-          <Txt variant="strongS">{card.error}</Txt>
-          {scan.needsNewPhotos && <TakeAnew onInk={false} onStartOver={scan.startOver} />}
-          <Button
-            size="m"
-            variant={scan.needsNewPhotos ? 'secondary' : 'primary'}
-            leadingIcon="retry"
-            title={t('auth.reg.readAgain')}
-            onPress={scan.handleRead}
-          />
-          {!scan.needsNewPhotos && (
+        <View ref={bringIntoView}>
+          <ErrorNote style={styles.problem}>
+            <Txt variant="strongS">{card.error}</Txt>
+            {scan.needsNewPhotos && <TakeAnew onInk={false} onStartOver={scan.startOver} />}
             <Button
               size="m"
-              variant="secondary"
-              leadingIcon="camera"
-              title={t('auth.reg.retakeBack')}
-              onPress={() => scan.retake('back')}
+              variant={scan.needsNewPhotos ? 'secondary' : 'primary'}
+              leadingIcon="retry"
+              title={t('auth.reg.readAgain')}
+              onPress={scan.handleRead}
             />
-          )}
-        </ErrorNote>
+            {!scan.needsNewPhotos && (
+              <Button
+                size="m"
+                variant="secondary"
+                leadingIcon="camera"
+                title={t('auth.reg.retakeBack')}
+                onPress={() => scan.retake('back')}
+              />
+            )}
+          </ErrorNote>
+        </View>
       )}
       {isCardRead({scan, card}) && (
         <Callout>
