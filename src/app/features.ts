@@ -8,6 +8,7 @@ Object.assign(featureParts, {
   settingsSections: [
     lazy(() => import('../field/agents/home/AgentSection')),
     lazy(() => import('../field/canvassing/CanvassSection')),
+    lazy(() => import('../events/ways/EventsSection')),
     lazy(() => import('../station/settings/OfficersSection')),
   ],
   homeTiles: [],

@@ -1,6 +1,7 @@
 import {featureParts} from '../core/shell/featureParts';
+import {useEventsHomeTile} from '../events/ways/useEventsHomeTile';
 import {useAgentHomeTile} from '../field/agents/home/useAgentHomeTile';
 import {useCanvassHomeTile} from '../field/canvassing/useCanvasser';
 
 /** What features add to the home page, in this order: agents, canvassing, events. It loads with that page. */
-featureParts.homeTiles = [useAgentHomeTile, useCanvassHomeTile];
+featureParts.homeTiles = [useAgentHomeTile, useCanvassHomeTile, useEventsHomeTile];

@@ -89,4 +89,14 @@ export const screens: Partial<Record<ScreenName, Load>> = {
   ForgotPin: () => import('../account/ForgotPinScreen').then(account => account.ForgotPinScreen),
   Conversation: () =>
     import('../messaging/conversation/ConversationScreen').then(messaging => messaging.ConversationScreen),
+  EventsList: () => import('../events/EventsListScreen').then(events => events.EventsListScreen),
+  EventOne: () => import('../events/EventOneScreen').then(events => events.EventOneScreen),
+  EventPass: () => import('../events/EventPassScreen').then(events => events.EventPassScreen),
+  DoorList: () => import('../events/doors/DoorListScreen').then(doors => doors.DoorListScreen),
+  Door: () => import('../events/doors/DoorScreen').then(doors => doors.DoorScreen),
+  DoorScan: () => import('../events/doors/DoorScanScreen').then(doors => doors.DoorScanScreen),
+  MyShifts: () => import('../events/shifts/MyShiftsScreen').then(shifts => shifts.MyShiftsScreen),
+  VolunteerSignUp: () =>
+    import('../events/shifts/VolunteerSignUpScreen').then(shifts => shifts.VolunteerSignUpScreen),
+  TeamShifts: () => import('../events/shifts/TeamShiftsScreen').then(shifts => shifts.TeamShiftsScreen),
 };

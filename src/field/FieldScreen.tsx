@@ -1,7 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
 import type {ComponentProps} from 'react';
-import {View} from 'react-native';
-import {color, Screen, TopBar, Txt, WhiteFooter} from '../ui';
+import {Screen, TopBar, WhiteFooter} from '../ui';
 
 export interface FieldScreenProps
   extends Pick<ComponentProps<typeof Screen>, 'children' | 'refreshControl' | 'testID' | 'footer'> {
@@ -28,16 +27,3 @@ export function FieldScreen({
     />
   );
 }
-
-export const PageTitle = ({title, line}: {title: string; line?: string}) => (
-  <View>
-    <Txt variant="h1" accessibilityRole="header">
-      {title}
-    </Txt>
-    {line ? (
-      <Txt variant="bodyL" color={color.slate}>
-        {line}
-      </Txt>
-    ) : null}
-  </View>
-);

@@ -43,6 +43,7 @@ export {MemberCard} from './memberCard/MemberCard';
 export {VerifiedSeal} from './memberCard/VerifiedSeal';
 export {NeedCard} from './NeedCard';
 export {OnInkContext, useOnInk} from './OnInkContext';
+export {PageTitle} from './PageTitle';
 export {Perf, TearLine} from './Perf';
 export {Pill} from './Pill';
 export {ProgressBar} from './ProgressBar';

@@ -78,7 +78,8 @@ async function newEntry(
   };
 }
 
-function listed(entries: QueueEntries, kind?: string): QueueJob[] {
+/** The jobs of every member of this phone, newest first. */
+export function listJobsIn(entries: QueueEntries, kind?: string): QueueJob[] {
   return entries
     .map(entry => entry.job)
     .filter(job => kind === undefined || job.kind === kind)
@@ -86,12 +87,11 @@ function listed(entries: QueueEntries, kind?: string): QueueJob[] {
     .map(copyOf);
 }
 
-/** The jobs of every member of this phone, newest first. */
-export const listJobs = (kind?: string) => listed(heldEntries(), kind);
+export const listJobs = (kind?: string) => listJobsIn(heldEntries(), kind);
 
 export const listJobsOf = (memberId: string | null, entries: QueueEntries, kind?: string) =>
   memberId
-    ? listed(
+    ? listJobsIn(
         entries.filter(({userId}) => userId === memberId),
         kind,
       )

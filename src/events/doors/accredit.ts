@@ -54,7 +54,7 @@ export async function accredit(
   const pass = 'token' in scan ? delegateIdOf(scan.token) : code && `code:${code}`;
   if (!pass) return byPhone('INVALID', 'Not a valid pass for this event.');
   if (await wasLetInHere(eventId, pass)) {
-    return byPhone('SEEN_HERE', 'This phone already let this pass in. Do not let them in again.');
+    return byPhone('SEEN_HERE', 'This phone already let this pass in. Do not let them in again.', pass);
   }
 
   const ask = async () => {

@@ -1,4 +1,7 @@
+import {useFocusEffect} from '@react-navigation/native';
+import {useCallback} from 'react';
 import {apiClient} from '../../core/api/apiClient';
+import {useKept} from '../../core/asking/useKept';
 import {asList, asNumber, asRecord, asText, isRecord} from '../../core/readers';
 
 const BOARD_TIMEOUT_MS = 8000;
@@ -33,8 +36,8 @@ export interface AccreditAnswer {
 export const doorPath = (orgId: string, eventId: string) =>
   `/events/org/${encodeURIComponent(orgId)}/${encodeURIComponent(eventId)}`;
 
-export async function loadDoorEvents(): Promise<DoorEvent[]> {
-  return asList(await apiClient.call('GET', '/events/me/accredit'))
+const readDoorEvents = (answer: unknown): DoorEvent[] =>
+  asList(answer)
     .map(asRecord)
     .map(event => ({
       id: asText(event.id),
@@ -44,6 +47,13 @@ export async function loadDoorEvents(): Promise<DoorEvent[]> {
       accredited: asNumber(event.accredited) ?? 0,
       delegates: asNumber(event.delegates) ?? 0,
     }));
+
+/** The officer's conferences, read at each return. The last ones stay on the phone: a door opens without signal too. */
+export function useDoorEvents() {
+  const conferences = useKept('doors', () => apiClient.call('GET', '/events/me/accredit'), readDoorEvents);
+  const {reload} = conferences;
+  useFocusEffect(useCallback(() => void reload(), [reload]));
+  return conferences;
 }
 
 export async function loadBoard(orgId: string, eventId: string): Promise<DoorBoard> {

@@ -12,12 +12,12 @@ import {
   EmptyState,
   ErrorLine,
   GroupCard,
+  PageTitle,
   Pill,
   TextField,
   ToggleRow,
   Txt,
 } from '../../ui';
-import {PageTitle} from '../FieldScreen';
 import {explainAndAsk, getAgentLocation} from '../location';
 import {BigChoice} from './BigChoice';
 import {CanvassScreen} from './CanvassScreen';

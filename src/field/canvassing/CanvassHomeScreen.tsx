@@ -1,8 +1,7 @@
 import {useFocusEffect, useNavigation} from '@react-navigation/native';
 import {useCallback, useState} from 'react';
 import {RefreshControl} from 'react-native';
-import {EmptyState, FailedState, ListRow, SkeletonCard, Txt} from '../../ui';
-import {PageTitle} from '../FieldScreen';
+import {EmptyState, FailedState, ListRow, PageTitle, SkeletonCard, Txt} from '../../ui';
 import {isWaiting} from '../sending/jobWords';
 import {CanvassScreen} from './CanvassScreen';
 import {useCanvassStore} from './canvassStore';

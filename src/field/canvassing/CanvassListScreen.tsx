@@ -7,12 +7,12 @@ import {
   EmptyState,
   FailedState,
   ListRow,
+  PageTitle,
   Pill,
   ProgressBar,
   SectionHeader,
   SkeletonCard,
 } from '../../ui';
-import {PageTitle} from '../FieldScreen';
 import {CanvassScreen} from './CanvassScreen';
 import {useCanvassStore} from './canvassStore';
 import {groupDoors, lastLine, nextDoor, progressOf} from './doorRules';

@@ -1,8 +1,7 @@
 import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
-import {ActionButton, IconBadge, type IconName, space, Txt} from '../../../ui';
-import {PageTitle} from '../../FieldScreen';
+import {ActionButton, IconBadge, type IconName, PageTitle, space, Txt} from '../../../ui';
 import {explainAndAsk} from '../../location';
 import {AgentScreen} from '../AgentScreen';
 import '../texts/day';

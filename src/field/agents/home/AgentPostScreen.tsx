@@ -13,13 +13,13 @@ import {
   IconBadge,
   type IconName,
   ListRow,
+  PageTitle,
   SectionHeader,
   SkeletonCard,
   space,
   type TILE_TONES,
   Txt,
 } from '../../../ui';
-import {PageTitle} from '../../FieldScreen';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {useAgentStore} from '../agentStore';
 import {errorText} from '../errorText';

@@ -11,13 +11,13 @@ import {
   CardHeader,
   color,
   FailedState,
+  PageTitle,
   Pill,
   SectionHeader,
   SkeletonCard,
   space,
   Txt,
 } from '../../../ui';
-import {PageTitle} from '../../FieldScreen';
 import {AgentScreen} from '../AgentScreen';
 import {monitoringApi} from '../monitoringApi';
 import '../texts/incidents';

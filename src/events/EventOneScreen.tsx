@@ -1,0 +1,128 @@
+import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {StyleSheet, View} from 'react-native';
+import {messageOf} from '../core/api/ApiError';
+import {KeptNote} from '../core/asking/KeptNote';
+import {useRequest} from '../core/asking/useRequest';
+import {fmtTime, fmtWhen} from '../i18n/kenyaTime';
+import {
+  ActionButton,
+  Callout,
+  Card,
+  color,
+  EmptyState,
+  ErrorNote,
+  FailedState,
+  PageTitle,
+  Pill,
+  SkeletonCard,
+  space,
+  Txt,
+} from '../ui';
+import {EventPill} from './EventPill';
+import {EvScreen} from './EvScreen';
+import {eventsApi} from './eventsApi';
+import {type PartyEvent, readEvent, typeWord} from './records';
+import {useEvents} from './useEvents';
+
+/** One event, and the member's reply to it. */
+export function EventOneScreen() {
+  const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'EventOne'>>>();
+  const {data: events, error, loading, keptAt, reload, refresh, update} = useEvents();
+  const {busy, failure, send} = useRequest();
+  const event = events?.find(({id}) => id === params.eventId);
+
+  if (!event) {
+    return (
+      <EvScreen title="Event">
+        {error ? (
+          <FailedState title="The event did not load" onRetry={reload} />
+        ) : loading ? (
+          <SkeletonCard />
+        ) : (
+          <EmptyState icon="clock" title="Not in your list" body="This event is over, or it is for others." />
+        )}
+      </EvScreen>
+    );
+  }
+
+  const reply = (going: boolean) =>
+    void send(
+      () => (going ? eventsApi.rsvp(event.id) : eventsApi.cancel(event.id)),
+      answer => {
+        const changed = readEvent(answer);
+        update(shown => shown.map(known => (known.id === changed.id ? changed : known)));
+        void refresh();
+      },
+      // The answer may only have been lost.
+      () => void refresh(),
+    );
+  const end = fmtTime(event.endsAt);
+  return (
+    <EvScreen title={typeWord(event)} footer={<ReplyButton event={event} busy={busy} onReply={reply} />}>
+      <PageTitle title={event.title} line={fmtWhen(event.startsAt) + (end && ` – ${end}`)} />
+      <Card style={styles.place}>
+        <Txt variant="bodyXL">{event.venue}</Txt>
+        {event.area !== '' && <Txt color={color.slate}>{event.area}</Txt>}
+        {event.description !== '' && <Txt>{event.description}</Txt>}
+      </Card>
+      <View style={styles.pills}>
+        <EventPill event={event} />
+        <Pill tone="grey" label={`${event.going} going`} />
+        {event.placesLeft !== null &&
+          (event.placesLeft === 0 ? (
+            <Pill tone="amber" label="Full" />
+          ) : (
+            <Pill tone="grey" label={`${event.placesLeft} places left`} />
+          ))}
+      </View>
+      {event.myRsvp === 'WAITLIST' && (
+        <Callout>You are on the waiting list. If a place opens, it is yours and the app tells you.</Callout>
+      )}
+      {event.myRsvp === 'GOING' && <Callout>The app reminds you before it starts.</Callout>}
+      {event.isCancelled && <Callout tone="signal">This event was cancelled.</Callout>}
+      {failure != null && <ErrorNote>{messageOf(failure, 'That did not work. Try again.')}</ErrorNote>}
+      {error != null && <KeptNote keptAt={keptAt} />}
+    </EvScreen>
+  );
+}
+
+interface ReplyButtonProps {
+  event: PartyEvent;
+  busy: boolean;
+  onReply: (going: boolean) => void;
+}
+
+function ReplyButton({event, busy, onReply}: ReplyButtonProps) {
+  const navigation = useNavigation();
+  if (event.isCancelled) return null;
+  if (event.delegate) {
+    return (
+      <ActionButton
+        title="My pass"
+        variant="green"
+        leadingIcon="id-card"
+        onPress={() => navigation.navigate('EventPass', {eventId: event.id})}
+      />
+    );
+  }
+  if (event.myRsvp) {
+    return (
+      <ActionButton title="Cancel my reply" variant="line" loading={busy} onPress={() => onReply(false)} />
+    );
+  }
+  if (!event.canRsvp) return null;
+  return (
+    <ActionButton
+      title={event.placesLeft === 0 ? 'Join the waiting list' : 'I’m going'}
+      variant="green"
+      icon="check"
+      loading={busy}
+      onPress={() => onReply(true)}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  place: {gap: space.s},
+  pills: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s},
+});

@@ -1,0 +1,76 @@
+import {type RouteProp, useFocusEffect, useRoute} from '@react-navigation/native';
+import {useCallback} from 'react';
+import {StyleSheet} from 'react-native';
+import {messageOf} from '../core/api/ApiError';
+import {useKept} from '../core/asking/useKept';
+import {now} from '../core/clock';
+import {fmtTime, fmtWhen} from '../i18n/kenyaTime';
+import {useScreenOn} from '../platform/useScreenOn';
+import {Card, color, FailedState, Figure, PageTitle, Pill, QrCode, SkeletonCard, space, Txt} from '../ui';
+import {EvScreen} from './EvScreen';
+import {eventsApi} from './eventsApi';
+import {type DelegatePass, hasExpired, readPass} from './records';
+
+/** What a delegate shows at the door, also without signal. */
+export function EventPassScreen() {
+  const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'EventPass'>>>();
+  const {eventId} = params;
+  const {data, keptAt, error, reload} = useKept(`pass.${eventId}`, () => eventsApi.pass(eventId), readPass);
+  useFocusEffect(useCallback(() => void reload(), [reload]));
+  // A kept pass that has ended shows nothing that a door would take.
+  const pass = data && keptAt !== null && hasExpired(data, now()) ? null : data;
+  useScreenOn(pass !== null);
+
+  return (
+    <EvScreen title="My pass">
+      {pass ? (
+        <Pass pass={pass} isKept={keptAt !== null && error != null} />
+      ) : error ? (
+        <FailedState
+          title="Your pass did not load"
+          body={messageOf(error, 'Your pass did not load.')}
+          onRetry={reload}
+        />
+      ) : (
+        <SkeletonCard />
+      )}
+    </EvScreen>
+  );
+}
+
+function Pass({pass, isKept}: {pass: DelegatePass; isKept: boolean}) {
+  const {token, name, memberNumber, label, doorCode, accreditedAt, eventTitle, startsAt, venue} = pass;
+  const details = [memberNumber, label].filter(Boolean).join(' · ');
+  return (
+    <>
+      <Card tone="strong" style={styles.pass}>
+        <QrCode value={token} size={260} accessibilityLabel="Your pass QR code" />
+        <Txt variant="displayS" align="center">
+          {name}
+        </Txt>
+        {details !== '' && (
+          <Txt variant="bodyL" align="center" color={color.slate}>
+            {details}
+          </Txt>
+        )}
+        <Figure size="m" accessibilityLabel={`Door code ${[...doorCode].join(' ')}`} style={styles.code}>
+          {doorCode}
+        </Figure>
+        {accreditedAt ? (
+          <Pill tone="ok" icon="check" label={`In at ${fmtTime(accreditedAt)}`} style={styles.state} />
+        ) : (
+          <Pill tone="ink" label="Show at the door" style={styles.state} />
+        )}
+      </Card>
+      <PageTitle title={eventTitle} line={[fmtWhen(startsAt), venue].filter(Boolean).join(' · ')} />
+      <Txt>One pass, one entry. Do not share it.</Txt>
+      {isKept && <Txt color={color.slate}>No signal: this is the pass kept on your phone.</Txt>}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  pass: {alignItems: 'center', gap: space.m},
+  code: {letterSpacing: 3},
+  state: {alignSelf: 'center'},
+});

@@ -1,0 +1,47 @@
+import {useNavigation} from '@react-navigation/native';
+import {RefreshControl} from 'react-native';
+import {KeptNote} from '../core/asking/KeptNote';
+import {fmtWhen} from '../i18n/kenyaTime';
+import {EmptyState, FailedState, ListRow, SkeletonCard} from '../ui';
+import {EventPill} from './EventPill';
+import {EvScreen} from './EvScreen';
+import {type PartyEvent, typeWord} from './records';
+import {useEvents} from './useEvents';
+
+/** Everything to which the organisation invites the member. */
+export function EventsListScreen() {
+  const {data: events, error, loading, keptAt, reload} = useEvents();
+  return (
+    <EvScreen
+      title="Events"
+      refreshControl={<RefreshControl refreshing={loading && events !== null} onRefresh={reload} />}
+    >
+      {!events && (error ? <FailedState title="Events did not load" onRetry={reload} /> : <SkeletonCard />)}
+      {events?.length === 0 && (
+        <EmptyState icon="clock" title="No events yet" body="Your party’s events show here." />
+      )}
+      {events?.map(event => (
+        <EventRow key={event.id} event={event} />
+      ))}
+      {error != null && <KeptNote keptAt={keptAt} />}
+    </EvScreen>
+  );
+}
+
+function EventRow({event}: {event: PartyEvent}) {
+  const navigation = useNavigation();
+  const {id, title, startsAt, venue, delegate} = event;
+  return (
+    <ListRow
+      size="large"
+      icon={delegate ? 'id-card' : 'clock'}
+      tone={delegate ? 'ink' : 'green'}
+      eyebrow={typeWord(event)}
+      title={title}
+      subtitle={[fmtWhen(startsAt), venue].filter(Boolean).join(' · ')}
+      trailing={<EventPill event={event} isShort />}
+      chevron={false}
+      onPress={() => navigation.navigate('EventOne', {eventId: id})}
+    />
+  );
+}

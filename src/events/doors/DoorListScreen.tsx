@@ -1,0 +1,40 @@
+import {useNavigation} from '@react-navigation/native';
+import {KeptNote} from '../../core/asking/KeptNote';
+import {fmtWhen} from '../../i18n/kenyaTime';
+import {EmptyState, FailedState, ListRow, Pill, SkeletonCard} from '../../ui';
+import {EvScreen} from '../EvScreen';
+import {type DoorEvent, useDoorEvents} from './records';
+
+/** The conferences at whose doors this officer lets delegates in. */
+export function DoorListScreen() {
+  const {data: conferences, error, keptAt, reload} = useDoorEvents();
+  return (
+    <EvScreen title="Accredit">
+      {error != null && <FailedState title="Conferences did not load" onRetry={reload} />}
+      {!conferences && !error && <SkeletonCard />}
+      {conferences?.length === 0 && (
+        <EmptyState icon="id-card" title="No conference today" body="Delegate conferences show here." />
+      )}
+      {conferences?.map(conference => (
+        <ConferenceRow key={conference.id} conference={conference} />
+      ))}
+      {error != null && <KeptNote keptAt={keptAt} />}
+    </EvScreen>
+  );
+}
+
+function ConferenceRow({conference}: {conference: DoorEvent}) {
+  const navigation = useNavigation();
+  const {id, title, startsAt, accreditationOpen, accredited, delegates} = conference;
+  return (
+    <ListRow
+      size="large"
+      icon="id-card"
+      tone={accreditationOpen ? 'green' : 'grey'}
+      title={title}
+      subtitle={[fmtWhen(startsAt), `${accredited} of ${delegates} in`].filter(Boolean).join(' · ')}
+      trailing={accreditationOpen ? <Pill tone="ok" label="Open" /> : <Pill tone="grey" label="Closed" />}
+      onPress={() => navigation.navigate('Door', {eventId: id, title})}
+    />
+  );
+}

@@ -1,0 +1,169 @@
+import {
+  type RouteProp,
+  useFocusEffect,
+  useIsFocused,
+  useNavigation,
+  useRoute,
+} from '@react-navigation/native';
+import {useCallback, useEffect, useState} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {useRemote} from '../../core/asking/useRemote';
+import {useRequest} from '../../core/asking/useRequest';
+import {useAuthStore} from '../../core/session/session';
+import {ActionButton, Button, Card, Figure, PageTitle, Pill, space, TextField, Txt} from '../../ui';
+import {EvScreen} from '../EvScreen';
+import {normaliseDoorCode} from '../passCodes';
+import type {PassAnswer} from './accredit';
+import {DoorAnswer} from './DoorAnswer';
+import {judge, takeAnswer, useScanHandBack} from './handBack';
+import {type DoorBoard, loadBoard} from './records';
+import {useSavedScans} from './useSavedScans';
+
+const EVERY_MS = 5000;
+const LONGEST_CODE = 12;
+
+/** One door: how many are in, what was said to the last pass, and the two ways to let somebody in. */
+export function DoorScreen() {
+  const navigation = useNavigation();
+  const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'Door'>>>();
+  const {eventId, title} = params;
+  const orgId = useAuthStore(session => session.user?.organizationId ?? '');
+  const {board, noSignal, refresh} = useBoard(orgId, eventId);
+  const answer = useShownAnswer(eventId);
+
+  return (
+    <EvScreen
+      title="Door"
+      subtitle={title}
+      footer={
+        <ActionButton
+          title="Scan a pass"
+          variant="green"
+          leadingIcon="camera"
+          height={68}
+          onPress={() => navigation.navigate('DoorScan', {eventId, title})}
+        />
+      }
+    >
+      <Count board={board} noSignal={noSignal} eventId={eventId} />
+      {answer && <DoorAnswer key={answer.number} answer={answer} />}
+      <TypedCode onCheck={code => judge({orgId, eventId, title}, {code}).finally(() => void refresh())} />
+    </EvScreen>
+  );
+}
+
+/** Read anew every few seconds, since other phones let people in too, and whenever a saved scan has been sent. */
+function useBoard(orgId: string, eventId: string) {
+  const [noSignal, setNoSignal] = useState(false);
+  const {data: board, refresh} = useRemote(async () => {
+    try {
+      const read = await loadBoard(orgId, eventId);
+      setNoSignal(false);
+      return read;
+    } catch (error) {
+      setNoSignal(true);
+      throw error;
+    }
+  });
+  const {waiting} = useSavedScans(eventId);
+  useFocusEffect(
+    // Another number of saved scans is a reason to read too.
+    useCallback(() => {
+      void refresh();
+      const timer = setInterval(refresh, EVERY_MS);
+      return () => clearInterval(timer);
+    }, [refresh, waiting]),
+  );
+  return {board, noSignal, refresh};
+}
+
+/** The last answer. One that comes while another page is in front is shown at the return to this one. */
+function useShownAnswer(eventId: string) {
+  const isFocused = useIsFocused();
+  const latest = useScanHandBack(({latest}) => latest);
+  /** Numbered, so that each new answer is read aloud and comes into view, also one that says the same. */
+  const [answer, setAnswer] = useState<(PassAnswer & {number: number}) | null>(null);
+  useEffect(() => {
+    const taken = isFocused && latest && takeAnswer(eventId);
+    if (taken) setAnswer(before => ({...taken, number: (before?.number ?? 0) + 1}));
+  }, [isFocused, latest, eventId]);
+  return answer;
+}
+
+interface CountProps {
+  board: DoorBoard | null;
+  noSignal: boolean;
+  eventId: string;
+}
+
+function Count({board, noSignal, eventId}: CountProps) {
+  const saved = useSavedScans(eventId);
+  const usedTwice = Math.max(saved.conflicts, board?.conflicts ?? 0);
+  return (
+    <Card tone="strong" style={styles.count}>
+      <Figure
+        size="xl"
+        accessibilityLabel={
+          board ? `${board.accredited} of ${board.delegates} delegates in` : 'Reading the count'
+        }
+      >
+        {board ? `${board.accredited} / ${board.delegates}` : '…'}
+      </Figure>
+      <Txt variant="bodyL">delegates in</Txt>
+      <View style={styles.pills}>
+        {board?.isClosed && <Pill tone="amber" label="Door closed" />}
+        {noSignal && <Pill tone="amber" icon="alert" label="No signal" />}
+        {saved.waiting > 0 && <Pill tone="ink" icon="clock" label={`${saved.waiting} saved on phone`} />}
+        {usedTwice > 0 && <Pill tone="signal" label={`${usedTwice} used twice`} />}
+      </View>
+    </Card>
+  );
+}
+
+/** For a pass that the camera can't read. */
+function TypedCode({onCheck}: {onCheck: (code: string) => Promise<PassAnswer>}) {
+  const [typed, setTyped] = useState('');
+  const {busy, send} = useRequest();
+  const isCode = normaliseDoorCode(typed) !== null;
+  const check = () =>
+    isCode &&
+    send(
+      () => onCheck(typed),
+      // Without an answer about this pass the code stays, to be checked again.
+      ({pass}) => pass !== null && setTyped(''),
+    );
+  return (
+    <>
+      <PageTitle title="Or type the door code" />
+      <TextField
+        label="Door code"
+        value={typed}
+        onChangeText={text => setTyped(text.slice(0, LONGEST_CODE))}
+        placeholder="7K3M-9QTX"
+        mono
+        autoCapitalize="characters"
+        autoCorrect={false}
+        autoComplete="off"
+        onSubmitEditing={check}
+        right={
+          <Button
+            size="s"
+            variant="ink"
+            title="Check"
+            full={false}
+            disabled={!isCode}
+            loading={busy}
+            onPress={check}
+            style={styles.check}
+          />
+        }
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  count: {alignItems: 'center', gap: space.xs},
+  pills: {flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.s, marginTop: space.s},
+  check: {alignSelf: 'center', marginRight: space.s},
+});

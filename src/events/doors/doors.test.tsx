@@ -1,0 +1,100 @@
+import {cleanup, render, screen, waitFor} from '@testing-library/react';
+import {afterEach, beforeEach, expect, test} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {cameraBefore} from '../../../practice/specimens/cardCamera';
+import {replaceCamera} from '../../../practice/specimens/replaceCamera';
+import {practice} from '../../../server/testing';
+import {field, openScreen, press, says} from '../../app/testing';
+import {AsyncStorage} from '../../platform/AsyncStorage';
+import {QrCode} from '../../ui';
+import {forgetDoorsInMemory} from './doorMemory';
+
+let bringBack = () => {};
+beforeEach(async () => {
+  forgetDoorsInMemory();
+  for (const key of await AsyncStorage.getAllKeys()) await AsyncStorage.removeItem(key);
+});
+afterEach(() => {
+  cleanup();
+  bringBack();
+});
+
+/** The machine may be busy. */
+const patient = {timeout: 10_000};
+
+async function openDoor() {
+  const server = practice();
+  await server.signInAs('nekesa');
+  const event = server.world.events[0]!;
+  return {
+    ...server,
+    event,
+    delegates: event.delegates,
+    ...openScreen('Door', {eventId: event.id, title: event.title}),
+  };
+}
+
+/** A picture of the pass, as it lights up on the delegate's phone. */
+async function pictureOf(token: string) {
+  const {container} = render(<QrCode value={token} accessibilityLabel="Pass" />);
+  const drawing = container.querySelector('svg')!;
+  drawing.setAttribute('xmlns', 'http://www.w3.org/2000/svg');
+  const picture = new Image();
+  picture.src = `data:image/svg+xml,${encodeURIComponent(drawing.outerHTML)}`;
+  await picture.decode();
+  const canvas = new OffscreenCanvas(800, 600);
+  const pen = canvas.getContext('2d')!;
+  pen.fillStyle = '#555';
+  pen.fillRect(0, 0, 800, 600);
+  pen.drawImage(picture, 200, 100, 400, 400);
+  cleanup();
+  return URL.createObjectURL(await canvas.convertToBlob());
+}
+
+test('a pass held before the camera lets its delegate in', {timeout: 60_000}, async () => {
+  const {token} = practice().world.events[0]!.delegates[0]!;
+  const picture = await pictureOf(token);
+  const {delegates, world} = await openDoor();
+  Object.assign(delegates[0]!, {token});
+  bringBack = replaceCamera(() => cameraBefore(picture));
+  await says('0 / 5');
+  await press('button', 'Scan a pass');
+  await says('Let them in');
+  await says('Amina Wekesa Barasa · Westlands');
+  await says('1 / 5');
+  expect(world.doorScans).toHaveLength(1);
+});
+
+test('without signal a typed code is saved and counted until it is sent', async () => {
+  const {delegates, trouble, endTrouble} = await openDoor();
+  await says('0 / 5');
+  trouble('cut', {times: 999});
+  await userEvent.type(await field('Door code'), `${delegates[1]!.doorCode.toLowerCase()}{Enter}`);
+  await says('Saved on phone');
+  await says('1 saved on phone');
+  await waitFor(() => expect(screen.getByLabelText('Door code')).toHaveProperty('value', ''), patient);
+  endTrouble();
+  window.dispatchEvent(new Event('online'));
+  await waitFor(() => expect(delegates[1]!.accreditedAt).not.toBeNull(), patient);
+  await waitFor(() => expect(screen.queryByText('1 saved on phone')).toBeNull(), patient);
+});
+
+test('an answer that comes after the officer has left is shown at her return, and once', async () => {
+  const {delegates, trouble, navigation, event} = await openDoor();
+  await says('0 / 5');
+  trouble('slow', {path: `/api/events/org/${event.organizationId}/${event.id}/accredit`, seconds: 0.5});
+  await userEvent.type(await field('Door code'), `${delegates[2]!.doorCode}{Enter}`);
+  navigation.navigate('DoorList');
+  await waitFor(() => expect(delegates[2]!.accreditedAt).not.toBeNull(), patient);
+  await says('Accredit');
+  expect(screen.queryByText('Let them in')).toBeNull();
+  navigation.goBack();
+  await says('Let them in');
+
+  navigation.navigate('DoorList');
+  navigation.goBack();
+  cleanup();
+  openScreen('Door', {eventId: event.id, title: event.title});
+  await says('1 / 5');
+  expect(screen.queryByText('Let them in')).toBeNull();
+});

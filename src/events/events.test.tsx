@@ -1,0 +1,72 @@
+import {cleanup, screen} from '@testing-library/react';
+import {expect, test} from 'vitest';
+import {practice} from '../../server/testing';
+import {openApp, openScreen, press, pressUntil, says} from '../app/testing';
+import {toPushData} from '../core/push/push';
+import {useAuthStore} from '../core/session/session';
+import {eventsPushTarget} from './ways/eventsPushTarget';
+
+test('a member takes the last place and gives it back; after a lost answer the page shows what holds', async () => {
+  const server = practice();
+  const amina = await server.signInAs('amina');
+  const event = server.world.events[1]!;
+  openApp();
+  await press('button', 'Events, you have a delegate pass');
+  await press('button', /^Town hall, Meet the candidates/);
+  await says('1 places left');
+  server.trouble('lost', {path: `/api/events/me/${event.id}/rsvp`});
+  await press('button', 'I’m going');
+  await says(/^No answer came/);
+  await says('Going');
+  expect(event.replies).toContain(amina.profile.id);
+  await says('Full');
+  await pressUntil('button', 'Cancel my reply', () => expect(event.replies).not.toContain(amina.profile.id));
+  await says('I’m going');
+});
+
+test('who comes too late waits, a cancelled event takes no reply, and one of others says so', async () => {
+  const server = practice();
+  await server.signInAs('esther');
+  const {navigation} = openScreen('EventOne', {eventId: 'event-3'});
+  await press('button', 'Join the waiting list');
+  await says(/^You are on the waiting list/);
+  navigation.navigate('EventOne', {eventId: 'event-6'});
+  await says('This event was cancelled.');
+  navigation.navigate('EventOne', {eventId: 'gone'});
+  await says('Not in your list');
+});
+
+test('a pass opens without signal for its member, and for nobody else on that phone', async () => {
+  const server = practice();
+  const amina = await server.signInAs('amina');
+  const {doorCode} = server.world.events[0]!.delegates[0]!;
+  const open = () => {
+    cleanup();
+    openScreen('EventPass', {eventId: 'event-1'});
+  };
+  open();
+  await says(doorCode);
+  expect(screen.queryByText(/^No signal/)).toBeNull();
+
+  server.trouble('cut', {times: 999});
+  open();
+  await says('No signal: this is the pass kept on your phone.');
+  await says(doorCode);
+
+  const {accessToken, refreshToken} = useAuthStore.getState();
+  useAuthStore.getState().login({...amina.profile, id: 'another'}, accessToken!, refreshToken!);
+  open();
+  await says('Your pass did not load');
+  expect(screen.queryByText(doorCode)).toBeNull();
+});
+
+test.each([
+  [{screen: 'event.pass', eventId: '7'}, 'EventPass'],
+  [{screen: 'event', eventId: '7'}, 'EventOne'],
+  [{screen: 'event'}, undefined],
+  [{screen: 'volunteer.leader'}, 'TeamShifts'],
+  [{screen: 'volunteers'}, 'MyShifts'],
+  [{screen: 'chat', eventId: '7'}, undefined],
+])('the notification %j opens %s', (data, route) =>
+  expect(eventsPushTarget(toPushData({data} as never))?.screen).toBe(route),
+);

@@ -1,0 +1,101 @@
+import {useNavigation} from '@react-navigation/native';
+import {RefreshControl} from 'react-native';
+import {messageOf} from '../../core/api/ApiError';
+import {
+  ActionButton,
+  Card,
+  EmptyState,
+  ErrorNote,
+  FailedState,
+  Figure,
+  SkeletonCard,
+  space,
+  Txt,
+} from '../../ui';
+import {EvScreen} from '../EvScreen';
+import type {VolunteerMe} from './records';
+import {ShiftCard} from './ShiftCard';
+import {hoursText} from './shiftWords';
+import {useRunning} from './useRunning';
+import {useVolunteering} from './useVolunteering';
+import {volunteerApi} from './volunteerApi';
+
+const MOST_THANKS = 5;
+
+/** A volunteer's shifts: she checks in when she comes and out when she leaves. */
+export function MyShiftsScreen() {
+  const navigation = useNavigation();
+  const {data: me, error, loading, reload, refresh} = useVolunteering();
+  return (
+    <EvScreen
+      title="My shifts"
+      refreshControl={<RefreshControl refreshing={loading && me !== null} onRefresh={reload} />}
+    >
+      {!me ? (
+        error ? (
+          <FailedState title="Your shifts did not load" onRetry={reload} />
+        ) : (
+          <SkeletonCard />
+        )
+      ) : me.volunteer ? (
+        <Shifts me={me} minutes={me.volunteer.minutesTotal} readAnew={refresh} />
+      ) : (
+        <EmptyState
+          icon="heart"
+          title="Not a volunteer yet"
+          body="Sign up to help your party."
+          actionLabel="Volunteer"
+          onAction={() => navigation.navigate('VolunteerSignUp')}
+        />
+      )}
+    </EvScreen>
+  );
+}
+
+interface ShiftsProps {
+  me: VolunteerMe;
+  minutes: number;
+  readAnew: () => Promise<void>;
+}
+
+function Shifts({me: {shifts, recognitions, isLead}, minutes, readAnew}: ShiftsProps) {
+  const navigation = useNavigation();
+  const {run, failure, isBusy} = useRunning(readAnew);
+  return (
+    <>
+      <Card tone="strong" style={{alignItems: 'center', gap: space.xs}}>
+        <Figure size="l">{hoursText(minutes)}</Figure>
+        <Txt variant="bodyL">given so far</Txt>
+      </Card>
+      {failure != null && <ErrorNote>{messageOf(failure, 'That did not work.')}</ErrorNote>}
+      {shifts.length === 0 && (
+        <EmptyState icon="clock" title="No shifts yet" body="Your team lead adds you to shifts." />
+      )}
+      {shifts.map(shift => (
+        <ShiftCard
+          key={shift.id}
+          shift={shift}
+          busy={isBusy(shift.id)}
+          onCheckIn={() => run(shift.id, volunteerApi.checkIn)}
+          onCheckOut={() => run(shift.id, volunteerApi.checkOut)}
+        />
+      ))}
+      {recognitions.length > 0 && (
+        <Card tone="mint" style={{gap: space.xs}}>
+          <Txt variant="strong">Thank you</Txt>
+          {recognitions.slice(0, MOST_THANKS).map(({id, title}) => (
+            <Txt key={id}>{title}</Txt>
+          ))}
+        </Card>
+      )}
+      {isLead && (
+        <ActionButton
+          title="My team’s shifts"
+          variant="line"
+          leadingIcon="user-check"
+          onPress={() => navigation.navigate('TeamShifts')}
+        />
+      )}
+    </>
+  );
+}

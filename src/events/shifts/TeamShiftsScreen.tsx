@@ -1,0 +1,98 @@
+import {useFocusEffect} from '@react-navigation/native';
+import {useCallback} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {messageOf} from '../../core/api/ApiError';
+import {useRemote} from '../../core/asking/useRemote';
+import {
+  ActionButton,
+  Card,
+  color,
+  ErrorNote,
+  FailedState,
+  PageTitle,
+  Pill,
+  SkeletonCard,
+  space,
+  Txt,
+} from '../../ui';
+import {EvScreen} from '../EvScreen';
+import {readTeams, type TeamAssignment, type TeamShift} from './records';
+import {shiftLine, teamStep} from './shiftWords';
+import {useRunning} from './useRunning';
+import {volunteerApi} from './volunteerApi';
+
+/** For who leads a team: its shifts, and each person checked in and out. */
+export function TeamShiftsScreen() {
+  const {data: teams, error, reload, refresh} = useRemote(async () => readTeams(await volunteerApi.lead()));
+  useFocusEffect(useCallback(() => void reload(), [reload]));
+  const running = useRunning(refresh);
+  const {failure} = running;
+  return (
+    <EvScreen title="My team">
+      {!teams && !error && <SkeletonCard />}
+      {error != null && <FailedState title="Your team did not load" onRetry={reload} />}
+      {failure != null && <ErrorNote>{messageOf(failure, 'That did not work.')}</ErrorNote>}
+      {teams?.map(({id, name, people, shifts}) => (
+        <View key={id} style={styles.team}>
+          <PageTitle title={name} line={`${people} people`} />
+          {shifts.length === 0 && <Txt>No shifts.</Txt>}
+          {shifts.map(shift => (
+            <Shift key={shift.id} shift={shift} running={running} />
+          ))}
+        </View>
+      ))}
+    </EvScreen>
+  );
+}
+
+type Running = ReturnType<typeof useRunning>;
+
+const Shift = ({shift, running}: {shift: TeamShift; running: Running}) => (
+  <Card style={styles.shift}>
+    <Txt variant="rowTitle">{shift.title}</Txt>
+    <Txt color={color.slate}>{shiftLine(shift)}</Txt>
+    {shift.assignments.map(person => (
+      <Person key={person.id} person={person} running={running} />
+    ))}
+  </Card>
+);
+
+const ACTIONS = {
+  checkIn: {title: 'In', variant: 'green', send: volunteerApi.leadCheckIn},
+  checkOut: {title: 'Out', variant: 'line', send: volunteerApi.leadCheckOut},
+} as const;
+
+function Person({person, running}: {person: TeamAssignment; running: Running}) {
+  const {id, name} = person;
+  const step = teamStep(person);
+  const action = typeof step === 'string' ? ACTIONS[step] : null;
+  return (
+    <View style={styles.person}>
+      <Txt variant="strong" style={styles.name}>
+        {name}
+      </Txt>
+      {typeof step === 'object' && (
+        <Pill label={step.said} tone={step.isDone ? 'ok' : 'grey'} icon={step.isDone ? 'check' : undefined} />
+      )}
+      {action && (
+        <ActionButton
+          title={action.title}
+          accessibilityLabel={`${action.title}, ${name}`}
+          variant={action.variant}
+          height={48}
+          loading={running.isBusy(id)}
+          onPress={() => running.run(id, action.send)}
+          style={styles.action}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  team: {gap: space.l},
+  shift: {gap: space.s},
+  person: {flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 52},
+  name: {flex: 1, minWidth: 0},
+  action: {width: 96},
+});

@@ -1,0 +1,107 @@
+import {asList, asNumber, asRecord, asText, isRecord} from '../../core/readers';
+
+/** One of the member's own shifts. When she may check in and out, the server says. */
+export interface VolunteerShift {
+  /** Of her place in the shift. */
+  id: string;
+  title: string;
+  startsAt: string;
+  endsAt: string;
+  location: string;
+  checkInAt: string;
+  checkOutAt: string;
+  minutes: number;
+  canCheckIn: boolean;
+  canCheckOut: boolean;
+}
+
+/** The member as a volunteer, and what the organisation offers to those who aren't yet. */
+export interface VolunteerMe {
+  /** Null for who isn't one, or no longer. */
+  volunteer: {minutesTotal: number} | null;
+  shifts: VolunteerShift[];
+  recognitions: {id: string; title: string}[];
+  isLead: boolean;
+  skills: string[];
+  availabilityOptions: string[];
+  consentText: string;
+  notice: string;
+}
+
+const records = (value: unknown) => asList(value).filter(isRecord);
+
+export function readVolunteerMe(answer: unknown): VolunteerMe {
+  const me = asRecord(answer);
+  const {volunteer} = me;
+  return {
+    volunteer:
+      isRecord(volunteer) && volunteer.status !== 'LEFT'
+        ? {minutesTotal: asNumber(volunteer.minutesTotal) ?? 0}
+        : null,
+    shifts: records(me.shifts).map(({shift, ...mine}) => {
+      const {title, startsAt, endsAt, location} = asRecord(shift);
+      return {
+        id: asText(mine.id),
+        title: asText(title),
+        startsAt: asText(startsAt),
+        endsAt: asText(endsAt),
+        location: asText(location),
+        checkInAt: asText(mine.checkInAt),
+        checkOutAt: asText(mine.checkOutAt),
+        minutes: asNumber(mine.minutes) ?? 0,
+        canCheckIn: mine.canCheckIn === true,
+        canCheckOut: mine.canCheckOut === true,
+      };
+    }),
+    recognitions: records(me.recognitions).map(({id, title}) => ({id: asText(id), title: asText(title)})),
+    isLead: asList(me.leads).length > 0,
+    skills: asList(me.skills).map(asText),
+    availabilityOptions: asList(me.availabilityOptions).map(asText),
+    consentText: asText(me.consentText),
+    notice: asText(me.notice),
+  };
+}
+
+/** One person's place in a shift, as the team's lead sees it. */
+export interface TeamAssignment {
+  id: string;
+  name: string;
+  status: string;
+  checkInAt: string;
+  checkOutAt: string;
+}
+
+export interface TeamShift {
+  id: string;
+  title: string;
+  startsAt: string;
+  location: string;
+  assignments: TeamAssignment[];
+}
+
+export interface VolunteerTeam {
+  id: string;
+  name: string;
+  people: number;
+  shifts: TeamShift[];
+}
+
+export const readTeams = (answer: unknown): VolunteerTeam[] =>
+  records(asRecord(answer).teams).map(team => ({
+    id: asText(team.id),
+    name: asText(team.name),
+    people: asList(team.people).length,
+    shifts: records(team.shifts).map(shift => ({
+      id: asText(shift.id),
+      title: asText(shift.title),
+      startsAt: asText(shift.startsAt),
+      location: asText(shift.location),
+      assignments: records(shift.assignments).map(given => ({
+        id: asText(given.id),
+        name: asText(given.name) || 'Volunteer',
+        status: asText(given.status),
+        checkInAt: asText(given.checkInAt),
+        checkOutAt: asText(given.checkOutAt),
+      })),
+    })),
+  }));

@@ -1,0 +1,54 @@
+import {fmtTime, fmtWhen} from '../../i18n/kenyaTime';
+import type {TeamAssignment, VolunteerShift} from './records';
+
+export const SKILL_WORDS: Record<string, string> = {
+  CANVASSING: 'Door to door',
+  PHONE_BANKING: 'Phone calls',
+  EVENTS: 'Events',
+  DRIVING: 'Driving',
+  SOCIAL_MEDIA: 'Social media',
+  DATA_ENTRY: 'Data entry',
+  FIRST_AID: 'First aid',
+  SECURITY: 'Stewarding',
+  TRANSLATION: 'Translation',
+  POLLING_AGENT: 'Polling agent',
+  OTHER: 'Other',
+};
+
+export const AVAILABILITY_WORDS: Record<string, string> = {
+  WEEKDAYS: 'Weekdays',
+  WEEKENDS: 'Weekends',
+  EVENINGS: 'Evenings',
+  POLLING_DAY: 'Polling day',
+};
+
+/** 2 h 15 min */
+export function hoursText(minutes: number) {
+  const hours = Math.floor(minutes / 60);
+  const rest = minutes % 60;
+  return [hours > 0 && `${hours} h`, (rest > 0 || hours === 0) && `${rest} min`].filter(Boolean).join(' ');
+}
+
+/** When and where a shift is. */
+export function shiftLine({startsAt, endsAt = '', location}: Partial<VolunteerShift>) {
+  const [start, end] = [fmtWhen(startsAt), fmtTime(endsAt)];
+  const when = start ? start + (end && ` – ${end}`) : 'Any time';
+  return [when, location].filter(Boolean).join(' · ');
+}
+
+/** What a member can do with her shift now: press something, or only read how it stands. */
+export function ownStep({checkOutAt, canCheckOut, canCheckIn, checkInAt, minutes}: VolunteerShift) {
+  if (checkOutAt) return {said: `Done · ${hoursText(minutes)}`, isDone: true};
+  if (canCheckOut) return 'checkOut';
+  if (canCheckIn) return 'checkIn';
+  const said = checkInAt ? `In at ${fmtTime(checkInAt)}` : 'Check-in opens 2 h before';
+  return {said, isDone: false};
+}
+
+/** The same for the lead of a team, who goes by what is recorded. */
+export function teamStep({checkOutAt, checkInAt, status}: TeamAssignment) {
+  if (checkOutAt) return {said: 'Done', isDone: true};
+  if (checkInAt) return 'checkOut';
+  if (status === 'ASSIGNED') return 'checkIn';
+  return {said: status === 'NO_SHOW' ? 'Did not come' : 'Off', isDone: false};
+}

@@ -1,0 +1,52 @@
+import {screen} from '@testing-library/react';
+import {expect, test} from 'vitest';
+import {practice} from '../../../server/testing';
+import {openScreen, press, pressUntil, says} from '../../app/testing';
+
+test('a volunteer checks in once, though the answer is lost, and out again', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const mine = server.world.volunteering.team.shifts[0]!.assignments[0]!;
+  openScreen('MyShifts');
+  await says('3 h');
+  await says('Done · 3 h');
+  await says('Check-in opens 2 h before');
+  server.trouble('lost', {path: `/api/volunteers/me/assignments/${mine.id}`});
+  await press('button', 'Check in');
+  await says(/^No answer came/);
+  await pressUntil('button', 'Check out', () => expect(mine.checkOutAt).not.toBeNull());
+  await says('Done · 0 min');
+  expect(screen.queryByText(/^No answer came/)).toBeNull();
+});
+
+test('a member signs up with what she can do, and sees her shifts', async () => {
+  const server = practice();
+  const brian = await server.signInAs('brian');
+  const {route} = openScreen('MyShifts');
+  await press('button', 'Volunteer');
+  await press('checkbox', 'Driving');
+  await press('checkbox', 'First aid');
+  await press('checkbox', 'Driving');
+  await press('checkbox', 'Weekends');
+  expect((await screen.findByRole('button', {name: 'Sign up'})).ariaDisabled).toBe('true');
+  await press('checkbox', /may use my phone number/);
+  await press('button', 'Sign up');
+  await says('No shifts yet');
+  expect(route()?.name).toBe('MyShifts');
+  expect(server.world.volunteering.volunteers.at(-1)).toMatchObject({
+    memberId: brian.profile.id,
+    skills: ['FIRST_AID'],
+    availability: ['WEEKENDS'],
+  });
+});
+
+test('who leads a team checks its people in and out', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  const grace = server.world.volunteering.team.shifts[0]!.assignments[1]!;
+  openScreen('TeamShifts');
+  await says('3 people');
+  await says('Did not come');
+  await press('button', 'In, Grace Atieno Owuor');
+  await pressUntil('button', 'Out, Grace Atieno Owuor', () => expect(grace.checkOutAt).not.toBeNull());
+});

@@ -1,0 +1,13 @@
+import {useFocusEffect} from '@react-navigation/native';
+import {useCallback} from 'react';
+import {useKept} from '../core/asking/useKept';
+import {eventsApi} from './eventsApi';
+import {readEvents} from './records';
+
+/** The member's events, read at each return to the page. The last ones stay on the phone: they lead to her pass. */
+export function useEvents() {
+  const events = useKept('events', eventsApi.mine, readEvents);
+  const {reload} = events;
+  useFocusEffect(useCallback(() => void reload(), [reload]));
+  return events;
+}

@@ -1,0 +1,60 @@
+import {useNavigation} from '@react-navigation/native';
+import {useAuthStore} from '../../core/session/session';
+import {ListRow, SectionHeader} from '../../ui';
+import {useDoorEvents} from '../doors/records';
+import {useVolunteering} from '../shifts/useVolunteering';
+
+/** A member's ways from the settings to events, to volunteering and, for officers, to their doors. */
+export default function EventsSection() {
+  const isMember = useAuthStore(session => Boolean(session.user?.organizationId));
+  return isMember && <Ways />;
+}
+
+function Ways() {
+  const navigation = useNavigation();
+  const {data: volunteering} = useVolunteering();
+  const isOfficer = useDoorEvents().data !== null;
+  return (
+    <>
+      <SectionHeader variant="title" title="Events" />
+      <ListRow
+        size="large"
+        icon="clock"
+        tone="green"
+        title="Events"
+        subtitle="Rallies, meetings, trainings"
+        onPress={() => navigation.navigate('EventsList')}
+      />
+      {volunteering?.volunteer && (
+        <ListRow
+          size="large"
+          icon="user-check"
+          tone="blue"
+          title="My shifts"
+          subtitle="Check in, your hours"
+          onPress={() => navigation.navigate('MyShifts')}
+        />
+      )}
+      {volunteering && !volunteering.volunteer && (
+        <ListRow
+          size="large"
+          icon="heart"
+          tone="blue"
+          title="Volunteer"
+          subtitle="Help your party"
+          onPress={() => navigation.navigate('VolunteerSignUp')}
+        />
+      )}
+      {isOfficer && (
+        <ListRow
+          size="large"
+          icon="id-card"
+          tone="ink"
+          title="Accredit"
+          subtitle="Scan delegate passes"
+          onPress={() => navigation.navigate('DoorList')}
+        />
+      )}
+    </>
+  );
+}

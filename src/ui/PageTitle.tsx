@@ -1,0 +1,22 @@
+import {View} from 'react-native';
+import {Txt} from './Txt';
+import {color} from './theme';
+
+interface PageTitleProps {
+  title: string;
+  line?: string;
+}
+
+/** What a page, or a part of it, is about. */
+export const PageTitle = ({title, line}: PageTitleProps) => (
+  <View>
+    <Txt variant="h1" accessibilityRole="header">
+      {title}
+    </Txt>
+    {line ? (
+      <Txt variant="bodyL" color={color.slate}>
+        {line}
+      </Txt>
+    ) : null}
+  </View>
+);
