@@ -129,8 +129,11 @@ export const useKYCStore = create<KYCState & KYCActions>()(
   ),
 );
 
-useKYCStore.subscribe(() => {
+useKYCStore.subscribe((check, before) => {
   changedSinceStart = true;
+  // The photos of a check go with it. An officer's own lie aside while hers does.
+  const left = before.sessionId;
+  if (left && left !== check.sessionId && left !== setAside?.sessionId) void dropPhotosOf(left);
 });
 
 /** One member's check never reaches another who signs in on the same phone. */
@@ -169,7 +172,6 @@ export function filesOfChecks(): string[] {
 /** Clears the store for a member whom the signed-in officer checks on her tablet. Her own check is kept. */
 export function beginMemberCheck(sessionId: string) {
   turnToNextMember();
-  if (setAside) dropMembersPhotos();
   setAside ??= keptOf(useKYCStore.getState());
   useKYCStore.setState({...initial, sessionId, currentStep: 2});
 }
@@ -181,13 +183,7 @@ export const isCheckingMember = () => setAside !== null;
 export function endMemberCheck() {
   if (!setAside) return;
   turnToNextMember();
-  dropMembersPhotos();
   const own = setAside;
   setAside = null;
   useKYCStore.setState({...initial, ...own});
-}
-
-function dropMembersPhotos() {
-  const {sessionId} = useKYCStore.getState();
-  if (sessionId) void dropPhotosOf(sessionId);
 }

@@ -41,6 +41,18 @@ test('a photo goes with the smaller copy that was made of it', async () => {
   await expect.poll(() => listFolder('identity/session-2')).toEqual([]);
 });
 
+test('clearing a check, or beginning another, takes its photos off the phone', async () => {
+  await practice().signInAs('amina');
+  const {setSessionId, reset} = useKYCStore.getState();
+  setSessionId('yesterday');
+  await keepPhoto('yesterday', await taken());
+  setSessionId('today');
+  await expect.poll(() => listFolder('identity/yesterday')).toEqual([]);
+  await keepPhoto('today', await taken());
+  reset();
+  await expect.poll(() => listFolder('identity/today')).toEqual([]);
+});
+
 test("a check on a station's tablet leaves nothing behind when it ends", async () => {
   await practice().signInAs('amina');
   useKYCStore.getState().setSessionId('own');
