@@ -17,6 +17,8 @@ export function useKept<Loaded>(
   name: string,
   ask: () => Promise<unknown>,
   read: (answer: unknown) => Loaded,
+  /** Leaves out what mustn't lie open on the phone, such as the numbers of an ID card. */
+  toKeep: (answer: unknown) => unknown = answer => answer,
 ) {
   const [kept, setKept] = useState<Kept<Loaded> | null>(null);
   const remote = useRemote(async () => {
@@ -24,7 +26,7 @@ export function useKept<Loaded>(
     try {
       const answer = await ask();
       const value = read(answer);
-      if (isStillTheirs(owner)) void keepAnswer(name, answer);
+      if (isStillTheirs(owner)) void keepAnswer(name, toKeep(answer));
       return value;
     } catch (error) {
       if (isFinalRefusal(error) && isStillTheirs(owner)) {

@@ -1,4 +1,4 @@
-import {StyleSheet, View} from 'react-native';
+import {useWindowDimensions, View} from 'react-native';
 import {Path, Rect, Svg} from 'react-native-svg';
 import {useT} from '../../i18n';
 import {color} from '../../ui';
@@ -15,9 +15,11 @@ interface ChipIllustrationProps {
 /** A card held flat against the back of a phone. */
 export function ChipIllustration({success, failed}: ChipIllustrationProps) {
   const {t} = useT();
+  // On a short phone the words matter more.
+  const height = Math.min(220, useWindowDimensions().height * 0.26);
   const signal = failed ? color.signal : color.brand;
   return (
-    <View {...spokenAs(t('kyc.nfc.illustration'))} style={styles.frame}>
+    <View {...spokenAs(t('kyc.nfc.illustration'))} style={{height, alignSelf: 'stretch'}}>
       <Svg width="100%" height="100%" viewBox="0 0 320 206" fill="none">
         <Rect
           x={102}
@@ -72,5 +74,3 @@ export function ChipIllustration({success, failed}: ChipIllustrationProps) {
     </View>
   );
 }
-
-const styles = StyleSheet.create({frame: {alignSelf: 'stretch', aspectRatio: 320 / 206, maxHeight: 230}});

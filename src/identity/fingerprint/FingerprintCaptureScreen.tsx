@@ -1,5 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
-import {Alert, Pressable, StyleSheet, Text, View} from 'react-native';
+import {Alert, Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {type TextKey, useT} from '../../i18n';
@@ -47,6 +47,7 @@ export function FingerprintCaptureScreen() {
   const navigation = useNavigation();
   const setup = useFingerprintSetup();
   const {state, unavailable, failure} = setup;
+  const isShort = useWindowDimensions().height < 640;
   const dots = setupDots(state);
   const isTrouble = state === 'failed' || state === 'unavailable';
   const missing = unavailable && UNAVAILABLE[unavailable];
@@ -77,7 +78,10 @@ export function FingerprintCaptureScreen() {
       }}
       actions={<Actions setup={setup} />}
     >
-      <FingerprintIllustration state={state === 'done' ? 'done' : isTrouble ? 'error' : 'idle'} />
+      <FingerprintIllustration
+        state={state === 'done' ? 'done' : isTrouble ? 'error' : 'idle'}
+        size={isShort ? 90 : undefined}
+      />
       <InkHeading title={title} body={bodies[state]} />
       {dots && <SetupDotsRow dots={dots} />}
       {statuses[state] && (

@@ -18,6 +18,8 @@ import {
   isUsable,
   normaliseSession,
   readSteps,
+  sessionToKeep,
+  stepsToKeep,
   submissionState,
   type VerificationSession,
 } from '../verification/VerificationSession';
@@ -73,6 +75,15 @@ function keptProgress(answer: unknown): IdentityProgress {
   };
 }
 
+function progressToKeep(answer: unknown) {
+  const {latestSession, completedSteps, idPhotos} = answer as IdentityProgress;
+  return {
+    latestSession: latestSession && sessionToKeep(latestSession),
+    completedSteps: stepsToKeep(completedSteps),
+    idPhotos,
+  };
+}
+
 /**
  * The progress of the member's identity check, and the session that her steps need. No step begins before the
  * progress was read once: the phone may still hold the session of another day.
@@ -95,6 +106,7 @@ export function useIdentityProgress() {
       return progress;
     },
     keptProgress,
+    progressToKeep,
   );
   const {reload: load, update} = remote;
   const reload = useCallback(() => {

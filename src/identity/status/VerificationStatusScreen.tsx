@@ -30,7 +30,12 @@ import {reviewChecks} from '../review/reviewChecks';
 import '../texts/status';
 import {useUploads} from '../uploads/useUploads';
 import {summariseSteps} from '../verification/summariseSteps';
-import {normaliseSession, submissionState} from '../verification/VerificationSession';
+import {
+  normaliseSession,
+  sessionToKeep,
+  submissionState,
+  type VerificationSession,
+} from '../verification/VerificationSession';
 import {fetchSessions} from '../verification/verificationService';
 import {Attempts} from './Attempts';
 import {StepsAsKept} from './StepsAsKept';
@@ -55,7 +60,12 @@ export function VerificationStatusScreen() {
   const user = useAuthStore(session => session.user);
   const chipReadOnPhone = useKYCStore(check => check.chipSummary !== null);
   const uploads = useUploads();
-  const {data, error, loading, keptAt, reload} = useKept('verificationSessions', readAttempts, keptAttempts);
+  const {data, error, loading, keptAt, reload} = useKept(
+    'verificationSessions',
+    readAttempts,
+    keptAttempts,
+    answer => (answer as VerificationSession[]).map(sessionToKeep),
+  );
   const [refreshing, setRefreshing] = useState(false);
 
   useFocusEffect(useCallback(() => void reload(), [reload]));

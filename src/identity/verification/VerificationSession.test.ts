@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {isUsable, normaliseSession, readIdPhotos, submissionState} from './VerificationSession';
+import {isUsable, normaliseSession, readIdPhotos, stepsToKeep, submissionState} from './VerificationSession';
 
 const session = (fields: object = {}) => normaliseSession({id: 's1', ...fields})!;
 
@@ -62,5 +62,13 @@ test('photos of a card are usable only when the server says so', () => {
     back: false,
     source: null,
     usable: false,
+  });
+});
+
+test('what stays on the phone in the clear tells nothing of what stands on the card', () => {
+  const data = {outcome: 'officer_fallback', deviceMrz: {id_number: '90000002'}};
+  const kept = stepsToKeep({document_capture: {completed: true, data, serverCheck: {fields: {}}}});
+  expect(JSON.parse(JSON.stringify(kept))).toEqual({
+    document_capture: {completed: true, data: {outcome: 'officer_fallback'}},
   });
 });

@@ -1,4 +1,4 @@
-import {type AnyRecord, asText, isRecord} from '../../core/readers';
+import {type AnyRecord, asRecord, asText, isRecord} from '../../core/readers';
 
 /** A step as the server has recorded it, with what the server itself says of it. */
 export interface CompletedStep {
@@ -122,3 +122,19 @@ export const isFresh = ({createdAt}: VerificationSession, now: number) =>
 /** Whether the member can go on with this attempt instead of beginning anew. */
 export const isUsable = (session: VerificationSession, now: number) =>
   !IS_OVER.includes(session.status) && (NEVER_TOO_OLD.includes(session.status) || isFresh(session, now));
+
+/**
+ * A member's steps as they may be kept in the clear: done or not, and how. What was read on her card stays out.
+ */
+export const stepsToKeep = (steps: CompletedSteps): CompletedSteps =>
+  Object.fromEntries(
+    Object.entries(steps).map(([key, step]) => {
+      const {outcome, skipped} = asRecord(step?.data);
+      return [key, {completed: step?.completed, completedAt: step?.completedAt, data: {outcome, skipped}}];
+    }),
+  );
+
+export const sessionToKeep = (session: VerificationSession): VerificationSession => ({
+  ...session,
+  completedSteps: stepsToKeep(session.completedSteps),
+});
