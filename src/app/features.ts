@@ -12,4 +12,5 @@ Object.assign(featureParts, {
     lazy(() => import('../station/settings/OfficersSection')),
   ],
   homeTiles: [],
+  overTabs: [lazy(() => import('../messaging/alerts/ChatAlerts'))],
 } satisfies typeof featureParts);

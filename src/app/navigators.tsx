@@ -1,8 +1,9 @@
 import {createBottomTabNavigator} from '@react-navigation/bottom-tabs';
 import {useIsFocused} from '@react-navigation/native';
 import {createStackNavigator} from '@react-navigation/stack';
-import type {ComponentType} from 'react';
+import {type ComponentType, Suspense} from 'react';
 import {givingInApp} from '../core/build/distribution';
+import {featureParts} from '../core/shell/featureParts';
 import {OutOfReach} from '../platform/OutOfReach';
 import {TabBarContext} from '../ui';
 import {AppTabBar} from './AppTabBar';
@@ -110,11 +111,18 @@ const Tabs = createBottomTabNavigator<TabRoutes>();
 
 export function MainNavigator() {
   return (
-    <Tabs.Navigator screenOptions={noHeader} tabBar={bar => <AppTabBar {...bar} />}>
-      <Tabs.Screen name="Home" component={tabStacks.Home} />
-      <Tabs.Screen name="Elections" component={tabStacks.Elections} />
-      <Tabs.Screen name="Identity" component={tabStacks.Identity} />
-      <Tabs.Screen name="Profile" component={tabStacks.Profile} />
-    </Tabs.Navigator>
+    <>
+      <Tabs.Navigator screenOptions={noHeader} tabBar={bar => <AppTabBar {...bar} />}>
+        <Tabs.Screen name="Home" component={tabStacks.Home} />
+        <Tabs.Screen name="Elections" component={tabStacks.Elections} />
+        <Tabs.Screen name="Identity" component={tabStacks.Identity} />
+        <Tabs.Screen name="Profile" component={tabStacks.Profile} />
+      </Tabs.Navigator>
+      <Suspense fallback={null}>
+        {featureParts.overTabs.map((Part, index) => (
+          <Part key={index} />
+        ))}
+      </Suspense>
+    </>
   );
 }

@@ -87,6 +87,16 @@ export const screens: Partial<Record<ScreenName, Load>> = {
   SelfieCapture: () =>
     import('../identity/selfie/SelfieCaptureScreen').then(identity => identity.SelfieCaptureScreen),
   ForgotPin: () => import('../account/ForgotPinScreen').then(account => account.ForgotPinScreen),
+  Messages: () => import('../messaging/inbox/InboxScreen').then(messaging => messaging.InboxScreen),
+  SupportTickets: () => import('../messaging/inbox/InboxScreen').then(messaging => messaging.InboxScreen),
+  NewMessage: () =>
+    import('../messaging/compose/DeskMessageScreen').then(messaging => messaging.DeskMessageScreen),
+  NewTicket: () =>
+    import('../messaging/tickets/NewTicketScreen').then(messaging => messaging.NewTicketScreen),
+  TicketDetail: () => import('../messaging/tickets/TicketScreen').then(messaging => messaging.TicketScreen),
+  ChatInfo: () => import('../messaging/details/DetailsScreen').then(messaging => messaging.DetailsScreen),
+  ChatStaff: () => import('../messaging/staff/StaffScreen').then(messaging => messaging.StaffScreen),
+  ChatCompose: () => import('../messaging/compose/ComposeScreen').then(messaging => messaging.ComposeScreen),
   Conversation: () =>
     import('../messaging/conversation/ConversationScreen').then(messaging => messaging.ConversationScreen),
   EventsList: () => import('../events/EventsListScreen').then(events => events.EventsListScreen),

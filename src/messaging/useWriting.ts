@@ -1,9 +1,7 @@
 import {useEffect} from 'react';
-import {ApiError, messageOf} from '../core/api/ApiError';
 import {nowIso} from '../core/clock';
-import {useT} from '../i18n';
 import {useHeld} from './heldState';
-import './texts/chat';
+import {mayHaveArrived, sendErrorText} from './sendError';
 
 /** A text that has left its field and hasn't been answered yet. */
 export interface Underway<About> {
@@ -39,15 +37,11 @@ const hasArrived = (sent: Underway<unknown> | null, messages: Written[]) =>
 const withoutStart = (text: string, start: string) =>
   text.startsWith(start) ? text.slice(start.length).trimStart() : text;
 
-/** Nobody knows whether the server has acted. */
-const isUnsure = (error: unknown) => error instanceof ApiError && (error.status === 0 || error.status >= 500);
-
 /**
  * The field under a conversation or a ticket. What is sent leaves it at once and comes back before what was typed
  * meanwhile when that fails, also while the page is closed.
  */
 export function useWriting<About>(name: string, messages: Written[]) {
-  const {t} = useT();
   const {value, begin} = useHeld<Writing<About>>(name, NOTHING);
   const {text, underway, unsure} = value;
 
@@ -75,11 +69,10 @@ export function useWriting<About>(name: string, messages: Written[]) {
       field.change({underway: null});
       return answer;
     } catch (error) {
-      const reason = messageOf(error, t('common.error'));
       field.change(now => ({
         underway: null,
-        unsure: isUnsure(error) ? sent : null,
-        error: isUnsure(error) ? t('chat.maybeSent') : t('chat.notSentErr', {error: reason}),
+        unsure: mayHaveArrived(error) ? sent : null,
+        error: sendErrorText(error),
         text: [sent.text, now.text].filter(Boolean).join('\n'),
         about: about ?? now.about,
       }));

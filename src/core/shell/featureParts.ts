@@ -17,6 +17,8 @@ interface FeatureParts {
    * none where it has nothing for this member.
    */
   homeTiles: (() => HomeTile | null)[];
+  /** Lies over the tabs as long as they are there, such as the banner of a new message. */
+  overTabs: ComponentType[];
 }
 
 /**
@@ -28,4 +30,5 @@ export const featureParts: FeatureParts = {
   canGive: async () => false,
   settingsSections: [],
   homeTiles: [],
+  overTabs: [],
 };

@@ -1,7 +1,8 @@
 import {memo, useState} from 'react';
-import {Pressable, StyleSheet, View, type ViewStyle} from 'react-native';
+import {Pressable, StyleSheet, View} from 'react-native';
 import {type Translate, useT} from '../../i18n';
-import {color, font, Icon, radius, space, spokenAs, Txt} from '../../ui';
+import {color, Icon, radius, space, spokenAs, Txt} from '../../ui';
+import {BUBBLE_MINE, BUBBLE_OTHERS} from '../kit/bubbles';
 import {PersonMark} from '../kit/PersonMark';
 import {goneText, previewOf} from '../messageRules';
 import type {ChatMessage, Quote} from '../records';
@@ -59,7 +60,7 @@ export const ChatBubble = memo(function ChatBubble({
         focusable={false}
         delayLongPress={LONG_PRESS_MS}
         onLongPress={onHold && (() => onHold(message))}
-        style={[styles.bubble, mine ? styles.mine : styles.others]}
+        style={mine ? BUBBLE_MINE : BUBBLE_OTHERS}
       >
         {!gone && <Attachments items={attachments} mine={mine} onOpenPhoto={onOpenPhoto} />}
         <View
@@ -127,29 +128,10 @@ function MoreButton({label, onPress}: {label: string; onPress: () => void}) {
   );
 }
 
-const bubble = {borderRadius: 20, paddingHorizontal: 14, paddingVertical: 10, gap: 6} as const;
-
-export const BUBBLE_MINE: ViewStyle = {
-  ...bubble,
-  maxWidth: '82%',
-  borderBottomRightRadius: 6,
-  backgroundColor: color.brand,
-};
-
 const styles = StyleSheet.create({
   row: {flexDirection: 'row', alignItems: 'flex-end', gap: space.s},
   rowMine: {justifyContent: 'flex-end'},
   pending: {opacity: 0.6},
-  bubble: {minWidth: 0, flexShrink: 1},
-  mine: BUBBLE_MINE,
-  others: {
-    ...bubble,
-    maxWidth: '80%',
-    borderBottomLeftRadius: 6,
-    backgroundColor: color.white,
-    borderWidth: 1,
-    borderColor: color.cardLine,
-  },
   texts: {gap: space.xs},
   body: {overflowWrap: 'anywhere'} as object,
   gone: {fontStyle: 'italic'},
@@ -159,5 +141,4 @@ const styles = StyleSheet.create({
   more: {position: 'absolute', top: 4, right: 4, alignItems: 'center', justifyContent: 'center'},
   moreHidden: {width: 1, height: 1, overflow: 'hidden', opacity: 0},
   moreShown: {width: 36, height: 36, borderRadius: radius.full, backgroundColor: color.white},
-  label: {fontFamily: font.bold},
 });

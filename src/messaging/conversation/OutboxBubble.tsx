@@ -1,8 +1,8 @@
 import {ActivityIndicator, Image, StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {Button, color, Icon, space, spokenAs, Txt} from '../../ui';
+import {BUBBLE_MINE} from '../kit/bubbles';
 import {DocumentLine, photoHeight} from './Attachments';
-import {BUBBLE_MINE} from './ChatBubble';
 import {isPdf, type OutboxItem} from './outbox';
 import '../texts/conversation';
 

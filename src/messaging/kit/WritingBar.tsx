@@ -2,9 +2,8 @@ import {useState} from 'react';
 import {ActivityIndicator, Pressable, StyleSheet, TextInput, type TextStyle, View} from 'react-native';
 import {useT} from '../../i18n';
 import {color, Icon, IconButton, radius, space, Txt, type} from '../../ui';
+import {BODY_MAX} from '../limits';
 import '../texts/conversation';
-
-export const BODY_MAX = 5000;
 
 interface WritingBarProps {
   value: string;

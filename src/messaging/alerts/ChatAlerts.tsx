@@ -1,0 +1,91 @@
+import {useNavigation} from '@react-navigation/native';
+import {useCallback, useEffect, useState} from 'react';
+import {rtChannel, subscribe} from '../../core/live/liveUpdates';
+import {onPushOpen, onPushReceived, type PushData} from '../../core/push/push';
+import {useAuthStore} from '../../core/session/session';
+import {useShellStore} from '../../core/shell/shellStore';
+import {openInTab} from '../../core/ways/openInTab';
+import {useT} from '../../i18n';
+import {openConversation} from '../openConversation';
+import {asChatUnread, readUnreadCounts, useChatUnread} from '../unreadCounts';
+import {ChatBanner} from './ChatBanner';
+import '../texts/chat';
+
+const BANNER_MS = 6000;
+
+const conversationIn = ({screen, conversationId}: PushData) => (screen === 'chat' && conversationId) || null;
+
+interface News {
+  conversationId: string;
+  title: string;
+}
+
+/** Stands over the tabs as long as they are there: keeps the counts current and tells of new messages. */
+export default function ChatAlerts() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const memberId = useAuthStore(({user}) => user?.id);
+  const [news, setNews] = useState<News | null>(null);
+
+  useEffect(() => {
+    const stop = useChatUnread.subscribe(({chat, tickets}) => {
+      if (chat || tickets !== null) useShellStore.getState().setUnread((chat?.total ?? 0) + (tickets ?? 0));
+    });
+    return () => {
+      stop();
+      useChatUnread.getState().reset();
+    };
+  }, []);
+
+  useEffect(() => {
+    if (!memberId) return;
+    return subscribe([rtChannel.user(memberId)], ({type, payload}) => {
+      const counts = type.endsWith('.unread') && asChatUnread(payload);
+      if (counts) useChatUnread.getState().setChat(counts);
+    });
+  }, [memberId]);
+
+  const open = useCallback(
+    (id: string) => {
+      setNews(null);
+      // Nobody is torn out of her identity check, nor out of a station's work.
+      if (navigation.isFocused()) openInTab(navigation, 'Home', 'Conversation', {id});
+    },
+    [navigation],
+  );
+
+  useEffect(() => {
+    const stops = [
+      onPushOpen(data => {
+        const id = conversationIn(data);
+        if (id) open(id);
+      }),
+      onPushReceived(data => {
+        const id = conversationIn(data);
+        if (!id) return;
+        readUnreadCounts().catch(() => {});
+        if (id !== openConversation())
+          setNews({conversationId: id, title: data.title || t('chat.tapToOpen')});
+      }),
+    ];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, [open, t]);
+
+  useEffect(() => {
+    if (!news) return;
+    const timer = setTimeout(() => setNews(null), BANNER_MS);
+    return () => clearTimeout(timer);
+  }, [news]);
+
+  if (!news) return null;
+  return (
+    <ChatBanner
+      title={t('chat.newMessage')}
+      body={news.title}
+      onOpen={() => open(news.conversationId)}
+      onClose={() => setNews(null)}
+    />
+  );
+}

@@ -1,0 +1,181 @@
+import {StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {useEffect} from 'react';
+import {messageOf} from '../../core/api/ApiError';
+import {useRemote} from '../../core/asking/useRemote';
+import {asList, asRecord, asText} from '../../core/readers';
+import {useInFront} from '../../core/ways/useInFront';
+import {type TextKey, type Translate, useT} from '../../i18n';
+import {
+  ActionButton,
+  Card,
+  color,
+  ErrorLine,
+  Screen,
+  SectionHeader,
+  space,
+  TextField,
+  TickRow,
+  TopBar,
+  Txt,
+  WhiteFooter,
+} from '../../ui';
+import {chatApi} from '../chatApi';
+import {PeoplePicker} from '../kit/PeoplePicker';
+import {BODY_MAX, SUBJECT_MAX} from '../limits';
+import {useWrittenForm} from '../useWrittenForm';
+import {
+  type Area,
+  areaKey,
+  type Composed,
+  type ComposeKind,
+  isComplete,
+  newConversation,
+} from './newConversation';
+import '../texts/chat';
+import '../texts/compose';
+
+const EMPTY: Composed = {title: '', body: '', people: [], everyone: false, areas: []};
+
+const LEVELS: Record<string, TextKey> = {
+  COUNTY: 'chat.area.COUNTY',
+  CONSTITUENCY: 'chat.area.CONSTITUENCY',
+  WARD: 'chat.area.WARD',
+  CENTRE: 'chat.area.CENTRE',
+  STATION: 'chat.area.STATION',
+};
+
+/** Staff start a group, a talk with one person or an announcement. */
+export function ComposeScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const isInFront = useInFront();
+  const asked = (useRoute().params as {kind?: string} | undefined)?.kind;
+  const kind: ComposeKind = asked === 'DIRECT' || asked === 'ANNOUNCEMENT' ? asked : 'GROUP';
+  const form = useWrittenForm(`compose.${kind}`, EMPTY, 'chat.notDoneErr');
+  const {title, body, people} = form.fields;
+  const isNews = kind === 'ANNOUNCEMENT';
+
+  async function create() {
+    const answer = await form.submit(composed => chatApi.createConversation(newConversation(kind, composed)));
+    const id = asText(asRecord(answer).id);
+    if (id && isInFront()) navigation.dispatch(StackActions.replace('Conversation', {id}));
+  }
+
+  return (
+    <Screen
+      header={<TopBar variant="stack" onBack={navigation.goBack} title={t(`chat.compose.${kind}`)} />}
+      footer={
+        <WhiteFooter>
+          {form.error && <ErrorLine text={form.error} />}
+          <ActionButton
+            variant="green"
+            icon={kind === 'GROUP' ? 'forward' : 'send'}
+            title={actionOf(kind, form.fields, t)}
+            onPress={create}
+            disabled={!isComplete(kind, form.fields)}
+            loading={form.busy}
+          />
+        </WhiteFooter>
+      }
+    >
+      {kind !== 'DIRECT' && (
+        <Card padding={space.l}>
+          <TextField
+            label={t(isNews ? 'chat.title' : 'chat.name')}
+            placeholder={t(isNews ? 'chat.titlePlaceholder' : 'chat.groupPlaceholder')}
+            value={title}
+            max={SUBJECT_MAX}
+            count={title.length}
+            onChangeText={typed => form.set({title: typed})}
+          />
+        </Card>
+      )}
+      <Card padding={space.l} style={{gap: space.m}}>
+        <SectionHeader variant="title" title={t(kind === 'GROUP' ? 'chat.peopleTitle' : 'chat.to')} />
+        {isNews ? (
+          <Audience composed={form.fields} onChange={form.set} />
+        ) : (
+          <PeoplePicker
+            selected={people}
+            onChange={chosen => form.set({people: chosen})}
+            single={kind === 'DIRECT'}
+          />
+        )}
+      </Card>
+      <Card padding={space.l}>
+        <TextField
+          multiline
+          label={t(kind === 'GROUP' ? 'chat.firstMessage' : 'chat.message')}
+          placeholder={t('chat.writeYourMessage')}
+          hint={isNews ? t('chat.announceHint') : null}
+          value={body}
+          max={BODY_MAX}
+          count={body.length}
+          onChangeText={typed => form.set({body: typed})}
+        />
+      </Card>
+    </Screen>
+  );
+}
+
+function actionOf(kind: ComposeKind, {everyone, areas}: Composed, t: Translate) {
+  if (kind === 'GROUP') return t('chat.createGroup');
+  if (kind === 'DIRECT' || (!everyone && areas.length === 0)) return t('chat.send');
+  if (everyone) return t('chat.sendEveryone');
+  return t(areas.length === 1 ? 'chat.sendAreas.one' : 'chat.sendAreas.other', {count: areas.length});
+}
+
+function readAreas(answer: unknown) {
+  const {national, areas} = asRecord(answer);
+  const read = asList(areas).map((area): Area => {
+    const {level, code, name} = asRecord(area);
+    return {level: asText(level), code: asText(code), name: asText(name)};
+  });
+  return {national: national === true, areas: read.filter(({level}) => level !== 'NATIONAL')};
+}
+
+interface AudienceProps {
+  composed: Composed;
+  onChange: (changes: Partial<Composed>) => void;
+}
+
+/** Everyone, or the areas that this member of staff speaks to. */
+function Audience({composed: {everyone, areas}, onChange}: AudienceProps) {
+  const {t} = useT();
+  const {data, error, reload} = useRemote(async () => {
+    const read = readAreas(await chatApi.myAreas());
+    if (read.national && areas.length === 0) onChange({everyone: true});
+    return read;
+  });
+  useEffect(() => void reload(), [reload]);
+  const isChosen = (area: Area) => areas.some(other => areaKey(other) === areaKey(area));
+
+  return (
+    <>
+      {error ? <ErrorLine text={messageOf(error, t('common.error'))} /> : null}
+      {data?.national && (
+        <TickRow
+          label={t('chat.everyone')}
+          ticked={everyone}
+          onChange={ticked => onChange({everyone: ticked})}
+        />
+      )}
+      {!everyone &&
+        data?.areas.map(area => (
+          <TickRow
+            key={areaKey(area)}
+            label={`${area.name} · ${LEVELS[area.level] ? t(LEVELS[area.level]!) : area.level}`}
+            ticked={isChosen(area)}
+            onChange={ticked =>
+              onChange({
+                areas: ticked ? [...areas, area] : areas.filter(other => areaKey(other) !== areaKey(area)),
+              })
+            }
+          />
+        ))}
+      {data && !data.national && data.areas.length === 0 && (
+        <Txt color={color.slate}>{t('chat.noAreas')}</Txt>
+      )}
+    </>
+  );
+}

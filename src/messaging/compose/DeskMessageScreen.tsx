@@ -1,0 +1,100 @@
+import {StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {asRecord, asText} from '../../core/readers';
+import {orgNameOf} from '../../core/session/organisationName';
+import {useAuthStore} from '../../core/session/session';
+import {useInFront} from '../../core/ways/useInFront';
+import {useT} from '../../i18n';
+import {
+  ActionButton,
+  Button,
+  Card,
+  color,
+  ErrorLine,
+  Screen,
+  space,
+  TextField,
+  TopBar,
+  Txt,
+  WhiteFooter,
+} from '../../ui';
+import {chatApi} from '../chatApi';
+import {BODY_MAX, SUBJECT_MAX} from '../limits';
+import {useWrittenForm} from '../useWrittenForm';
+import '../texts/chat';
+import '../texts/compose';
+
+/** A member writes to her organisation's desk. */
+export function DeskMessageScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const isInFront = useInFront();
+  const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
+  const {subject: given} = (useRoute().params ?? {}) as {subject?: unknown};
+  const about = typeof given === 'string' ? given.slice(0, SUBJECT_MAX) : '';
+  // What was begun about one announcement doesn't stand in a message about another.
+  const form = useWrittenForm(`desk.${about}`, {subject: about, body: ''});
+  const {subject, body} = form.fields;
+
+  async function send() {
+    const answer = await form.submit(() => chatApi.startDesk({subject, body: body.trim()}));
+    const id = asText(asRecord(answer).id);
+    if (id && isInFront()) navigation.dispatch(StackActions.replace('Conversation', {id}));
+  }
+
+  return (
+    <Screen
+      header={
+        <TopBar
+          variant="stack"
+          onBack={navigation.goBack}
+          title={t('chat.newMessage')}
+          subtitle={t('chat.toOrgPrivate', {org})}
+        />
+      }
+      footer={
+        <WhiteFooter>
+          {form.error && <ErrorLine text={form.error} />}
+          <ActionButton
+            variant="green"
+            icon="send"
+            title={t('chat.send')}
+            onPress={send}
+            disabled={!body.trim()}
+            loading={form.busy}
+          />
+        </WhiteFooter>
+      }
+    >
+      <Txt accessibilityRole="header" variant="h1">
+        {t('chat.writeTo', {org})}
+      </Txt>
+      <Txt color={color.slate}>{t('chat.onlyYouAndStaff')}</Txt>
+      <Card padding={space.l} style={{gap: space.l}}>
+        <TextField
+          label={t('chat.subject')}
+          placeholder={t('chat.subjectPlaceholder')}
+          value={subject}
+          max={SUBJECT_MAX}
+          count={subject.length}
+          onChangeText={typed => form.set({subject: typed})}
+          returnKeyType="next"
+        />
+        <TextField
+          multiline
+          label={t('chat.message')}
+          placeholder={t('chat.writeYourMessage')}
+          hint={t('chat.neverWrite')}
+          value={body}
+          max={BODY_MAX}
+          count={body.length}
+          onChangeText={typed => form.set({body: typed})}
+        />
+      </Card>
+      <Button
+        variant="text"
+        title={t('chat.appProblem')}
+        onPress={() => navigation.dispatch(StackActions.replace('NewTicket'))}
+      />
+    </Screen>
+  );
+}

@@ -1,0 +1,80 @@
+import {StyleSheet, View} from 'react-native';
+import {useT} from '../../i18n';
+import {Card, color, font, Icon, radius, space, Txt} from '../../ui';
+import {ConversationMark} from '../kit/ConversationMark';
+import type {Conversation} from '../records';
+import {fmtWhen} from '../times';
+import '../texts/inbox';
+
+/** The last message in a line; in a group with who wrote it. */
+export function previewLine({kind, lastMessage, subtitle}: Conversation): string {
+  if (!lastMessage) return subtitle ?? '';
+  const {senderName, body} = lastMessage;
+  return kind === 'GROUP' && senderName ? `${senderName}: ${body.trim()}` : body.trim();
+}
+
+export function ConversationRow({conversation, onPress}: {conversation: Conversation; onPress: () => void}) {
+  const {t} = useT();
+  const {kind, title, unread, muted, closed, lastMessage} = conversation;
+  const isNew = unread > 0;
+  const preview = previewLine(conversation);
+  const when = lastMessage ? fmtWhen(lastMessage.at) : '';
+  const spoken = [
+    isNew && t('chat.nNew', {count: unread}),
+    title,
+    preview,
+    when,
+    muted && t('chat.a11y.muted'),
+    closed && t('chat.a11y.closed'),
+  ];
+  return (
+    <Card
+      onPress={onPress}
+      padding={space.l}
+      accessibilityLabel={spoken.filter(Boolean).join('. ')}
+      style={styles.row}
+    >
+      <ConversationMark kind={kind} title={title} unread={isNew} />
+      <View style={styles.texts}>
+        <View style={styles.line}>
+          <Txt
+            variant="rowTitle"
+            numberOfLines={1}
+            style={[styles.grows, isNew && {fontFamily: font.extrabold}]}
+          >
+            {title}
+          </Txt>
+          <Txt variant="small" color={isNew ? color.ink : color.slate}>
+            {when}
+          </Txt>
+        </View>
+        <View style={styles.line}>
+          {muted && <Icon name="mute" size={17} color={color.slate} />}
+          <Txt variant="bodyS" numberOfLines={1} color={isNew ? color.ink : color.slate} style={styles.grows}>
+            {closed ? t('chat.closedPreview', {preview}) : preview}
+          </Txt>
+          {isNew && (
+            <View style={styles.count}>
+              <Txt variant="chipText">{unread > 9 ? '9+' : unread}</Txt>
+            </View>
+          )}
+        </View>
+      </View>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 80},
+  texts: {flex: 1, minWidth: 0, gap: space.xxs},
+  line: {flexDirection: 'row', alignItems: 'center', gap: space.s},
+  grows: {flex: 1, minWidth: 0},
+  count: {
+    minWidth: 24,
+    alignItems: 'center',
+    paddingHorizontal: space.s,
+    paddingVertical: 2,
+    borderRadius: radius.pill,
+    backgroundColor: color.signal,
+  },
+});

@@ -1,0 +1,21 @@
+import type {ComponentProps} from 'react';
+import {ScrollView, StyleSheet} from 'react-native';
+import {ChoicePills, space} from '../../ui';
+
+/** Narrows the list below it. The pills stay on one line, which scrolls where they don't fit. */
+export const FilterPills = <Key extends string>(pills: ComponentProps<typeof ChoicePills<Key>>) => (
+  <ScrollView
+    horizontal
+    showsHorizontalScrollIndicator={false}
+    style={styles.bleeding}
+    contentContainerStyle={styles.content}
+  >
+    <ChoicePills compact {...pills} style={styles.line} />
+  </ScrollView>
+);
+
+const styles = StyleSheet.create({
+  bleeding: {flexGrow: 0, marginHorizontal: -space.gutter},
+  content: {paddingHorizontal: space.gutter},
+  line: {flexWrap: 'nowrap'},
+});

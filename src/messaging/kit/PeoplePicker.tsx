@@ -1,0 +1,176 @@
+import {useEffect, useState} from 'react';
+import {Pressable, ScrollView, StyleSheet, View} from 'react-native';
+import {messageOf} from '../../core/api/ApiError';
+import {asList} from '../../core/readers';
+import {useT} from '../../i18n';
+import {color, Icon, radius, SearchBox, space, Txt} from '../../ui';
+import {chatApi} from '../chatApi';
+import {type Person, readPerson} from '../records';
+import {PersonMark} from './PersonMark';
+import '../texts/chat';
+import '../texts/people';
+
+const TYPING_MS = 350;
+const LEAST_LETTERS = 2;
+
+interface PeoplePickerProps {
+  selected: Person[];
+  onChange: (selected: Person[]) => void;
+  /** One person takes the place of the one before. */
+  single?: boolean;
+  /** The ids of those who are there already. */
+  exclude?: string[];
+}
+
+/** Finds people of the organisation by name or phone. */
+export function PeoplePicker({selected, onChange, single = false, exclude = []}: PeoplePickerProps) {
+  const {t} = useT();
+  const [typed, setTyped] = useState('');
+  const [found, setFound] = useState<Person[] | null>(null);
+  const [error, setError] = useState<string | null>(null);
+  const [isSearching, setIsSearching] = useState(false);
+
+  useEffect(() => {
+    const q = typed.trim();
+    if (q.length < LEAST_LETTERS) {
+      setFound(null);
+      setIsSearching(false);
+      return;
+    }
+    let isWanted = true;
+    const search = async () => {
+      setIsSearching(true);
+      try {
+        const people = asList(await chatApi.people(q)).map(readPerson);
+        if (!isWanted) return;
+        setFound(people);
+        setError(null);
+      } catch (failure) {
+        if (isWanted) setError(messageOf(failure, t('chat.people.searchFailed')));
+      }
+      if (isWanted) setIsSearching(false);
+    };
+    const timer = setTimeout(search, TYPING_MS);
+    return () => {
+      isWanted = false;
+      clearTimeout(timer);
+    };
+  }, [typed, t]);
+
+  const isSelected = ({id}: Person) => selected.some(person => person.id === id);
+  const without = ({id}: Person) => selected.filter(person => person.id !== id);
+  const choose = (person: Person) =>
+    onChange(isSelected(person) ? without(person) : single ? [person] : [...selected, person]);
+  const shown = found?.filter(({id}) => !exclude.includes(id));
+
+  return (
+    <View style={styles.picker}>
+      {selected.length > 0 && (
+        <View style={styles.chosen}>
+          {selected.map(person => (
+            <Pressable
+              key={person.id}
+              accessibilityRole="button"
+              accessibilityLabel={t('chat.removeName', {name: person.name})}
+              onPress={() => onChange(without(person))}
+              style={styles.pill}
+            >
+              <Txt variant="strongS" color={color.white}>
+                {person.name}
+              </Txt>
+              <Icon name="x" size={16} color={color.white} />
+            </Pressable>
+          ))}
+        </View>
+      )}
+      <SearchBox
+        value={typed}
+        onChange={setTyped}
+        placeholder={t('chat.people.placeholder')}
+        accessibilityLabel={t('chat.people.find')}
+        busy={isSearching}
+      />
+      {error && (
+        <Txt accessibilityRole="alert" variant="small" color={color.neg}>
+          {error}
+        </Txt>
+      )}
+      {shown?.length === 0 && !isSearching && <Txt color={color.slate}>{t('chat.people.nobody')}</Txt>}
+      {shown && shown.length > 0 && (
+        <ScrollView style={styles.found} keyboardShouldPersistTaps="handled">
+          {shown.map(person => (
+            <PersonRow
+              key={person.id}
+              person={person}
+              isSelected={isSelected(person)}
+              onPress={() => choose(person)}
+            />
+          ))}
+        </ScrollView>
+      )}
+    </View>
+  );
+}
+
+function PersonRow({
+  person,
+  isSelected,
+  onPress,
+}: {
+  person: Person;
+  isSelected: boolean;
+  onPress: () => void;
+}) {
+  const {name, label, isStaff} = person;
+  return (
+    <Pressable
+      accessibilityRole="checkbox"
+      accessibilityLabel={[name, label].filter(Boolean).join(', ')}
+      accessibilityState={{checked: isSelected}}
+      onPress={onPress}
+      style={styles.row}
+    >
+      <PersonMark name={name} size={42} tone={isStaff ? 'deep' : 'grey'} />
+      <View style={styles.texts}>
+        <Txt variant="strong" numberOfLines={1}>
+          {name}
+        </Txt>
+        {label && (
+          <Txt variant="small" color={color.slate} numberOfLines={1}>
+            {label}
+          </Txt>
+        )}
+      </View>
+      <View style={[styles.check, isSelected && styles.checked]}>
+        {isSelected && <Icon name="check" size={16} strokeWidth={3} />}
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  picker: {gap: space.m},
+  chosen: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s},
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.xs,
+    minHeight: 44,
+    paddingHorizontal: space.m,
+    borderRadius: radius.pill,
+    backgroundColor: color.ink,
+  },
+  found: {maxHeight: 320},
+  row: {flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 64},
+  texts: {flex: 1, minWidth: 0},
+  check: {
+    width: 26,
+    height: 26,
+    borderRadius: 13,
+    borderWidth: 2,
+    borderColor: color.accentGrey,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  checked: {borderColor: color.brand, backgroundColor: color.brand},
+});

@@ -1,0 +1,105 @@
+import {useState} from 'react';
+import {Alert, StyleSheet, View} from 'react-native';
+import {messageOf} from '../../core/api/ApiError';
+import {useRemote} from '../../core/asking/useRemote';
+import {asList, asRecord, asText} from '../../core/readers';
+import {useInFront} from '../../core/ways/useInFront';
+import {useT} from '../../i18n';
+import {ActionButton, Card, color, EmptyState, FailedState, Skeleton, space, Txt} from '../../ui';
+import {chatApi} from '../chatApi';
+import {previewOf} from '../messageRules';
+import {type ChatMessage, readMessage} from '../records';
+import {fmtWhen} from '../times';
+import {useFocusPolling} from '../useFocusPolling';
+import '../texts/chat';
+import '../texts/staff';
+
+interface Report {
+  id: string;
+  message: ChatMessage | null;
+  reason: string;
+  reporterName: string;
+  createdAt: string;
+}
+
+const readReports = (answer: unknown) =>
+  asList(answer, 'items').map((report): Report => {
+    const {id, message, reason, reporterName, createdAt} = asRecord(report);
+    return {
+      id: asText(id),
+      message: readMessage(message),
+      reason: asText(reason),
+      reporterName: asText(reporterName),
+      createdAt: asText(createdAt),
+    };
+  });
+
+/** Messages that members have reported, for a moderator to keep or remove. */
+export function ReportedList() {
+  const {t} = useT();
+  const isInFront = useInFront();
+  const {data, error, loading, reload, refresh, update} = useRemote(async () =>
+    readReports(await chatApi.reports()),
+  );
+  useFocusPolling(() => (data ? refresh() : reload()), refresh);
+  const [resolving, setResolving] = useState<string | null>(null);
+
+  async function resolve({id}: Report, action: 'DISMISS' | 'REMOVE') {
+    setResolving(id);
+    try {
+      await chatApi.resolveReport(id, action);
+      update(reports => reports.filter(report => report.id !== id));
+    } catch (failure) {
+      if (isInFront()) Alert.alert(t('chat.notDone'), messageOf(failure, t('common.error')));
+    }
+    setResolving(null);
+  }
+
+  if (error) return <FailedState title={t('chat.loadReportsFailed')} onRetry={reload} retrying={loading} />;
+  if (!data) return <Skeleton height={120} radius={22} accessibilityLabel={t('chat.loading')} />;
+  if (data.length === 0) {
+    return <EmptyState icon="check" title={t('chat.nothingReported')} body={t('chat.noReports')} />;
+  }
+  return data.map(report => {
+    const {id, message, reason, reporterName, createdAt} = report;
+    const facts = [
+      message?.sender?.name,
+      reporterName && t('chat.reportedBy', {name: reporterName}),
+      fmtWhen(createdAt),
+    ];
+    const text = message && previewOf(message.body, message.attachments);
+    return (
+      <Card key={id} padding={space.l} style={styles.card}>
+        <Txt variant="strong">{reason}</Txt>
+        <Txt numberOfLines={4}>{text || t('chat.gone.deleted')}</Txt>
+        <Txt variant="small" color={color.slate}>
+          {facts.filter(Boolean).join(' · ')}
+        </Txt>
+        <View style={styles.buttons}>
+          <ActionButton
+            variant="line"
+            height={50}
+            title={t('chat.keep')}
+            disabled={resolving === id}
+            onPress={() => resolve(report, 'DISMISS')}
+            style={styles.button}
+          />
+          <ActionButton
+            height={50}
+            icon="trash"
+            title={t('chat.remove')}
+            loading={resolving === id}
+            onPress={() => resolve(report, 'REMOVE')}
+            style={styles.button}
+          />
+        </View>
+      </Card>
+    );
+  });
+}
+
+const styles = StyleSheet.create({
+  card: {gap: space.s},
+  buttons: {flexDirection: 'row', gap: space.s, paddingTop: space.xs},
+  button: {flex: 1},
+});

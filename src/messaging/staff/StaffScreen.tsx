@@ -1,0 +1,90 @@
+import {useNavigation} from '@react-navigation/native';
+import {useState} from 'react';
+import {RefreshControl} from 'react-native';
+import {orgNameOf} from '../../core/session/organisationName';
+import {useAuthStore} from '../../core/session/session';
+import {useT} from '../../i18n';
+import {ActionButton, color, Screen, TopBar, WhiteFooter} from '../../ui';
+import {ConversationsList} from '../inbox/ConversationsList';
+import {ActionSheet, type SheetOption} from '../kit/ActionSheet';
+import {FilterPills} from '../kit/FilterPills';
+import {canAnnounce, canModerate} from '../roles';
+import {ReportedList} from './ReportedList';
+import '../texts/chat';
+import '../texts/compose';
+import '../texts/inbox';
+import '../texts/staff';
+
+/** The desk's own inbox: what members wrote, groups and news, and messages that were reported. */
+export function StaffScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const user = useAuthStore(session => session.user);
+  const [tab, setTab] = useState<'conversations' | 'reported'>('conversations');
+  const [isStarting, setIsStarting] = useState(false);
+  /** Pulling down makes the list anew. */
+  const [turn, setTurn] = useState(0);
+  const start = (kind: 'GROUP' | 'DIRECT' | 'ANNOUNCEMENT', icon: SheetOption['icon']): SheetOption => ({
+    label: t(`chat.compose.${kind}`),
+    icon,
+    onPress: () => navigation.navigate('ChatCompose', {kind}),
+  });
+
+  return (
+    <Screen
+      header={
+        <TopBar
+          variant="stack"
+          onBack={navigation.goBack}
+          title={t('chat.staffInbox')}
+          subtitle={orgNameOf(user) ?? t('chat.yourOrg')}
+        />
+      }
+      refreshControl={
+        <RefreshControl refreshing={false} onRefresh={() => setTurn(turn + 1)} colors={[color.brandDeep]} />
+      }
+      footer={
+        <WhiteFooter>
+          <ActionButton leadingIcon="plus" title={t('chat.startNew')} onPress={() => setIsStarting(true)} />
+        </WhiteFooter>
+      }
+    >
+      {canModerate(user) && (
+        <FilterPills
+          label={t('chat.show')}
+          choices={[
+            {value: 'conversations', label: t('chat.conversations')},
+            {value: 'reported', label: t('chat.reportedTab')},
+          ]}
+          value={tab}
+          onChange={setTab}
+        />
+      )}
+      {tab === 'reported' ? (
+        <ReportedList key={turn} />
+      ) : (
+        <ConversationsList
+          key={turn}
+          q=""
+          filters={[
+            {key: 'desk', label: t('chat.desk'), kind: 'DESK'},
+            {key: 'waiting', label: t('chat.waiting'), kind: 'DESK', unread: true},
+            {key: 'groups', label: t('chat.groups'), kind: 'GROUP'},
+            {key: 'news', label: t('chat.news'), kind: 'ANNOUNCEMENT'},
+          ]}
+          emptyBody={t('chat.nothingHere')}
+        />
+      )}
+      <ActionSheet
+        visible={isStarting}
+        title={t('chat.startNew')}
+        onClose={() => setIsStarting(false)}
+        options={[
+          start('GROUP', 'people'),
+          start('DIRECT', 'user'),
+          ...(canAnnounce(user) ? [start('ANNOUNCEMENT', 'news')] : []),
+        ]}
+      />
+    </Screen>
+  );
+}

@@ -1,0 +1,121 @@
+import {StackActions, useNavigation} from '@react-navigation/native';
+import {apiClient} from '../../core/api/apiClient';
+import {asRecord, asText} from '../../core/readers';
+import {orgNameOf} from '../../core/session/organisationName';
+import {useAuthStore} from '../../core/session/session';
+import {useInFront} from '../../core/ways/useInFront';
+import {useT} from '../../i18n';
+import {
+  ActionButton,
+  ChoiceList,
+  ChoicePills,
+  color,
+  ErrorLine,
+  Screen,
+  SectionHeader,
+  TextField,
+  TopBar,
+  Txt,
+  WhiteFooter,
+} from '../../ui';
+import {BODY_MAX, SUBJECT_MAX} from '../limits';
+import {useWrittenForm} from '../useWrittenForm';
+import {categoryWord, MEMBER_CATEGORIES, MEMBER_PRIORITIES, priorityWord} from './records';
+import '../texts/chat';
+import '../texts/compose';
+import '../texts/tickets';
+
+const SUBJECT_MIN = 3;
+
+/** A member asks for help. */
+export function NewTicketScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const isInFront = useInFront();
+  const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
+  const form = useWrittenForm(
+    'new ticket',
+    {subject: '', category: 'VOTING', priority: 'MEDIUM', body: ''},
+    'chat.tk.notSubmitted',
+  );
+  const {subject, category, priority, body} = form.fields;
+  const toQuillmere = category === 'PLATFORM';
+  const isShort = subject.trim().length < SUBJECT_MIN;
+
+  async function submit() {
+    const answer = await form.submit(() =>
+      apiClient.supportCreateTicket({subject: subject.trim(), category, priority, body: body.trim()}),
+    );
+    const id = asText(asRecord(answer).id);
+    if (id && isInFront()) navigation.dispatch(StackActions.replace('TicketDetail', {id}));
+  }
+
+  return (
+    <Screen
+      header={
+        <TopBar
+          variant="stack"
+          onBack={navigation.goBack}
+          title={t('chat.tk.openTitle')}
+          subtitle={toQuillmere ? t('chat.tk.toQm') : t('chat.tk.toOrgDesk', {org})}
+        />
+      }
+      footer={
+        <WhiteFooter>
+          {form.error && <ErrorLine text={form.error} />}
+          <ActionButton
+            variant="green"
+            icon="forward"
+            title={t('chat.tk.submit')}
+            onPress={submit}
+            disabled={isShort || !body.trim()}
+            loading={form.busy}
+          />
+        </WhiteFooter>
+      }
+    >
+      <Txt accessibilityRole="header" variant="h1">
+        {t('chat.tk.whatsWrong')}
+      </Txt>
+      <Txt color={color.slate}>{t(toQuillmere ? 'chat.tk.goesToQm' : 'chat.tk.goesToOrg', {org})}</Txt>
+      <TextField
+        label={t('chat.subject')}
+        placeholder={t('chat.tk.subjectPlaceholder')}
+        hint={subject && isShort ? t('chat.tk.atLeast', {count: SUBJECT_MIN}) : null}
+        value={subject}
+        max={SUBJECT_MAX}
+        count={subject.length}
+        onChangeText={typed => form.set({subject: typed})}
+      />
+      <SectionHeader variant="title" title={t('chat.tk.about')} />
+      <ChoicePills
+        compact
+        label={t('chat.tk.category')}
+        choices={MEMBER_CATEGORIES.map(code => ({value: code, label: categoryWord(t, code)}))}
+        value={category}
+        onChange={chosen => form.set({category: chosen})}
+      />
+      <SectionHeader variant="title" title={t('chat.tk.howUrgent')} />
+      <ChoiceList
+        label={t('chat.tk.priority')}
+        choices={MEMBER_PRIORITIES.map(([code, hint]) => ({
+          value: code as string,
+          label: priorityWord(t, code),
+          line: t(hint),
+        }))}
+        value={priority}
+        onChange={chosen => form.set({priority: chosen})}
+      />
+      <TextField
+        multiline
+        label={t('chat.tk.tellUs')}
+        placeholder={t('chat.tk.tellUsPlaceholder')}
+        hint={t('chat.tk.neverInclude')}
+        value={body}
+        max={BODY_MAX}
+        count={body.length}
+        onChangeText={typed => form.set({body: typed})}
+      />
+    </Screen>
+  );
+}

@@ -1,0 +1,36 @@
+import {StyleSheet, View} from 'react-native';
+import {useT} from '../../i18n';
+import {color, space, spokenAs, Txt} from '../../ui';
+import {BUBBLE_MINE, BUBBLE_OTHERS} from '../kit/bubbles';
+import {PersonMark} from '../kit/PersonMark';
+import {fmtStamp, fmtTime} from '../times';
+import type {TicketMessage} from './records';
+import '../texts/chat';
+import '../texts/tickets';
+
+export function TicketBubble({message, pending = false}: {message: TicketMessage; pending?: boolean}) {
+  const {t} = useT();
+  const {mine, authorName, body, createdAt} = message;
+  const when = pending ? t('chat.sendingLower') : fmtStamp(createdAt);
+  return (
+    <View style={[styles.row, mine && styles.mine, pending && {opacity: 0.6}]}>
+      {!mine && <PersonMark name={authorName} size={34} />}
+      <View
+        {...spokenAs(`${mine ? t('chat.you') : authorName}, ${when}: ${body}`)}
+        style={mine ? BUBBLE_MINE : BUBBLE_OTHERS}
+      >
+        <Txt variant="bodyL" selectable style={{overflowWrap: 'anywhere'} as object}>
+          {body}
+        </Txt>
+        <Txt variant="small" color={mine ? color.onBrandMuted : color.slate} align={mine ? 'right' : 'left'}>
+          {pending ? t('chat.sendingDots') : fmtTime(createdAt)}
+        </Txt>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'flex-end', gap: space.s},
+  mine: {justifyContent: 'flex-end'},
+});

@@ -1,0 +1,201 @@
+import {useNavigation, useRoute} from '@react-navigation/native';
+import {Fragment, useEffect, useRef} from 'react';
+import {type ScrollView, StyleSheet, View} from 'react-native';
+import {messageOf} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {KeptNote} from '../../core/asking/KeptNote';
+import {useKept} from '../../core/asking/useKept';
+import {orgNameOf} from '../../core/session/organisationName';
+import {useAuthStore} from '../../core/session/session';
+import {type Translate, useT} from '../../i18n';
+import {
+  ActionButton,
+  color,
+  Facts,
+  FailedState,
+  Pill,
+  Screen,
+  SectionHeader,
+  Skeleton,
+  space,
+  TopBar,
+  Txt,
+  WhiteFooter,
+} from '../../ui';
+import {DayChip} from '../kit/DayChip';
+import {WritingBar} from '../kit/WritingBar';
+import {beginsDay, dayLabel, fmtDateTime} from '../times';
+import {useFocusPolling} from '../useFocusPolling';
+import {useWriting} from '../useWriting';
+import {categoryWord, isOver, priorityWord, readTicket, type SupportTicket, statusWord} from './records';
+import {TicketBubble} from './TicketBubble';
+import '../texts/chat';
+import '../texts/tickets';
+
+/** A support ticket: how it stands, what was written, and the member's reply. */
+export function TicketScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const {id} = useRoute().params as {id: string};
+  const {data, keptAt, error, loading, reload, refresh, update} = useKept(
+    `ticket.${id}`,
+    () => apiClient.supportTicket(id),
+    readTicket,
+  );
+  useFocusPolling(() => (data && keptAt === null ? refresh() : reload()), refresh);
+  const messages = data?.messages ?? [];
+  const writing = useWriting<never>(`ticket.${id}`, messages);
+  const ownOrg = useAuthStore(({user}) => orgNameOf(user));
+  const org = data?.organizationName ?? ownOrg ?? t('chat.yourOrg');
+
+  const scroller = useRef<ScrollView>(null);
+  const last = writing.pending ? 'pending' : messages.at(-1)?.id;
+  useEffect(() => {
+    if (last) scroller.current?.scrollToEnd({animated: false});
+  }, [last]);
+
+  async function reply() {
+    const answer = await writing.send(text => apiClient.supportReplyTicket(id, text));
+    if (answer) update(() => readTicket(answer));
+  }
+
+  const status = data && statusWord(t, data.status);
+  return (
+    <Screen
+      scrollRef={scroller}
+      header={
+        <TopBar
+          variant="stack"
+          onBack={navigation.goBack}
+          title={data?.subject ?? t('chat.tk.ticket')}
+          subtitle={data ? `${data.reference} · ${status}` : undefined}
+        />
+      }
+      footer={data && <TicketFooter ticket={data} writing={writing} onReply={reply} />}
+    >
+      {!data && error ? (
+        <FailedState
+          title={t('chat.tk.openFailed')}
+          body={messageOf(error, t('chat.requestFailed'))}
+          onRetry={reload}
+          retrying={loading}
+        />
+      ) : !data ? (
+        <View
+          accessible
+          accessibilityRole="progressbar"
+          accessibilityLabel={t('chat.loading')}
+          style={styles.loading}
+        >
+          <Skeleton width="70%" height={64} radius={20} />
+          <Skeleton width="60%" height={48} radius={20} />
+          <Skeleton width="55%" height={48} radius={20} style={styles.right} />
+        </View>
+      ) : (
+        <>
+          <KeptNote keptAt={keptAt} />
+          <View style={styles.pills}>
+            <Pill
+              label={status ?? ''}
+              tone={data.status === 'PENDING' ? 'ok' : data.status === 'OPEN' ? 'amber' : 'grey'}
+            />
+            <Pill label={data.escalated ? t('chat.tk.qmSupport') : org} tone="white" />
+          </View>
+          {messages.map((message, index) => (
+            <Fragment key={message.id}>
+              {beginsDay(message.createdAt, messages[index - 1]?.createdAt) && (
+                <DayChip label={dayLabel(message.createdAt)} />
+              )}
+              <TicketBubble message={message} />
+            </Fragment>
+          ))}
+          {writing.pending && (
+            <TicketBubble
+              pending
+              message={{
+                id: 'pending',
+                body: writing.pending.text,
+                mine: true,
+                authorName: '',
+                createdAt: writing.pending.at,
+              }}
+            />
+          )}
+          <Notes ticket={data} org={org} />
+          <SectionHeader variant="title" title={t('chat.tk.ticket')} />
+          <Facts rows={factsOf(data, org, t)} />
+          {!isOver(data) && (
+            <Txt variant="small" color={color.slate}>
+              {t('chat.tk.quoteRef', {ref: data.reference, org})}
+            </Txt>
+          )}
+        </>
+      )}
+    </Screen>
+  );
+}
+
+function Notes({ticket, org}: {ticket: SupportTicket; org: string}) {
+  const {t} = useT();
+  const handler = ticket.escalated ? t('chat.tk.qmSupport') : t('chat.tk.orgDesk', {org});
+  const note =
+    ticket.status === 'RESOLVED'
+      ? t('chat.tk.markedResolved')
+      : !isOver(ticket) && ticket.messages.every(({mine}) => mine)
+        ? t('chat.tk.waitingFor', {handler})
+        : null;
+  return note && <Txt color={color.slate}>{note}</Txt>;
+}
+
+const factsOf = (ticket: SupportTicket, org: string, t: Translate) => [
+  {label: t('chat.tk.status'), value: statusWord(t, ticket.status)},
+  {label: t('chat.tk.category'), value: categoryWord(t, ticket.category)},
+  {label: t('chat.tk.priority'), value: priorityWord(t, ticket.priority)},
+  {label: t('chat.tk.opened'), value: fmtDateTime(ticket.createdAt)},
+  {label: t('chat.tk.handledBy'), value: ticket.escalated ? t('chat.tk.qmSupport') : org},
+  {label: t('chat.tk.reference'), value: ticket.reference, mono: true},
+];
+
+interface TicketFooterProps {
+  ticket: SupportTicket;
+  writing: ReturnType<typeof useWriting<never>>;
+  onReply: () => void;
+}
+
+function TicketFooter({ticket: {status}, writing, onReply}: TicketFooterProps) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  if (status === 'CLOSED') {
+    return (
+      <WhiteFooter>
+        <Txt color={color.slate}>{t('chat.tk.closedNote')}</Txt>
+        <ActionButton
+          variant="line"
+          leadingIcon="plus"
+          title={t('chat.tk.openNew')}
+          onPress={() => navigation.navigate('NewTicket')}
+        />
+      </WhiteFooter>
+    );
+  }
+  return (
+    <WhiteFooter>
+      <WritingBar
+        value={writing.text}
+        onChange={writing.setText}
+        onSend={onReply}
+        canSend={writing.canSend}
+        busy={writing.underway !== null}
+        error={writing.error}
+        placeholder={t(status === 'RESOLVED' ? 'chat.tk.replyReopen' : 'chat.tk.writeReply')}
+        label={t('chat.tk.replyToSupport')}
+      />
+    </WhiteFooter>
+  );
+}
+
+const styles = StyleSheet.create({
+  loading: {gap: space.m},
+  right: {alignSelf: 'flex-end'},
+  pills: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s},
+});
