@@ -54,6 +54,8 @@ export default defineConfig({
       'des.js',
       'onnxruntime-web/wasm',
       'three',
+      'uqr',
+      'virtua',
       'zxing-wasm/reader',
       'zxing-wasm/writer',
     ],

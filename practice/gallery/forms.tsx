@@ -1,4 +1,5 @@
 import {type ReactNode, useState} from 'react';
+import {ScrollView} from 'react-native';
 import {
   ChoiceList,
   ChoicePills,
@@ -9,6 +10,7 @@ import {
   GroupCard,
   GroupRow,
   InfoRow,
+  LongList,
   Monogram,
   Pill,
   SearchBox,
@@ -20,6 +22,7 @@ import type {Section} from './Examples';
 
 const press = () => {};
 const PARTIES = ['Umoja wa Wakulima', 'Chama cha Maendeleo ya Wananchi wa Pwani', 'Jumuiya'];
+const MEMBERS = Array.from({length: 3000}, (_, place) => `Mwanachama ${place + 1}`);
 const LONG = 'Nakubali chama changu kitunze jina, nambari ya simu na picha ya kitambulisho changu';
 
 /** Keeps what an example is set to. */
@@ -199,6 +202,18 @@ export const forms: Section = {
           {label: 'Haijulikani', value: null},
         ]}
       />
+    ),
+  },
+  LongList: {
+    'thousands of rows': () => (
+      <ScrollView style={{height: 260}}>
+        <LongList
+          accessibilityLabel="Wanachama"
+          rows={MEMBERS}
+          keyOf={name => name}
+          draw={name => <GroupRow card icon="user" tone="green" title={name} onPress={press} />}
+        />
+      </ScrollView>
     ),
   },
 };

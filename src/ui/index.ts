@@ -35,6 +35,7 @@ export {IconButton} from './IconButton';
 export {InkHero, StatTile} from './InkHero';
 export {ListRow} from './ListRow';
 export {LiveStatus} from './LiveStatus';
+export {LongList, type LongListHandle} from './LongList';
 export {initialsOf, Monogram} from './Monogram';
 export {formatSince, groupCardNumber} from './memberCard/cardTexts';
 export {GoldQr} from './memberCard/GoldQr';

@@ -1,0 +1,38 @@
+/**
+ * What a member waits for when a page holds 3,000 rows, and how smoothly it scrolls: drawn whole, and as a
+ * `LongList`. The processor is a slow phone's.
+ */
+import {chromium} from 'playwright';
+import {runnerImport} from 'vite';
+
+const PROCESSOR_SLOWED = 4;
+const SCROLLED_MS = 3000;
+const MOST_MS = 2000;
+
+const {module} = await runnerImport('./soak/servePhone.ts');
+const {address, close} = await module.servePhone('bench/list', async () => new Response(null, {status: 503}));
+const browser = await chromium.launch({executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium'});
+
+async function measure(how) {
+  const context = await browser.newContext({viewport: {width: 360, height: 740}, serviceWorkers: 'block'});
+  const page = await context.newPage();
+  page.setDefaultTimeout(120_000);
+  await page.goto(address);
+  await page.waitForFunction(() => 'bench' in globalThis);
+  const phone = await context.newCDPSession(page);
+  await phone.send('Emulation.setCPUThrottlingRate', {rate: PROCESSOR_SLOWED});
+  const opened = await page.evaluate(drawn => bench.open(drawn), how);
+  const frames = await page.evaluate(ms => bench.scroll(ms), SCROLLED_MS);
+  await context.close();
+  return {'opens in ms': Math.round(opened), 'frames a second': Math.round(frames)};
+}
+
+const rows = {'drawn whole': await measure('whole'), LongList: await measure('near')};
+await browser.close();
+await close();
+console.log('3,000 rows in a Screen:');
+console.table(rows);
+if (rows.LongList['opens in ms'] > MOST_MS) {
+  console.error(`A long list opens in more than ${MOST_MS} ms.`);
+  process.exitCode = 1;
+}

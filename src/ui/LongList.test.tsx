@@ -1,0 +1,83 @@
+import {cleanup, render, screen, waitFor} from '@testing-library/react';
+import {createRef} from 'react';
+import {SafeAreaProvider} from 'react-native-safe-area-context';
+import {afterEach, expect, test} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {Button} from './Button';
+import {LongList, type LongListHandle} from './LongList';
+import {Screen} from './Screen';
+import {Txt} from './Txt';
+
+afterEach(cleanup);
+
+const numbers = (from: number, to: number) =>
+  Array.from({length: to - from}, (_, place) => `${from + place}`);
+
+function openPage(rows: string[], fromEnd = false) {
+  const list = createRef<LongListHandle>();
+  const endInView: boolean[] = [];
+  const page = (shown: string[]) => (
+    <SafeAreaProvider style={{height: 500, width: 360}}>
+      <Screen header={<Txt>Members</Txt>}>
+        <Txt>Above the list</Txt>
+        <LongList
+          ref={list}
+          rows={shown}
+          keyOf={row => row}
+          draw={row => <Button title={`Row ${row}`} style={{height: 60 + (Number(row) % 3) * 20}} />}
+          fromEnd={fromEnd}
+          onEndInView={isInView => endInView.push(isInView)}
+        />
+      </Screen>
+    </SafeAreaProvider>
+  );
+  const {rerender} = render(page(rows));
+  return {list: list.current!, endInView, show: (shown: string[]) => rerender(page(shown))};
+}
+
+const row = (number: number) => screen.findByRole('button', {name: `Row ${number}`});
+const isSeen = (element: Element) => {
+  const {top, bottom} = element.getBoundingClientRect();
+  return top >= 0 && bottom <= 500;
+};
+
+test('of thousands of rows only a few are drawn, and each says its place', async () => {
+  const {list, endInView} = openPage(numbers(0, 3000));
+  const first = await row(0);
+  expect(first.closest('[role=listitem]')!.getAttribute('aria-setsize')).toBe('3000');
+  expect(screen.getAllByRole('listitem').length).toBeLessThan(30);
+  await waitFor(() => expect(endInView).toEqual([false]));
+  list.scrollToEnd();
+  await waitFor(async () => expect(isSeen(await row(2999))).toBe(true));
+  await waitFor(() => expect(endInView).toEqual([false, true]));
+});
+
+test('the keyboard walks on from row to row, and the row with the focus stays', async () => {
+  const {list} = openPage(numbers(0, 3000));
+  (await row(0)).focus();
+  for (let step = 1; step <= 20; step += 1) {
+    await userEvent.keyboard('{Tab}');
+    await waitFor(async () => expect(document.activeElement).toBe(await row(step)));
+  }
+  list.scrollToEnd();
+  await row(2999);
+  expect(document.activeElement).toBe(await row(20));
+});
+
+test('a chat opens at its end, follows new messages, and stays where earlier ones come in', async () => {
+  const {list, endInView, show} = openPage(numbers(1000, 1100), true);
+  await waitFor(async () => expect(isSeen(await row(1099))).toBe(true));
+  show(numbers(1000, 1103));
+  await waitFor(async () => expect(isSeen(await row(1102))).toBe(true));
+
+  list.scrollToRow(0);
+  const read = await row(1001);
+  await waitFor(() => expect(isSeen(read)).toBe(true));
+  await waitFor(() => expect(endInView.at(-1)).toBe(false));
+  const {top} = read.getBoundingClientRect();
+  show(numbers(950, 1103));
+  await row(999);
+  await waitFor(async () =>
+    expect(Math.abs((await row(1001)).getBoundingClientRect().top - top)).toBeLessThan(2),
+  );
+});
