@@ -5,27 +5,34 @@ import {build, type Rollup} from 'vite';
 /** A phone with a camera, which the member has allowed. */
 export const CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
 
-/** From now on the phone's cameras look at this picture. */
-const show = (page: Page, picture: string) =>
-  page.evaluate(async source => {
-    const image = new Image();
-    image.src = source;
-    await image.decode();
-    const canvas = document.createElement('canvas');
-    Object.assign(canvas, {width: image.width, height: image.height});
-    const pen = canvas.getContext('2d')!;
-    setInterval(() => pen.drawImage(image, 0, 0), 50);
-    navigator.mediaDevices.getUserMedia = async () => canvas.captureStream();
-  }, picture);
+/** From now on one of the phone's cameras looks at this picture. */
+const show = (page: Page, side: 'front' | 'back', picture: string) =>
+  page.evaluate(
+    async ([shown, source]) => {
+      const image = new Image();
+      image.src = source;
+      await image.decode();
+      const canvas = document.createElement('canvas');
+      Object.assign(canvas, {width: image.width, height: image.height});
+      const pen = canvas.getContext('2d')!;
+      setInterval(() => pen.drawImage(image, 0, 0), 50);
+      const open = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices);
+      navigator.mediaDevices.getUserMedia = async wanted => {
+        const isFront = JSON.stringify(wanted).includes('"user"');
+        return isFront === (shown === 'front') ? canvas.captureStream() : open(wanted);
+      };
+    },
+    [side, picture] as const,
+  );
 
-/** Holds a specimen card before the camera. */
+/** Holds a specimen card before the back camera. */
 export async function holdBeforeCamera(page: Page, card: string) {
   const jpeg = await readFile(new URL(`../practice/specimens/cards/${card}.jpg`, import.meta.url), 'base64');
-  await show(page, `data:image/jpeg;base64,${jpeg}`);
+  await show(page, 'back', `data:image/jpeg;base64,${jpeg}`);
 }
 
-/** An invented member looks into the camera, with a card of real size beside her face. */
-export async function lookIntoCamera(page: Page) {
+/** An invented member looks into the front camera, with a card of real size beside her face unless told otherwise. */
+export async function lookIntoCamera(page: Page, {withCard = true} = {}) {
   const entry = new URL('../practice/specimens/head/SpecimenHead.ts', import.meta.url).pathname;
   const built = await build({
     configFile: false,
@@ -36,11 +43,13 @@ export async function lookIntoCamera(page: Page) {
   const picture = await page.evaluate(`(async () => {
     ${output[0].code}
     const head = await specimen.SpecimenHead.open('amani', 720, 960);
-    head.distance(1.6);
-    head.card(1);
+    if (${withCard}) {
+      head.distance(1.6);
+      head.card(1);
+    }
     const picture = head.draw().toDataURL('image/jpeg');
     head.close();
     return picture;
   })()`);
-  await show(page, picture as string);
+  await show(page, 'front', picture as string);
 }

@@ -41,7 +41,9 @@ function onClick(event: MouseEvent) {
   const press = pressOf(event, control);
   const wait = waiting.get(control);
   // By keyboard the page itself may have led her to a new button, wherever that is.
-  const until = last?.byKey && press.byKey ? wait?.anywhere : wait?.here;
+  const isAgainByKey = last?.byKey && press.byKey;
+  const isAgainHere = last !== null && isAt(last, control.getBoundingClientRect());
+  const until = isAgainByKey ? wait?.anywhere : isAgainHere ? wait?.here : 0;
   if (until && performance.now() < until) {
     event.stopPropagation();
     event.preventDefault();

@@ -71,6 +71,15 @@ test('a press elsewhere counts at once, and so does the same button again', asyn
   expect(presses).toBe(3);
 });
 
+test('who has pressed something else since has seen the new button, and needn’t wait for it', async () => {
+  const {container} = render(<Results />);
+  await press('Release provisional results');
+  const certify = await button('Certify');
+  tap(container.firstElementChild!);
+  tap(certify);
+  await button('Certified');
+});
+
 test('keys count like fingers', async () => {
   render(<Results />);
   await press('Help');

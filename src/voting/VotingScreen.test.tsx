@@ -59,7 +59,8 @@ test('an impatient second tap does not cast, and the receipt comes once for the 
   await says('All 3 positions went in one ballot.');
   expect(casts()).toHaveLength(1);
   const codes = votes().map(({receiptHash}) => [...receiptHash].join(' '));
-  for (const code of codes) screen.getByLabelText(`Receipt code ${code}`);
+  // On the page below too, which lists all receipts: it knows at once.
+  for (const code of codes) expect(screen.getAllByLabelText(`Receipt code ${code}`)).toHaveLength(2);
 });
 
 test('a ballot whose answer was lost is found, and shown as recorded', async () => {
@@ -114,7 +115,7 @@ test('who has voted elsewhere is told that the receipt is of that ballot', async
   server.world.votes.push(vote);
   await pressCast();
   await says(/^You had already voted in this election/);
-  screen.getByLabelText('Receipt code A B C D');
+  screen.getAllByLabelText('Receipt code A B C D');
 });
 
 test('after a re-check that ran out, the marks are there again for the same member', async () => {

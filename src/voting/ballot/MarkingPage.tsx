@@ -176,7 +176,7 @@ function Footer({ballot, mustUpdate}: {ballot: OpenBallot; mustUpdate: boolean})
         )}
         {after ? (
           <ActionButton
-            key={`next ${at}`}
+            key="next"
             variant="green"
             height={56}
             icon="forward"
