@@ -1,5 +1,29 @@
+import {build, type Plugin} from 'vite';
 import {VitePWA} from 'vite-plugin-pwa';
 import {ofPracticeServer} from './practiceServer.ts';
+
+/** Only a build that names a push service has the service worker show its messages. */
+const showsPushMessages = Boolean(process.env.VITE_PUSH_SERVICE);
+const PUSH_SCRIPT = 'push.js';
+
+export const pushMessages: Plugin = {
+  name: 'push-messages',
+  apply: () => showsPushMessages,
+  async generateBundle() {
+    // Service workers take no modules everywhere, so this one is a script by itself.
+    const built = await build({
+      configFile: false,
+      logLevel: 'warn',
+      build: {
+        write: false,
+        lib: {entry: 'src/platform/push/messages.worker.ts', formats: ['iife'], name: 'push'},
+      },
+    });
+    const [script] = Array.isArray(built) ? built.flatMap(({output}) => output) : [];
+    if (script?.type !== 'chunk') throw new Error('The script for push messages is missing.');
+    this.emitFile({type: 'asset', fileName: PUSH_SCRIPT, source: script.code});
+  },
+};
 
 /** What members install. Engines and practice pages are fetched by those who open them. */
 export const installable = VitePWA({
@@ -21,6 +45,7 @@ export const installable = VitePWA({
     ],
   },
   workbox: {
+    importScripts: showsPushMessages ? [PUSH_SCRIPT] : [],
     // The first visit is kept too, with the engines that it used.
     clientsClaim: true,
     globPatterns: ['**/*.{js,css,html,woff2}', 'icons/shield.svg'],

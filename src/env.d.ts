@@ -10,6 +10,9 @@ interface ImportMetaEnv {
   readonly VITE_REGULATOR_NAME?: string;
   readonly VITE_REGULATOR_WEB_ADDRESS?: string;
   readonly VITE_STORE_LISTING_URL?: string;
+  /** The web client's configuration of the push service, as JSON, and the public key of its web messages. */
+  readonly VITE_PUSH_SERVICE?: string;
+  readonly VITE_PUSH_KEY?: string;
   /** "play" for the build that the app store distributes. */
   readonly VITE_DISTRIBUTION?: string;
   /** The organisation of a build that is made for one. */

@@ -1,5 +1,6 @@
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
-import {Push, type PushMessage} from './Push';
+import type {PushMessage} from './PushService';
+import {practicePush as Push} from './practicePush';
 
 let line: EventTarget;
 let shown: {onclick?: () => void; title: string}[];

@@ -1,0 +1,123 @@
+import {fileURLToPath} from 'node:url';
+import type {BrowserContext, Page} from 'playwright';
+import {build, type PreviewServer, preview} from 'vite';
+import {afterAll, beforeAll, expect, test, vi} from 'vitest';
+import {newPhone, openApp} from './phone';
+
+let server: PreviewServer;
+beforeAll(async () => {
+  vi.stubEnv('NODE_ENV', 'production');
+  const client = {apiKey: 'key', projectId: 'practice', appId: '1:1:web:1', messagingSenderId: '1'};
+  vi.stubEnv('VITE_PUSH_SERVICE', JSON.stringify(client));
+  const outDir = fileURLToPath(new URL('../node_modules/.cache/push', import.meta.url));
+  const options = {logLevel: 'warn', build: {outDir, emptyOutDir: true}} as const;
+  await build(options);
+  server = await preview({...options, preview: {port: 0, strictPort: false}});
+});
+afterAll(() => server?.close());
+
+/** The push service can't be reached in a test. Its client gets what it would answer, and a line that isn't there. */
+async function standInForService(phone: BrowserContext) {
+  await phone.route(
+    address => address.hostname !== 'localhost',
+    route =>
+      route.fulfill({
+        headers: {'Access-Control-Allow-Origin': '*', 'Access-Control-Allow-Headers': '*'},
+        json: {
+          fid: 'c'.repeat(22),
+          refreshToken: 'fresh',
+          authToken: {token: 'a.b.c', expiresIn: '604800s'},
+          token: 'phone-of-amina',
+        },
+      }),
+  );
+  await phone.addInitScript(() => {
+    const line = {endpoint: 'https://push.example/1', getKey: () => new Uint8Array(8).buffer};
+    PushManager.prototype.subscribe = async () => line as unknown as PushSubscription;
+  });
+}
+
+const send = (title: string) =>
+  JSON.stringify({notification: {title}, data: {screen: 'chat', conversationId: '7'}});
+
+/** Gives the function by which the phone hands a push message to the app's service worker. */
+async function startPush(page: Page) {
+  const phone = await page.context().newCDPSession(page);
+  const registered = new Promise<string>(resolve => {
+    phone.on('ServiceWorker.workerRegistrationUpdated', ({registrations}) => {
+      if (registrations[0]) resolve(registrations[0].registrationId);
+    });
+  });
+  await phone.send('ServiceWorker.enable');
+  const registrationId = await registered;
+  const {origin} = new URL(server.resolvedUrls!.local[0]!);
+  return (data: string) => phone.send('ServiceWorker.deliverPushMessage', {origin, registrationId, data});
+}
+
+test('messages are shown once while the app is closed, a tap opens it, and nothing comes after a sign-out', async () => {
+  const phone = await newPhone({baseURL: server.resolvedUrls!.local[0]!, permissions: ['notifications']});
+  await standInForService(phone);
+  const page = await openApp(phone);
+  await page.getByLabel('Phone number').fill('0700 000 001');
+  await page.getByRole('button', {name: 'Continue'}).click();
+  await page.getByRole('button', {name: '2', exact: true}).waitFor();
+  await page.keyboard.type('2638');
+  const told = page.waitForRequest(request => request.postData()?.includes('phone-of-amina') ?? false);
+  await page.keyboard.press('Enter');
+  await told;
+
+  // An empty page keeps the line to the service worker while the app is closed.
+  const deliver = await startPush(await phone.newPage());
+  const [worker] = phone.serviceWorkers();
+  const shown = () =>
+    worker!.evaluate(async () => {
+      const {registration} = self as unknown as {registration: ServiceWorkerRegistration};
+      return (await registration.getNotifications()).map(({title}) => title);
+    });
+  await page.close();
+  await deliver(send('Vote now'));
+  await deliver(send('Vote now'));
+  await deliver(send('Results'));
+  await expect.poll(shown).toEqual(['Vote now', 'Results']);
+
+  // Only a finger on the notification may open a window, so the app is opened in its place.
+  const opens = await worker!.evaluate(async () => {
+    const {registration, clients} = self as unknown as {
+      registration: ServiceWorkerRegistration;
+      clients: {openWindow: (address: string) => void; matchAll: () => Promise<unknown[]>};
+    };
+    clients.matchAll = async () => [];
+    const opened = new Promise<string>(resolve => {
+      clients.openWindow = resolve;
+    });
+    const tap = Object.assign(new Event('notificationclick'), {
+      notification: (await registration.getNotifications())[0],
+      waitUntil: () => {},
+    });
+    self.dispatchEvent(tap);
+    return opened;
+  });
+  expect(opens).toBe('/');
+  const again = await openApp(phone);
+  await again.getByRole('tab', {name: 'Profile'}).click();
+  const waiting = () =>
+    again.evaluate(async () => Boolean(await (await caches.open('quillmere-push')).match('/push/opened')));
+  await expect.poll(waiting).toBe(false);
+
+  await phone.setOffline(true);
+  await again.getByRole('button', {name: 'Sign out', exact: true}).click();
+  await again.getByRole('alertdialog').getByRole('button', {name: 'Sign out'}).click();
+  await again.getByLabel('Phone number').waitFor();
+  await expect.poll(shown).toEqual([]);
+  await again.close();
+  await deliver(send('For Amina only'));
+  await deliver(send('For Amina only, too'));
+  // They're dealt with in turn: once the second is noted, nothing of the first is to come.
+  const seen = () =>
+    worker!.evaluate(async () => {
+      const note = await (await caches.open('quillmere-push')).match('/push/seen');
+      return (await note!.json()).length;
+    });
+  await expect.poll(seen).toBe(4);
+  expect(await shown()).toEqual([]);
+});
