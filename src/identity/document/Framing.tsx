@@ -25,6 +25,12 @@ import type {DocumentStep} from './useDocumentStep';
 /** On a phone that is this short the chips would cover the card. */
 const SHORT_SCREEN = 640;
 const useIsShort = () => useWindowDimensions().height < SHORT_SCREEN;
+const SHORT_FRAME = 260;
+
+/** On a tablet the usual frame would be so small that nobody could read the card in it. */
+const TABLET = 600;
+const tabletFrame = (width: number, height: number) =>
+  Math.min(width * 0.75, (height - size.cameraPanel) * 0.8);
 
 const seesCode = ({probeStatus}: CardCapture) => probeStatus === 'found' || probeStatus === 'read';
 
@@ -33,6 +39,7 @@ export function Framing({step: {card, note}}: {step: DocumentStep}) {
   const {t} = useT();
   const isFront = card.side === 'front';
   const isFound = card.frame?.document_detected || seesCode(card);
+  const {width, height} = useWindowDimensions();
   const isShort = useIsShort();
   const label = t(isFront ? (isFound ? 'kyc.doc.frontFound' : 'kyc.doc.front') : 'kyc.doc.backCode');
   return (
@@ -44,7 +51,7 @@ export function Framing({step: {card, note}}: {step: DocumentStep}) {
         mrz={!isFront}
         live={!isShort}
         label={isShort ? undefined : label}
-        frameWidth={isShort ? 260 : undefined}
+        frameWidth={isShort ? SHORT_FRAME : width >= TABLET ? tabletFrame(width, height) : undefined}
         centerY={isShort ? 0.6 : undefined}
       />
       <Advice card={card} />

@@ -6,7 +6,6 @@ import {ovalPath, overlayPath, roundedPath} from '../../ui/camera/guideGeometry'
 import {useMeasuredSize} from '../../ui/useMeasuredSize';
 import '../texts/selfie';
 
-const WIDEST = 150;
 const LABEL = {width: 140, above: 34};
 /** On a short phone there is no room for labels below the line at the top. */
 const TOP_LINE = 48;
@@ -22,7 +21,7 @@ interface SelfieGuidesProps {
 export function SelfieGuides({faceFound, cardFound}: SelfieGuidesProps) {
   const {t} = useT();
   const {onLayout, ...overlay} = useMeasuredSize();
-  const width = Math.min(WIDEST, overlay.width * 0.36, (overlay.height * MOST_OF_HEIGHT) / 1.29);
+  const width = Math.min(overlay.width * 0.36, (overlay.height * MOST_OF_HEIGHT) / 1.29);
   const face = {x: overlay.width * 0.36, y: overlay.height * 0.42, height: width * 1.29};
   const card = {x: overlay.width * 0.775, y: overlay.height * 0.48, height: width / 1.4};
   const hasLabels = face.y - face.height / 2 - LABEL.above >= TOP_LINE;
