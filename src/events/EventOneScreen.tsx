@@ -3,7 +3,7 @@ import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {KeptNote} from '../core/asking/KeptNote';
 import {useRequest} from '../core/asking/useRequest';
-import {fmtTime, fmtWhen} from '../i18n/kenyaTime';
+import {fmtFromTo} from '../i18n/kenyaTime';
 import {
   ActionButton,
   Callout,
@@ -23,12 +23,14 @@ import {EvScreen} from './EvScreen';
 import {eventsApi} from './eventsApi';
 import {type PartyEvent, readEvent, typeWord} from './records';
 import {useEvents} from './useEvents';
+import {useUnsettled} from './useUnsettled';
 
 /** One event, and the member's reply to it. */
 export function EventOneScreen() {
   const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'EventOne'>>>();
   const {data: events, error, loading, keptAt, reload, refresh, update} = useEvents();
-  const {busy, failure, send} = useRequest();
+  const {busy, send} = useRequest();
+  const {failure, setFailure} = useUnsettled(events);
   const event = events?.find(({id}) => id === params.eventId);
 
   if (!event) {
@@ -45,7 +47,8 @@ export function EventOneScreen() {
     );
   }
 
-  const reply = (going: boolean) =>
+  const reply = (going: boolean) => {
+    setFailure(null);
     void send(
       () => (going ? eventsApi.rsvp(event.id) : eventsApi.cancel(event.id)),
       answer => {
@@ -53,13 +56,15 @@ export function EventOneScreen() {
         update(shown => shown.map(known => (known.id === changed.id ? changed : known)));
         void refresh();
       },
-      // The answer may only have been lost.
-      () => void refresh(),
+      reason => {
+        setFailure(reason);
+        void refresh();
+      },
     );
-  const end = fmtTime(event.endsAt);
+  };
   return (
     <EvScreen title={typeWord(event)} footer={<ReplyButton event={event} busy={busy} onReply={reply} />}>
-      <PageTitle title={event.title} line={fmtWhen(event.startsAt) + (end && ` – ${end}`)} />
+      <PageTitle title={event.title} line={fmtFromTo(event.startsAt, event.endsAt)} />
       <Card style={styles.place}>
         <Txt variant="bodyXL">{event.venue}</Txt>
         {event.area !== '' && <Txt color={color.slate}>{event.area}</Txt>}

@@ -1,4 +1,4 @@
-import {type RouteProp, useFocusEffect, useRoute} from '@react-navigation/native';
+import {type RouteProp, useFocusEffect, useIsFocused, useRoute} from '@react-navigation/native';
 import {useCallback} from 'react';
 import {StyleSheet} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
@@ -19,7 +19,7 @@ export function EventPassScreen() {
   useFocusEffect(useCallback(() => void reload(), [reload]));
   // A kept pass that has ended shows nothing that a door would take.
   const pass = data && keptAt !== null && hasExpired(data, now()) ? null : data;
-  useScreenOn(pass !== null);
+  useScreenOn(useIsFocused() && pass !== null);
 
   return (
     <EvScreen title="My pass">

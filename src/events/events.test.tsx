@@ -16,8 +16,8 @@ test('a member takes the last place and gives it back; after a lost answer the p
   await says('1 places left');
   server.trouble('lost', {path: `/api/events/me/${event.id}/rsvp`});
   await press('button', 'I’m going');
-  await says(/^No answer came/);
   await says('Going');
+  expect(screen.queryByText(/^No answer came/)).toBeNull();
   expect(event.replies).toContain(amina.profile.id);
   await says('Full');
   await pressUntil('button', 'Cancel my reply', () => expect(event.replies).not.toContain(amina.profile.id));

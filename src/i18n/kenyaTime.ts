@@ -15,3 +15,9 @@ export const fmtTime = (value: unknown) => written(value, {});
 
 /** Wed 23 Dec, 07:05 */
 export const fmtWhen = (value: unknown) => written(value, {weekday: 'short', day: 'numeric', month: 'short'});
+
+/** Wed 23 Dec, 07:05 – 09:00, as far as it is known. */
+export function fmtFromTo(start: unknown, end: unknown) {
+  const [from, to] = [fmtWhen(start), fmtTime(end)];
+  return from && to ? `${from} – ${to}` : from;
+}

@@ -58,9 +58,10 @@ interface ShiftsProps {
   readAnew: () => Promise<void>;
 }
 
-function Shifts({me: {shifts, recognitions, isLead}, minutes, readAnew}: ShiftsProps) {
+function Shifts({me, minutes, readAnew}: ShiftsProps) {
+  const {shifts, recognitions, isLead} = me;
   const navigation = useNavigation();
-  const {run, failure, isBusy} = useRunning(readAnew);
+  const {run, failure, isBusy} = useRunning(me, readAnew);
   return (
     <>
       <Card tone="strong" style={{alignItems: 'center', gap: space.xs}}>

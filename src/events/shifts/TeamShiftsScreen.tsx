@@ -25,7 +25,7 @@ import {volunteerApi} from './volunteerApi';
 export function TeamShiftsScreen() {
   const {data: teams, error, reload, refresh} = useRemote(async () => readTeams(await volunteerApi.lead()));
   useFocusEffect(useCallback(() => void reload(), [reload]));
-  const running = useRunning(refresh);
+  const running = useRunning(teams, refresh);
   const {failure} = running;
   return (
     <EvScreen title="My team">

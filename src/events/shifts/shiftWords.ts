@@ -1,4 +1,4 @@
-import {fmtTime, fmtWhen} from '../../i18n/kenyaTime';
+import {fmtFromTo, fmtTime} from '../../i18n/kenyaTime';
 import type {TeamAssignment, VolunteerShift} from './records';
 
 export const SKILL_WORDS: Record<string, string> = {
@@ -30,11 +30,8 @@ export function hoursText(minutes: number) {
 }
 
 /** When and where a shift is. */
-export function shiftLine({startsAt, endsAt = '', location}: Partial<VolunteerShift>) {
-  const [start, end] = [fmtWhen(startsAt), fmtTime(endsAt)];
-  const when = start ? start + (end && ` – ${end}`) : 'Any time';
-  return [when, location].filter(Boolean).join(' · ');
-}
+export const shiftLine = ({startsAt, endsAt, location}: Partial<VolunteerShift>) =>
+  [fmtFromTo(startsAt, endsAt) || 'Any time', location].filter(Boolean).join(' · ');
 
 /** What a member can do with her shift now: press something, or only read how it stands. */
 export function ownStep({checkOutAt, canCheckOut, canCheckIn, checkInAt, minutes}: VolunteerShift) {

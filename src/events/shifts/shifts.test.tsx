@@ -13,10 +13,11 @@ test('a volunteer checks in once, though the answer is lost, and out again', asy
   await says('Check-in opens 2 h before');
   server.trouble('lost', {path: `/api/volunteers/me/assignments/${mine.id}`});
   await press('button', 'Check in');
-  await says(/^No answer came/);
+  await screen.findByRole('button', {name: 'Check out'});
+  // Its "Try again" would now check her out.
+  expect(screen.queryByText(/^No answer came/)).toBeNull();
   await pressUntil('button', 'Check out', () => expect(mine.checkOutAt).not.toBeNull());
   await says('Done · 0 min');
-  expect(screen.queryByText(/^No answer came/)).toBeNull();
 });
 
 test('a member signs up with what she can do, and sees her shifts', async () => {

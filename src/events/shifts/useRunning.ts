@@ -1,15 +1,18 @@
 import {useState} from 'react';
+import {useUnsettled} from '../useUnsettled';
 
-/** The actions of a page with a button on each of its rows: which rows are busy, and how the last one failed. */
-export function useRunning(readAnew: () => Promise<void>) {
+/**
+ * The actions of a page with a button on each of its rows: which rows are busy, and how the last one failed. After
+ * each of them the page is read anew.
+ */
+export function useRunning(shown: unknown, readAnew: () => Promise<void>) {
   const [busy, setBusy] = useState<string[]>([]);
-  const [failure, setFailure] = useState<unknown>(null);
+  const {failure, setFailure} = useUnsettled(shown);
   const run = async (id: string, action: (id: string) => Promise<unknown>) => {
     if (busy.includes(id)) return;
     setBusy(running => [...running, id]);
     setFailure(null);
     await action(id).catch(setFailure);
-    // After a failure too: the answer may only have been lost.
     await readAnew();
     setBusy(running => running.filter(other => other !== id));
   };
