@@ -44,6 +44,6 @@ export const NativeModules = {
   ),
   QMVisionModule: whenCalled(
     () => import('./vision/QMVisionModule').then(loaded => loaded.QMVisionModule),
-    ['detectFaces', 'recognizeText', 'prepareToRead', 'resizeJpeg', 'deleteCacheFile'],
+    ['detectFaces', 'prepareFaces', 'recognizeText', 'prepareToRead', 'resizeJpeg', 'deleteCacheFile'],
   ),
 };

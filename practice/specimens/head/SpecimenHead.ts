@@ -14,6 +14,7 @@ import {
   WebGLRenderer,
 } from 'three';
 import {replaceCamera} from '../replaceCamera';
+import {type Lenses, makeGlasses} from './glasses';
 import {PEOPLE} from './people';
 import {makePerson} from './person';
 
@@ -58,6 +59,12 @@ class Figure {
   hold(): void {
     const {yaw, pitch, roll} = this.angles;
     this.neck.rotation.set(-pitch * DEGREE, yaw * DEGREE, -roll * DEGREE, 'ZYX');
+  }
+
+  wear(lenses: Lenses | null): void {
+    const worn = this.neck.getObjectByName('glasses');
+    if (worn) this.neck.remove(worn);
+    if (lenses) this.neck.add(makeGlasses(lenses));
   }
 
   openEyes(left: number, right: number): void {
@@ -140,6 +147,11 @@ export class SpecimenHead {
   /** Holds the person's own left and right eye: 1 is open, 0 closed. */
   eyes(left: number, right = left): void {
     this.person.openEyes(left, right);
+  }
+
+  /** Puts glasses on, or takes them off. */
+  glasses(lenses: Lenses | null): void {
+    this.person.wear(lenses);
   }
 
   /** Walks out of the picture. */

@@ -1,6 +1,7 @@
 import {writeCacheFile} from '../Files';
 import {asMp4, recordedType} from './asMp4';
 import {asCameraError, CameraError} from './CameraError';
+import {measureLevel} from './microphoneLevel';
 import {release} from './release';
 
 export interface Recording {
@@ -22,6 +23,9 @@ export interface RunningRecording {
   stop(): void;
   cancel(): void;
 }
+
+/** A slow phone that packed everything at the end would keep the member waiting. */
+const MS_OF_A_PART = 1000;
 
 const interrupted = () => new CameraError('capture/recording-interrupted', 'The recording stopped.');
 const silenced = () => new CameraError('microphone/busy', 'Something else uses the microphone.');
@@ -52,11 +56,13 @@ export async function recordVideo(
     throw isSilenced ? silenced() : asCameraError(error, 'camera');
   }
 
+  const endLevel = microphone && measureLevel(microphone);
   const startedAt = performance.now();
   /** Why it failed; nothing when it ended as it should. */
   let problem: CameraError | null = interrupted();
   recorder.onstop = async () => {
     const duration = (performance.now() - startedAt) / 1000;
+    endLevel?.();
     release(microphone);
     if (problem) return onError(problem);
     try {
@@ -91,7 +97,7 @@ function begin(recorder: MediaRecorder, left: AbortSignal) {
     left.addEventListener('abort', leave);
     recorder.onstart = () => resolve();
     recorder.onerror = event => reject((event as ErrorEvent).error);
-    recorder.start();
+    recorder.start(MS_OF_A_PART);
   });
 }
 

@@ -2,9 +2,10 @@ import {deleteFile, readFile, writeCacheFile} from '../Files';
 import {snapshotAt} from '../Snapshots';
 import {callsTo} from '../workerCalls';
 import type {TextLine} from './codeLines/readCodeLines';
+import type {FaceDetection} from './faces/findFaces';
 import type {Snapshot} from './pictures';
 import type {PrintTasks} from './print/print.worker';
-import type {FaceDetection, VisionTasks} from './vision.worker';
+import type {VisionTasks} from './vision.worker';
 
 export type {DetectedFace} from './faces/headAngles';
 export type {FaceDetection};
@@ -33,6 +34,10 @@ async function open(path: string): Promise<Blob | Snapshot> {
 export const QMVisionModule = {
   async detectFaces(path: string, maxDim: number): Promise<FaceDetection> {
     return vision('findFaces', await open(path), maxDim);
+  },
+
+  async prepareFaces(): Promise<void> {
+    await vision('prepareFaces');
   },
 
   async recognizeText(path: string, maxDim: number, sought: SoughtText = 'anyText'): Promise<RecognizedText> {

@@ -1,28 +1,8 @@
-import {answerCalls, loadedOnce} from '../workerCalls';
+import {answerCalls} from '../workerCalls';
 import {openGrey} from './codeLines/GreyPicture';
 import {readCodeLines, type TextLine} from './codeLines/readCodeLines';
-import {FaceTracker} from './faces/FaceTracker';
-import type {DetectedFace} from './faces/headAngles';
+import {findFaces, prepareFaces} from './faces/findFaces';
 import {openPhoto, type Snapshot, sheet} from './pictures';
-
-export interface FaceDetection {
-  faces: DetectedFace[];
-  /** Size of the analysed picture, in which the boxes are given. */
-  imageWidth: number;
-  imageHeight: number;
-  ms: number;
-}
-
-const loadTracker = loadedOnce(FaceTracker.load);
-
-async function findFaces(photo: Blob | Snapshot, maxDim: number): Promise<FaceDetection> {
-  const tracker = await loadTracker();
-  const startedAt = performance.now();
-  const picture = await openPhoto(photo, maxDim);
-  const faces = tracker.look(picture);
-  const {width: imageWidth, height: imageHeight} = picture;
-  return {faces, imageWidth, imageHeight, ms: performance.now() - startedAt};
-}
 
 async function readLines(photo: Blob | Snapshot, maxDim: number): Promise<TextLine[]> {
   return readCodeLines(await openGrey(photo, maxDim));
@@ -40,6 +20,6 @@ async function prepareToRead(): Promise<void> {
   await readCodeLines({light: new Uint8Array(320 * 16), stride: 320, width: 320, height: 16});
 }
 
-const tasks = {findFaces, readLines, prepareToRead, resize};
+const tasks = {findFaces, prepareFaces, readLines, prepareToRead, resize};
 export type VisionTasks = typeof tasks;
 answerCalls(tasks);

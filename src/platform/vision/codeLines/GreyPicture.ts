@@ -22,15 +22,22 @@ async function unpackLight(photo: Blob | Snapshot): Promise<GreyPicture | null> 
     return lightOf(image).finally(() => image.close());
   }
   const {frame, part, isMirrored} = photo;
-  const whole = isMirrored || frame instanceof ImageBitmap ? null : await lightOf(frame);
+  const whole = frame instanceof ImageBitmap ? null : await lightOf(frame);
   if (!whole) return null;
   frame.close();
-  return {
-    light: whole.light.subarray(Math.round(part.y) * whole.stride + Math.round(part.x)),
-    stride: whole.stride,
+  const {stride} = whole;
+  const picture = {
+    light: whole.light.subarray(Math.round(part.y) * stride + Math.round(part.x)),
+    stride,
     width: Math.floor(part.width),
     height: Math.floor(part.height),
   };
+  if (isMirrored) mirror(picture);
+  return picture;
+}
+
+function mirror({light, stride, width, height}: GreyPicture) {
+  for (let row = 0; row < height; row++) light.subarray(row * stride, row * stride + width).reverse();
 }
 
 /** Browsers that don't tell how a picture is turned may hand it out lying on its side. */
@@ -43,7 +50,7 @@ async function lightOf(frame: VideoFrame & {rotation?: number; flip?: boolean}):
   return {light: planes.subarray(offset), stride, width, height};
 }
 
-function withoutColours(photo: ImageBitmap | OffscreenCanvas): GreyPicture {
+export function withoutColours(photo: ImageBitmap | OffscreenCanvas): GreyPicture {
   const {width, height} = photo;
   const pen = sheet(width, height);
   pen.drawImage(photo, 0, 0);

@@ -1,5 +1,6 @@
 import {expect, test} from 'vitest';
 import {SpecimenHead} from '../../../../practice/specimens/head/SpecimenHead';
+import {withoutColours} from '../codeLines/GreyPicture';
 import {FaceTracker} from './FaceTracker';
 
 test('a card of real size beside the cheek: its portrait is found as well as the face', {
@@ -10,11 +11,37 @@ test('a card of real size beside the cheek: its portrait is found as well as the
     const head = await SpecimenHead.open(person, 720, 960);
     head.distance(1.6);
     head.card(1);
-    const picture = await createImageBitmap(head.draw());
+    const [member, portrait] = tracker.look(withoutColours(await createImageBitmap(head.draw())));
     head.close();
-    const [member, portrait] = tracker.look(picture);
     expect(portrait!.width / member!.width, person).toBeCloseTo(0.18, 1);
     // What was seen of one person must not help with the next.
-    tracker.look(new OffscreenCanvas(8, 8));
+    tracker.look(withoutColours(new OffscreenCanvas(8, 8)));
+  }
+});
+
+test("a head's tilt and turn are told within three degrees, from each person's straight look", {
+  timeout: 90_000,
+}, async () => {
+  const tracker = await FaceTracker.load();
+  for (const person of ['amani', 'baraka', 'wanja'] as const) {
+    const head = await SpecimenHead.open(person, 480, 480);
+    const look = async (yaw: number, pitch: number) => {
+      head.turn(yaw, 0);
+      head.tilt(pitch, 0);
+      const picture = withoutColours(await createImageBitmap(head.draw()));
+      tracker.look(picture);
+      return tracker.look(picture)[0]!;
+    };
+    const straight = await look(0, 0);
+    for (const pitch of [-22, -15, -8, 8, 15, 22]) {
+      const tilt = (await look(0, pitch)).pitch - straight.pitch;
+      expect(Math.abs(tilt - pitch), `${person} tilted by ${pitch}: ${tilt}`).toBeLessThan(3);
+    }
+    await look(0, 0);
+    for (const yaw of [-22, -15, 15, 22]) {
+      const turn = (await look(yaw, 0)).yaw - straight.yaw;
+      expect(Math.abs(turn - yaw), `${person} turned by ${yaw}: ${turn}`).toBeLessThan(3);
+    }
+    head.close();
   }
 });

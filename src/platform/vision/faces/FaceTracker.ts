@@ -1,9 +1,10 @@
+import {cutLevel, type GreyPicture} from '../codeLines/GreyPicture';
 import {loadNetwork, type Network} from '../network';
 import finderUrl from '../networks/faceFinder.bin?url';
 import meshUrl from '../networks/faceMesh.bin?url';
 import leftEyeUrl from '../networks/leftEye.bin?url';
 import rightEyeUrl from '../networks/rightEye.bin?url';
-import {type OpenPhoto, sheet} from '../pictures';
+import type {Point as Place} from '../pictures';
 import {eyeOpenness} from './eyeOpenness';
 import {type DetectedFace, headAngles, type Point} from './headAngles';
 
@@ -33,8 +34,8 @@ const CELLS = 48;
 
 /** Follows each face from picture to picture and searches the whole picture only now and then. */
 export class FaceTracker {
-  private picture: OpenPhoto = new OffscreenCanvas(1, 1);
-  private readonly cutting = sheet(SIDE, SIDE);
+  private picture: GreyPicture = {light: new Uint8Array(), stride: 0, width: 0, height: 0};
+  private looksClosely = false;
   private tracks: Track[] = [];
   private lastLook = 0;
   private lastSearch = 0;
@@ -57,11 +58,13 @@ export class FaceTracker {
     return new FaceTracker(...networks);
   }
 
-  look(picture: OpenPhoto): DetectedFace[] {
+  /** Looks as closely as if the picture's longer side had `maxDim` pixels at most. */
+  look(picture: GreyPicture, maxDim = Infinity): DetectedFace[] {
     const {width, height} = this.picture;
     // Places in a picture of another size mean nothing here.
     if (picture.width !== width || picture.height !== height) this.tracks = [];
     this.picture = picture;
+    this.looksClosely = Math.min(maxDim, Math.max(picture.width, picture.height)) >= CLOSE_LOOK_FROM;
 
     const now = performance.now();
     // A picture that comes late may show something quite different from the one before.
@@ -103,7 +106,7 @@ export class FaceTracker {
     const size = Math.max(width, height);
     const found = this.findIn({x: width / 2, y: height / 2, size, angle: 0});
     const [face] = found;
-    if (!face || found.length > 1 || size < CLOSE_LOOK_FROM) return found;
+    if (!face || found.length > 1 || !this.looksClosely) return found;
     const beside = [-1, 1].flatMap(side =>
       this.findIn({x: face.x + side * face.size, y: face.y, size: face.size * 1.5, angle: 0}),
     );
@@ -168,21 +171,21 @@ export class FaceTracker {
     };
   }
 
-  /** The region's colours as the networks want them, from `black` to 1. */
+  /** The region as the networks want it, from `black` to 1. They know colours, but need none. */
   private cut({x, y, size, angle}: Region, black: number): Float32Array {
-    const {cutting} = this;
-    cutting.resetTransform();
-    cutting.clearRect(0, 0, SIDE, SIDE);
-    cutting.translate(SIDE / 2, SIDE / 2);
-    cutting.rotate(-angle);
-    cutting.scale(SIDE / size, SIDE / size);
-    cutting.drawImage(this.picture, -x, -y);
-    const {data} = cutting.getImageData(0, 0, SIDE, SIDE);
+    const [right, down] = [(Math.cos(angle) * size) / 2, (Math.sin(angle) * size) / 2];
+    const ends: [Place, Place] = [
+      {x: x - right, y: y - down},
+      {x: x + right, y: y + down},
+    ];
+    const light = new Float32Array(SIDE * SIDE);
+    cutLevel(this.picture, ends, {width: SIDE, height: SIDE, margin: 0}, light);
     const colours = new Float32Array(SIDE * SIDE * 3);
-    for (let from = 0, to = 0; from < data.length; from += 4) {
-      for (let colour = 0; colour < 3; colour++) {
-        colours[to++] = black + (data[from + colour]! / 255) * (1 - black);
-      }
+    for (let from = 0, to = 0; from < light.length; from++) {
+      const shade = black + light[from]! * (1 - black);
+      colours[to++] = shade;
+      colours[to++] = shade;
+      colours[to++] = shade;
     }
     return colours;
   }

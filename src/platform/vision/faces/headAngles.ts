@@ -43,10 +43,11 @@ export function headAngles(mesh: Mesh) {
   const [ax, ay, az] = along(mesh, ACROSS);
   const [dx, dy, dz] = along(mesh, DOWN);
   const [x, y, z] = [ay * dz - az * dy, az * dx - ax * dz, ax * dy - ay * dx]; // from the face into the head
-  // The factors and the 8 degrees were measured: the mesh is a little too deep and looks down a little.
+  // These numbers were measured: the mesh is a little too deep and looks down a little, and a lowered face flattens it.
+  const pitch = Math.asin(y / Math.hypot(x, y, z)) * DEGREES * 0.85 + 8.4;
   return {
     yaw: Math.atan2(-x, z) * DEGREES * 0.9,
-    pitch: Math.asin(y / Math.hypot(x, y, z)) * DEGREES * 0.81 + 8,
+    pitch: pitch + Math.min(0, pitch + 10.5) * 0.14,
     roll: Math.atan2(ay, ax) * DEGREES,
   };
 }

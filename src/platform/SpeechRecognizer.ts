@@ -1,0 +1,107 @@
+import {microphoneLevel} from './camera/microphoneLevel';
+
+/** The phone's numbers for what can go wrong. */
+const ERRORS: Record<string, number> = {
+  network: 2,
+  'audio-capture': 3,
+  aborted: 5,
+  'no-speech': 6,
+  'not-allowed': 9,
+  'service-not-allowed': 9,
+  'language-not-supported': 12,
+};
+const CLIENT = 5;
+const NO_MATCH = 7;
+const MS_BETWEEN_LEVELS = 150;
+
+export interface SpeechEvents {
+  /** It listens now. */
+  started: () => void;
+  partialResults: (texts: string[]) => void;
+  results: (texts: string[]) => void;
+  error: (code: number) => void;
+  /** How loud it is, to be compared with other levels only. */
+  volumeChanged: (level: number) => void;
+}
+
+interface Recognition extends EventTarget {
+  lang: string;
+  interimResults: boolean;
+  maxAlternatives: number;
+  start(): void;
+  abort(): void;
+}
+interface Heard extends Event {
+  results: ArrayLike<ArrayLike<{transcript: string}> & {isFinal: boolean}>;
+}
+
+function recognitionClass(): (new () => Recognition) | undefined {
+  const {SpeechRecognition, webkitSpeechRecognition} = globalThis as unknown as Record<
+    string,
+    new () => Recognition
+  >;
+  return SpeechRecognition ?? webkitSpeechRecognition;
+}
+
+let listener: SpeechEvents | null = null;
+let running: Recognition | null = null;
+
+/** Turns speech into text where the browser can, one utterance at a time. */
+export const SpeechRecognizer = {
+  isAvailable: async (): Promise<boolean> => recognitionClass() !== undefined,
+
+  /** One listener at a time. Gives the function that takes it away. */
+  listen(events: SpeechEvents): () => void {
+    listener = events;
+    return () => {
+      if (listener === events) listener = null;
+    };
+  },
+
+  /** Fails when recognition can't begin. */
+  async start(locale: string): Promise<void> {
+    const Recognition = recognitionClass();
+    if (!Recognition) throw new Error('This browser turns no speech into text.');
+    running?.abort();
+    const recognition = new Recognition();
+    running = recognition;
+    Object.assign(recognition, {lang: locale, interimResults: true, maxAlternatives: 5});
+    const isCurrent = () => running === recognition;
+    let hasEnded = false;
+    let levels: ReturnType<typeof setInterval>;
+
+    recognition.addEventListener('audiostart', () => {
+      if (!isCurrent()) return;
+      listener?.started();
+      // The browser tells no levels. What the recording hears is what matters: some phones silence it meanwhile.
+      levels = setInterval(() => {
+        const level = microphoneLevel();
+        if (level !== null) listener?.volumeChanged(level);
+      }, MS_BETWEEN_LEVELS);
+    });
+    recognition.addEventListener('result', event => {
+      if (!isCurrent()) return;
+      const results = Array.from((event as Heard).results);
+      const texts = results.flatMap(result => Array.from(result, ({transcript}) => transcript));
+      if (!results.at(-1)?.isFinal) return listener?.partialResults(texts);
+      hasEnded = true;
+      listener?.results(texts);
+    });
+    recognition.addEventListener('error', event => {
+      if (!isCurrent() || hasEnded) return;
+      hasEnded = true;
+      listener?.error(ERRORS[(event as Event & {error: string}).error] ?? CLIENT);
+    });
+    recognition.addEventListener('end', () => {
+      clearInterval(levels);
+      if (isCurrent() && !hasEnded) listener?.error(NO_MATCH);
+    });
+    recognition.start();
+  },
+
+  async cancel(): Promise<void> {
+    const cancelled = running;
+    running = null;
+    cancelled?.abort();
+  },
+};

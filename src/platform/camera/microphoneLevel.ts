@@ -1,0 +1,26 @@
+const SILENCE_DB = -100;
+
+let heard: {track: MediaStreamTrack; analyser: AnalyserNode} | null = null;
+
+/** From now on the level is that of this microphone, until it's let go. */
+export function measureLevel(microphone: MediaStream): () => void {
+  const context = new AudioContext();
+  const analyser = new AnalyserNode(context);
+  context.createMediaStreamSource(microphone).connect(analyser);
+  const own = {track: microphone.getAudioTracks()[0]!, analyser};
+  heard = own;
+  return () => {
+    if (heard === own) heard = null;
+    void context.close();
+  };
+}
+
+/** How loud it is at the microphone that records, in decibels; null when none does. */
+export function microphoneLevel(): number | null {
+  if (heard?.analyser.context.state !== 'running') return null;
+  if (heard.track.muted) return SILENCE_DB;
+  const samples = new Float32Array(heard.analyser.fftSize);
+  heard.analyser.getFloatTimeDomainData(samples);
+  const power = samples.reduce((sum, sample) => sum + sample * sample, 0) / samples.length;
+  return Math.max(SILENCE_DB, 10 * Math.log10(power));
+}

@@ -1,0 +1,44 @@
+import {loadedOnce} from '../../workerCalls';
+import {openGrey} from '../codeLines/GreyPicture';
+import type {Snapshot} from '../pictures';
+import {FaceTracker} from './FaceTracker';
+import type {DetectedFace} from './headAngles';
+
+export interface FaceDetection {
+  faces: DetectedFace[];
+  /** Size of the analysed picture, in which the boxes are given. */
+  imageWidth: number;
+  imageHeight: number;
+  ms: number;
+}
+
+const loadTracker = loadedOnce(() => FaceTracker.load());
+
+/** Loads the engine and lets it look at an empty picture, which makes the first real look as fast as the others. */
+export async function prepareFaces(): Promise<void> {
+  (await loadTracker()).look({light: new Uint8Array(480 * 480), stride: 480, width: 480, height: 480});
+}
+
+/** Finds the faces in a photo, and tells of them as if it were no larger than `maxDim`. */
+export async function findFaces(photo: Blob | Snapshot, maxDim: number): Promise<FaceDetection> {
+  const startedAt = performance.now();
+  // First of all: the camera lends few pictures, and without them its preview would stand still while the engine loads.
+  const picture = await openGrey(photo, maxDim);
+  const opened = performance.now() - startedAt;
+  const tracker = await loadTracker();
+  const lookedAt = performance.now();
+  const scale = Math.min(1, maxDim / Math.max(picture.width, picture.height));
+  const faces = tracker.look(picture, maxDim).map(face => ({
+    ...face,
+    x: face.x * scale,
+    y: face.y * scale,
+    width: face.width * scale,
+    height: face.height * scale,
+  }));
+  return {
+    faces,
+    imageWidth: Math.round(picture.width * scale),
+    imageHeight: Math.round(picture.height * scale),
+    ms: opened + performance.now() - lookedAt,
+  };
+}
