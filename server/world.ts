@@ -16,6 +16,7 @@ import type {LoggedRequest} from './frame/requestLog';
 import type {Session} from './frame/sessions';
 import type {AppKey, Nonce} from './frame/signatures';
 import type {Trouble} from './frame/trouble';
+import type {FaceMood, HearingMood} from './livenessJudge';
 import type {LiveStream, Ticket} from './liveUpdates';
 import type {Message} from './messages';
 import type {Report} from './messaging/changes';
@@ -44,6 +45,7 @@ import type {Confirmation, StationCheck} from './station/memberChecks';
 import type {Station, StationCode} from './station/stations';
 import type {StationVote} from './station/votes';
 import type {Finding} from './verification/findings';
+import type {AskedMoves} from './verification/liveness';
 import {sampleVerificationSessions} from './verification/sessions';
 
 /** Everything the practice server knows, as it stands when the server starts. */
@@ -60,6 +62,9 @@ export function createWorld() {
       phoneRequired: true,
       /** How long the automatic checks of somebody's identity take. */
       identityCheckSeconds: 15,
+      /** Which moves the server asks for in a liveness check, and how long that may take. */
+      askedMoves: 'drawn' as AskedMoves,
+      livenessSeconds: 180,
       /** How long a ballot can be cast after the re-check before it. */
       recheckSeconds: 600,
       /** How long it takes to read a result form's photo. */
@@ -76,6 +81,10 @@ export function createWorld() {
     confirmedPhones: [] as ConfirmedPhone[],
     cardLook: 'good' as CardLook,
     cardReader: 'agrees' as ReaderMood,
+    faceMood: 'follows' as FaceMood,
+    hearingMood: 'all' as HearingMood,
+    /** Where on the circle each face was last seen. */
+    faceAngles: {} as Record<string, number>,
     pinResets: [] as PinReset[],
     passwordLinks: [] as PasswordLink[],
     dataRequests: [] as DataRequest[],

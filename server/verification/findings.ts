@@ -99,7 +99,7 @@ function results({checks}: VerificationSession, now: number) {
 
 /** A session as its member is told of it. */
 export function shown(world: World, session: VerificationSession) {
-  const {memberId: _, evidence, livenessNonce: __, wantsCardSince: ___, checks: ____, ...told} = session;
+  const {memberId: _, evidence, livenessNonces: __, wantsCardSince: ___, checks: ____, ...told} = session;
   const now = nowIn(world);
   return {
     ...told,

@@ -1,11 +1,12 @@
 import type {Context} from 'hono';
 import {notFound, Refusal} from '../frame/answers';
-import {DAY, nowIn} from '../frame/clock';
+import {DAY, isoIn, nowIn} from '../frame/clock';
 import type {Known} from '../frame/server';
 import {type Member, memberById} from '../members';
 import {sampleId} from '../sample/people';
 import type {World} from '../world';
 import type {Finding} from './findings';
+import type {LivenessNonce} from './liveness';
 
 export const STEPS = [
   'personal_info',
@@ -54,8 +55,8 @@ export interface VerificationSession {
   evidence: Partial<Record<'front' | 'back' | 'selfie' | 'recording', Evidence>>;
   /** Photos of the card from before this are of no use: new ones were asked for. */
   wantsCardSince?: number;
-  /** Handed out for the liveness check, and still good for one proof. */
-  livenessNonce?: {nonce: string; endsAt: number};
+  /** Handed out for liveness checks, each good for one proof. */
+  livenessNonces?: LivenessNonce[];
   /** When the automatic checks run, and what they find. */
   checks?: {startedAt: number; endsAt: number; finding: Finding};
 }
@@ -74,6 +75,20 @@ export const isCurrent = (world: World, session: VerificationSession) =>
 
 export const sessionsOf = (world: World, {profile}: Member) =>
   world.verificationSessions.filter(({memberId}) => memberId === profile.id).reverse();
+
+export function begin(world: World, {profile}: Member, level: string): VerificationSession {
+  const session: VerificationSession = {
+    id: crypto.randomUUID(),
+    memberId: profile.id,
+    status: 'PENDING',
+    level,
+    createdAt: isoIn(world),
+    completedSteps: {},
+    evidence: {},
+  };
+  world.verificationSessions.push(session);
+  return session;
+}
 
 export function sessionIn(world: World, {req, var: {member}}: Context<Known>) {
   const {id: own} = member.profile;

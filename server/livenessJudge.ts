@@ -1,0 +1,80 @@
+import {html} from 'hono/html';
+import {choice} from './frame/page';
+import type {Family} from './frame/server';
+
+/** What the ML server believes to see in the frames of a liveness check. */
+const FOLLOWS = {
+  follows: 'A face that follows the dot',
+  still: 'A face that keeps still',
+  none: 'No face',
+  silent: 'Nothing: it never answers',
+  unavailable: 'Nothing: it is out of service (503)',
+};
+export type FaceMood = keyof typeof FOLLOWS;
+
+/** What it believes to hear in a recording of three words. */
+const HEARS = {
+  all: 'All the words',
+  some: 'The first word only',
+  silent: 'Nothing: it never answers',
+  unavailable: 'Nothing: it is out of service (503)',
+};
+export type HearingMood = keyof typeof HEARS;
+
+const WORDS = ['maji', 'shamba', "ng'ombe", 'asubuhi', 'mlima', 'barabara', 'river', 'market', 'teacher'];
+const QUARTERS = ['UP', 'RIGHT', 'DOWN', 'LEFT'];
+/** How far a head gets round the circle from one frame to the next. */
+const STEP = 12;
+
+const outOfService = {detail: 'Out of service'};
+
+/** The ML server's side of the liveness check: it follows faces and listens to words. */
+export const livenessJudge: Family = ({ml, page}, world) => {
+  ml.post('/liveness/analyze-frame', async context => {
+    const form = await context.req.formData();
+    if (!(form.get('frame') instanceof File)) return context.json({detail: 'frame is missing'}, 422);
+    const {faceMood} = world;
+    if (faceMood === 'silent') return new Promise<Response>(() => {});
+    if (faceMood === 'unavailable') return context.json(outOfService, 503);
+    if (faceMood === 'none') return context.json({face_detected: false, liveness_score: 0});
+    const quarter = Math.max(0, QUARTERS.indexOf(String(form.get('target_direction'))));
+    const who = String(form.get('session_id'));
+    const next = ((world.faceAngles[who] ?? -STEP) + STEP) % 360;
+    const angle = Math.floor(next / 90) === quarter ? next : quarter * 90;
+    if (faceMood === 'follows') world.faceAngles[who] = angle;
+    const challenge = {face_angle: angle, magnitude: faceMood === 'follows' ? 0.3 : 0.01, warmup: false};
+    return context.json({face_detected: true, liveness_score: 0.9, details: {challenge}});
+  });
+
+  ml.get('/voice/generate-words', context => {
+    if (world.hearingMood === 'unavailable') return context.json(outOfService, 503);
+    const start = Math.floor(Math.random() * WORDS.length);
+    const count = Number(context.req.query('count') ?? 3);
+    return context.json({words: Array.from({length: count}, (_, i) => WORDS[(start + i) % WORDS.length])});
+  });
+
+  ml.post('/voice/transcribe-verify', async context => {
+    const form = await context.req.formData();
+    if (!(form.get('audio') instanceof File)) return context.json({detail: 'audio is missing'}, 422);
+    const {hearingMood} = world;
+    if (hearingMood === 'silent') return new Promise<Response>(() => {});
+    if (hearingMood === 'unavailable') return context.json(outOfService, 503);
+    const words = String(form.get('expected_words')).split(',');
+    const heard = hearingMood === 'all' ? words : words.slice(0, 1);
+    return context.json({passed: heard.length === words.length, matched_words: heard});
+  });
+
+  page.action('face-mood', ({choice: mood}) => {
+    world.faceMood = mood as FaceMood;
+  });
+  page.action('hearing-mood', ({choice: mood}) => {
+    world.hearingMood = mood as HearingMood;
+  });
+  page.section(
+    'Faces and voices',
+    () => html`
+      ${choice('Whatever a face does, the ML server sees', 'face-mood', FOLLOWS, world.faceMood)}
+      ${choice('Whatever is said, it hears', 'hearing-mood', HEARS, world.hearingMood)}
+    `,
+  );
+};

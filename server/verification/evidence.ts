@@ -1,0 +1,31 @@
+import type {Context} from 'hono';
+import {keepFile} from '../files';
+import {ok, Refusal} from '../frame/answers';
+import {nowIn} from '../frame/clock';
+import type {Known} from '../frame/server';
+import type {World} from '../world';
+import type {Finding} from './findings';
+import {type Evidence, openSessionIn, type VerificationSession} from './sessions';
+
+const PHOTO = ['image/jpeg'];
+const LARGEST_BYTES = 25_000_000;
+
+/** Keeps a photo or recording of a session, with what the server will find in it. */
+export async function takeEvidence(
+  world: World,
+  context: Context<Known>,
+  kind: keyof VerificationSession['evidence'],
+  form: FormData,
+  finding: Finding = world.identityFinding,
+) {
+  const session = openSessionIn(world, context);
+  const file = form.get('file');
+  if (file instanceof File && file.size > LARGEST_BYTES) {
+    throw new Refusal(413, 'too_large', 'This file is too large.');
+  }
+  const kinds = kind === 'recording' ? [...PHOTO, 'video/mp4'] : PHOTO;
+  const url = await keepFile(world, file, kinds, session.memberId);
+  const evidence: Evidence = {url, at: nowIn(world), finding};
+  session.evidence[kind] = evidence;
+  return ok(context, {url});
+}

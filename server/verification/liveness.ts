@@ -1,0 +1,127 @@
+import {html} from 'hono/html';
+import {asJson, asRecord} from '../../src/core/readers';
+import {keepSpecimen} from '../files';
+import {badRequest, ok, Refusal} from '../frame/answers';
+import {isoIn, nowIn, SECOND} from '../frame/clock';
+import {button, choice} from '../frame/page';
+import type {Family} from '../frame/server';
+import {memberById} from '../members';
+import {takeEvidence} from './evidence';
+import type {Finding} from './findings';
+import {begin, isCurrent, openSessionIn, STEPS, sessionsOf} from './sessions';
+
+/** Which moves of the head the server asks for in a liveness check. */
+const ASKED = {
+  drawn: 'Both turns, a tilt and a blink, in an order drawn each time',
+  none: 'None: the phone has to make up its own',
+  wrong: 'Moves that no phone knows',
+};
+export type AskedMoves = keyof typeof ASKED;
+
+const LIFETIMES = {180: '3 minutes', 30: '30 seconds, too short for most'};
+
+/** Proves that a recording was made after the server had said which moves it wants to see. */
+export interface LivenessNonce {
+  nonce: string;
+  endsAt: number;
+  challenges?: string[];
+  isUsed?: boolean;
+}
+
+/** The phone's clock may be off by so much. */
+const TOLERATED_MS = 30 * SECOND;
+
+function drawMoves(): string[] {
+  const moves = ['LEFT', 'RIGHT', Math.random() < 0.5 ? 'UP' : 'DOWN', 'BLINK'];
+  return moves
+    .map(move => ({move, place: Math.random()}))
+    .sort((a, b) => a.place - b.place)
+    .map(({move}) => move);
+}
+
+/** What the phone says of a check must be what was asked for, each move seen within the recording. */
+function showsMoves(log: Record<string, unknown>, {challenges}: LivenessNonce): boolean {
+  const {events, recordingDurationMs} = log;
+  if (!Array.isArray(events) || !events.length) return false;
+  const seen = events.map(asRecord);
+  const wanted = challenges ?? log.challenges;
+  const areWanted = JSON.stringify(seen.map(({challenge}) => challenge)) === JSON.stringify(wanted);
+  const areRecorded = seen.every(
+    ({startedMs, passedMs}) =>
+      Number(startedMs) >= 0 && Number(passedMs) <= Number(recordingDurationMs ?? Infinity) + SECOND,
+  );
+  return areWanted && areRecorded;
+}
+
+/** The API server's side of the liveness check: what it asks for, and the recording that comes back. */
+export const liveness: Family = ({api, page}, world) => {
+  api.post('/verification/sessions/:id/liveness-nonce', context => {
+    const session = openSessionIn(world, context);
+    const {askedMoves, livenessSeconds: expiresInSeconds} = world.settings;
+    const given: LivenessNonce = {
+      nonce: crypto.randomUUID(),
+      endsAt: nowIn(world) + expiresInSeconds * SECOND,
+      ...(askedMoves === 'drawn' && {challenges: drawMoves()}),
+    };
+    session.livenessNonces = [...(session.livenessNonces ?? []), given];
+    return ok(context, {
+      nonce: given.nonce,
+      displayCode: given.nonce.slice(0, 4).toUpperCase(),
+      challenges: askedMoves === 'wrong' ? ['NOD', 'SMILE'] : given.challenges,
+      expiresAt: given.endsAt,
+      expiresInSeconds,
+    });
+  });
+
+  api.post('/verification/sessions/:id/liveness-proof', async context => {
+    const session = openSessionIn(world, context);
+    const form = await context.req.formData();
+    const nonce = form.get('nonce');
+    // The check that the server itself follows sends its recording alone.
+    if (nonce === null && form.get('kind') === null) return takeEvidence(world, context, 'recording', form);
+    const log = asJson(String(form.get('challengeLog')));
+    if (form.get('kind') !== 'challenge' || !log) throw badRequest('The account of the moves is missing.');
+
+    let finding: Finding | undefined;
+    if (nonce !== null) {
+      const known = session.livenessNonces?.find(given => given.nonce === nonce);
+      // A recording may wait long for a connection: what counts is when it was made.
+      const madeAt = Number(asRecord(log).recordingStoppedAt);
+      if (!known || known.isUsed || !(madeAt <= known.endsAt + TOLERATED_MS)) {
+        throw new Refusal(400, 'liveness_nonce_refused', 'This check took too long. Please do it again.');
+      }
+      if (!showsMoves(asRecord(log), known)) finding = 'liveness';
+      known.isUsed = true;
+    }
+    return takeEvidence(world, context, 'recording', form, finding);
+  });
+
+  page.action('asked-moves', ({choice: asked}) => {
+    world.settings.askedMoves = asked as AskedMoves;
+  });
+  page.action('liveness-lifetime', ({choice: seconds}) => {
+    world.settings.livenessSeconds = Number(seconds);
+  });
+  page.action('to-liveness', ({memberId = ''}) => {
+    const member = memberById(world, memberId)!;
+    const session =
+      sessionsOf(world, member).find(known => isCurrent(world, known)) ?? begin(world, member, 'ENHANCED');
+    for (const step of STEPS.slice(0, STEPS.indexOf('liveness'))) {
+      session.completedSteps[step] ??= {completed: true, completedAt: isoIn(world)};
+    }
+    const photo = {url: keepSpecimen(world, memberId), at: nowIn(world), finding: world.identityFinding};
+    session.evidence = {front: photo, selfie: photo, ...session.evidence};
+  });
+  page.section('Liveness checks', () => {
+    const {askedMoves, livenessSeconds} = world.settings;
+    const unverified = world.members.filter(
+      ({profile}) => !profile.kycStatus || profile.kycStatus === 'NOT_STARTED',
+    );
+    return html`
+      ${choice('The server asks for', 'asked-moves', ASKED, askedMoves)}
+      ${choice('A check may take', 'liveness-lifetime', LIFETIMES, String(livenessSeconds))}
+      <p>To try the check by itself, take the steps before it as done:</p>
+      ${unverified.map(({profile}) => button(profile.fullName ?? '', 'to-liveness', {memberId: profile.id}))}
+    `;
+  });
+};
