@@ -69,6 +69,7 @@ export const screens: Partial<Record<ScreenName, Load>> = {
   StationBallot: () => import('../station/StationBallotScreen').then(station => station.StationBallotScreen),
   StationHandover: () =>
     import('../station/StationHandoverScreen').then(station => station.StationHandoverScreen),
+  Liveness: () => import('../liveness/LivenessScreen').then(liveness => liveness.LivenessScreen),
   ReVerification: () =>
     import('../voting/recheck/ReVerificationScreen').then(voting => voting.ReVerificationScreen),
   DocumentCapture: () =>

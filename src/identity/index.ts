@@ -1,8 +1,11 @@
 /** What other features take from here. */
-export {allowCamera} from './cameraPermission';
+export {allowCamera, offerSettings} from './cameraPermission';
 export {CameraNotice} from './capture/CameraNotice';
 export {CardCamera} from './capture/CardCamera';
 export {CardGuide} from './capture/CardGuide';
+export {InfoSheet} from './capture/InfoSheet';
+export {InkNote} from './capture/InkNote';
+export {identityStep} from './capture/identityStep';
 export {LiveCheckDown} from './capture/LiveCheckDown';
 export {LiveTag} from './capture/LiveTag';
 export {TakeAnew} from './capture/TakeAnew';
@@ -20,6 +23,7 @@ export {localDate, localFieldWord, localGender, localListFields} from './fields/
 export {PlaceFields} from './fields/PlaceFields';
 export type {PlaceChoice} from './fields/places';
 export type {LivenessResult} from './identityRecords';
+export {serverNextStep} from './identitySteps';
 export {beginMemberCheck, endMemberCheck, noteIn, useKYCStore} from './kycStore';
 export {dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from './photos/identityPhotos';
 export {type IdentityUpload, sendUpload} from './uploads/identityUploads';

@@ -43,6 +43,18 @@ export function prepareToRead(sought: SoughtText = 'codeLines'): void {
     .catch(() => {});
 }
 
+/**
+ * Loads what finds faces, too, after what reads cards: the selfie and the liveness check come next, and on a weak line it
+ * takes a minute.
+ */
+export async function prepareForFaces(): Promise<void> {
+  await vision()
+    ?.prepareToRead?.()
+    .catch(() => {});
+  const {faceEngine} = await import('../platform/vision/faceEngine');
+  await faceEngine.load();
+}
+
 export interface ResizedImage {
   uri: string;
   /** Null when the photo stayed as it was. */

@@ -8,6 +8,7 @@ import {isCheckingMember, noteIn, useKYCStore} from '../kycStore';
 import {preparedPhoto} from '../photos/identityPhotos';
 import '../texts/document';
 import {sendUpload} from '../uploads/identityUploads';
+import {prepareForFaces} from '../visionBridge';
 import {type DocumentTimings, documentRecord} from './documentRecord';
 
 const SETTERS = {front: 'setFrontImage', back: 'setBackImage'} as const;
@@ -46,6 +47,7 @@ export function useDocumentStep(isRescan: boolean) {
   const {phone} = reading;
   if ('ms' in phone) timings.current.mrzReadMs = phone.ms;
 
+  useEffect(() => void prepareForFaces(), []);
   useFocusEffect(
     useCallback(() => {
       hasContinued.current = false;

@@ -1,0 +1,24 @@
+import {expect, test} from 'vitest';
+import {obedientHead} from './obedientHead';
+import {newPhone, openApp, signIn} from './phone';
+
+const CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
+
+test('a member turns, tilts and blinks as asked, says three words, and her recording arrives', async () => {
+  const phone = await newPhone({permissions: ['camera', 'microphone']}, CAMERA);
+  const otherSide = async () => (await phone.request.get('/practice')).text();
+  const [, memberId] = /to-liveness">\s*<input[^>]*value="([^"]+)">\s*<button>Brian/.exec(await otherSide())!;
+  await phone.request.post('/practice/do/to-liveness', {form: {memberId: memberId!}});
+
+  const page = await openApp(phone);
+  await page.addScriptTag({content: await obedientHead()});
+  await page.evaluate('member.standBefore("amani")');
+  await signIn(page, '0700 000 002');
+  await page.getByRole('tab', {name: 'Identity'}).click();
+  await page.getByRole('button', {name: 'Start the liveness check'}).click();
+  await page.getByRole('heading', {name: 'A few head moves, then three words'}).waitFor();
+  await page.getByRole('button', {name: 'Start the liveness check'}).last().click();
+  await page.getByRole('button', {name: 'I’ve said them'}).click({timeout: 80_000});
+  await page.getByRole('heading', {name: 'Touch the sensor'}).last().waitFor();
+  await expect.poll(otherSide, {timeout: 15_000}).toMatch(/liveness-proof <code>200/);
+}, 120_000);

@@ -1,0 +1,205 @@
+import {useNavigation} from '@react-navigation/native';
+import {useEffect, useEffectEvent, useRef, useState} from 'react';
+import {ActivityIndicator, StyleSheet, useWindowDimensions, View} from 'react-native';
+import {useT} from '../../i18n';
+import {InkNote, identityStep, offerSettings} from '../../identity';
+import {Camera, type CameraHandle} from '../../platform/camera';
+import {
+  ActionButton,
+  CameraChrome,
+  color,
+  Icon,
+  LiveChip,
+  LiveStatus,
+  ProgressBar,
+  radius,
+  space,
+  Txt,
+} from '../../ui';
+import {CameraGate} from '../CameraGate';
+import {BigInstruction, WordChips} from '../guide/pieces';
+import {useLive} from '../liveStore';
+import {RecordingChip} from '../RecordingChip';
+import {VIDEO_FORMAT} from '../recording/LivenessRecorder';
+import '../texts/byServer';
+import '../texts/check';
+import {ProgressRing} from './ProgressRing';
+import {ServerCheck, type ServerCheckState} from './ServerCheck';
+import {countFilled, TICKS_NEEDED} from './tickRing';
+
+const VOICE_PERCENT = 90;
+
+/** The check for phones that can't judge a face themselves: the server follows the head, and hears the words. */
+export function LegacyLivenessFlow() {
+  return (
+    <CameraGate>
+      <ServerCheckScreen />
+    </CameraGate>
+  );
+}
+
+function ServerCheckScreen() {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const camera = useRef<CameraHandle>(null);
+  const [check] = useState(
+    () =>
+      new ServerCheck(
+        () => camera.current,
+        () => offerSettings('microphone'),
+      ),
+  );
+  const goOn = useEffectEvent(() => navigation.navigate('FingerprintCapture'));
+  useEffect(() => check.open(() => goOn()), [check]);
+  const state = useLive(check.state);
+  const filled = Math.min(countFilled(state.ring), TICKS_NEEDED);
+  const [size, setSize] = useState({width: 0, height: 0});
+  const window = useWindowDimensions();
+  const widest = 0.4 * Math.min(window.width - 24, 340);
+  const face = Math.max(0, Math.min(widest, size.height / 2 - 34));
+  return (
+    <CameraChrome title={t('liveness.screenTitle')} step={identityStep(4)} onLeft={() => navigation.goBack()}>
+      <View style={styles.chips}>
+        <LiveChip
+          tone="hint"
+          passed={state.hasFace}
+          dot={state.hasFace ? undefined : color.signal}
+          label={t(state.hasFace ? 'liveness.face.found' : 'liveness.legacy.noFace')}
+        />
+        {state.isRecording && <RecordingChip />}
+      </View>
+      <View
+        accessible
+        accessibilityRole="progressbar"
+        accessibilityLabel={t('liveness.legacy.ringA11y', {filled, total: TICKS_NEEDED})}
+        aria-valuemin={0}
+        aria-valuemax={TICKS_NEEDED}
+        aria-valuenow={filled}
+        onLayout={({nativeEvent}) => setSize(nativeEvent.layout)}
+        style={styles.preview}
+      >
+        <Camera ref={camera} side="front" format={VIDEO_FORMAT} active={state.stage !== 'done'} />
+        <ProgressRing ring={state.ring} width={size.width} height={size.height} radius={face} />
+      </View>
+      <View style={styles.panel}>
+        <StagePanel check={check} state={state} filled={filled} />
+      </View>
+    </CameraChrome>
+  );
+}
+
+function StagePanel({check, state, filled}: {check: ServerCheck; state: ServerCheckState; filled: number}) {
+  const {t} = useT();
+  const pct = Math.round((filled / TICKS_NEEDED) * 100);
+  switch (state.stage) {
+    case 'waiting':
+      return (
+        <>
+          <BigInstruction title={t('liveness.legacy.introTitle')} body={t('liveness.legacy.introBody')} />
+          <ActionButton
+            variant="green"
+            leadingIcon="face-scan"
+            title={t('liveness.intro.start')}
+            onPress={() => void check.start()}
+          />
+        </>
+      );
+    case 'rotation':
+      return (
+        <>
+          <BigInstruction title={t('liveness.legacy.rotTitle')} body={t('liveness.legacy.rotBody')} />
+          <LiveStatus
+            onInk
+            label={t('liveness.legacy.rotStatus', {
+              state: t(state.hasFace ? 'liveness.legacy.followDot' : 'liveness.legacy.cantSee'),
+              filled,
+              total: TICKS_NEEDED,
+              pct,
+            })}
+          />
+          <ProgressBar value={pct / 100} accessibilityLabel={t('liveness.legacy.headTurnA11y', {pct})} />
+          <Note text={t('liveness.legacy.thenWords')} />
+          <Note text={t('liveness.legacy.camMicOn')} />
+        </>
+      );
+    case 'voice':
+      return <Voice check={check} state={state} />;
+    case 'uploading':
+      return (
+        <View accessibilityLiveRegion="polite" style={styles.busy}>
+          <ActivityIndicator aria-hidden size="large" color={color.mint} />
+          <Txt variant="cameraLine" color={color.white}>
+            {t('common.sending')}
+          </Txt>
+        </View>
+      );
+    case 'done':
+      return (
+        <View accessibilityLiveRegion="polite" style={styles.busy}>
+          <View style={styles.disc}>
+            <Icon name="check" size={34} strokeWidth={3} color={color.ink} />
+          </View>
+          <BigInstruction title={t('liveness.done.title')} />
+        </View>
+      );
+    case 'error':
+      return (
+        <>
+          <InkNote>{state.error}</InkNote>
+          <ActionButton
+            variant="green"
+            leadingIcon="start-over"
+            title={t('liveness.startAgain')}
+            onPress={() => check.retry()}
+          />
+        </>
+      );
+  }
+}
+
+function Voice({check, state}: {check: ServerCheck; state: ServerCheckState}) {
+  const {t} = useT();
+  const {isChecking, isSpeaking, voiceError, words, heard} = state;
+  const title = isChecking
+    ? 'liveness.legacy.checking'
+    : isSpeaking
+      ? 'liveness.legacy.sayNow'
+      : 'liveness.legacy.getReady';
+  return (
+    <>
+      <BigInstruction title={t(title)} body={t('liveness.legacy.sayBody')} />
+      <WordChips words={words} heard={heard} />
+      {isSpeaking && <LiveStatus onInk dot={color.rec} label={t('liveness.legacy.recSayAll')} />}
+      {isChecking && <ActivityIndicator aria-hidden color={color.mint} />}
+      {voiceError && !isSpeaking && !isChecking && (
+        <>
+          <InkNote>{voiceError}</InkNote>
+          <ActionButton variant="green" title={t('common.retry')} onPress={() => void check.sayAgain()} />
+        </>
+      )}
+      <ProgressBar value={VOICE_PERCENT / 100} accessibilityLabel={t('liveness.legacy.ninetyA11y')} />
+      <Note text={t('liveness.legacy.camMicOn')} />
+    </>
+  );
+}
+
+const Note = ({text}: {text: string}) => (
+  <Txt variant="chip" align="center" color={color.onInk64}>
+    {text}
+  </Txt>
+);
+
+const styles = StyleSheet.create({
+  chips: {flexDirection: 'row', justifyContent: 'center', gap: space.s, paddingVertical: space.s},
+  preview: {flex: 1, minHeight: 180},
+  panel: {gap: space.m, paddingHorizontal: space.gutter, paddingTop: space.m, paddingBottom: space.l},
+  busy: {alignItems: 'center', gap: space.m},
+  disc: {
+    width: 64,
+    height: 64,
+    borderRadius: radius.full,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: color.brand,
+  },
+});

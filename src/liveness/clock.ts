@@ -1,0 +1,10 @@
+import {now} from '../core/clock';
+
+/** Milliseconds that only ever go forward, for looks, moves and the recording. */
+export const nowMs = () => performance.now();
+
+/** Times of day, by the clock that the servers keep right. */
+export const epochFromMono = (mono: number) => now() - (nowMs() - mono);
+export const monoFromEpoch = (epoch: number) => nowMs() + (epoch - now());
+
+export const sleep = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms));

@@ -1,0 +1,288 @@
+import {expect, test} from 'vitest';
+import {type Challenge, generateChallenges, sanitizeChallenges} from './challenges';
+import {LivenessEngine} from './LivenessEngine';
+import type {EngineEvent, FaceObservation} from './records';
+
+type Seen = Partial<FaceObservation> & {eyes?: number | null};
+
+/** A face that looks straight ahead in a picture of 480 pixels, unless told otherwise. */
+function face({eyes = 1, ...seen}: Seen = {}): FaceObservation {
+  const middle = {x: 160, y: 160, width: 160, height: 160, yaw: 0, pitch: 0, roll: 0, trackingId: 1};
+  return {...middle, leftEyeOpen: eyes, rightEyeOpen: eyes, ...seen};
+}
+
+/** Shows an engine one look after the other, each 100 ms after the last unless told otherwise. */
+function run(challenges: Challenge[], options: {deadline?: number; records?: boolean} = {}) {
+  const engine = new LivenessEngine({challenges, deadline: options.deadline});
+  let t = 0;
+  const told: EngineEvent[] = [];
+  const see = (faces: FaceObservation[] | null, after = 100) => {
+    t += after;
+    const events = engine.push({t, imageWidth: 480, imageHeight: 480, faces});
+    told.push(...events);
+    if (options.records !== false && events.some(({type}) => type === 'baselineDone'))
+      engine.setRecordingOrigin(t);
+    return engine.getView();
+  };
+  const show = (seen: Seen, looks = 1) => {
+    for (let i = 1; i < looks; i++) see([face(seen)]);
+    return see([face(seen)]);
+  };
+  const begin = (seen: Seen = {}) => {
+    engine.start();
+    return show(seen, 5);
+  };
+  const types = () => told.map(({type}) => type);
+  return {engine, see, show, begin, told, types, now: () => t};
+}
+
+const MOVES: Record<Challenge, Seen[]> = {
+  LEFT: [{yaw: -25}],
+  RIGHT: [{yaw: 25}],
+  UP: [{pitch: 18}],
+  DOWN: [{pitch: -18}],
+  BLINK: [{}, {eyes: 0.1}, {}],
+};
+
+test.each([
+  [['LEFT', 'RIGHT', 'UP', 'BLINK']],
+  [['BLINK', 'DOWN', 'RIGHT', 'LEFT']],
+  [['UP', 'DOWN', 'BLINK', 'LEFT', 'BLINK', 'LEFT']],
+] as Challenge[][][])(
+  '%j passes when every move is made and held, and tells the server of each',
+  challenges => {
+    const {engine, begin, show, types} = run(challenges);
+    begin();
+    for (const challenge of challenges) {
+      for (const move of MOVES[challenge]) show(move, 3);
+      show({});
+    }
+    expect(engine.getView()).toMatchObject({phase: 'monitor', status: 'monitoring'});
+    expect(types().at(-1)).toBe('complete');
+    expect(engine.getLog().events.map(({challenge}) => challenge)).toEqual(challenges);
+  },
+);
+
+// What is asked for, what is seen (each three looks long), what the status says then, and whether it passed.
+test.each([
+  ['a head held straight', 'LEFT', [{}], 'turn', false],
+  ['a turn just short of its threshold', 'LEFT', [{yaw: -21.9}], 'turning', false],
+  ['the wrong way', 'UP', [{pitch: -18}], 'otherWay', false],
+  ['a turn with the chin up', 'RIGHT', [{yaw: 30, pitch: 26}], 'levelHead', false],
+  ['a tilt with a turned head', 'DOWN', [{yaw: 21, pitch: -18}], 'faceScreen', false],
+  ['a blink with a turned head', 'BLINK', [{}, {yaw: 21, eyes: 0.1}], 'faceScreen', false],
+  ['one eye only', 'BLINK', [{}, {leftEyeOpen: 0.1}], 'closeEyes', false],
+  ['eyes that stay shut', 'BLINK', [{eyes: 0.1}], 'nowOpen', false],
+  ['one eye that opens again', 'BLINK', [{eyes: 0.1}, {leftEyeOpen: 0.1}], 'nowOpen', false],
+  ['eyes that nobody can see', 'BLINK', [{eyes: null}], 'eyesUnclear', false],
+  ['a turn held', 'RIGHT', [{yaw: 22}], 'turn', true],
+  ['a held turn that comes back a little', 'LEFT', [{yaw: -22}, {yaw: -18.7}], 'turn', true],
+] as [string, Challenge, Seen[], string, boolean][])('%s', (_, challenge, seen, status, passes) => {
+  const next = challenge === 'LEFT' || challenge === 'RIGHT' ? 'UP' : 'LEFT';
+  const {engine, begin, show} = run([challenge, next]);
+  begin();
+  show({}); // a blink wants the eyes open first
+  for (const look of seen) show(look, 3);
+  expect(engine.getView()).toMatchObject({status, passed: [passes, false]});
+});
+
+test('a hold begins with the threshold, ends below its share, and lasts 200 ms', () => {
+  const {engine, begin, see} = run(['LEFT', 'RIGHT']);
+  const turned = (yaw: number, after: number) => see([face({yaw})], after);
+  begin();
+  expect(turned(-22, 100).status).toBe('holdIt');
+  expect(turned(-18.6, 100).holding).toBe(false);
+  turned(-22, 50);
+  expect(turned(-22, 199).passed[0]).toBe(false);
+  expect(turned(-22, 1).passed[0]).toBe(true);
+  expect(engine.getLog().events[0]).toMatchObject({startedMs: 0, peakYaw: -22, peakPitch: 0});
+});
+
+test('no move counts before the recording runs', () => {
+  const {engine, begin, show, now} = run(['LEFT', 'BLINK'], {records: false});
+  begin();
+  expect(show({yaw: -30}, 9)).toMatchObject({status: 'startingRecording', passed: [false, false]});
+  engine.setRecordingOrigin(now());
+  expect(show({yaw: -30}, 3).passed[0]).toBe(true);
+});
+
+test('a head that is turned already must come back to the middle first', () => {
+  const {begin, show} = run(['LEFT', 'UP', 'BLINK']);
+  begin();
+  show({yaw: -25, pitch: 10}, 3);
+  expect(show({pitch: 18}, 4)).toMatchObject({status: 'backToMiddle', passed: [true, false, false]});
+  show({pitch: 7.5});
+  expect(show({pitch: 18}, 3).passed[1]).toBe(true);
+});
+
+test('a mirrored picture is found out by the first turn, once', () => {
+  const {engine, begin, show, types} = run(['LEFT', 'RIGHT', 'BLINK']);
+  begin();
+  show({yaw: 16}, 11);
+  expect(types().at(-1)).toBe('yawFlipped');
+  expect(show({yaw: 25}, 3).passed[0]).toBe(true);
+  // The same side again is the wrong one for the other turn, however long it is held.
+  expect(show({yaw: 25}, 30)).toMatchObject({status: 'otherWay', passed: [true, false, false]});
+  expect(engine.getLog().yawSignFlipped).toBe(true);
+});
+
+test('a short blink wants a longer one, unless the look came late and saw deeply closed eyes', () => {
+  const {begin, show, see} = run(['BLINK', 'LEFT']);
+  begin();
+  show({});
+  show({eyes: 0.2});
+  expect(show({}).status).toBe('keepClosed');
+  expect(see([face({eyes: 0.2})], 180).fill).toBe(0.35);
+  show({});
+  see([face({eyes: 0.05})], 180);
+  expect(show({}, 3).passed[0]).toBe(true);
+});
+
+test.each([
+  ['wide eyes', [0.9, 0.9, 0.9, 0.9, 0.9], 0.9, 0.6, 0.25],
+  ['narrow eyes', [0.4, 0.5, 0.6, 0.7, null], 0.55, 0.47, 0.22],
+  ['eyes seen twice only', [0.4, 0.4, null, null, null], null, 0.6, 0.25],
+])('%s have thresholds of their own', (_, eyes, eyeOpen, blinkOpen, blinkClosed) => {
+  const {engine, show} = run(['BLINK']);
+  engine.start();
+  for (const level of eyes) show({eyes: level});
+  const {baseline, thresholds} = engine.getLog();
+  expect({...baseline, ...thresholds}).toMatchObject({eyeOpen, blinkOpen, blinkClosed});
+});
+
+test('the straight look is fixed once the head is still, and not while somebody else comes', () => {
+  const {engine, show} = run(['LEFT']);
+  engine.start();
+  for (const yaw of [0, 2, 4, 6, 9]) show({yaw});
+  expect(engine.currentPhase).toBe('baseline');
+  show({yaw: 5});
+  expect(engine.getLog().baseline?.yaw).toBe(5);
+
+  const other = run(['LEFT']);
+  other.engine.start();
+  other.show({}, 4);
+  other.show({trackingId: 2}, 4);
+  expect(other.engine.currentPhase).toBe('baseline');
+  expect(other.show({yaw: 20.1}).status).toBe('lookStraight');
+});
+
+// What is seen after a first passed move, each look with its distance in ms, and why everything begins anew.
+const far = {x: 20, trackingId: 2};
+test.each([
+  [
+    'no face for 1500 ms',
+    [
+      [100, []],
+      [1500, []],
+    ],
+    null,
+  ],
+  [
+    'no face for longer',
+    [
+      [100, []],
+      [1501, []],
+    ],
+    'faceLost',
+  ],
+  ['another number at the same place', [[600, [{trackingId: 2}]]], null],
+  ['another number too late', [[701, [{trackingId: 2}]]], 'trackingChanged'],
+  ['another face elsewhere', [[100, [far]]], 'trackingChanged'],
+  [
+    'a face that comes much nearer at once',
+    [[100, [{trackingId: 2, x: 100, y: 100, width: 280, height: 280}]]],
+    'trackingChanged',
+  ],
+  [
+    'a face without a number that comes back elsewhere',
+    [
+      [100, []],
+      [100, [{x: 20, trackingId: null}]],
+    ],
+    'trackingChanged',
+  ],
+  [
+    'somebody far behind',
+    [
+      [100, [{}, {...far, width: 80}]],
+      [1600, [{}, {...far, width: 80}]],
+      [1600, [{}, {...far, width: 80}]],
+    ],
+    null,
+  ],
+  [
+    'a second person for 1500 ms',
+    [
+      [100, [{}, far]],
+      [100, [{}, far]],
+      [1500, [{}, far]],
+    ],
+    null,
+  ],
+  [
+    'a second person for longer',
+    [
+      [100, [{}, far]],
+      [100, [{}, far]],
+      [1501, [{}, far]],
+    ],
+    'multipleFaces',
+  ],
+] as [string, [number, Seen[]][], string | null][])('%s', (_, looks, reason) => {
+  const {engine, begin, show, see} = run(['LEFT', 'RIGHT']);
+  begin();
+  show({yaw: -25}, 3);
+  for (const [after, faces] of looks) see(faces.map(face), after);
+  const {restarts, events} = engine.getLog();
+  expect(restarts.map(restart => restart.reason)).toEqual(reason ? [reason] : []);
+  expect(events).toHaveLength(reason ? 0 : 1);
+  expect(engine.currentPhase).toBe(reason ? 'baseline' : 'challenge');
+});
+
+test('a member who leaves during the words begins anew, and needs a new recording', () => {
+  const {engine, begin, show, see} = run(['LEFT', 'RIGHT'], {records: false});
+  begin();
+  engine.setRecordingOrigin(0);
+  show({yaw: -25}, 3);
+  show({yaw: 25}, 3);
+  expect(engine.currentPhase).toBe('monitor');
+  see([]);
+  expect(see([], 1600)).toMatchObject({phase: 'baseline', recordingLive: false, passed: [false, false]});
+});
+
+test('time runs out after the deadline, but not before the start', () => {
+  const {engine, see} = run(['LEFT'], {deadline: 300});
+  see([face()], 400);
+  engine.start();
+  expect(see([face()]).status).toBe('expired');
+  expect(see([face()]).phase).toBe('expired');
+  const other = run(['LEFT'], {deadline: 100});
+  other.engine.start();
+  expect(other.show({}).phase).toBe('baseline');
+});
+
+test('a long check keeps an evenly thinned record', () => {
+  const {engine, begin, show} = run(['LEFT']);
+  begin();
+  show({}, 399);
+  expect(engine.getLog()).toMatchObject({samplesStride: 1, samples: {length: 399}});
+  show({});
+  expect(engine.getLog()).toMatchObject({samplesStride: 2, samples: {length: 200}});
+  show({}, 2);
+  expect(engine.getLog().samples).toHaveLength(201);
+});
+
+test('lists of moves', () => {
+  expect(generateChallenges(() => 0)).toEqual(['RIGHT', 'UP', 'BLINK', 'LEFT']);
+  expect(generateChallenges(() => 0.99)).toEqual(['LEFT', 'RIGHT', 'DOWN', 'BLINK']);
+  expect(sanitizeChallenges([' left', 'up'])).toEqual(['LEFT', 'UP']);
+  const refused = [
+    ['LEFT'],
+    Array(9).fill('UP'),
+    ['LEFT', 'LEFT', 'UP'],
+    ['LEFT', 'NOD'],
+    ['LEFT', 5],
+    'LEFT',
+  ];
+  for (const list of refused) expect(sanitizeChallenges(list)).toBeNull();
+});

@@ -1,0 +1,45 @@
+import type {EngineConfig} from './config';
+import type {Baseline, FaceObservation} from './records';
+import {hundredths, median, tenths} from './rounding';
+
+export interface StraightLook {
+  yaw: number;
+  pitch: number;
+  roll: number;
+  /** The eye that is less open, when both are known. */
+  eye: number | null;
+  trackingId: number | null;
+}
+
+export const straightLook = (face: FaceObservation): StraightLook => {
+  const {yaw, pitch, roll, leftEyeOpen, rightEyeOpen, trackingId} = face;
+  const areKnown = leftEyeOpen !== null && rightEyeOpen !== null;
+  return {yaw, pitch, roll, eye: areKnown ? Math.min(leftEyeOpen, rightEyeOpen) : null, trackingId};
+};
+
+const LEAST_KNOWN_EYES = 3;
+
+/** The middle of the last looks, once there are enough and the head was still; null until then. */
+export function fixBaseline(looks: StraightLook[], config: EngineConfig) {
+  const spread = (values: number[]) => Math.max(...values) - Math.min(...values);
+  const [yaws, pitches, rolls] = [looks.map(l => l.yaw), looks.map(l => l.pitch), looks.map(l => l.roll)];
+  if (looks.length < config.baselineFrames) return null;
+  if (Math.max(spread(yaws), spread(pitches)) > config.baselineMaxSpread) return null;
+  const eyes = looks.flatMap(({eye}) => eye ?? []);
+  const eye = eyes.length >= LEAST_KNOWN_EYES ? median(eyes) : null;
+  const baseline: Baseline = {
+    yaw: tenths(median(yaws)),
+    pitch: tenths(median(pitches)),
+    roll: tenths(median(rolls)),
+    eyeOpen: eye === null ? null : hundredths(eye),
+    frames: looks.length,
+  };
+  return {baseline, eyes: eye === null ? null : ownEyes(eye, config)};
+}
+
+/** Narrow eyes never look as open as wide ones: they're measured by themselves. */
+function ownEyes(usual: number, {blinkOpen, blinkClosed}: EngineConfig) {
+  const open = Math.min(blinkOpen, Math.max(0.35, 0.85 * usual));
+  const closed = Math.min(blinkClosed, Math.max(0.08, 0.4 * usual));
+  return {open, closed: closed > open - 0.15 ? Math.max(0.05, open - 0.15) : closed};
+}

@@ -1,0 +1,54 @@
+/** Angles in degrees, times in milliseconds, eyes from 0 (closed) to 1 (open), sizes as shares. */
+export const DEFAULT_CONFIG = {
+  /** How far a turn or a tilt must go, measured from the member's own straight look. */
+  yawThreshold: 22,
+  pitchThreshold: 15,
+  /** How long a move, or the eyes after a blink, must be held. */
+  holdMs: 250,
+  holdSlackMs: 50,
+  /** A move that is held may come back to this share of its threshold. */
+  releaseFraction: 0.85,
+  /** A head that is already turned must first come back to this share. */
+  armFraction: 0.5,
+  offAxisPitchForTurn: 25,
+  offAxisYawForTilt: 20,
+
+  /** Eyes count as closed below the one and as open above the other; narrow eyes get thresholds of their own. */
+  blinkClosed: 0.25,
+  blinkOpen: 0.6,
+  blinkMinClosedFrames: 2,
+  /** On a slow phone a single look may show the whole blink: then it must be a deep one. */
+  blinkSlowFrameMs: 180,
+  blinkDeepFraction: 0.4,
+  blinkMaxYaw: 20,
+  blinkMaxPitch: 20,
+
+  baselineFrames: 5,
+  baselineMaxSpread: 8,
+  baselineMaxYaw: 20,
+  baselineMaxPitch: 25,
+
+  /** For longer than this the face may not be away, or not alone. */
+  lostFaceMs: 1500,
+  multiFaceMs: 1500,
+  multiFaceConfirmFrames: 2,
+  /** How wide another face must be to matter: of the picture, and of the member's face. */
+  largeFaceMinFrac: 0.18,
+  largeFaceRelFrac: 0.5,
+
+  /** Some phones hand out a picture that is mirrored already: then the first turn goes the other way for so long. */
+  mirrorOppositeDeg: 15,
+  mirrorFlipMs: 1000,
+
+  /** When a face under a new number is still the same person. */
+  reacquireMaxGapMs: 700,
+  reacquireMinIou: 0.3,
+  reacquireMaxSizeRatio: 1.6,
+
+  tooFarFrac: 0.22,
+  tooCloseFrac: 0.92,
+  maxSamples: 400,
+  noticeMs: 2600,
+  passFlashMs: 700,
+};
+export type EngineConfig = typeof DEFAULT_CONFIG;

@@ -1,0 +1,46 @@
+import type {EngineConfig} from './config';
+import type {Box, FaceObservation} from './records';
+
+export const boxOf = ({x, y, width, height}: FaceObservation): Box => [x, y, width, height];
+
+/** How much two boxes overlap: 0 not at all, 1 wholly. */
+export function iou(a: Box, b: Box): number {
+  const overlap = (axis: 0 | 1) => {
+    const size = axis + 2;
+    const end = Math.min(a[axis] + a[size]!, b[axis] + b[size]!);
+    return Math.max(0, end - Math.max(a[axis], b[axis]));
+  };
+  const shared = overlap(0) * overlap(1);
+  const union = a[2] * a[3] + b[2] * b[3] - shared;
+  return union > 0 ? shared / union : 0;
+}
+
+/** The face that is followed or, when it isn't there, the largest. */
+export function chooseFace(faces: FaceObservation[], trackId: number | null): FaceObservation | null {
+  const known = trackId !== null && faces.find(face => face.trackingId === trackId);
+  if (known) return known;
+  const area = ({width, height}: FaceObservation) => width * height;
+  return faces.reduce<FaceObservation | null>(
+    (largest, face) => (largest && area(largest) >= area(face) ? largest : face),
+    null,
+  );
+}
+
+/** The member's face and all that are large enough to stand beside it. */
+export function countLarge(
+  faces: FaceObservation[],
+  chosen: FaceObservation | null,
+  imageWidth: number,
+  {largeFaceMinFrac, largeFaceRelFrac}: EngineConfig,
+): number {
+  if (!chosen) return 0;
+  const least = Math.max(largeFaceMinFrac * imageWidth, largeFaceRelFrac * chosen.width);
+  return faces.filter(face => face === chosen || face.width >= least).length;
+}
+
+/** Whether a face under a new number can be the one last seen so many milliseconds ago. */
+export function couldBeSame(face: FaceObservation, last: Box | null, gapMs: number, config: EngineConfig) {
+  if (!last || gapMs > config.reacquireMaxGapMs) return false;
+  const sizeRatio = Math.max(face.width / last[2], last[2] / face.width);
+  return iou(boxOf(face), last) >= config.reacquireMinIou && sizeRatio <= config.reacquireMaxSizeRatio;
+}

@@ -1,0 +1,12 @@
+/** An exact half goes up: −2.25 becomes −2.2. */
+export const tenths = (value: number) => Math.round(value * 10) / 10;
+export const hundredths = (value: number) => Math.round(value * 100) / 100;
+
+export const orNull = (round: (value: number) => number, value: number | null | undefined) =>
+  value == null ? null : round(value);
+
+export function median(values: readonly number[]): number {
+  const sorted = values.toSorted((a, b) => a - b);
+  const middle = sorted.length >> 1;
+  return sorted.length % 2 ? sorted[middle]! : (sorted[middle - 1]! + sorted[middle]!) / 2;
+}

@@ -1,0 +1,183 @@
+import {StyleSheet, Text, View} from 'react-native';
+import {useT} from '../../i18n';
+import {color, font, Icon, LiveChip, radius, space, Txt} from '../../ui';
+import type {Challenge} from '../engine/challenges';
+import {type LiveStore, useLive} from '../liveStore';
+import type {LiveFrame} from '../onPhone/LivenessCheck';
+import {MOVES, spokenName, statusText} from '../onPhone/moveTexts';
+import {normalise} from '../words/matching';
+import {sequencePips} from './ring';
+import '../../identity/texts/selfie';
+import '../texts/check';
+import '../texts/moves';
+
+interface SequencePipsProps {
+  challenges: readonly Challenge[];
+  passed: readonly boolean[];
+  activeIndex: number | null;
+}
+
+/** A chip for each move, in their order. */
+export function SequencePips(sequence: SequencePipsProps) {
+  const {t} = useT();
+  const pips = sequencePips(sequence.challenges, sequence.passed, sequence.activeIndex);
+  if (!pips.length) return null;
+  const states = {
+    done: 'liveness.pips.done',
+    active: 'liveness.pips.now',
+    todo: 'liveness.pips.todo',
+  } as const;
+  const list = pips.map(({challenge, state}, i) =>
+    t('liveness.pips.item', {n: i + 1, move: spokenName(challenge), state: t(states[state])}),
+  );
+  return (
+    <View
+      accessible
+      accessibilityLabel={t('liveness.pips.label', {list: list.join('; ')})}
+      style={styles.row}
+    >
+      {pips.map(({challenge, state}, place) => (
+        <LiveChip
+          // The same move may come twice, and the list keeps its order.
+          key={place}
+          label={t(MOVES[challenge].chip)}
+          passed={state === 'done'}
+          tone={state === 'active' ? 'white' : 'dark'}
+          style={state === 'todo' && styles.todo}
+        />
+      ))}
+      <LiveChip label={t('liveness.pips.thenWords')} style={styles.todo} />
+    </View>
+  );
+}
+
+interface LiveProps {
+  store: LiveStore<LiveFrame>;
+}
+
+export function FaceStatus({store}: LiveProps) {
+  const {t} = useT();
+  const face = useLive(store).view?.face;
+  const label = {
+    one: 'liveness.face.found',
+    many: 'liveness.face.many',
+    none: 'liveness.face.looking',
+  } as const;
+  return (
+    <LiveChip
+      tone="hint"
+      passed={face === 'one'}
+      label={t(label[face ?? 'none'])}
+      dot={face === 'one' ? undefined : color.signal}
+    />
+  );
+}
+
+/** What to do now, or what is wrong. */
+export function StatusLine({store}: LiveProps) {
+  useT(); // the words follow the language
+  const {view} = useLive(store);
+  const needsCorrection = ['otherWay', 'backToMiddle', 'levelHead'].includes(view?.status ?? '');
+  const isWarning = view?.face !== 'one' || needsCorrection;
+  return (
+    <View accessibilityLiveRegion="polite" style={styles.row}>
+      <LiveChip
+        size="m"
+        tone={isWarning ? 'hint' : 'mint'}
+        dot={isWarning ? color.signal : undefined}
+        label={statusText(view)}
+      />
+    </View>
+  );
+}
+
+export function BigInstruction({title, body}: {title: string; body?: string}) {
+  return (
+    <View style={styles.instruction}>
+      <Txt
+        accessibilityRole="header"
+        accessibilityLiveRegion="polite"
+        variant="heroTitle"
+        color={color.white}
+        align="center"
+        numberOfLines={2}
+        adjustsFontSizeToFit
+        minimumFontScale={0.8}
+      >
+        {title}
+      </Txt>
+      {body ? (
+        <Txt variant="bodyS" color={color.onInk74} align="center">
+          {body}
+        </Txt>
+      ) : null}
+    </View>
+  );
+}
+
+/** The words to say; each gets a tick once it's heard. */
+export function WordChips({words, heard}: {words: readonly string[]; heard: readonly string[]}) {
+  const {t} = useT();
+  const known = heard.map(normalise);
+  return (
+    <View style={styles.row}>
+      {words.map(word => {
+        const isHeard = known.includes(normalise(word));
+        return (
+          <View
+            key={word}
+            accessible
+            accessibilityLabel={isHeard ? t('liveness.words.heardA11y', {word}) : word}
+            style={[styles.word, isHeard && styles.heard]}
+          >
+            {isHeard && <Icon name="check" size={14} strokeWidth={3} color={color.ink} />}
+            <Text style={[styles.wordText, isHeard && {color: color.ink}]}>{word.toUpperCase()}</Text>
+          </View>
+        );
+      })}
+    </View>
+  );
+}
+
+const shown = (value: number | null | undefined, digits: number) => value?.toFixed(digits) ?? '–';
+
+/** For whoever looks into a phone that doesn't let anybody pass. */
+export function DebugOverlay({store}: LiveProps) {
+  const {view, fps, snapMs, detectMs} = useLive(store);
+  const {yaw, pitch, roll, userYaw, relPitch, leftEye, rightEye, trackingId, faces} = view?.debug ?? {};
+  const lines = [
+    `${fps.toFixed(1)} fps · snap ${Math.round(snapMs)} · detect ${Math.round(detectMs)} ms`,
+    `yaw ${shown(yaw, 1)} (you ${shown(userYaw, 1)}) · pitch ${shown(pitch, 1)} (rel ${shown(relPitch, 1)})`,
+    `eyes ${shown(leftEye, 2)}/${shown(rightEye, 2)} · roll ${shown(roll, 1)} · fill ${shown(view?.fill, 2)}`,
+    `sign ${view?.yawSign ?? 1} · id ${trackingId ?? '–'} · faces ${faces ?? 0} · ${view?.phase}/${view?.status}`,
+  ];
+  return (
+    <View aria-hidden pointerEvents="none" style={styles.debug}>
+      {lines.map(line => (
+        <Text key={line.split(' ')[0]} style={styles.debugText}>
+          {line}
+        </Text>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 6},
+  todo: {backgroundColor: color.onInkFill},
+  instruction: {gap: space.xs},
+  word: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingVertical: 8,
+    paddingHorizontal: 14,
+    borderWidth: 2,
+    borderColor: color.onInkOutline,
+    borderRadius: radius.pill,
+  },
+  heard: {backgroundColor: color.brand, borderColor: color.brand},
+  wordText: {fontFamily: font.monoSemibold, fontSize: 16, lineHeight: 22, color: color.white},
+  debug: {position: 'absolute', top: 0, left: 0, padding: 6, backgroundColor: 'rgba(0,0,0,0.7)'},
+  debugText: {fontFamily: font.mono, fontSize: 10, lineHeight: 14, color: color.mint},
+});

@@ -1,0 +1,58 @@
+import type {Challenge} from '../engine/challenges';
+import type {EngineView} from '../engine/records';
+
+export const RING_ORDER = ['LEFT', 'RIGHT', 'UP', 'DOWN'] as const satisfies Challenge[];
+export type RingDirection = (typeof RING_ORDER)[number];
+
+/** On the screen, in degrees: 0 points right, and they grow clockwise. */
+export const ANGLES: Record<RingDirection, number> = {RIGHT: 0, DOWN: 90, LEFT: 180, UP: 270};
+
+export type MoveState = 'active' | 'done' | 'todo';
+
+export interface RingArc {
+  dir: RingDirection;
+  state: MoveState;
+  fill: number;
+}
+
+const stateOf = (view: EngineView, challenge: Challenge, live: boolean): MoveState => {
+  if (live && view.phase === 'challenge' && view.current === challenge) return 'active';
+  return view.directions[challenge].done ? 'done' : 'todo';
+};
+
+/** An arc for each way in which the member is asked to move her head. */
+export function ringArcs(view: EngineView | null, live: boolean): RingArc[] {
+  if (!view) return [];
+  return RING_ORDER.filter(dir => view.challenges.includes(dir)).map(dir => {
+    const state = stateOf(view, dir, live);
+    return {dir, state, fill: state === 'active' ? view.directions[dir].fill : Number(state === 'done')};
+  });
+}
+
+/** How the blink is shown, when there is one. */
+export const blinkCue = (view: EngineView | null, live: boolean): MoveState | null =>
+  view?.challenges.includes('BLINK') ? stateOf(view, 'BLINK', live) : null;
+
+export const sequencePips = (
+  challenges: readonly Challenge[],
+  passed: readonly boolean[],
+  activeIndex: number | null,
+): {challenge: Challenge; state: MoveState}[] =>
+  challenges.map((challenge, i) => ({
+    challenge,
+    state: passed[i] ? 'done' : i === activeIndex ? 'active' : 'todo',
+  }));
+
+/** A place on a circle about a point. */
+export function onCircle(cx: number, cy: number, r: number, degrees: number): [x: number, y: number] {
+  const angle = (degrees * Math.PI) / 180;
+  return [cx + r * Math.cos(angle), cy + r * Math.sin(angle)];
+}
+
+export function arcPath(cx: number, cy: number, r: number, from: number, to: number): string {
+  const point = (degrees: number) =>
+    onCircle(cx, cy, r, degrees)
+      .map(x => x.toFixed(2))
+      .join(' ');
+  return `M ${point(from)} A ${r} ${r} 0 ${to - from > 180 ? 1 : 0} 1 ${point(to)}`;
+}

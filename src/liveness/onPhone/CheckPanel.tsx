@@ -1,0 +1,183 @@
+import {useSyncExternalStore} from 'react';
+import {ActivityIndicator, StyleSheet, useWindowDimensions, View} from 'react-native';
+import {useT} from '../../i18n';
+import {InkNote} from '../../identity';
+import {faceEngine} from '../../platform/vision/faceEngine';
+import {ActionButton, color, Icon, radius, space, Txt} from '../../ui';
+import {BigInstruction, SequencePips, StatusLine, WordChips} from '../guide/pieces';
+import {useLive} from '../liveStore';
+import '../texts/check';
+import '../texts/moves';
+import type {CheckState, LivenessCheck, WordsState} from './LivenessCheck';
+import {MOVES, restartText} from './moveTexts';
+
+/** After so many checks that ran out of time there is a way that asks for no single move. */
+const EXPIRIES_BEFORE_SERVER = 2;
+/** On a phone this short the guide needs the room of the lesser texts. */
+const SHORT_SCREEN = 640;
+
+interface CheckPanelProps {
+  check: LivenessCheck;
+  onServerCheck: () => void;
+}
+
+/** What the member is told and can do, under the guide. */
+export function CheckPanel({check, onServerCheck}: CheckPanelProps) {
+  const {t} = useT();
+  const state = useLive(check.state);
+  switch (state.phase) {
+    case 'intro':
+      return (
+        <View style={styles.panel}>
+          <BigInstruction title={t('liveness.intro.title')} body={t('liveness.intro.body')} />
+          <Loading>{<StatusLine store={check.live} />}</Loading>
+          <ActionButton
+            variant="green"
+            leadingIcon="face-scan"
+            title={t('liveness.intro.start')}
+            onPress={() => void check.start()}
+          />
+        </View>
+      );
+    case 'preparing':
+      return (
+        <View style={styles.panel}>
+          <Busy text={t('liveness.preparing')} />
+          <Loading />
+        </View>
+      );
+    case 'active':
+      return <Moves check={check} state={state} />;
+    case 'voice':
+      return state.words && <Words words={state.words} onDone={() => check.saidThem()} />;
+    case 'finishing':
+      return (
+        <View style={styles.panel}>
+          {state.words && <WordChips words={state.words.words} heard={state.words.heard} />}
+          <Busy text={t('liveness.saving')} />
+        </View>
+      );
+    case 'done':
+      return (
+        <View style={styles.panel}>
+          <View style={styles.disc}>
+            <Icon name="check" size={34} strokeWidth={3} color={color.ink} />
+          </View>
+          <BigInstruction
+            title={t('liveness.done.title')}
+            body={[t('liveness.done.body'), state.doneNote && t(state.doneNote)].filter(Boolean).join(' ')}
+          />
+        </View>
+      );
+    case 'error':
+      return (
+        <View style={styles.panel}>
+          {state.error && <InkNote>{t(state.error)}</InkNote>}
+          <ActionButton
+            variant="green"
+            leadingIcon="start-over"
+            title={t('liveness.startAgain')}
+            onPress={() => check.retry()}
+          />
+          {state.expiries >= EXPIRIES_BEFORE_SERVER && (
+            <>
+              <Txt variant="bodyS" color={color.onInk74} align="center">
+                {t('liveness.byServer.hint')}
+              </Txt>
+              <ActionButton variant="lineOnInk" title={t('liveness.byServer')} onPress={onServerCheck} />
+            </>
+          )}
+        </View>
+      );
+  }
+}
+
+/** How much of the engine is still to come; what else is to be said once it's there. */
+function Loading({children}: {children?: React.ReactNode}) {
+  const {t} = useT();
+  const {status, bytesLeft} = useSyncExternalStore(faceEngine.subscribe, faceEngine.get);
+  if (!bytesLeft) return children;
+  const left = Math.max(0.1, bytesLeft / 1e6).toFixed(1);
+  const text = status === 'retrying' ? 'liveness.loading.retry' : 'liveness.loading';
+  return (
+    <Txt variant="bodyS" color={color.mint} align="center">
+      {t(text, {left})}
+    </Txt>
+  );
+}
+
+function Busy({text}: {text: string}) {
+  return (
+    <View accessibilityLiveRegion="polite" style={styles.busy}>
+      <ActivityIndicator aria-hidden color={color.mint} />
+      <Txt variant="cameraLine" color={color.white}>
+        {text}
+      </Txt>
+    </View>
+  );
+}
+
+function Moves({
+  check,
+  state: {progress, restartReason, isFromServer},
+}: {
+  check: LivenessCheck;
+  state: CheckState;
+}) {
+  const {t} = useT();
+  const {stage, index, challenges, passed} = progress;
+  const isShort = useWindowDimensions().height < SHORT_SCREEN;
+  const move = stage === 'challenge' && challenges[index] ? MOVES[challenges[index]] : null;
+  return (
+    <View style={styles.panel}>
+      {restartReason && <InkNote>{restartText(restartReason)}</InkNote>}
+      <BigInstruction
+        title={t(move?.title ?? 'liveness.status.lookStraight')}
+        body={isShort ? undefined : t(move?.body ?? 'liveness.baseline.body')}
+      />
+      <StatusLine store={check.live} />
+      <SequencePips challenges={challenges} passed={passed} activeIndex={move && index} />
+      {isFromServer && !isShort && (
+        <Txt variant="caption" color={color.onInk64} align="center">
+          {t('liveness.fromServer')}
+        </Txt>
+      )}
+    </View>
+  );
+}
+
+function Words({words: {words, heard, mode, canFinish}, onDone}: {words: WordsState; onDone: () => void}) {
+  const {t} = useT();
+  const isLoading = mode === 'loading';
+  return (
+    <View style={styles.panel}>
+      <BigInstruction
+        title={t(isLoading ? 'liveness.words.loading' : 'liveness.words.title')}
+        body={t(mode === 'manual' ? 'liveness.words.bodyManual' : 'liveness.words.bodyListen')}
+      />
+      <WordChips words={words} heard={heard} />
+      <Txt accessibilityLiveRegion="polite" variant="bodyS" color={color.onInk74} align="center">
+        {mode === 'listening'
+          ? t('liveness.words.listening', {heard: heard.length, total: words.length})
+          : t('liveness.words.sayAll')}
+      </Txt>
+      {canFinish && !isLoading && (
+        <ActionButton variant="green" title={t('liveness.words.saidThem')} onPress={onDone} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {gap: space.m, paddingHorizontal: space.gutter, paddingTop: space.s, paddingBottom: space.l},
+  busy: {flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.m},
+  disc: {
+    width: 64,
+    height: 64,
+    borderRadius: radius.full,
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: color.brand,
+  },
+});

@@ -1,0 +1,101 @@
+import type {WorkOwner} from '../../core/session/WorkOwner';
+import type {Challenge} from '../engine/challenges';
+import type {LivenessEngine} from '../engine/LivenessEngine';
+import type {EngineLog} from '../engine/records';
+import type {LivenessNonce} from '../proof/livenessService';
+import type {RecordingResult} from '../recording/LivenessRecorder';
+import type {ChallengeWords} from '../words/challengeWords';
+import type {ListenerReport} from '../words/WordListener';
+
+/** When things happened, on the monotonic clock. After a restart the moves' marks are those of the last run. */
+export interface AttemptMarks {
+  firstBaseline: number | null;
+  baselineStart: number | null;
+  baselineDone: number | null;
+  firstChallenge: number | null;
+  lastPass: number | null;
+  wordsShown: number | null;
+  voiceEnd: number | null;
+  finished: number | null;
+}
+
+export interface VoiceResult {
+  /** "device" when the phone heard every word. */
+  method: 'device' | 'unchecked';
+  heardOnDevice: string[];
+}
+
+/** One check from "Start" to its end, and all that the server is told of it. */
+export interface LivenessAttempt {
+  /** The verification session and the member at "Start". What comes late belongs to them or to nobody. */
+  sessionId: string | null;
+  owner: WorkOwner;
+  startedMono: number;
+  nonce: LivenessNonce | null;
+  nonceError: string | null;
+  serverChallengesRejected: boolean;
+  challenges: Challenge[];
+  challengeSource: 'server' | 'device';
+  engine: LivenessEngine;
+  wordsPromise: Promise<ChallengeWords>;
+  words: ChallengeWords | null;
+  speechAvailable: boolean;
+  marks: AttemptMarks;
+  restarts: number;
+  frames: number;
+  framesFrom: number | null;
+  /** How long the first looks took, in milliseconds. */
+  snapMs: number[];
+  detectMs: number[];
+  finishing: boolean;
+  engineLog: EngineLog | null;
+  recording: RecordingResult | null;
+  recordingStartedAt: number | null;
+  recordingStartedMono: number | null;
+  recordingStoppedAt: number | null;
+  listenerReport: ListenerReport | null;
+  voice: VoiceResult | null;
+}
+
+type Begun = Pick<
+  LivenessAttempt,
+  | 'sessionId'
+  | 'owner'
+  | 'startedMono'
+  | 'nonce'
+  | 'nonceError'
+  | 'serverChallengesRejected'
+  | 'challenges'
+  | 'challengeSource'
+  | 'engine'
+  | 'wordsPromise'
+  | 'speechAvailable'
+>;
+
+export const newAttempt = (begun: Begun, baselineStart: number): LivenessAttempt => ({
+  ...begun,
+  words: null,
+  marks: {
+    firstBaseline: baselineStart,
+    baselineStart,
+    baselineDone: null,
+    firstChallenge: null,
+    lastPass: null,
+    wordsShown: null,
+    voiceEnd: null,
+    finished: null,
+  },
+  restarts: 0,
+  frames: 0,
+  framesFrom: null,
+  snapMs: [],
+  detectMs: [],
+  finishing: false,
+  engineLog: null,
+  recording: null,
+  recordingStartedAt: null,
+  recordingStartedMono: null,
+  recordingStoppedAt: null,
+  listenerReport: null,
+  voice: null,
+});

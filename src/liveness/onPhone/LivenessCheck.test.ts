@@ -1,0 +1,182 @@
+import {PermissionsAndroid} from 'react-native';
+import {afterEach, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {apiClient} from '../../core/api/apiClient';
+import {useKYCStore} from '../../identity';
+import {writeFile} from '../../platform/Files';
+import {faceEngine} from '../../platform/vision/faceEngine';
+import {nowMs} from '../clock';
+import type {Challenge} from '../engine/challenges';
+import type {FaceObservation} from '../engine/records';
+import type {LivenessRecorder} from '../recording/LivenessRecorder';
+import {LivenessCheck} from './LivenessCheck';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  useKYCStore.getState().reset();
+});
+
+const MOVES: Record<Challenge, Partial<FaceObservation>[]> = {
+  LEFT: [{yaw: -25}],
+  RIGHT: [{yaw: 25}],
+  UP: [{pitch: 18}],
+  DOWN: [{pitch: -18}],
+  BLINK: [{}, {leftEyeOpen: 0.1, rightEyeOpen: 0.1}, {}],
+};
+
+/** Brian at the liveness check, with a recorder that a test can hold up or let fail. */
+async function begun() {
+  const server = practice();
+  await server.signInAs('brian');
+  const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
+  useKYCStore.getState().setSessionId(id);
+  vi.spyOn(faceEngine, 'load').mockResolvedValue();
+  vi.spyOn(PermissionsAndroid, 'request').mockResolvedValue('granted');
+  const recorder = {
+    startedAt: null as number | null,
+    startedMono: null as number | null,
+    stoppedAt: null as number | null,
+    lastError: null as string | null,
+    start: vi.fn(async () => {
+      Object.assign(recorder, {startedAt: Date.now(), startedMono: nowMs()});
+      return true;
+    }),
+    stop: vi.fn(async () => {
+      recorder.stoppedAt = Date.now();
+      return {
+        path: await writeFile('cache/check.mp4', new Blob(['moves'], {type: 'video/mp4'})),
+        durationMs: 60_000,
+      };
+    }),
+    cancel: vi.fn(async () => {}),
+  };
+  const check = new LivenessCheck({
+    recorder: () => recorder as unknown as LivenessRecorder,
+    onMicrophoneBlocked: () => {},
+  });
+  const onDone = vi.fn();
+  const close = check.open(onDone);
+
+  let t = nowMs();
+  const see = (faces: Partial<FaceObservation>[], after = 100) => {
+    t += after;
+    const whole = {x: 160, y: 160, width: 160, height: 160, yaw: 0, pitch: 0, roll: 0, trackingId: 1};
+    const seen = faces.map(face => ({...whole, leftEyeOpen: 1, rightEyeOpen: 1, ...face}));
+    check.look({frame: {t, imageWidth: 480, imageHeight: 480, faces: seen}, snapMs: 5, detectMs: 30});
+  };
+  const show = (face: Partial<FaceObservation>, looks = 4) => {
+    for (let i = 0; i < looks; i++) see([face]);
+  };
+  const {state} = check;
+  const at = (phase: string) => expect.poll(() => state.get().phase).toBe(phase);
+  const start = async () => {
+    await check.start();
+    await at('active');
+    show({}, 5);
+    await expect.poll(() => recorder.start.mock.calls.length).toBeGreaterThan(0);
+  };
+  const moveAll = async () => {
+    await expect.poll(() => state.get().isRecording).toBe(true);
+    for (const challenge of state.get().progress.challenges) {
+      for (const move of MOVES[challenge]) show(move);
+      show({});
+    }
+    await expect.poll(() => state.get().words?.mode).toBe('manual');
+  };
+  const session = () => server.world.verificationSessions.at(-1)!;
+  return {...server, id, recorder, check, state, onDone, close, see, at, start, moveAll, session};
+}
+
+test('moves and words done, the recording goes up with its account, and the step is recorded', async () => {
+  const {check, state, start, moveAll, at, onDone, session} = await begun();
+  await start();
+  expect(state.get().isFromServer).toBe(true);
+  await moveAll();
+  check.saidThem();
+  await at('done');
+  await expect.poll(() => onDone.mock.calls.length).toBe(1);
+  await expect.poll(() => session().evidence.recording?.finding).toBe('fine');
+  expect(session().completedSteps.liveness?.data).toMatchObject({passed: true, score: 1, pipeline: 'v3'});
+  expect(useKYCStore.getState().livenessResult).toMatchObject({
+    recordingQueued: true,
+    voiceMethod: 'unchecked',
+  });
+});
+
+test('a step record that gets no answer goes out again by itself', async () => {
+  const {check, start, moveAll, at, id, trouble, session} = await begun();
+  await start();
+  await moveAll();
+  trouble('cut', {path: `/api/verification/sessions/${id}/step-complete`});
+  check.saidThem();
+  await at('done');
+  await expect.poll(() => session().completedSteps.liveness?.completed).toBe(true);
+});
+
+test('a check that ends when its member has begun another session, or the next one has the phone, writes nothing', async () => {
+  const {check, start, moveAll, recorder, id, requestsTo} = await begun();
+  await start();
+  await moveAll();
+  const {stop} = recorder;
+  const save = stop.getMockImplementation()!;
+  stop.mockImplementation(async () => {
+    useKYCStore.getState().setSessionId('another');
+    return save();
+  });
+  check.saidThem();
+  await expect.poll(() => check.state.get().phase).toBe('done');
+  expect(useKYCStore.getState().livenessResult).toBeNull();
+  expect(requestsTo(`/api/verification/sessions/${id}/liveness-proof`)).toEqual([]);
+});
+
+test('a recording that starts only after the moves began anew isn’t taken for them', async () => {
+  const {state, start, see, recorder} = await begun();
+  let begin: (hasStarted: boolean) => void = () => {};
+  recorder.start.mockImplementationOnce(() => new Promise(resolve => (begin = resolve)));
+  await start();
+  see([]);
+  see([], 1600);
+  expect(state.get()).toMatchObject({restartReason: 'faceLost', progress: {stage: 'baseline'}});
+  begin(true);
+  await expect.poll(() => recorder.cancel.mock.calls.length).toBeGreaterThan(0);
+  expect(state.get().isRecording).toBe(false);
+});
+
+test.each([
+  ['microphone/busy', 'liveness.err.micBusy'],
+  ['microphone/missing', 'liveness.err.micMissing'],
+  ['permission/microphone', 'liveness.err.mic'],
+  ['capture/unknown', 'liveness.err.recordingStart'],
+])('a recording that can’t start for %s', async (code, error) => {
+  const {state, start, recorder, at} = await begun();
+  recorder.start.mockImplementation(async () => {
+    recorder.lastError = code;
+    return false;
+  });
+  await start();
+  await at('error');
+  expect(state.get().error).toBe(error);
+});
+
+test('leaving the page ends the check without a word, leaving the app with one', async () => {
+  const {check, state, start, at} = await begun();
+  await start();
+  check.onBlur();
+  await at('intro');
+  expect(state.get().error).toBeNull();
+  await start();
+  check.onBackground();
+  await at('error');
+  expect(state.get().error).toBe('liveness.err.background');
+});
+
+test('who runs out of time twice is counted, so that another way can be offered', async () => {
+  const {check, state, start, see, at} = await begun();
+  for (const expiries of [1, 2]) {
+    await start();
+    see([{}], 1_000_000);
+    await at('error');
+    expect(state.get()).toMatchObject({error: 'liveness.err.expired', expiries});
+    check.retry();
+  }
+});

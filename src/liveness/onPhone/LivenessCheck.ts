@@ -1,0 +1,531 @@
+import {AccessibilityInfo} from 'react-native';
+import {messageOf} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {now, nowIso} from '../../core/clock';
+import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
+import {type TextKey, tr} from '../../i18n';
+import {type LivenessResult, noteIn, sendUpload, serverNextStep, useKYCStore} from '../../identity';
+import {deleteFile} from '../../platform/Files';
+import {faceEngine} from '../../platform/vision/faceEngine';
+import {askForMicrophone} from '../askForMicrophone';
+import {monoFromEpoch, nowMs} from '../clock';
+import {type Challenge, generateChallenges, sanitizeChallenges} from '../engine/challenges';
+import {LivenessEngine} from '../engine/LivenessEngine';
+import type {EngineEvent, EngineFrame, EngineView, RestartReason} from '../engine/records';
+import {hapticPass, hapticSuccess, hapticWarn, primeHaptics} from '../haptics';
+import {createLiveStore} from '../liveStore';
+import {buildStepSummary} from '../proof/challengeLog';
+import {type LivenessNonce, requestLivenessNonce} from '../proof/livenessService';
+import {queueRecording} from '../proof/queueRecording';
+import type {LivenessRecorder} from '../recording/LivenessRecorder';
+import {microphoneProblem} from '../recording/microphoneProblem';
+import '../texts/check';
+import '../texts/moves';
+import {within} from '../within';
+import {fetchChallengeWords} from '../words/challengeWords';
+import {isSpeechAvailable, type ListenerState, WordListener} from '../words/WordListener';
+import {type LivenessAttempt, newAttempt, type VoiceResult} from './LivenessAttempt';
+import {restartText} from './moveTexts';
+
+export type CheckPhase = 'intro' | 'preparing' | 'active' | 'voice' | 'finishing' | 'done' | 'error';
+
+export interface MoveProgress {
+  stage: 'baseline' | 'challenge' | 'words';
+  index: number;
+  challenges: Challenge[];
+  passed: boolean[];
+}
+
+export interface WordsState {
+  words: string[];
+  heard: string[];
+  mode: 'loading' | 'listening' | 'manual';
+  canFinish: boolean;
+}
+
+export interface CheckState {
+  phase: CheckPhase;
+  error: TextKey | null;
+  isRecording: boolean;
+  progress: MoveProgress;
+  /** The moves come from the server. */
+  isFromServer: boolean;
+  restartReason: RestartReason | null;
+  words: WordsState | null;
+  doneNote: TextKey | null;
+  /** How often the time ran out: a move may be too hard for this member. */
+  expiries: number;
+}
+
+/** What changes with every look. */
+export interface LiveFrame {
+  view: EngineView | null;
+  fps: number;
+  snapMs: number;
+  detectMs: number;
+}
+
+export interface Look {
+  frame: EngineFrame;
+  snapMs: number;
+  detectMs: number;
+}
+
+const NO_PROGRESS: MoveProgress = {stage: 'baseline', index: 0, challenges: [], passed: []};
+const NOTHING_SAID = {error: null, restartReason: null, words: null, doneNote: null};
+
+const NONCE_WAIT_MS = 6000;
+const NONCE_MARGIN_MS = 90_000;
+const DEADLINE_MARGIN_MS = 5000;
+const LONGEST_CHECK_MS = 300_000;
+const CAN_FINISH_AFTER_MS = 1500;
+const LONGEST_WORDS_MS = 8000;
+const STEP_RECORD_WAIT_MS = 4000;
+const NOTICE_MS = 2800;
+const DONE_MS = 650;
+const FPS_WINDOW_MS = 2000;
+const MOST_TIMES = 600;
+
+interface Surroundings {
+  recorder: (onError: (code: string, message: string) => void) => LivenessRecorder;
+  /** The microphone is off for good: only the phone's settings change that. */
+  onMicrophoneBlocked: () => void;
+}
+
+/** The check on the phone, from its introduction to the way on. The screen draws `state` and `live`. */
+export class LivenessCheck {
+  readonly state = createLiveStore<CheckState>({
+    phase: 'intro',
+    isRecording: false,
+    progress: NO_PROGRESS,
+    isFromServer: false,
+    expiries: 0,
+    ...NOTHING_SAID,
+  });
+  readonly live = createLiveStore<LiveFrame>({view: null, fps: 0, snapMs: 0, detectMs: 0});
+
+  private attempt: LivenessAttempt | null = null;
+  /** Only says whether a face is seen well, while no attempt runs. */
+  private readonly preview = new LivenessEngine({challenges: ['LEFT', 'UP', 'RIGHT', 'DOWN', 'BLINK']});
+  private readonly recorder: LivenessRecorder;
+  private recorderChain: Promise<unknown> = Promise.resolve();
+  private prefetched: {sessionId: string; nonce: Promise<LivenessNonce | null>} | null = null;
+  private speechAvailable = false;
+  private listener: WordListener | null = null;
+  private wordTimers: ReturnType<typeof setTimeout>[] = [];
+  private noticeTimer?: ReturnType<typeof setTimeout>;
+  private doneTimer?: ReturnType<typeof setTimeout>;
+  private frameTimes: number[] = [];
+  /** Rises with each start and with each way out of it. */
+  private starts = 0;
+  private isOpen = false;
+  private onDone = () => {};
+
+  constructor(private readonly around: Surroundings) {
+    this.recorder = around.recorder(code => this.onRecorderError(code));
+  }
+
+  /** The screen has opened. Gives what closes the check with it. */
+  open(onDone: () => void): () => void {
+    this.isOpen = true;
+    this.onDone = onDone;
+    void primeHaptics();
+    void isSpeechAvailable().then(answer => {
+      this.speechAvailable = answer;
+    });
+    void faceEngine.load();
+    this.prefetchNonce();
+    return () => this.close();
+  }
+
+  private close() {
+    this.isOpen = false;
+    this.starts += 1;
+    const {attempt} = this;
+    this.attempt = null;
+    attempt?.engine.finish();
+    this.clearWordTimers();
+    this.stopListener();
+    clearTimeout(this.noticeTimer);
+    clearTimeout(this.doneTimer);
+    void this.withRecorder(() => this.recorder.cancel());
+  }
+
+  private get phase() {
+    return this.state.get().phase;
+  }
+
+  private set(change: Partial<CheckState>) {
+    this.state.set({...this.state.get(), ...change});
+  }
+
+  private isCurrent(attempt: LivenessAttempt) {
+    return this.attempt === attempt;
+  }
+
+  private backToIntro() {
+    this.set({phase: 'intro', progress: NO_PROGRESS, ...NOTHING_SAID});
+    this.prefetchNonce();
+  }
+
+  private prefetchNonce() {
+    const {sessionId} = useKYCStore.getState();
+    this.prefetched = sessionId
+      ? {sessionId, nonce: requestLivenessNonce(sessionId).catch(() => null)}
+      : null;
+  }
+
+  retry(): void {
+    if (this.phase === 'error') this.backToIntro();
+  }
+
+  async start(): Promise<void> {
+    if (this.phase !== 'intro') return;
+    const startedMono = nowMs();
+    const {sessionId} = useKYCStore.getState();
+    const owner = whoseWork();
+    this.starts += 1;
+    const ownStart = this.starts;
+    const isOver = () => this.starts !== ownStart;
+    this.set({phase: 'preparing', ...NOTHING_SAID});
+
+    const microphone = await askForMicrophone();
+    if (isOver()) return;
+    if (microphone !== 'granted') {
+      this.set({phase: 'error', error: 'liveness.err.mic'});
+      if (microphone === 'never_ask_again') this.around.onMicrophoneBlocked();
+      return;
+    }
+    await faceEngine.load();
+    if (isOver()) return;
+    const {nonce, nonceError} = await this.nonceFor(sessionId);
+    if (isOver()) return;
+
+    const told = sanitizeChallenges(nonce?.challenges);
+    const challenges = told ?? generateChallenges();
+    const baselineStart = nowMs();
+    const deadline = nonce?.expiresAt
+      ? monoFromEpoch(nonce.expiresAt) - DEADLINE_MARGIN_MS
+      : baselineStart + LONGEST_CHECK_MS;
+    const engine = new LivenessEngine({challenges, deadline});
+    engine.start();
+    this.attempt = newAttempt(
+      {
+        sessionId,
+        owner,
+        startedMono,
+        nonce,
+        nonceError,
+        serverChallengesRejected: !told && nonce?.challenges != null,
+        challenges,
+        challengeSource: told ? 'server' : 'device',
+        engine,
+        wordsPromise: fetchChallengeWords(),
+        speechAvailable: this.speechAvailable,
+      },
+      baselineStart,
+    );
+    this.set({phase: 'active', progress: startOf(challenges), isFromServer: told !== null});
+  }
+
+  /** The one asked for ahead, unless it's missing, somebody else's or about to end. */
+  private async nonceFor(sessionId: string | null) {
+    if (!sessionId) return {nonce: null, nonceError: null};
+    const {prefetched} = this;
+    this.prefetched = null;
+    const known =
+      prefetched?.sessionId === sessionId ? await within(NONCE_WAIT_MS, prefetched.nonce, null) : null;
+    const lastsLong = !known?.expiresAt || known.expiresAt - now() >= NONCE_MARGIN_MS;
+    if (known?.nonce && lastsLong) return {nonce: known, nonceError: null};
+    try {
+      return {nonce: await requestLivenessNonce(sessionId, NONCE_WAIT_MS), nonceError: null};
+    } catch (error) {
+      return {nonce: null, nonceError: messageOf(error, 'The nonce request failed')};
+    }
+  }
+
+  look({frame, snapMs, detectMs}: Look): void {
+    const {t} = frame;
+    this.frameTimes.push(t);
+    while (this.frameTimes.length > 2 && t - this.frameTimes[0]! > FPS_WINDOW_MS) this.frameTimes.shift();
+    const fps = ((this.frameTimes.length - 1) * 1000) / Math.max(1, t - this.frameTimes[0]!);
+
+    const isRunning = this.phase === 'active' || this.phase === 'voice';
+    const attempt = isRunning ? this.attempt : null;
+    const engine = attempt?.engine ?? this.preview;
+    const events = engine.push(frame);
+    if (attempt) {
+      attempt.frames += 1;
+      attempt.framesFrom ??= t;
+      if (attempt.snapMs.length < MOST_TIMES) {
+        attempt.snapMs.push(snapMs);
+        attempt.detectMs.push(detectMs);
+      }
+      this.handleEvents(attempt, events);
+    }
+    if (['intro', 'preparing', 'active', 'voice'].includes(this.phase)) {
+      this.live.set({view: engine.getView(), fps, snapMs, detectMs});
+    }
+  }
+
+  private handleEvents(attempt: LivenessAttempt, events: EngineEvent[]) {
+    const {marks} = attempt;
+    for (const event of events) {
+      const {progress} = this.state.get();
+      switch (event.type) {
+        case 'baselineDone':
+          marks.baselineDone = event.t;
+          void this.record(attempt);
+          break;
+        case 'challengeStarted':
+          if (event.index === 0) marks.firstChallenge = event.t;
+          this.set({progress: {...progress, stage: 'challenge', index: event.index}});
+          break;
+        case 'challengePassed':
+          hapticPass();
+          marks.lastPass = event.t;
+          this.set({progress: {...progress, passed: progress.passed.with(event.index, true)}});
+          break;
+        case 'restart':
+          this.beginAnew(attempt, event.reason);
+          break;
+        case 'complete':
+          void this.beginWords(attempt);
+          break;
+        case 'expired':
+          this.set({expiries: this.state.get().expiries + 1});
+          void this.abortAttempt(attempt, 'liveness.err.expired');
+          break;
+      }
+    }
+  }
+
+  private beginAnew(attempt: LivenessAttempt, reason: RestartReason) {
+    hapticWarn();
+    attempt.restarts += 1;
+    const nothingYet = {baselineDone: null, firstChallenge: null, lastPass: null};
+    Object.assign(attempt.marks, {baselineStart: nowMs(), ...nothingYet});
+    clearTimeout(this.noticeTimer);
+    this.noticeTimer = setTimeout(() => this.set({restartReason: null}), NOTICE_MS);
+    AccessibilityInfo.announceForAccessibility(restartText(reason));
+    if (this.phase === 'voice') {
+      this.clearWordTimers();
+      this.stopListener();
+    }
+    this.set({
+      phase: 'active',
+      words: null,
+      restartReason: reason,
+      progress: startOf(attempt.challenges),
+      isRecording: false,
+    });
+    void this.withRecorder(() => this.recorder.cancel());
+  }
+
+  /** Each start, stop and cancel waits for the one before, also when that failed. */
+  private withRecorder<Answer>(work: () => Promise<Answer>): Promise<Answer> {
+    const done = this.recorderChain.then(work, work);
+    this.recorderChain = done.catch(() => {});
+    return done;
+  }
+
+  private record(attempt: LivenessAttempt): Promise<void> {
+    // After a restart the moves begin anew with a recording of their own: this one would lack some of them.
+    const {restarts} = attempt;
+    const isWanted = () =>
+      this.isCurrent(attempt) && attempt.restarts === restarts && attempt.engine.currentPhase === 'challenge';
+    return this.withRecorder(async () => {
+      if (!isWanted()) return;
+      const hasStarted = await this.recorder.start();
+      if (!isWanted()) return hasStarted ? this.recorder.cancel() : undefined;
+      if (!hasStarted) {
+        const problem = microphoneProblem(this.recorder.lastError) ?? 'liveness.err.recordingStart';
+        // The way out waits for the recorder, which waits for this.
+        void this.abortAttempt(attempt, problem);
+        return;
+      }
+      const {startedAt, startedMono} = this.recorder;
+      attempt.recordingStartedAt = startedAt;
+      attempt.recordingStartedMono = startedMono;
+      attempt.engine.setRecordingOrigin(startedMono ?? nowMs());
+      this.set({isRecording: true});
+    });
+  }
+
+  private async beginWords(attempt: LivenessAttempt): Promise<void> {
+    if (!this.isCurrent(attempt)) return;
+    const {restarts} = attempt;
+    const {progress} = this.state.get();
+    this.set({
+      phase: 'voice',
+      progress: {...progress, stage: 'words'},
+      words: {words: [], heard: [], mode: 'loading', canFinish: false},
+    });
+    const words = await attempt.wordsPromise;
+    if (!this.isCurrent(attempt) || this.phase !== 'voice' || attempt.restarts !== restarts) return;
+    attempt.words = words;
+    attempt.finishing = false;
+    attempt.marks.wordsShown = nowMs();
+    const mode = attempt.speechAvailable ? 'listening' : 'manual';
+    this.set({words: {words: words.words, heard: [], mode, canFinish: false}});
+    if (attempt.speechAvailable) this.listenFor(attempt, words.words);
+    this.waitForWords(attempt);
+  }
+
+  private waitForWords(attempt: LivenessAttempt) {
+    this.clearWordTimers();
+    this.wordTimers = [
+      setTimeout(() => this.changeWords({canFinish: true}), CAN_FINISH_AFTER_MS),
+      setTimeout(() => void this.finishWords(attempt), LONGEST_WORDS_MS),
+    ];
+  }
+
+  private changeWords(change: Partial<WordsState>) {
+    const {words} = this.state.get();
+    if (words) this.set({words: {...words, ...change}});
+  }
+
+  private listenFor(attempt: LivenessAttempt, words: string[]) {
+    const isListening = () => this.isCurrent(attempt) && this.listener === listener;
+    const onHeard = (heard: string[]) => {
+      if (!isListening()) return;
+      this.changeWords({heard});
+      if (heard.length >= words.length) void this.finishWords(attempt);
+    };
+    const onState = (state: ListenerState) => {
+      if (!isListening() || (state !== 'silenced' && state !== 'unavailable')) return;
+      this.changeWords({mode: 'manual'});
+      // Listening has silenced the recording: only what she says from now on is in it.
+      if (state === 'silenced') this.waitForWords(attempt);
+    };
+    const listener = new WordListener(words, onHeard, onState);
+    this.listener = listener;
+    void listener.start();
+  }
+
+  /** "I've said them": the words end by the member's own hand. */
+  saidThem(): void {
+    if (this.attempt) void this.finishWords(this.attempt);
+  }
+
+  private async finishWords(attempt: LivenessAttempt): Promise<void> {
+    if (!this.isCurrent(attempt) || this.phase !== 'voice' || attempt.finishing) return;
+    attempt.finishing = true;
+    this.clearWordTimers();
+    attempt.listenerReport = this.stopListener()?.report() ?? null;
+    attempt.marks.voiceEnd = nowMs();
+    attempt.engine.finish();
+    attempt.engineLog = attempt.engine.getLog();
+    const shown = attempt.words?.words.length ?? 0;
+    const heard = attempt.listenerReport?.heard ?? [];
+    const hasHeardAll = shown > 0 && heard.length >= shown;
+
+    this.set({phase: 'finishing'});
+    const recording = await this.withRecorder(() => this.recorder.stop());
+    attempt.recordingStoppedAt = this.recorder.stoppedAt;
+    if (!this.isCurrent(attempt)) {
+      if (recording) void deleteFile(recording.path).catch(() => {});
+      return;
+    }
+    this.set({isRecording: false});
+    if (!recording) return this.abortAttempt(attempt, 'liveness.err.notSaved');
+    attempt.recording = recording;
+    if (!hasHeardAll) this.set({doneNote: 'liveness.done.wordsChecked'});
+    return this.complete(attempt, {method: hasHeardAll ? 'device' : 'unchecked', heardOnDevice: heard});
+  }
+
+  private async complete(attempt: LivenessAttempt, voice: VoiceResult): Promise<void> {
+    const {sessionId, owner} = attempt;
+    attempt.voice = voice;
+    attempt.marks.finished = nowMs();
+    const recordingQueued = await queueRecording(attempt).catch(() => null);
+    if (recordingQueued === null) return this.abortAttempt(attempt, 'liveness.err.notSaved');
+    const summary = buildStepSummary(attempt, recordingQueued);
+    const result: LivenessResult = {
+      passed: true,
+      challenges: attempt.challenges.length,
+      completedAt: nowIso(),
+      score: summary.score,
+      pipeline: 'v3',
+      voiceMethod: voice.method,
+      recordingQueued,
+    };
+    if (sessionId) {
+      noteIn(sessionId, check => check.setLivenessResult(result));
+      await this.recordStep(sessionId, summary);
+    } else if (isStillTheirs(owner)) useKYCStore.getState().setLivenessResult(result);
+
+    if (!this.isCurrent(attempt) || !this.isOpen) return;
+    this.attempt = null;
+    this.set({phase: 'done'});
+    hapticSuccess();
+    AccessibilityInfo.announceForAccessibility(tr('liveness.done.announce'));
+    this.doneTimer = setTimeout(() => this.onDone(), DONE_MS);
+  }
+
+  /** The member doesn't wait long for it: what got no answer in time goes out again by itself. */
+  private async recordStep(sessionId: string, data: object) {
+    const recorded = apiClient
+      .markStepComplete(sessionId, 'liveness', serverNextStep('liveness'), data)
+      .then(() => true);
+    if (await within(STEP_RECORD_WAIT_MS, recorded, false)) return;
+    sendUpload({kind: 'liveness-step', sessionId, data});
+  }
+
+  private async abortAttempt(attempt: LivenessAttempt | null, error: TextKey | null): Promise<void> {
+    if (attempt !== this.attempt) return;
+    this.attempt = null;
+    this.starts += 1;
+    const ownStart = this.starts;
+    attempt?.engine.finish();
+    this.clearWordTimers();
+    this.stopListener();
+    clearTimeout(this.noticeTimer);
+    this.set({isRecording: false, restartReason: null, words: null});
+    await this.withRecorder(() => this.recorder.cancel());
+    if (!this.isOpen || this.starts !== ownStart) return;
+    if (error) this.set({phase: 'error', error});
+    else this.backToIntro();
+  }
+
+  private get isRunning() {
+    return this.attempt !== null && (this.phase === 'active' || this.phase === 'voice');
+  }
+
+  private onRecorderError(code: string) {
+    if (!this.isRunning) return;
+    void this.abortAttempt(this.attempt, microphoneProblem(code) ?? 'liveness.err.recordingStopped');
+  }
+
+  onCameraError(): void {
+    if (this.isRunning) void this.abortAttempt(this.attempt, 'liveness.err.cameraStopped');
+  }
+
+  onBackground(): void {
+    if (this.isRunning) void this.abortAttempt(this.attempt, 'liveness.err.background');
+  }
+
+  /** Another screen has come in front. */
+  onBlur(): void {
+    if (this.isRunning || this.phase === 'preparing') void this.abortAttempt(this.attempt, null);
+  }
+
+  private clearWordTimers() {
+    for (const timer of this.wordTimers) clearTimeout(timer);
+    this.wordTimers = [];
+  }
+
+  private stopListener(): WordListener | null {
+    const {listener} = this;
+    this.listener = null;
+    void listener?.stop();
+    return listener;
+  }
+}
+
+const startOf = (challenges: Challenge[]): MoveProgress => ({
+  stage: 'baseline',
+  index: 0,
+  challenges,
+  passed: challenges.map(() => false),
+});

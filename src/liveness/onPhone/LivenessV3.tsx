@@ -1,0 +1,197 @@
+import {type RouteProp, useIsFocused, useNavigation, useRoute} from '@react-navigation/native';
+import {useEffect, useEffectEvent, useRef, useState, useSyncExternalStore} from 'react';
+import {AppState, Pressable, StyleSheet, useWindowDimensions, View} from 'react-native';
+import {useT} from '../../i18n';
+import {InfoSheet, identityStep, offerSettings} from '../../identity';
+import {Camera, type CameraHandle} from '../../platform/camera';
+import {faceEngine} from '../../platform/vision/faceEngine';
+import {CameraChrome, LiveChip, space, useReducedMotion} from '../../ui';
+import {CameraGate} from '../CameraGate';
+import {FaceGuide, LiveGuide} from '../guide/FaceGuide';
+import {DebugOverlay, FaceStatus} from '../guide/pieces';
+import {useLive} from '../liveStore';
+import {RecordingChip} from '../RecordingChip';
+import {LivenessRecorder, VIDEO_FORMAT} from '../recording/LivenessRecorder';
+import {CheckPanel} from './CheckPanel';
+import {type CheckState, LivenessCheck} from './LivenessCheck';
+import {useLooks} from './useLooks';
+import '../texts/check';
+
+const LONG_PRESS_MS = 3000;
+const HELP = [
+  ['face-scan', 'liveness.help.arcs.strong', 'liveness.help.arcs.text'],
+  ['mic', 'liveness.help.rec.strong', 'liveness.help.rec.text'],
+  ['shield', 'liveness.help.decide.strong', 'liveness.help.decide.text'],
+] as const;
+
+interface LivenessV3Props {
+  /** This phone can't judge: the server has to. */
+  onVisionUnavailable: () => void;
+}
+
+/** The fourth step of the identity check: moves of the head and three words, judged by the phone as they are made. */
+export function LivenessV3(props: LivenessV3Props) {
+  return (
+    <CameraGate>
+      <CheckScreen {...props} />
+    </CameraGate>
+  );
+}
+
+const LOOKING_PHASES = ['intro', 'preparing', 'active', 'voice'];
+
+function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const camera = useRef<CameraHandle>(null);
+  const check = useCheck(camera);
+  const state = useLive(check.state);
+  const engine = useSyncExternalStore(faceEngine.subscribe, faceEngine.get);
+  const isInFront = useWatchedFront(check);
+  const isLooking = isInFront && engine.status === 'ready' && LOOKING_PHASES.includes(state.phase);
+  useLooks(camera, isLooking, look => check.look(look), onVisionUnavailable);
+  const giveUp = useEffectEvent(onVisionUnavailable);
+  useEffect(() => {
+    if (engine.status === 'unusable') giveUp();
+  }, [engine.status]);
+
+  const [isHelpOpen, setIsHelpOpen] = useState(false);
+  const [isDebugging, setIsDebugging] = useState(false);
+  const hasHelp = ['intro', 'error', 'done'].includes(state.phase);
+  const title = t('liveness.screenTitle');
+  return (
+    <CameraChrome
+      title={title}
+      step={identityStep(4)}
+      onLeft={() => navigation.goBack()}
+      onHelp={hasHelp ? () => setIsHelpOpen(true) : undefined}
+    >
+      <Pressable
+        accessible={false}
+        delayLongPress={LONG_PRESS_MS}
+        onLongPress={() => setIsDebugging(!isDebugging)}
+        style={styles.chips}
+      >
+        <FaceStatus store={check.live} />
+        {state.isRecording && <RecordingChip />}
+        <CountChip state={state} />
+      </Pressable>
+      <GuideArea check={check} camera={camera} state={state} isDebugging={isDebugging} />
+      <CheckPanel check={check} onServerCheck={onVisionUnavailable} />
+      <InfoSheet
+        visible={isHelpOpen}
+        title={title}
+        rows={HELP.map(([icon, strong, text]) => ({icon, strong: t(strong), text: t(text)}))}
+        onClose={() => setIsHelpOpen(false)}
+      />
+    </CameraChrome>
+  );
+}
+
+/** One check for as long as the screen is open. */
+function useCheck(camera: React.RefObject<CameraHandle | null>): LivenessCheck {
+  const navigation = useNavigation();
+  const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'Liveness'>>>();
+  const goOn = useEffectEvent(() => {
+    if (params?.redo === true && navigation.canGoBack()) navigation.goBack();
+    else navigation.navigate('FingerprintCapture');
+  });
+  const [check] = useState(
+    () =>
+      new LivenessCheck({
+        recorder: onError => new LivenessRecorder(() => camera.current, onError),
+        onMicrophoneBlocked: () => offerSettings('microphone'),
+      }),
+  );
+  useEffect(() => check.open(() => goOn()), [check]);
+  return check;
+}
+
+/** Whether the screen is seen. A check that is left in the middle ends. */
+function useWatchedFront(check: LivenessCheck): boolean {
+  const isFocused = useIsFocused();
+  const [isForeground, setIsForeground] = useState(AppState.currentState !== 'background');
+  useEffect(() => {
+    const subscription = AppState.addEventListener('change', state => {
+      setIsForeground(state === 'active');
+      if (state !== 'active') check.onBackground();
+    });
+    return () => subscription.remove();
+  }, [check]);
+  useEffect(() => {
+    if (!isFocused) check.onBlur();
+  }, [check, isFocused]);
+  return isFocused && isForeground;
+}
+
+/** Which move it is, or that the phone listens. */
+function CountChip({state: {phase, words, progress}}: {state: CheckState}) {
+  const {t} = useT();
+  if (phase === 'voice' && words?.mode === 'listening') {
+    return <LiveChip icon="mic" label={t('liveness.listening')} />;
+  }
+  const total = progress.challenges.length;
+  if ((phase !== 'active' && phase !== 'voice') || progress.stage === 'baseline') return null;
+  const n = progress.stage === 'words' ? total : Math.min(progress.index + 1, total);
+  const count = t('liveness.count', {n, total});
+  return (
+    <View accessible accessibilityLabel={t('liveness.count.a11y', {count: count.toLowerCase()})}>
+      <LiveChip label={count} />
+    </View>
+  );
+}
+
+interface GuideAreaProps {
+  check: LivenessCheck;
+  camera: React.RefObject<CameraHandle | null>;
+  state: CheckState;
+  isDebugging: boolean;
+}
+
+const MODES = {intro: 'intro', preparing: 'intro', active: 'live', voice: 'live'} as const;
+
+function GuideArea({check, camera, state: {phase}, isDebugging}: GuideAreaProps) {
+  const {width, height} = useWindowDimensions();
+  const reduceMotion = useReducedMotion();
+  const [room, setRoom] = useState(0);
+  const size = Math.round(Math.min(width - 24, 340, height * 0.46));
+  const faceR = Math.round(size * 0.34);
+  const guide = {size, faceR, reduceMotion};
+  const scale = room ? Math.min(1, room / size) : 1;
+  return (
+    <View style={styles.area} onLayout={({nativeEvent}) => setRoom(Math.round(nativeEvent.layout.height))}>
+      <View style={{width: size, height: size, transform: [{scale}]}}>
+        <View aria-hidden style={[styles.preview, {width: 2 * faceR, height: 2 * faceR}]}>
+          <Camera
+            ref={camera}
+            side="front"
+            format={VIDEO_FORMAT}
+            active={phase !== 'done'}
+            onError={() => check.onCameraError()}
+          />
+        </View>
+        <View style={StyleSheet.absoluteFill}>
+          {phase in MODES ? (
+            <LiveGuide {...guide} store={check.live} mode={MODES[phase as keyof typeof MODES]} />
+          ) : (
+            <FaceGuide {...guide} view={check.live.get().view} mode="still" />
+          )}
+        </View>
+        {isDebugging && <DebugOverlay store={check.live} />}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chips: {
+    flexDirection: 'row',
+    justifyContent: 'center',
+    flexWrap: 'wrap',
+    gap: space.s,
+    paddingTop: space.s,
+  },
+  // Where the guide is scaled down it keeps its full height, which must not push the rest away.
+  area: {flex: 1, flexBasis: 0, minHeight: 150, alignItems: 'center', justifyContent: 'center'},
+  preview: {position: 'absolute', margin: 'auto', inset: 0},
+});

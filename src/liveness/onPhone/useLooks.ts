@@ -1,0 +1,85 @@
+import {type RefObject, useEffect, useEffectEvent, useRef} from 'react';
+import {detectFaces, discardSnapshot} from '../../identity';
+import type {CameraHandle} from '../../platform/camera';
+import type {DetectedFace} from '../../platform/vision/QMVisionModule';
+import {nowMs, sleep} from '../clock';
+import type {FaceObservation} from '../engine/records';
+import type {Look} from './LivenessCheck';
+
+const QUALITY = 50;
+const SIDE = 480;
+/** From the start of one look to the next. */
+const PERIOD_MS = 118;
+const LEAST_PAUSE_MS = 10;
+/** So many looks without any answer, before there ever was one, tell that this phone can't judge. */
+const MOST_EMPTY = 12;
+
+const number = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : 0);
+
+export function toObs(face: Partial<DetectedFace>): FaceObservation {
+  return {
+    x: number(face.x),
+    y: number(face.y),
+    width: number(face.width),
+    height: number(face.height),
+    yaw: number(face.yaw),
+    pitch: number(face.pitch),
+    roll: number(face.roll),
+    leftEyeOpen: face.leftEyeOpen ?? null,
+    rightEyeOpen: face.rightEyeOpen ?? null,
+    trackingId: face.trackingId ?? null,
+  };
+}
+
+async function lookThrough(camera: CameraHandle | null) {
+  const t = nowMs();
+  const snapshot = await camera?.takeSnapshot({quality: QUALITY, maxSide: SIDE}).catch(() => null);
+  const snapMs = snapshot ? nowMs() - t : 0;
+  const seen = snapshot ? await detectFaces(snapshot.path, SIDE) : null;
+  discardSnapshot(snapshot?.path);
+  const look: Look = {
+    frame: {
+      t,
+      imageWidth: seen?.imageWidth ?? 0,
+      imageHeight: seen?.imageHeight ?? 0,
+      faces: seen?.faces.map(toObs) ?? null,
+    },
+    snapMs,
+    detectMs: seen?.ms ?? (snapshot ? nowMs() - t - snapMs : 0),
+  };
+  return {look, hasLooked: Boolean(snapshot), hasSeen: seen !== null};
+}
+
+/** Looks at the preview about eight times a second, one look after the other. */
+export function useLooks(
+  camera: RefObject<CameraHandle | null>,
+  isEnabled: boolean,
+  onLook: (look: Look) => void,
+  onVisionUnavailable: () => void,
+): void {
+  const tell = useEffectEvent(onLook);
+  const giveUp = useEffectEvent(onVisionUnavailable);
+  const last = useRef<Promise<void>>(Promise.resolve());
+  const vision = useRef({hasSeen: false, empty: 0});
+
+  useEffect(() => {
+    if (!isEnabled) return;
+    let isOver = false;
+    const lookOn = async () => {
+      while (!isOver) {
+        const startedAt = nowMs();
+        const {look, hasLooked, hasSeen} = await lookThrough(camera.current);
+        if (isOver) return;
+        if (hasSeen) vision.current = {hasSeen: true, empty: 0};
+        else if (hasLooked && !vision.current.hasSeen) vision.current.empty += 1;
+        if (vision.current.empty >= MOST_EMPTY) return giveUp();
+        tell(look);
+        await sleep(Math.max(LEAST_PAUSE_MS, PERIOD_MS - (nowMs() - startedAt)));
+      }
+    };
+    last.current = last.current.then(lookOn);
+    return () => {
+      isOver = true;
+    };
+  }, [isEnabled, camera]);
+}

@@ -1,0 +1,114 @@
+import {errorFromResponse, readJson, unwrap} from '../../core/api/answers';
+import {ApiError, apiClient, BASE_URL} from '../../core/api/apiClient';
+import {TimedOut} from '../../core/api/fetchWhole';
+import {multipart} from '../../core/api/multipart';
+import {fetchIn} from '../../core/api/Pipeline';
+import {now} from '../../core/clock';
+import {asRecord} from '../../core/readers';
+import {sessionNumber} from '../../core/session/session';
+import {fetchSigned, jsonBodyDigest} from '../../core/signing/appKey';
+
+export {uuid as newIdempotencyKey} from '../../core/uuid';
+
+/** What the server gives for one check: the recording proves that it was made after this. */
+export interface LivenessNonce {
+  nonce: string | null;
+  displayCode: string | null;
+  /** The moves that the server wants to see, unread. */
+  challenges: unknown;
+  /** On the phone's own clock, in milliseconds since 1970. */
+  expiresAt: number | null;
+  /** As the server told it. */
+  serverExpiresAt: number | string | null;
+}
+
+export interface LivenessProofUpload {
+  fileUri: string;
+  nonce: string | null;
+  challengeLog: string;
+  idempotencyKey: string;
+}
+
+const NONCE_TIMEOUT_MS = 8000;
+const LEAST_LEFT_MS = 5000;
+const MOST_LEFT_MS = 1_800_000;
+
+const pathOf = (sessionId: string, what: string) => `/verification/sessions/${sessionId}/${what}`;
+
+export async function requestLivenessNonce(
+  sessionId: string,
+  timeoutMs = NONCE_TIMEOUT_MS,
+): Promise<LivenessNonce> {
+  const path = pathOf(sessionId, 'liveness-nonce');
+  const body = '{}';
+  const session = sessionNumber();
+  const send = (signature: Record<string, string>) =>
+    fetchIn(
+      session,
+      BASE_URL + path,
+      {method: 'POST', body, headers: {...apiClient.getHeaders(), ...signature}},
+      timeoutMs,
+    ).catch(error => {
+      throw error instanceof TimedOut ? tookTooLong() : error;
+    });
+  const answer = await apiClient.exchange(
+    async () => fetchSigned('POST', path, await jsonBodyDigest(body), send),
+    {session},
+  );
+  if (!answer.ok) throw await errorFromResponse(answer, 'Could not start the liveness check');
+  const told = asRecord(unwrap(await readJson(answer)));
+  const {nonce, displayCode, challenges, expiresAt} = told;
+  return {
+    nonce: typeof nonce === 'string' && nonce ? nonce : null,
+    displayCode: typeof displayCode === 'string' ? displayCode : null,
+    challenges,
+    expiresAt: localExpiry(told, answer.headers.get('Date')),
+    serverExpiresAt: typeof expiresAt === 'number' || typeof expiresAt === 'string' ? expiresAt : null,
+  };
+}
+
+const tookTooLong = () =>
+  new ApiError(
+    'Getting the liveness check ready took too long. Check your connection and try again.',
+    0,
+    'timeout',
+  );
+
+/** When the nonce ends by the phone's clock, which may go quite differently from the server's. */
+export function localExpiry(
+  {expiresAt, expiresInSeconds}: {expiresAt?: unknown; expiresInSeconds?: unknown},
+  date: string | null,
+): number | null {
+  const asked = now();
+  const end = epochOf(expiresAt);
+  if (end !== null) {
+    const serverNow = Date.parse(date ?? '');
+    const ahead = Number.isNaN(serverNow) ? 0 : serverNow - asked;
+    const left = end - ahead - asked;
+    if (left > LEAST_LEFT_MS && left < MOST_LEFT_MS) return asked + left;
+  }
+  const seconds = typeof expiresInSeconds === 'number' ? expiresInSeconds : 0;
+  return Number.isFinite(seconds) && seconds * 1000 > LEAST_LEFT_MS ? asked + seconds * 1000 : null;
+}
+
+/** Milliseconds since 1970 of a date in words, or of a number, which counts seconds when it's small. */
+function epochOf(told: unknown): number | null {
+  const isInWords = typeof told === 'string' && !/^\s*\d+\s*$/.test(told);
+  if (isInWords) return Date.parse(told) || null;
+  const number = typeof told === 'number' || typeof told === 'string' ? Number(told) : Number.NaN;
+  if (!Number.isFinite(number)) return null;
+  return number < 1e12 ? number * 1000 : number;
+}
+
+/** Sends the recording and the account of its moves. It may take as long as the line needs. */
+export function postLivenessProof(sessionId: string, upload: LivenessProofUpload): Promise<unknown> {
+  const {fileUri, nonce, challengeLog, idempotencyKey} = upload;
+  const fields = {...(nonce && {nonce}), kind: 'challenge', challengeLog};
+  const uri = fileUri.startsWith('file://') ? fileUri : `file://${fileUri}`;
+  return apiClient.uploadFile(
+    pathOf(sessionId, 'liveness-proof'),
+    multipart({...fields, file: {uri, type: 'video/mp4', name: 'liveness.mp4'}}),
+    {fields, file: {fieldname: 'file', uri}},
+    idempotencyKey,
+  );
+}

@@ -1,0 +1,98 @@
+import {afterEach, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {useKYCStore} from '../../identity';
+import {writeFile} from '../../platform/Files';
+import {localExpiry, newIdempotencyKey, postLivenessProof, requestLivenessNonce} from './livenessService';
+
+afterEach(() => {
+  vi.useRealTimers();
+  useKYCStore.getState().reset();
+});
+
+const NOW = Date.parse('2026-12-01T09:00:00Z');
+const at = (seconds: number) => NOW + seconds * 1000;
+
+test.each([
+  ['milliseconds', {expiresAt: at(100)}, 0, at(100)],
+  ['seconds', {expiresAt: at(100) / 1000}, 0, at(100)],
+  ['seconds as a text', {expiresAt: String(at(100) / 1000)}, 0, at(100)],
+  ['a date', {expiresAt: new Date(at(100)).toISOString()}, 0, at(100)],
+  ['a server two minutes ahead', {expiresAt: at(300)}, 120, at(180)],
+  ['an end too near to trust, and no other', {expiresAt: at(5)}, 0, null],
+  ['an end too far to trust', {expiresAt: at(1800), expiresInSeconds: 6}, 0, at(6)],
+  ['only five seconds', {expiresInSeconds: 5}, 0, null],
+  ['nothing', {}, 0, null],
+])('a nonce that tells its end by %s', (_, told, aheadSeconds, ends) => {
+  vi.useFakeTimers({now: NOW, toFake: ['Date']});
+  expect(localExpiry(told, new Date(at(aheadSeconds)).toUTCString())).toBe(ends);
+});
+
+async function session() {
+  const server = practice();
+  const member = await server.signInAs('brian');
+  const {apiClient} = await import('../../core/api/apiClient');
+  const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
+  const recording = await writeFile('cache/proof.mp4', new Blob(['moves'], {type: 'video/mp4'}));
+  /** An account of a check that made all the moves it was asked for, unless told otherwise. */
+  const send = async (
+    nonce: Awaited<ReturnType<typeof requestLivenessNonce>>,
+    log = {},
+    key = newIdempotencyKey(),
+  ) => {
+    const challenges = nonce.challenges as string[];
+    const events = challenges.map((challenge, i) => ({
+      challenge,
+      startedMs: i * 1000,
+      passedMs: i * 1000 + 900,
+    }));
+    const account = {challenges, events, recordingStoppedAt: Date.now(), recordingDurationMs: 9000, ...log};
+    const upload = {
+      fileUri: recording,
+      nonce: nonce.nonce,
+      challengeLog: JSON.stringify(account),
+      idempotencyKey: key,
+    };
+    return postLivenessProof(id, upload);
+  };
+  const evidence = () => server.world.verificationSessions.at(-1)!.evidence.recording;
+  return {...server, member, id, send, evidence};
+}
+
+test('a signed proof is taken once, also when it comes again after a lost answer', async () => {
+  const {id, send, evidence, trouble, requestsTo} = await session();
+  const [first, second] = [await requestLivenessNonce(id), await requestLivenessNonce(id)];
+  const key = newIdempotencyKey();
+  trouble('lost', {path: `/api/verification/sessions/${id}/liveness-proof`});
+  await expect(send(first, {}, key)).rejects.toMatchObject({code: 'network'});
+  await send(first, {}, key);
+  expect(evidence()?.finding).toBe('fine');
+  expect(requestsTo(`/api/verification/sessions/${id}/liveness-proof`)).toHaveLength(2);
+  // Asking for another nonce takes nothing from the first, and each is good for one recording.
+  await expect(send(first)).rejects.toMatchObject({code: 'liveness_nonce_refused'});
+  await send(second);
+});
+
+test('a recording counts by when it was made, however late it arrives', async () => {
+  const {id, send, world} = await session();
+  const nonce = await requestLivenessNonce(id);
+  const madeAt = Date.now();
+  world.aheadMs = 3_600_000;
+  await send(nonce, {recordingStoppedAt: madeAt});
+  const late = await requestLivenessNonce(id);
+  await expect(send(late, {recordingStoppedAt: Date.now() + 2 * 3_600_000})).rejects.toMatchObject({
+    status: 400,
+  });
+});
+
+test('a recording that lacks a move fails its check', async () => {
+  const {id, send, evidence} = await session();
+  await send(await requestLivenessNonce(id), {events: [{challenge: 'LEFT', startedMs: 0, passedMs: 900}]});
+  expect(evidence()?.finding).toBe('liveness');
+});
+
+test('a refresh that gets no answer doesn’t end the session', async () => {
+  const {id, expireAccessTokens, trouble} = await session();
+  expireAccessTokens();
+  trouble('cut', {path: '/api/auth/refresh'});
+  await expect(requestLivenessNonce(id)).rejects.toMatchObject({code: 'network'});
+});

@@ -1,0 +1,41 @@
+import {dropPhoto, keepPhoto, sendUpload, useKYCStore} from '../../identity';
+import {deleteFile} from '../../platform/Files';
+import type {LivenessAttempt} from '../onPhone/LivenessAttempt';
+import {buildChallengeLog} from './challengeLog';
+import {newIdempotencyKey, postLivenessProof} from './livenessService';
+
+/** The recording that waits to be sent: face and voice of a member, of which no second one is kept. */
+let waiting: string | null = null;
+
+/**
+ * Hands a recording to the uploads, for the session in which the check began; it stays on the phone only until the
+ * server has it. Tells whether anybody still wants it there; fails when the phone has no room for it.
+ */
+export async function queueRecording(attempt: LivenessAttempt): Promise<boolean> {
+  const {sessionId, recording, nonce} = attempt;
+  if (!recording) return false;
+  const isWanted = () => sessionId !== null && useKYCStore.getState().sessionId === sessionId;
+  if (!sessionId || !isWanted()) {
+    await deleteFile(recording.path).catch(() => {});
+    return false;
+  }
+  const fileUri = await keepPhoto(sessionId, recording.path);
+  if (!isWanted()) {
+    dropPhoto(fileUri);
+    return false;
+  }
+  if (waiting) dropPhoto(waiting);
+  waiting = fileUri;
+
+  const idempotencyKey = newIdempotencyKey();
+  let challengeLog: string | undefined;
+  const send = async (signal: AbortSignal) => {
+    signal.throwIfAborted();
+    challengeLog ??= JSON.stringify(buildChallengeLog(attempt));
+    await postLivenessProof(sessionId, {fileUri, nonce: nonce?.nonce ?? null, challengeLog, idempotencyKey});
+    dropPhoto(fileUri);
+    if (waiting === fileUri) waiting = null;
+  };
+  sendUpload({kind: 'liveness-video', sessionId, send});
+  return true;
+}

@@ -1,0 +1,117 @@
+import {now} from '../../core/clock';
+import {CameraError, type CameraHandle, type VideoFormat} from '../../platform/camera';
+import {nowMs} from '../clock';
+import {within} from '../within';
+
+export const VIDEO_FORMAT: VideoFormat = {width: 1280, height: 720, frameRate: 30};
+/** Megabits a second: half a minute stays below six megabytes. */
+export const VIDEO_MBPS = 1.5;
+
+const LONGEST_STOP_MS = 6000;
+const LONGEST_CANCEL_MS = 3000;
+
+export interface RecordingResult {
+  path: string;
+  durationMs: number | null;
+}
+
+interface Running {
+  isCancelled: boolean;
+  ended: Promise<RecordingResult | null>;
+  end: (result: RecordingResult | null) => void;
+}
+
+const codeOf = (error: unknown) =>
+  error instanceof CameraError ? error.code : (error instanceof Error && error.message) || 'capture/unknown';
+
+/** Records the whole check, with sound. One recording at a time. */
+export class LivenessRecorder {
+  /** On the wall clock. */
+  startedAt: number | null = null;
+  stoppedAt: number | null = null;
+  startedMono: number | null = null;
+  lastError: string | null = null;
+  private active: Running | null = null;
+  private settling: Promise<unknown> | null = null;
+
+  constructor(
+    private readonly getCamera: () => CameraHandle | null,
+    private readonly onError?: (code: string, message: string) => void,
+  ) {}
+
+  get recording(): boolean {
+    return this.active !== null;
+  }
+
+  async start(): Promise<boolean> {
+    if (this.active) await this.cancel();
+    await this.settling;
+    const camera = this.getCamera();
+    if (!camera) return false;
+    const {promise: ended, resolve} = Promise.withResolvers<RecordingResult | null>();
+    const running: Running = {
+      isCancelled: false,
+      ended,
+      end: result => {
+        if (this.active === running) this.active = null;
+        resolve(result);
+      },
+    };
+    this.active = running;
+    this.lastError = null;
+    this.stoppedAt = null;
+    try {
+      await camera.startRecording({
+        sound: true,
+        videoBitRate: VIDEO_MBPS,
+        onFinished: ({path, duration}) =>
+          running.end({path, durationMs: Number.isFinite(duration) ? Math.round(duration * 1000) : null}),
+        onError: error => {
+          if (!running.isCancelled) {
+            this.lastError = codeOf(error);
+            this.onError?.(this.lastError, error.message || 'The recording stopped.');
+          }
+          running.end(null);
+        },
+      });
+    } catch (error) {
+      this.lastError = codeOf(error);
+      running.end(null);
+      return false;
+    }
+    this.startedAt = now();
+    this.startedMono = nowMs();
+    return true;
+  }
+
+  /** Gives the finished file, or nothing when there is none in time. */
+  async stop(longestMs = LONGEST_STOP_MS): Promise<RecordingResult | null> {
+    const running = this.active;
+    if (!running) return null;
+    this.stoppedAt = now();
+    this.getCamera()
+      ?.stopRecording()
+      .catch(() => {});
+    const result = await within(longestMs, running.ended, null);
+    if (this.active === running) this.active = null;
+    return result;
+  }
+
+  /** Ends the recording without a file. */
+  async cancel(longestMs = LONGEST_CANCEL_MS): Promise<void> {
+    const running = this.active;
+    if (!running) {
+      await this.settling;
+      return;
+    }
+    running.isCancelled = true;
+    const settling = within(longestMs, running.ended, null);
+    this.settling = settling;
+    this.getCamera()
+      ?.cancelRecording()
+      .catch(() => {});
+    await settling;
+    if (this.active === running) this.active = null;
+    if (this.settling === settling) this.settling = null;
+  }
+}

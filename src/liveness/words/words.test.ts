@@ -1,0 +1,109 @@
+import {afterEach, beforeEach, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {type SpeechEvents, SpeechRecognizer} from '../../platform/SpeechRecognizer';
+import {fetchChallengeWords, LOCAL_WORD_BANK} from './challengeWords';
+import {fold, heardWords, normalise} from './matching';
+import {WordListener} from './WordListener';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+test.each([
+  ['democracy', 'demokrasi', true],
+  ['kura', 'cura', true],
+  ['kura', 'kuro', true],
+  ['haki', 'Háki!', true],
+  ['freedom', 'I want free dom now', true],
+  ["ng'ombe", 'ngombe', true],
+  ["ng'ombe", "ng'ombe", true],
+  ['nation', 'nations', true],
+  ['nation', 'nationally', false],
+  ['haki', 'kura', false],
+  ['ukr', 'ukt', false],
+])('"%s" in "%s": %s', (word, transcript, isHeard) => {
+  expect(heardWords([word], [transcript])).toEqual(isHeard ? [normalise(word)] : []);
+});
+
+test('spellings that sound alike become one', () => {
+  expect([fold('coffee'), fold('democracy')]).toEqual(['kofi', 'demokraki']);
+});
+
+test('the words come from the server, or from the phone when it has none', async () => {
+  const {world} = practice();
+  expect(await fetchChallengeWords()).toMatchObject({source: 'server', words: {length: 3}});
+  world.hearingMood = 'unavailable';
+  const {words, source} = await fetchChallengeWords();
+  expect(source).toBe('device');
+  expect(new Set(words).size).toBe(3);
+  for (const word of words) expect(LOCAL_WORD_BANK).toContain(word);
+});
+
+/** A phone's recogniser that does what a test tells it. */
+let phone: SpeechEvents;
+let starts: string[] = [];
+beforeEach(() => {
+  starts = [];
+  vi.spyOn(SpeechRecognizer, 'listen').mockImplementation(events => {
+    phone = events;
+    return () => {};
+  });
+  vi.spyOn(SpeechRecognizer, 'start').mockImplementation(async locale => {
+    starts.push(locale);
+  });
+  vi.useFakeTimers();
+});
+
+function listenFor(...words: string[]) {
+  const heard = vi.fn();
+  const states: string[] = [];
+  const listener = new WordListener(words, heard, state => states.push(state));
+  void listener.start();
+  phone.started();
+  return {listener, heard, states};
+}
+
+test('words are ticked off as they are heard, and stay so', async () => {
+  const {listener, heard} = listenFor('kura', 'uhuru');
+  phone.partialResults(['kura ni']);
+  phone.results(['nothing of it']);
+  await vi.advanceTimersByTimeAsync(150);
+  expect(starts).toHaveLength(2);
+  phone.partialResults(['uhuru']);
+  expect(heard.mock.calls).toEqual([[['kura']], [['kura', 'uhuru']]]);
+  phone.results(['uhuru']);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(starts).toHaveLength(2);
+  expect(listener.report()).toMatchObject({state: 'listening', restarts: 1, heard: ['kura', 'uhuru']});
+});
+
+test.each([
+  ['a recording that falls mute', [-100, -100, -100, -100, -100], 'silenced'],
+  ['a quiet room', [-60, -60.5, -60, -60, -60], 'listening'],
+  ['too few levels to tell', [-100, -100, -100, -100], 'listening'],
+])('%s: %j', async (_, levels, state) => {
+  const cancel = vi.spyOn(SpeechRecognizer, 'cancel');
+  const {listener} = listenFor('kura');
+  for (const level of levels) phone.volumeChanged(level);
+  await vi.advanceTimersByTimeAsync(1800);
+  expect(listener.report().state).toBe(state);
+  expect(cancel).toHaveBeenCalledTimes(state === 'silenced' ? 1 : 0);
+});
+
+test.each([
+  ['nothing heard', [7, 6], ['en-KE', 'en-KE', 'en-KE'], 'listening'],
+  ['a language that it lacks', [12], ['en-KE', 'en-US'], 'listening'],
+  ['two languages that it lacks', [12, 13], ['en-KE', 'en-US'], 'unavailable'],
+  ['no permission', [9], ['en-KE'], 'unavailable'],
+  ['no connection', [2], ['en-KE'], 'unavailable'],
+  ['an ear that never hears', Array(13).fill(7), Array(13).fill('en-KE'), 'unavailable'],
+])('after %s', async (_, errors, locales, state) => {
+  const {listener} = listenFor('kura');
+  for (const code of errors) {
+    phone.error(code);
+    await vi.advanceTimersByTimeAsync(120);
+  }
+  expect(starts).toEqual(locales);
+  expect(listener.report().state).toBe(state);
+});
