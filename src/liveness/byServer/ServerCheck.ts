@@ -21,6 +21,7 @@ import {createLiveStore} from '../liveStore';
 import {LivenessRecorder} from '../recording/LivenessRecorder';
 import {microphoneProblem} from '../recording/microphoneProblem';
 import '../texts/byServer';
+import '../texts/check';
 import {askForWords, pickLocalWords} from '../words/challengeWords';
 import {judgeFrame, judgeWords} from './mlJudge';
 import {directionOf, emptyRing, fillTicks, isRound, type TickRing} from './tickRing';
