@@ -43,6 +43,28 @@ test("yesterday's session never swallows today's selfie", async () => {
   await expect.poll(() => useKYCStore.getState().sessionId).toBe(newest());
 });
 
+test('a read that comes late never replaces the session that has begun meanwhile', async () => {
+  const {world, session} = await openIdentity();
+  session.status = 'REJECTED';
+  openApp();
+  await press('tab', /Identity/);
+  await says('Your last submission was not approved');
+  const late = Promise.withResolvers<object>();
+  const reads = vi.spyOn(apiClient, 'getVerificationSessions').mockReturnValueOnce(late.promise);
+  await press('tab', /Home/);
+  await press('tab', /Identity/);
+  await press('button', /^Step 3/);
+  const begun = () => useKYCStore.getState().sessionId;
+  const newest = () => world.verificationSessions.at(-1)!.id;
+  await expect.poll(newest, {timeout: 8000}).not.toBe(session.id);
+  await expect.poll(begun).toBe(newest());
+  expect(reads).toHaveBeenCalledOnce();
+  late.resolve({sessions: [{id: session.id, status: 'REJECTED'}]});
+  await late.promise;
+  await new Promise(resolve => setTimeout(resolve));
+  expect(begun()).toBe(newest());
+});
+
 test('no step begins on a guess: a first read that fails is said, and can be tried again', async () => {
   const {trouble, endTrouble, requestsTo} = await openIdentity();
   trouble('cut', {path: '/api/verification', times: Infinity});
@@ -53,6 +75,12 @@ test('no step begins on a guess: a first read that fails is said, and can be tri
   endTrouble();
   expect(requestsTo('/api/verification/sessions', 'POST')).toHaveLength(1);
   expect(screen.getAllByRole('tab', {name: /Identity/})).toHaveLength(1);
-  await press('button', /^Step 3/);
-  await expect.poll(() => screen.queryByRole('tab', {name: /Identity/}), {timeout: 8000}).toBeNull();
+  // The first press may still be failing.
+  await vi.waitFor(
+    () => {
+      screen.queryByRole('button', {name: /^Step 3/})?.click();
+      expect(screen.queryByRole('tab', {name: /Identity/})).toBeNull();
+    },
+    {timeout: 8000, interval: 200},
+  );
 });

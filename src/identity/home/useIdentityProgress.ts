@@ -47,8 +47,7 @@ async function recordRegistrationSteps(sessionId: string, steps: CompletedSteps)
 async function readProgress(): Promise<IdentityProgress> {
   const owner = whoseWork();
   const before = useKYCStore.getState().sessionId;
-  await useAuthStore.getState().refreshProfile();
-  const latestSession = await fetchLatestSession();
+  const [latestSession] = await Promise.all([fetchLatestSession(), useAuthStore.getState().refreshProfile()]);
   const session = latestSession && isUsable(latestSession, now()) ? latestSession : null;
   // Meanwhile a newer attempt may have begun, here or in a later read. This one must not take its place.
   if (isStillTheirs(owner) && useKYCStore.getState().sessionId === before) {
