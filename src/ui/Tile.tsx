@@ -9,6 +9,8 @@ interface TileProps extends BadgeContent {
   /** How many new things wait behind the tile. */
   badge?: number;
   dot?: boolean;
+  /** For labels of two or three words, in smaller letters on two lines. */
+  wraps?: boolean;
   onPress?: () => void;
   accessibilityLabel?: string;
   accessibilityHint?: string;
@@ -24,6 +26,7 @@ export function Tile({
   tone,
   badge = 0,
   dot = false,
+  wraps = false,
   onPress,
   accessibilityLabel,
   accessibilityHint,
@@ -45,7 +48,12 @@ export function Tile({
       style={({pressed}) => [styles.tile, pressed && styles.pressed, style]}
     >
       <IconBadge glyph={glyph} icon={icon} tone={tone} />
-      <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.75} style={styles.label}>
+      <Text
+        numberOfLines={wraps ? 2 : 1}
+        adjustsFontSizeToFit={!wraps}
+        minimumFontScale={0.75}
+        style={[styles.label, wraps && styles.wrapped]}
+      >
         {label}
       </Text>
       {badge > 0 ? (
@@ -106,6 +114,7 @@ const styles = StyleSheet.create({
   },
   pressed: {opacity: 0.85},
   label: {...type.tileLabel, color: color.ink, textAlign: 'center', maxWidth: '100%'},
+  wrapped: {fontSize: 14, lineHeight: 17, minHeight: 34},
   bubble: {
     position: 'absolute',
     top: 8,

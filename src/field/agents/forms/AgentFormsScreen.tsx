@@ -79,12 +79,13 @@ function FormRow({race, place, jobs, postingId}: FormRowProps) {
       size="large"
       leading={
         <View style={[styles.tile, isSettled(status) && {backgroundColor: color.brand}]}>
-          <Pill tone="ink" label={String(place)} />
+          <Pill tone="ink" label={String(place)} style={{alignSelf: 'center'}} />
         </View>
       }
       title={t('agent.form.name', {form: race.formType})}
       subtitle={short ? t(short) : ''}
       trailing={<Pill label={words.label} tone={words.tone} />}
+      chevron={false}
       onPress={open}
     />
   );

@@ -76,6 +76,7 @@ function Report({post: {electionId, posting}}: {post: AgentPostEntry}) {
         <TileGrid columns={3}>
           {INCIDENT_CATEGORIES.map(entry => (
             <Tile
+              wraps
               key={entry.category}
               label={t(entry.label)}
               icon={entry.icon}
