@@ -1,21 +1,12 @@
 import type {Context} from 'hono';
 import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
+import {MANAGERS, WATCHERS} from '../../src/elections/roles';
 import {bodyOf, notFound, ok, Refusal} from '../frame/answers';
 import {choice} from '../frame/page';
 import type {Family, Known} from '../frame/server';
 import {only} from '../frame/sessions';
 import {type Election, electionsOf} from './records';
-
-const COUNTING_OFFICERS = [
-  'SUPER_ADMIN',
-  'PLATFORM_SUPPORT',
-  'ORG_ADMIN',
-  'ELECTION_COMMISSIONER',
-  'RETURNING_OFFICER',
-  'PRESIDING_OFFICER',
-];
-const WATCHERS = [...COUNTING_OFFICERS, 'ELECTION_CLERK', 'OBSERVER', 'AUDITOR', 'AGENT', 'TRUSTEE'];
 
 /** The statuses in their order. The last four show results to everybody. */
 const STATUSES = [
@@ -94,14 +85,14 @@ export const counting: Family = ({api, page}, world) => {
 
   api.get('/elections/:id/results', context => {
     const election = electionIn(context);
-    const isOfficer = COUNTING_OFFICERS.includes(context.var.member.profile.role ?? '');
+    const isOfficer = MANAGERS.includes(context.var.member.profile.role ?? '');
     if (!WITH_RESULTS.includes(election.status) && !(isOfficer && election.status === 'TALLYING')) {
       throw new Refusal(403, 'sealed', 'The results are not released yet.');
     }
     return ok(context, {positions: resultsOf(election)});
   });
 
-  api.post('/elections/:id/tally', only(...COUNTING_OFFICERS), context => {
+  api.post('/elections/:id/tally', only(...MANAGERS), context => {
     const election = electionIn(context);
     if (election.status !== 'VOTING_CLOSED') {
       throw new Refusal(409, 'wrong_status', 'Votes are tallied once, after voting has closed.');
@@ -110,7 +101,7 @@ export const counting: Family = ({api, page}, world) => {
     return ok(context, {status: election.status});
   });
 
-  api.patch('/elections/:id/status', only(...COUNTING_OFFICERS), async context => {
+  api.patch('/elections/:id/status', only(...MANAGERS), async context => {
     const election = electionIn(context);
     const status = asText((await bodyOf(context)).status);
     if (!MAY_FOLLOW[status]?.includes(election.status)) {

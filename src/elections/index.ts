@@ -29,7 +29,7 @@ export {
   spokenCandidate,
 } from './candidates/candidates';
 export {CountNote} from './pieces/CountNote';
-export {FigureRow, FigureTile} from './pieces/FigureTiles';
+export {StatBox, StatRow} from './pieces/StatBoxes';
 export {readElection} from './readElections';
 export {
   groupedCode,

@@ -1,6 +1,6 @@
 import type {UserProfile} from '../core/session/UserProfile';
 
-const MANAGERS = [
+export const MANAGERS = [
   'SUPER_ADMIN',
   'PLATFORM_SUPPORT',
   'ORG_ADMIN',
@@ -8,7 +8,7 @@ const MANAGERS = [
   'RETURNING_OFFICER',
   'PRESIDING_OFFICER',
 ];
-const WATCHERS = [...MANAGERS, 'ELECTION_CLERK', 'OBSERVER', 'AUDITOR', 'AGENT', 'TRUSTEE'];
+export const WATCHERS = [...MANAGERS, 'ELECTION_CLERK', 'OBSERVER', 'AUDITOR', 'AGENT', 'TRUSTEE'];
 const STATION_OFFICERS = ['ORG_ADMIN', 'RETURNING_OFFICER', 'PRESIDING_OFFICER', 'ELECTION_CLERK'];
 
 type Role = string | null | undefined;

@@ -28,6 +28,8 @@ interface BottomSheetProps {
   /** Stands before the title. */
   leading?: ReactNode;
   onClose: () => void;
+  /** What the button that closes it is called. */
+  closeLabel?: string;
   /**
    * What closes the sheet: the button, the back step and a tap beside it; without that tap where something
    * typed or searched would be lost; or nothing, while an answer is awaited.
@@ -53,6 +55,7 @@ export function BottomSheet({
   kicker,
   leading,
   onClose,
+  closeLabel,
   closedBy = 'anything',
   onBack,
   top,
@@ -107,7 +110,7 @@ export function BottomSheet({
               </View>
               <IconButton
                 icon="close"
-                accessibilityLabel={t('common.close')}
+                accessibilityLabel={closeLabel ?? t('common.close')}
                 onPress={onClose}
                 disabled={isHeld}
                 style={round}

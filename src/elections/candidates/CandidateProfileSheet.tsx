@@ -26,6 +26,7 @@ export function CandidateProfileSheet({candidate, onClose}: CandidateProfileShee
       title={candidate ? candidateNameOf(candidate) : ''}
       leading={candidate && <CandidatePhoto candidate={candidate} size={56} />}
       onClose={onClose}
+      closeLabel={t('elections.profile.close')}
     >
       {candidate && <Profile candidate={candidate} />}
     </BottomSheet>

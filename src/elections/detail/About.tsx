@@ -3,7 +3,7 @@ import {asRecord, asText} from '../../core/readers';
 import {useT} from '../../i18n';
 import {Card, color, FailedState, ProgressBar, SectionHeader, space, Txt} from '../../ui';
 import {fmtNum} from '../numbers';
-import {FigureRow, FigureTile} from '../pieces/FigureTiles';
+import {StatBox, StatRow} from '../pieces/StatBoxes';
 import type {Election} from '../records';
 import type {Figures} from './turnout';
 import '../texts/detail';
@@ -32,7 +32,7 @@ export function About({election, figures, figuresFailed, refreshing, onRetry}: A
             {description}
           </Txt>
         )}
-        {figures && <FigureTiles figures={figures} />}
+        {figures && <StatBoxs figures={figures} />}
         {figuresFailed && (
           <FailedState
             bare
@@ -47,16 +47,16 @@ export function About({election, figures, figuresFailed, refreshing, onRetry}: A
   );
 }
 
-function FigureTiles({figures: {eligible, voted, turnout}}: {figures: Figures}) {
+function StatBoxs({figures: {eligible, voted, turnout}}: {figures: Figures}) {
   const {t} = useT();
   const rounded = turnout === null ? null : Math.round(turnout);
   return (
     <>
-      <FigureRow>
-        <FigureTile label={t('elections.detail.onRoll')} value={fmtNum(eligible)} />
-        <FigureTile label={t('elections.detail.voted')} value={fmtNum(voted)} />
-        <FigureTile label={t('elections.turnout')} value={rounded === null ? '—' : `${rounded}%`} />
-      </FigureRow>
+      <StatRow>
+        <StatBox onWhite label={t('elections.detail.onRoll')} value={fmtNum(eligible)} />
+        <StatBox onWhite label={t('elections.detail.voted')} value={fmtNum(voted)} />
+        <StatBox onWhite label={t('elections.turnout')} value={rounded === null ? '—' : `${rounded}%`} />
+      </StatRow>
       {rounded !== null && (
         <ProgressBar value={rounded / 100} accessibilityLabel={t('elections.turnoutA11y', {pct: rounded})} />
       )}

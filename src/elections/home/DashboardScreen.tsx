@@ -1,4 +1,4 @@
-import {RefreshControl, View} from 'react-native';
+import {RefreshControl, useWindowDimensions, View} from 'react-native';
 import {KeptNote} from '../../core/asking/KeptNote';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
@@ -34,12 +34,14 @@ import {useHome} from './useHome';
 import {useHomeWays} from './useHomeWays';
 import '../texts/home';
 
+const LOW = 700;
 const MOST_COMING = 2;
 const SENT = ['VERIFIED', 'APPROVED', 'PENDING_REVIEW', 'PENDING'];
 
 /** The member's home: the one thing that matters now, and the ways to everything else. */
 export function DashboardScreen() {
   const {t} = useT();
+  const {height} = useWindowDimensions();
   const ways = useHomeWays();
   const user = useAuthStore(session => session.user);
   const update = useUpdateStore(selectOutstandingUpdate);
@@ -66,7 +68,10 @@ export function DashboardScreen() {
             />
           }
           bell={{onPress: ways.messages, unread: unreadTotal ?? 0}}
-          below={update?.updateRequired && <UpdateBanner update={update} />}
+          below={
+            // On a short phone its notes would leave no room for the page.
+            update?.updateRequired && <UpdateBanner update={update} maxNotes={height < LOW ? 0 : undefined} />
+          }
         />
       }
       refreshControl={

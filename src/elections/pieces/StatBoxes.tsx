@@ -2,13 +2,25 @@ import type {ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {color, space, spokenAs, type} from '../../ui';
 
-/** Figures side by side on the green card. */
+/** Figures side by side. */
 export const StatRow = ({children}: {children: ReactNode}) => <View style={styles.row}>{children}</View>;
 
-export function StatBox({label, value}: {label: string; value: string}) {
+interface StatBoxProps {
+  label: string;
+  value: string;
+  /** On a white card in place of the green one. */
+  onWhite?: boolean;
+}
+
+export function StatBox({label, value, onWhite = false}: StatBoxProps) {
   return (
-    <View {...spokenAs(`${label}: ${value}`)} style={styles.box}>
-      <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.7} style={styles.label}>
+    <View {...spokenAs(`${label}: ${value}`)} style={[styles.box, onWhite && styles.onWhite]}>
+      <Text
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        minimumFontScale={0.7}
+        style={[type.chipText, {color: onWhite ? color.slate : color.onBrandMuted}]}
+      >
         {label}
       </Text>
       <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.5} style={styles.value}>
@@ -24,11 +36,10 @@ const styles = StyleSheet.create({
     flex: 1,
     minWidth: 0,
     gap: 2,
-    paddingVertical: 10,
-    paddingHorizontal: 10,
+    padding: 10,
     borderRadius: 16,
     backgroundColor: 'rgba(255,255,255,0.24)',
   },
-  label: {...type.chipText, color: color.onBrandMuted},
+  onWhite: {backgroundColor: color.fog},
   value: {...type.figureM, color: color.ink},
 });

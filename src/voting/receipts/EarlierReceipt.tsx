@@ -2,10 +2,10 @@ import {Pressable, StyleSheet, View} from 'react-native';
 import {pillToneOf, receiptStateOf, shortCode} from '../../elections';
 import {useT} from '../../i18n';
 import {fmtDate} from '../../i18n/dates';
-import {Button, Card, color, Icon, Pill, space, Txt} from '../../ui';
+import {Card, color, Icon, Pill, space, Txt} from '../../ui';
 import type {OwnReceipt} from './ownReceipts';
 import {ReceiptCodes} from './ReceiptSlip';
-import {useReceiptWays} from './useReceiptWays';
+import {ReceiptWays} from './ReceiptWays';
 import '../../elections/texts/elections';
 import '../texts/receipts';
 
@@ -19,7 +19,6 @@ interface EarlierReceiptProps {
 export function EarlierReceipt({receipt, isOpen, onToggle}: EarlierReceiptProps) {
   const {t} = useT();
   const {election, codes, votedAt} = receipt;
-  const {open, share} = useReceiptWays(receipt);
   const {chip, tone, line} = receiptStateOf(election.status);
   const [first, ...others] = codes;
   const code = first ? shortCode(first.hash) : t('elections.receipts.codeNotReturned');
@@ -76,27 +75,7 @@ export function EarlierReceipt({receipt, isOpen, onToggle}: EarlierReceiptProps)
             codes={codes}
             noCode={<Txt variant="bodyS">{t('elections.receipts.noServerCode')}</Txt>}
           />
-          <View style={styles.row}>
-            <Button
-              size="m"
-              variant="secondary"
-              full={false}
-              leadingIcon="share"
-              title={t('elections.shareCode')}
-              disabled={!codes.length}
-              onPress={share}
-              style={styles.button}
-            />
-            <Button
-              size="m"
-              variant="secondary"
-              full={false}
-              title={t('elections.election')}
-              accessibilityLabel={t('elections.openTitle', {title: election.title})}
-              onPress={open}
-              style={styles.button}
-            />
-          </View>
+          <ReceiptWays receipt={receipt} openTitle={t('elections.election')} />
         </View>
       )}
     </Card>
@@ -108,5 +87,4 @@ const styles = StyleSheet.create({
   row: {flexDirection: 'row', alignItems: 'center', gap: space.s},
   ruled: {borderTopWidth: 1, borderTopColor: color.divider, paddingTop: space.m},
   grow: {flex: 1, minWidth: 0},
-  button: {flex: 1, paddingHorizontal: space.s},
 });

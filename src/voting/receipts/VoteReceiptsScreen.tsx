@@ -4,9 +4,9 @@ import {RefreshControl} from 'react-native';
 import {
   CountNote,
   type Election,
-  FigureRow,
-  FigureTile,
   fmtDayTime,
+  StatBox,
+  StatRow,
   useOwnElections,
   useVoterRecords,
 } from '../../elections';
@@ -100,11 +100,15 @@ function Receipts({elections, failure}: {elections: Election[]; failure: ReactNo
   return (
     <>
       <Card>
-        <FigureRow>
-          <FigureTile label={t('elections.receipts.title')} value={String(receipts.length)} />
-          <FigureTile label={t('elections.receipt.counted')} value={String(counted)} />
-          <FigureTile label={t('elections.receipts.awaitClose')} value={String(receipts.length - counted)} />
-        </FigureRow>
+        <StatRow>
+          <StatBox onWhite label={t('elections.receipts.title')} value={String(receipts.length)} />
+          <StatBox onWhite label={t('elections.receipt.counted')} value={String(counted)} />
+          <StatBox
+            onWhite
+            label={t('elections.receipts.awaitClose')}
+            value={String(receipts.length - counted)}
+          />
+        </StatRow>
       </Card>
       {unchecked > 0 && <Callout tone="signal">{tn('elections.receipts.unchecked', unchecked)}</Callout>}
       {newest ? (
