@@ -93,22 +93,24 @@ export function ListRow({
         (isLarge
           ? (glyph || icon) && <IconBadge glyph={glyph} icon={icon} tone={tone} />
           : icon && <IconTile icon={icon} iconTile={iconTile} />)}
-      <View style={styles.texts}>
-        {eyebrow ? (
-          <Text numberOfLines={1} style={[type.chip, {color: eyebrowColor}]}>
-            {eyebrow}
+      <View style={styles.words}>
+        <View style={styles.texts}>
+          {eyebrow ? (
+            <Text numberOfLines={1} style={[type.chip, {color: eyebrowColor}]}>
+              {eyebrow}
+            </Text>
+          ) : null}
+          <Text numberOfLines={2} style={[mono ? type.code : look.title, styles.ink]}>
+            {title}
           </Text>
-        ) : null}
-        <Text numberOfLines={2} style={[mono ? type.code : look.title, styles.ink]}>
-          {title}
-        </Text>
-        {subtitle ? (
-          <Text numberOfLines={2} style={look.subtitle}>
-            {subtitle}
-          </Text>
-        ) : null}
+          {subtitle ? (
+            <Text numberOfLines={2} style={look.subtitle}>
+              {subtitle}
+            </Text>
+          ) : null}
+        </View>
+        {value ? <Text style={[look.title, styles.ink, styles.value]}>{value}</Text> : null}
       </View>
-      {value ? <Text style={[look.title, styles.ink, styles.value]}>{value}</Text> : null}
       <Aside>{trailing}</Aside>
       {chevron && <Icon name="chevron" size={look.chevron} color={color.ink3} />}
     </Tappable>
@@ -148,9 +150,10 @@ const styles = StyleSheet.create({
   },
   divider: {borderBottomWidth: 1, borderBottomColor: color.divider},
   disabled: {opacity: 0.45},
-  // On narrow phones a short title stays whole, and a long value breaks.
-  texts: {flex: 1, minWidth: 60},
+  // A value that has no room beside the title stands below it.
+  words: {flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12},
+  texts: {flex: 1, minWidth: 84},
   ink: {color: color.ink},
-  value: {textAlign: 'right', maxWidth: '45%', flexShrink: 1},
+  value: {maxWidth: '100%'},
   iconTile: {width: 38, height: 38, borderRadius: 10, alignItems: 'center', justifyContent: 'center'},
 });

@@ -13,12 +13,12 @@ interface TagProps {
   textStyle?: StyleProp<TextStyle>;
 }
 
-/** The pill with one line of text under `Pill`, `Chip` and `LiveChip`. */
+/** The pill under `Pill`, `Chip` and `LiveChip`. */
 export function Tag({label, children, accessibilityLabel, style, textStyle}: TagProps) {
   return (
     <View {...spokenAs(accessibilityLabel)} style={[styles.tag, style]}>
       {children}
-      <Text numberOfLines={1} style={[styles.label, textStyle]}>
+      <Text numberOfLines={2} style={[styles.label, textStyle]}>
         {label}
       </Text>
     </View>

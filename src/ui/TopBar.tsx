@@ -54,7 +54,7 @@ export function TopBar({
   const onInk = useOnInk(explicitOnInk);
   return (
     <View style={[styles.bar, {paddingBottom: large ? 14 : 16, backgroundColor: background}, style]}>
-      <View style={styles.row}>
+      <View style={[styles.row, step && styles.withStep]}>
         {onBack ? (
           <IconButton
             icon="chevron-left"
@@ -85,9 +85,9 @@ export function TopBar({
             </Text>
           )}
         </View>
-        {step && (onInk && !step.suffix ? <StepFigure {...step} /> : <StepChip {...step} onInk={onInk} />)}
         {right && <View style={styles.right}>{right}</View>}
         {bell && <BellButton {...bell} onInk={onInk} ring={background} />}
+        {step && (onInk && !step.suffix ? <StepFigure {...step} /> : <StepChip {...step} onInk={onInk} />)}
       </View>
       {below && <View style={styles.below}>{below}</View>}
     </View>
@@ -123,7 +123,9 @@ function BellButton({onPress, unread = 0, badge, onInk, ring}: Bell & {onInk: bo
 const styles = StyleSheet.create({
   bar: {paddingHorizontal: space.gutter, paddingTop: 6},
   row: {minHeight: size.touch, flexDirection: 'row', alignItems: 'center', gap: 10},
-  titles: {flex: 1, minWidth: 0},
+  // On narrow phones a step that would take the title's room goes below.
+  withStep: {flexWrap: 'wrap', rowGap: 6},
+  titles: {flex: 1, minWidth: 120},
   // The letters reach a little below their tight line, where a text of limited lines would be cut off.
   large: {...type.displayBar, paddingBottom: 2, marginBottom: -2},
   right: {flexDirection: 'row', alignItems: 'center', gap: 10},

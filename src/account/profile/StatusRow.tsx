@@ -27,13 +27,15 @@ export function StatusRow({name, sub, state, done, neg = false, last = false}: S
       <View style={[styles.mark, done ? styles.done : {borderColor: neg ? color.neg : color.accentGrey}]}>
         {done && <Icon name="check" size={16} strokeWidth={3} color={color.ink} />}
       </View>
-      <View style={styles.texts}>
-        <Text style={[type.rowTitle, {color: color.ink}]}>{name}</Text>
-        <Text style={[type.rowSub, {color: color.slate}]}>{sub}</Text>
+      <View style={styles.words}>
+        <View style={styles.texts}>
+          <Text style={[type.rowTitle, {color: color.ink}]}>{name}</Text>
+          <Text style={[type.rowSub, {color: color.slate}]}>{sub}</Text>
+        </View>
+        {state !== null && (
+          <Pill label={state} tone={done ? 'ok' : neg ? 'warm' : 'grey'} style={styles.state} />
+        )}
       </View>
-      {state !== null && (
-        <Pill label={state} tone={done ? 'ok' : neg ? 'warm' : 'grey'} style={styles.state} />
-      )}
     </View>
   );
 }
@@ -51,6 +53,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   done: {borderColor: color.brand, backgroundColor: color.brand},
-  texts: {flex: 1, minWidth: 0, gap: 2},
+  // On narrow phones the state stands below.
+  words: {flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.s},
+  texts: {flex: 1, minWidth: 150, gap: 2},
   state: {alignSelf: 'center'},
 });

@@ -68,7 +68,12 @@ export function MemberCard(card: MemberCardProps) {
           )}
           <View style={styles.shrink}>
             {orgName ? (
-              <Text numberOfLines={1} style={styles.orgName}>
+              <Text
+                numberOfLines={2}
+                adjustsFontSizeToFit
+                minimumFontScale={LEAST_LABEL}
+                style={styles.orgName}
+              >
                 {orgName}
               </Text>
             ) : null}
