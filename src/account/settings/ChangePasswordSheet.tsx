@@ -45,7 +45,6 @@ function PasswordForm({onClose}: {onClose: () => void}) {
     <BottomSheet
       visible
       title={t('profile.changePassword')}
-      tone="fog"
       onClose={onClose}
       // Nobody could tell which password holds.
       closedBy={busy ? 'nothing' : 'button'}
