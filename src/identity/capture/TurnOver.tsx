@@ -15,7 +15,7 @@ interface TurnOverProps {
 export function TurnOver({card, title, countdown, now}: TurnOverProps) {
   if (card.secondsToTurn === 0) return null;
   return (
-    <View style={styles.overlay}>
+    <View role="dialog" accessibilityLabel={title} style={styles.overlay}>
       <Icon name="flip" size={40} color={color.mint} />
       <Txt accessibilityRole="header" variant="h1" color={color.white} align="center">
         {title}
