@@ -27,9 +27,13 @@ export async function askForBallotPaper(electionId: string) {
     apiClient.getCandidates(electionId).then(answer => asList(answer, 'candidates')),
   ]);
   if (first.length < MOST_CANDIDATES) return {positions, candidates: first};
-  const races = await fewAtOnce(withId<Position>(positions), async ({id}) =>
-    asList(await apiClient.getCandidates(electionId, {positionId: id}), 'candidates'),
-  );
+  const races = await fewAtOnce(withId<Position>(positions), async ({id}) => {
+    const answer = await apiClient.getCandidates(electionId, {positionId: id});
+    const inRace = asList(answer, 'candidates');
+    const isWhole = inRace.length < MOST_CANDIDATES || asRecord(answer).total === inRace.length;
+    if (!isWhole) throw new Error('This race has more candidates than the server tells.');
+    return inRace;
+  });
   return {positions, candidates: [...first, ...races.flat()]};
 }
 

@@ -113,8 +113,8 @@ function WholePage({page, election, standing}: WholePageProps) {
       <KeptNote keptAt={page.keptAt} />
       <DetailHero
         election={election}
-        positions={page.paperFailed ? null : positions}
-        candidates={page.paperFailed ? null : (paper?.candidates.length ?? null)}
+        positions={positions}
+        candidates={paper?.candidates.length ?? null}
         offer={voteOffer(election, standing, user)}
       />
       <About
