@@ -1,17 +1,15 @@
 import {Pill} from '../ui';
 import type {PartyEvent} from './records';
 
-interface EventPillProps {
-  event: PartyEvent;
-  /** In a list the title needs the room. */
-  isShort?: boolean;
+/** How the member stands to an event; null as long as she hasn't replied. */
+export function standingOf({isCancelled, delegate, myRsvp}: PartyEvent) {
+  if (isCancelled) return {label: 'Cancelled', tone: 'signal'} as const;
+  if (delegate) return {label: 'Delegate', tone: 'ink', icon: 'id-card'} as const;
+  if (myRsvp === 'GOING') return {label: 'Going', tone: 'ok', icon: 'check'} as const;
+  return myRsvp === 'WAITLIST' ? ({label: 'Waiting', tone: 'amber'} as const) : null;
 }
 
-/** How the member stands to an event; nothing as long as she hasn't replied. */
-export function EventPill({event: {isCancelled, delegate, myRsvp}, isShort = false}: EventPillProps) {
-  if (isCancelled) return <Pill label="Cancelled" tone="signal" />;
-  if (delegate) return <Pill label="Delegate" tone="ink" icon={isShort ? undefined : 'id-card'} />;
-  if (myRsvp === 'GOING') return <Pill label="Going" tone="ok" icon={isShort ? undefined : 'check'} />;
-  if (myRsvp === 'WAITLIST') return <Pill label="Waiting" tone="amber" />;
-  return null;
+export function EventPill({event}: {event: PartyEvent}) {
+  const standing = standingOf(event);
+  return standing && <Pill {...standing} />;
 }

@@ -1,9 +1,9 @@
 import {useNavigation} from '@react-navigation/native';
-import {RefreshControl} from 'react-native';
+import {RefreshControl, useWindowDimensions} from 'react-native';
 import {KeptNote} from '../core/asking/KeptNote';
 import {fmtWhen} from '../i18n/kenyaTime';
 import {EmptyState, FailedState, ListRow, SkeletonCard} from '../ui';
-import {EventPill} from './EventPill';
+import {EventPill, standingOf} from './EventPill';
 import {EvScreen} from './EvScreen';
 import {type PartyEvent, typeWord} from './records';
 import {useEvents} from './useEvents';
@@ -31,16 +31,20 @@ export function EventsListScreen() {
 function EventRow({event}: {event: PartyEvent}) {
   const navigation = useNavigation();
   const {id, title, startsAt, venue, delegate} = event;
+  // A pill beside it would cut the title of most events on a narrow phone; there its word stands above.
+  const isNarrow = useWindowDimensions().width < 400;
+  const standing = standingOf(event)?.label;
+  const place = [fmtWhen(startsAt), venue].filter(Boolean).join(' · ');
   return (
     <ListRow
       size="large"
       icon={delegate ? 'id-card' : 'clock'}
       tone={delegate ? 'ink' : 'green'}
-      eyebrow={typeWord(event)}
+      eyebrow={[typeWord(event), isNarrow && standing !== 'Delegate' && standing].filter(Boolean).join(' · ')}
       title={title}
-      subtitle={[fmtWhen(startsAt), venue].filter(Boolean).join(' · ')}
-      trailing={<EventPill event={event} isShort />}
-      chevron={false}
+      subtitle={place}
+      accessibilityLabel={[typeWord(event), title, place, standing].filter(Boolean).join(', ')}
+      trailing={!isNarrow && <EventPill event={event} />}
       onPress={() => navigation.navigate('EventOne', {eventId: id})}
     />
   );

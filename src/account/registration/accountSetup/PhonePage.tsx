@@ -1,4 +1,4 @@
-import {StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {useT} from '../../../i18n';
 import {
   Button,
@@ -9,7 +9,9 @@ import {
   codeComplete,
   color,
   font,
+  Icon,
   space,
+  spokenAs,
   TextField,
   Txt,
 } from '../../../ui';
@@ -39,13 +41,7 @@ export function PhonePage({account}: {account: AccountSetup}) {
         error={isAskingForCode ? message : null}
         hint={isAskingForCode ? t('pin.reg.phoneHint') : null}
         onSubmitEditing={() => needsCode && !isConfirmed && !codeSentTo && phoneCode.handleSendOtp()}
-        right={
-          isConfirmed ? (
-            <Chip tone="ok" icon="check" label={t('auth.reg.confirmed')} style={styles.inBox} />
-          ) : (
-            needsCode && <SendButton phoneCode={phoneCode} />
-          )
-        }
+        right={isConfirmed ? <Confirmed /> : needsCode && <SendButton phoneCode={phoneCode} />}
       />
       {waitsForCode && <CodeBox phoneCode={phoneCode} sentTo={codeSentTo} />}
       {isConfirmed && <Callout>{t('auth.reg.phoneConfirmed')}</Callout>}
@@ -55,6 +51,20 @@ export function PhonePage({account}: {account: AccountSetup}) {
         onPress={account.switchMethod}
       />
     </>
+  );
+}
+
+/** On the narrowest phones its word would cover the number. */
+function Confirmed() {
+  const {t} = useT();
+  const isNarrow = useWindowDimensions().width < 360;
+  const label = t('auth.reg.confirmed');
+  return isNarrow ? (
+    <View {...spokenAs(label)} style={styles.inBox}>
+      <Icon name="check" strokeWidth={3} color={color.brandDeep} />
+    </View>
+  ) : (
+    <Chip tone="ok" icon="check" label={label} style={styles.inBox} />
   );
 }
 
