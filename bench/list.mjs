@@ -27,10 +27,15 @@ async function measure(how) {
   return {'opens in ms': Math.round(opened), 'frames a second': Math.round(frames)};
 }
 
-const rows = {'drawn whole': await measure('whole'), LongList: await measure('near')};
+const rows = {
+  'drawn whole': await measure('whole'),
+  LongList: await measure('near'),
+  'a conversation of 50 messages': await measure('fewMessages'),
+  'one of 5,000': await measure('manyMessages'),
+};
 await browser.close();
 await close();
-console.log('3,000 rows in a Screen:');
+console.log('3,000 rows in a Screen, and conversations:');
 console.table(rows);
 if (rows.LongList['opens in ms'] > MOST_MS) {
   console.error(`A long list opens in more than ${MOST_MS} ms.`);

@@ -1,18 +1,6 @@
-import axe from 'axe-core';
-import type {Page} from 'playwright';
 import {expect, test} from 'vitest';
+import {faultsOn} from './faultsOn';
 import {newPhone, openApp} from './phone';
-
-async function faultsOn(page: Page) {
-  await page.evaluate(axe.source);
-  const {violations} = await page.evaluate(() =>
-    (window as unknown as {axe: typeof import('axe-core')}).axe.run({
-      // Rows are spoken as one sentence, which has commas and words where the eye has lines and icons.
-      rules: {'label-content-name-mismatch': {enabled: false}},
-    }),
-  );
-  return violations.map(({id, nodes}) => `${id}: ${nodes.map(({html}) => html.slice(0, 160)).join(' | ')}`);
-}
 
 test('screen readers and weak eyes find no fault from sign-in to an open message, all by keyboard', async () => {
   const page = await openApp(await newPhone({reducedMotion: 'reduce'}));

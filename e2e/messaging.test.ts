@@ -1,5 +1,6 @@
 import type {Page} from 'playwright';
 import {expect, test} from 'vitest';
+import {faultsOn} from './faultsOn';
 import {newPhone, openApp, signIn} from './phone';
 
 const ESTHER = '0700 000 005';
@@ -20,7 +21,7 @@ async function write(page: Page, text: string) {
   await page.getByRole('textbox').fill(text);
   await page.getByRole('button', {name: /^(Send|Tuma)$/}).click();
 }
-const bubble = (page: Page, text: string) => page.getByTestId('messages').getByText(text, {exact: true});
+const bubble = (page: Page, text: string) => page.getByRole('listitem').getByText(text, {exact: true});
 
 test('two members talk; one goes offline, her phone ends the app, and her photo arrives once all the same', async () => {
   const aminasPhone = await newPhone();
@@ -35,8 +36,9 @@ test('two members talk; one goes offline, her phone ends the app, and her photo 
   await bubble(esther, 'Are you there?').waitFor();
   await write(esther, 'Niko hapa.');
   await bubble(amina, 'Niko hapa.').waitFor();
+  expect(await faultsOn(amina)).toEqual([]);
   // Esther has it before her.
-  await amina.getByTestId('messages').getByText(/Read$/).last().waitFor();
+  await amina.getByRole('listitem').getByText(/Read$/).last().waitFor();
 
   await aminasPhone.setOffline(true);
   await amina.getByRole('textbox').fill('The hall');
@@ -57,4 +59,31 @@ test('two members talk; one goes offline, her phone ends the app, and her photo 
   await expect.poll(() => again.getByText('Saved on phone').count()).toBe(0);
   expect(await bubble(esther, 'The hall').count()).toBe(1);
   expect(await bubble(again, 'The hall').count()).toBe(1);
-});
+}, 180_000);
+
+test('a member asks for help and reads the answer', async () => {
+  const phone = await newPhone();
+  const page = await openApp(phone);
+  await signIn(page, '0700 000 007');
+  await page
+    .getByRole('button', {name: /^Messages/})
+    .first()
+    .click();
+  await page.getByRole('tab', {name: /^Support tickets/}).click();
+  expect(await faultsOn(page)).toEqual([]);
+  await page.getByRole('button', {name: 'Ask for help'}).click();
+  await page.getByLabel('Subject').fill('I can’t see my election');
+  await page.getByLabel('Tell us what happened').fill('The list is empty.');
+  expect(await faultsOn(page)).toEqual([]);
+  await page.getByRole('button', {name: 'Submit ticket'}).click();
+  await page.getByText(/^Waiting for Mbuyu Alliance/).waitFor();
+  expect(await faultsOn(page)).toEqual([]);
+
+  const desk = await phone.newPage();
+  await desk.goto('/practice');
+  const ticket = desk.getByRole('listitem').filter({hasText: 'I can’t see my election'});
+  await ticket.getByLabel('Answer').fill('It opens on Saturday.');
+  await ticket.getByRole('button', {name: 'Send'}).click();
+  await desk.close();
+  await page.getByText('It opens on Saturday.').waitFor({timeout: 40_000});
+}, 180_000);

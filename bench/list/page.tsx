@@ -1,8 +1,10 @@
-/** A page of members, drawn whole or with only the rows near the screen; `bench.mjs` opens and scrolls it. */
+/** Long pages, drawn whole or with only the rows near the screen; `list.mjs` opens and scrolls them. */
 import {useState} from 'react';
 import {flushSync} from 'react-dom';
 import {AppRegistry} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
+import {ChatBubble} from '../../src/messaging/conversation/ChatBubble';
+import {type ChatMessage, readMessage} from '../../src/messaging/records';
 import {ListRow, LongList, Screen, TopBar} from '../../src/ui';
 import '../../src/ui/kit.css';
 
@@ -16,9 +18,33 @@ type Member = (typeof MEMBERS)[number];
 const draw = ({id, name, ward}: Member) => (
   <ListRow key={id} size="large" icon="user" tone="green" title={name} subtitle={ward} onPress={() => {}} />
 );
+const WORDS = 'The banner is at the printer’s, and two more people from Kondele want to help at the door.';
+const messagesOf = (count: number) =>
+  Array.from(
+    {length: count},
+    (_, index) =>
+      readMessage({
+        id: `${index}`,
+        conversationId: 'talk',
+        sender: {name: 'Amina Wekesa 1'},
+        mine: index % 5 === 0,
+        body: WORDS.slice(0, 12 + ((index * 17) % 80)),
+        createdAt: new Date(1_800_000_000_000 + index * 60_000).toISOString(),
+      })!,
+  );
+const drawMessage = (message: ChatMessage) => (
+  <ChatBubble message={message} showSender oneReader={false} onHold={() => {}} onOpenPhoto={() => {}} />
+);
+const talk = (count: number) => {
+  const messages = messagesOf(count);
+  return () => <LongList fromEnd rows={messages} keyOf={({id}) => id} draw={drawMessage} />;
+};
+
 const pages = {
   whole: () => MEMBERS.map(draw),
   near: () => <LongList rows={MEMBERS} keyOf={({id}) => id} draw={draw} />,
+  fewMessages: talk(50),
+  manyMessages: talk(5000),
 };
 
 let show = (_: keyof typeof pages) => {};
@@ -45,15 +71,18 @@ async function open(how: keyof typeof pages) {
   return performance.now() - begun;
 }
 
-/** Frames a second while a finger draws the list upwards without a rest. */
+/** Frames a second while a finger draws the list without a rest, and back from its edges. */
 async function scroll(ms: number) {
   const list = [...document.querySelectorAll('*')].find(
-    ({scrollHeight, clientHeight}) => clientHeight > 100 && scrollHeight > 10 * clientHeight,
+    ({scrollHeight, clientHeight}) => clientHeight > 100 && scrollHeight > 3 * clientHeight,
   )!;
+  let step = list.scrollTop > 0 ? -40 : 40;
   const begun = performance.now();
   let frames = 0;
   for (; performance.now() - begun < ms; frames += 1) {
-    list.scrollTop += 40;
+    const before = list.scrollTop;
+    list.scrollTop += step;
+    if (list.scrollTop === before) step = -step;
     await nextFrame();
   }
   return (frames * 1000) / (performance.now() - begun);

@@ -56,13 +56,14 @@ test('after a lost answer nobody reads "Not sent", and the text leaves the field
 
 test('120 waiting messages can all be read, and reading marks them', async () => {
   const {world, requestsTo} = await openAs('esther', sampleTalk.group);
-  await waitFor(() => expect(screen.getAllByText(/There is always tea/)).toHaveLength(5));
   await waitFor(() => expect(requestsTo(`/api/chat/conversations/${sampleTalk.group}/read`)).toHaveLength(1));
-  await press('button', 'Load earlier messages');
-  await waitFor(() => expect(screen.getAllByText(/There is always tea/)).toHaveLength(10));
-  await press('button', 'Load earlier messages');
-  await waitFor(() => expect(screen.getAllByText(/There is always tea/)).toHaveLength(12));
-  expect(screen.queryByRole('button', {name: 'Load earlier messages'})).toBeNull();
+  const earlier = () => screen.queryByRole('button', {name: 'Load earlier messages'});
+  await waitFor(() => {
+    earlier()?.click();
+    expect(earlier()).toBeNull();
+  });
+  const sizes = screen.getAllByRole('listitem').map(row => row.getAttribute('aria-setsize'));
+  expect(new Set(sizes)).toEqual(new Set(['120']));
   const group = world.conversations.find(({id}) => id === sampleTalk.group)!;
   expect(Object.values(group.readUpTo)).toContain(121);
 });

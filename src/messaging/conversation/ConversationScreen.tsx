@@ -1,5 +1,5 @@
 import {useNavigation, useRoute} from '@react-navigation/native';
-import {Fragment, useCallback, useRef, useState} from 'react';
+import {useCallback, useMemo, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {KeptNote} from '../../core/asking/KeptNote';
@@ -8,17 +8,29 @@ import {useMyJobs} from '../../core/queue/useQueue';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {type Translate, useT} from '../../i18n';
-import {Button, color, FailedState, IconButton, Pill, Screen, Skeleton, space, TopBar, Txt} from '../../ui';
+import {
+  Button,
+  color,
+  FailedState,
+  IconButton,
+  LongList,
+  type LongListHandle,
+  Pill,
+  Screen,
+  Skeleton,
+  space,
+  TopBar,
+  Txt,
+} from '../../ui';
 import {chatApi} from '../chatApi';
 import {DayChip} from '../kit/DayChip';
 import {previewOf} from '../messageRules';
 import {type ChatMessage, type Conversation, type Quote, readMessage} from '../records';
-import {beginsDay, dayLabel} from '../times';
 import {type Underway, useWriting} from '../useWriting';
 import {ChatBubble} from './ChatBubble';
 import {ConversationFooter} from './ConversationFooter';
+import {type ConversationRow, keyOf, rowsOf} from './conversationRows';
 import {MessageActions} from './MessageActions';
-import {MessageScroller, ScrolledRow, scrollToEnd} from './MessageScroller';
 import {mergeMessages} from './messageList';
 import {OutboxBubble} from './OutboxBubble';
 import {arrivedFrom, discardItem, outboxOf} from './outbox';
@@ -37,12 +49,20 @@ export function ConversationScreen() {
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
   const {conversation, list, take, refresh, reload, loading, error, keptAt, loadEarlier} =
     useConversation(id);
-  const jobs = useMyJobs() ?? [];
-  const messages = withArrived(list.messages, arrivedFrom(jobs, id));
-  const outbox = outboxOf(jobs, id);
+  const jobs = useMyJobs();
+  const messages = useMemo(
+    () => withArrived(list.messages, arrivedFrom(jobs ?? [], id)),
+    [list.messages, jobs, id],
+  );
+  const outbox = useMemo(() => outboxOf(jobs ?? [], id), [jobs, id]);
   const writing = useWriting<Quote>(`conversation.${id}`, messages);
-  const scroller = useRef<View>(null);
-  const toEnd = () => scrollToEnd(scroller.current);
+  const {pending} = writing;
+  const rows = useMemo(
+    () => rowsOf(messages, pending && pendingCopy(id, pending), outbox),
+    [messages, pending, outbox, id],
+  );
+  const longList = useRef<LongListHandle>(null);
+  const toEnd = () => longList.current?.scrollToEnd();
   const {openAttaching, attaching} = useAttaching({
     conversationId: id,
     title: conversation?.title ?? '',
@@ -51,7 +71,27 @@ export function ConversationScreen() {
   });
   const [held, setHeld] = useState<ChatMessage | null>(null);
   const [photo, setPhoto] = useState<string | null>(null);
-  const hold = useCallback((message: ChatMessage) => setHeld(message), []);
+  const isGroup = conversation?.kind === 'GROUP' || conversation?.kind === 'ANNOUNCEMENT';
+  const showSender = isGroup || conversation?.you.isDesk === true;
+  const draw = useCallback(
+    (row: ConversationRow) =>
+      'item' in row ? (
+        <OutboxBubble item={row.item} onRetry={retryNow} onDiscard={discardItem} />
+      ) : (
+        <View style={styles.row}>
+          {row.day && <DayChip label={row.day} />}
+          <ChatBubble
+            message={row.message}
+            pending={row.isPending}
+            showSender={showSender}
+            oneReader={!isGroup}
+            onHold={row.isPending ? undefined : setHeld}
+            onOpenPhoto={setPhoto}
+          />
+        </View>
+      ),
+    [showSender, isGroup],
+  );
 
   async function send() {
     toEnd();
@@ -94,18 +134,16 @@ export function ConversationScreen() {
     );
   }
 
-  const {kind, pinned, closed, you} = conversation;
-  const isGroup = kind === 'GROUP' || kind === 'ANNOUNCEMENT';
-  const bubble = {showSender: isGroup || you.isDesk, oneReader: !isGroup, onOpenPhoto: setPhoto};
-  const {pending} = writing;
+  const {kind, title, pinned, closed, you} = conversation;
   const waitsForStaff = kind === 'DESK' && !you.isDesk && !closed && messages.every(({mine}) => mine);
   return (
     <Screen
-      header={header}
-      scroll={false}
-      padded={false}
-      gap={0}
-      contentContainerStyle={styles.body}
+      header={
+        <>
+          {header}
+          <PinnedCard pinned={pinned} />
+        </>
+      }
       footer={
         <ConversationFooter
           conversation={conversation}
@@ -115,31 +153,23 @@ export function ConversationScreen() {
         />
       }
     >
-      <PinnedCard pinned={pinned} />
-      <MessageScroller ref={scroller}>
-        <KeptNote keptAt={keptAt} />
-        {closed && <Pill label={t('chat.closed')} tone="grey" style={styles.pill} />}
-        {list.hasEarlier && <EarlierButton load={loadEarlier} onFailure={writing.setError} />}
-        {messages.map((message, index) => (
-          <ScrolledRow key={message.id}>
-            {beginsDay(message.createdAt, messages[index - 1]?.createdAt) && (
-              <DayChip label={dayLabel(message.createdAt)} />
-            )}
-            <ChatBubble message={message} onHold={hold} {...bubble} />
-          </ScrolledRow>
-        ))}
-        {pending && <ChatBubble message={pendingCopy(id, pending)} pending {...bubble} />}
-        {outbox.map(item => (
-          <Fragment key={item.jobId}>
-            <OutboxBubble item={item} onRetry={retryNow} onDiscard={discardItem} />
-          </Fragment>
-        ))}
-        {waitsForStaff && (
-          <Txt variant="small" color={color.slate} align="center">
-            {t('chat.sentToOrg', {org})}
-          </Txt>
-        )}
-      </MessageScroller>
+      <KeptNote keptAt={keptAt} />
+      {closed && <Pill label={t('chat.closed')} tone="grey" style={styles.middle} />}
+      {list.hasEarlier && <EarlierButton load={loadEarlier} onFailure={writing.setError} />}
+      <LongList
+        ref={longList}
+        fromEnd
+        rows={rows}
+        keyOf={keyOf}
+        draw={draw}
+        gap={space.s}
+        accessibilityLabel={title}
+      />
+      {waitsForStaff && (
+        <Txt variant="small" color={color.slate} align="center">
+          {t('chat.sentToOrg', {org})}
+        </Txt>
+      )}
       <MessageActions
         message={held}
         conversation={conversation}
@@ -213,7 +243,7 @@ function EarlierButton({load, onFailure}: {load: () => Promise<void>; onFailure:
       title={t('chat.loadEarlier')}
       onPress={press}
       loading={isLoading}
-      style={styles.pill}
+      style={styles.middle}
     />
   );
 }
@@ -235,8 +265,8 @@ function LoadingBubbles() {
 }
 
 const styles = StyleSheet.create({
-  body: {paddingTop: 0, paddingBottom: 0},
-  pill: {alignSelf: 'center'},
+  row: {gap: space.s},
+  middle: {alignSelf: 'center'},
   loading: {gap: space.m},
   right: {alignSelf: 'flex-end'},
 });

@@ -40,7 +40,7 @@ export function PinnedCard({pinned}: {pinned: ChatMessage[]}) {
 }
 
 const styles = StyleSheet.create({
-  card: {marginHorizontal: space.gutter, marginTop: space.m, gap: space.xs},
+  card: {marginHorizontal: space.gutter, marginBottom: space.m, gap: space.xs},
   line: {flexDirection: 'row', gap: space.s},
   text: {flex: 1, minWidth: 0},
 });

@@ -1,0 +1,31 @@
+import type {ChatMessage} from '../records';
+import {beginsDay, dayLabel} from '../times';
+import type {OutboxItem} from './outbox';
+
+interface MessageRow {
+  message: ChatMessage;
+  /** Over the first message of each day. */
+  day: string | null;
+  isPending: boolean;
+}
+
+export type ConversationRow = MessageRow | {item: OutboxItem};
+
+export const keyOf = (row: ConversationRow) => ('item' in row ? row.item.jobId : row.message.id);
+
+/** All that a conversation shows below each other: what the server has, what is on its way, and the outbox. */
+export function rowsOf(
+  messages: ChatMessage[],
+  pending: ChatMessage | null,
+  outbox: OutboxItem[],
+): ConversationRow[] {
+  const written = pending ? [...messages, pending] : messages;
+  return [
+    ...written.map((message, index) => ({
+      message,
+      day: beginsDay(message.createdAt, written[index - 1]?.createdAt) ? dayLabel(message.createdAt) : null,
+      isPending: message === pending,
+    })),
+    ...outbox.map(item => ({item})),
+  ];
+}
