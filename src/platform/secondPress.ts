@@ -29,9 +29,11 @@ export function takesItsPlace(button: HTMLElement) {
 export function watchPresses() {
   window.addEventListener('click', onClick, true);
   window.addEventListener('keydown', onKey, true);
+  window.addEventListener('input', onInput, true);
   return () => {
     window.removeEventListener('click', onClick, true);
     window.removeEventListener('keydown', onKey, true);
+    window.removeEventListener('input', onInput, true);
   };
 }
 
@@ -56,6 +58,11 @@ function onClick(event: MouseEvent) {
   for (const below of document.elementsFromPoint(press.x, press.y)) {
     if (below !== control && waiting.has(below)) holdUp(below as HTMLElement);
   }
+}
+
+/** Whoever has typed something since has seen the page. */
+function onInput() {
+  last = null;
 }
 
 /** Whoever went on to a button by the keyboard means that one. */

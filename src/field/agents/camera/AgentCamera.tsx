@@ -11,19 +11,20 @@ interface AgentCameraProps {
   /** Why the camera is needed. */
   reason: string;
   format?: VideoFormat;
+  onReady: () => void;
   /** Lies over the preview. */
   children?: ReactNode;
 }
 
 /** The back camera, or what keeps it from showing a picture. */
-export function AgentCamera({ref, reason, format, children}: AgentCameraProps) {
+export function AgentCamera({ref, reason, format, onReady, children}: AgentCameraProps) {
   const {t} = useT();
   const {access, ask} = useCameraAccess('back');
   if (access === 'checking') return null;
   if (access === 'allowed') {
     return (
       <>
-        <Camera ref={ref} side="back" format={format} />
+        <Camera ref={ref} side="back" format={format} onReady={onReady} />
         {children}
       </>
     );

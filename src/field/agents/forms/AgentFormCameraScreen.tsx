@@ -34,6 +34,7 @@ export function AgentFormCameraScreen() {
   const camera = useRef<CameraHandle>(null);
   const taking = useRequest();
   const sending = useRequest();
+  const [isReady, setIsReady] = useState(false);
   const [shot, setShot] = useState<FormPhoto | null>(null);
 
   const formType = post?.races.find(entry => entry.race === race)?.formType || stationForm(race);
@@ -67,7 +68,10 @@ export function AgentFormCameraScreen() {
         formType={formType}
         busy={sending.busy}
         onSend={() => submit(shot)}
-        onRetake={() => setShot(null)}
+        onRetake={() => {
+          setIsReady(false);
+          setShot(null);
+        }}
       />
     );
   }
@@ -86,12 +90,12 @@ export function AgentFormCameraScreen() {
           {taking.busy ? (
             <ActivityIndicator size="large" color={color.white} style={styles.busy} />
           ) : (
-            <Shutter onPress={take} />
+            <Shutter busy={!isReady} onPress={take} />
           )}
         </View>
       }
     >
-      <AgentCamera ref={camera} reason={t('agent.cam.neededForm')}>
+      <AgentCamera ref={camera} reason={t('agent.cam.neededForm')} onReady={() => setIsReady(true)}>
         <FormFrame label={form} />
       </AgentCamera>
     </CameraChrome>

@@ -38,20 +38,20 @@ export function FiguresCard({title, hint, candidates, figures, read}: FiguresCar
             label={name}
             sub={partyAbbrev}
             value={texts.votes[id] ?? ''}
-            onChange={value => setTexts({...texts, votes: {...texts.votes, [id]: value}})}
+            onChange={value => setTexts(so => ({...so, votes: {...so.votes, [id]: value}}))}
             read={read && votesRead(read, id)}
           />
         ))}
         <CountField
           label={t('agent.form.rejected')}
           value={texts.rejected}
-          onChange={rejected => setTexts({...texts, rejected})}
+          onChange={rejected => setTexts(so => ({...so, rejected}))}
           read={readTotals.rejectedVotes}
         />
         <CountField
           label={t('agent.form.totalValid')}
           value={texts.total}
-          onChange={value => setTexts({...texts, total: value})}
+          onChange={value => setTexts(so => ({...so, total: value}))}
           read={readTotals.totalValidVotes}
         />
         <SumBox check={check} total={total} />

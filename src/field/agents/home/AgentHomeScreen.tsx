@@ -44,8 +44,10 @@ function Content({onRetry, retrying}: {onRetry: () => void; retrying: boolean}) 
   const jobs = useAgentJobs();
   const willPhotograph = Boolean(post?.posting.station);
   useEffect(() => {
-    // At the station there may be no line for it any more.
-    if (willPhotograph && isLineGood()) prepareToRead('anyText');
+    if (!willPhotograph) return;
+    // At the station there may be no line for it any more. What shrinks photos comes along with the first.
+    prepareToRead();
+    if (isLineGood()) prepareToRead('anyText');
   }, [willPhotograph]);
   if (!me) {
     if (unavailable) {

@@ -27,6 +27,7 @@ export function AgentMediaCameraScreen() {
   const camera = useRef<CameraHandle>(null);
   const [mode, setMode] = useState<'photo' | 'video'>('photo');
   const photo = useRequest();
+  const [isReady, setIsReady] = useState(false);
   const [hasNoVideo, setHasNoVideo] = useState(false);
   /** Null while nothing is recorded. */
   const [seconds, setSeconds] = useState<number | null>(null);
@@ -103,14 +104,17 @@ export function AgentMediaCameraScreen() {
             ]}
             value={mode}
             onChange={key => {
-              if (!isRecording) setMode(key as typeof mode);
+              if (isRecording || key === mode) return;
+              // The camera opens anew for the other kind of picture.
+              setIsReady(false);
+              setMode(key as typeof mode);
             }}
           />
           <Txt align="center" color={color.white} accessibilityLiveRegion="polite">
             {line}
           </Txt>
           <Shutter
-            busy={photo.busy}
+            busy={!isReady || photo.busy}
             recording={isRecording}
             label={t(
               isRecording ? 'agent.media.stop' : isVideo ? 'agent.media.record' : 'agent.ui.takePhoto',
@@ -123,6 +127,7 @@ export function AgentMediaCameraScreen() {
       <AgentCamera
         ref={camera}
         reason={t('agent.media.neededBody')}
+        onReady={() => setIsReady(true)}
         format={isVideo ? SMALL_VIDEO : undefined}
       />
     </CameraChrome>

@@ -1,0 +1,101 @@
+import {expect, test} from 'vitest';
+import {CAMERA} from './camera';
+import {newPhone, openApp, signIn} from './phone';
+
+test('an agent’s day and five doors without signal, with the app closed in between, arrive once when it is back', async () => {
+  const phone = await newPhone({permissions: ['camera']}, CAMERA);
+  let page = await openApp(phone);
+  const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).last().click();
+  const tile = (name: string | RegExp) => page.getByRole('button', {name}).first().click();
+  const back = () => page.getByRole('button', {name: 'Back'}).last().click();
+
+  await signIn(page);
+  await tile(/^Canvass/);
+  await tile(/^Kangemi, market/);
+  await page.getByText('Next door').waitFor();
+  await back();
+  await back();
+  await tile(/^Agent mode/);
+  await page.getByText('Next: Arrived').waitFor();
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  await phone.setOffline(true);
+
+  await tile(/^Check in,/);
+  await press('Continue');
+  await press(/^Arrived/);
+  await page.getByText('Sent without your place').waitFor();
+
+  await page.close();
+  page = await openApp(phone);
+  await tile(/^Agent mode/);
+  await page.getByText('Next: Opened').waitFor();
+  await tile(/^Check in,/);
+  await press(/^Opened/);
+  await page.getByText('Sent without your place').waitFor();
+  await back();
+  await tile(/^Turnout,/);
+  for (const digit of ['2', '1', '4']) await press(digit);
+  await press('Send');
+  await page.getByText('Saved on phone').waitFor();
+  await back();
+
+  await tile(/^Results forms/);
+  await tile(/^Form.34A/);
+  await press('Take photo');
+  await press(/^Send( anyway)?$/);
+  const figures = {'Imani Waweru': 212, 'Barasa Simiyu': 145, 'Halima Noor': 38, Rejected: 4};
+  for (const [label, votes] of Object.entries({...figures, 'Total valid votes': 395})) {
+    await page.getByLabel(`${label} votes`, {exact: true}).fill(String(votes));
+  }
+  await press('Send numbers');
+  await page.getByText('Your numbers').waitFor();
+  await back();
+  await back();
+
+  await tile(/^Incidents/);
+  await press('Report a problem');
+  await press('Late opening');
+  await press('Add photo or video');
+  await press('Take photo');
+  await page.getByRole('button', {name: 'Remove'}).waitFor();
+  await press('Send');
+  await page.getByText('Saved on phone').waitFor();
+  await back();
+  await back();
+
+  await tile(/^Canvass/);
+  await tile(/^Kangemi, market/);
+  await press('Next door');
+  for (const name of ['Atieno', 'Baraka', 'Chepkemoi', 'Dida', 'Elijah']) {
+    await page
+      .getByRole('heading', {name: new RegExp(name)})
+      .last()
+      .waitFor();
+    await press('Not home');
+    await press('Save');
+  }
+  await page
+    .getByRole('heading', {name: /Fatuma/})
+    .last()
+    .waitFor();
+
+  await phone.setOffline(false);
+  const arrived = async () => (await phone.request.get('/practice')).text();
+  const count = (text: string, found: RegExp) => text.match(found)?.length ?? 0;
+  await expect
+    .poll(
+      async () => {
+        const text = await arrived();
+        return [
+          count(text, /OPENED at/g),
+          count(text, /214 have voted/g),
+          count(text, /34A, station 047001 <code>AGENT_CONFIRMED/g),
+          count(text, /Late opening<\/strong>/g),
+          count(text, />PHOTO</g),
+          count(text, /: Not home/g),
+        ];
+      },
+      {timeout: 60_000},
+    )
+    .toEqual([1, 1, 1, 1, 1, 5]);
+}, 180_000);
