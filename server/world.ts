@@ -16,6 +16,7 @@ import type {LoggedRequest} from './frame/requestLog';
 import type {Session} from './frame/sessions';
 import type {AppKey, Nonce} from './frame/signatures';
 import type {Trouble} from './frame/trouble';
+import {sampleGiving} from './giving/appeals';
 import type {FaceMood, HearingMood} from './livenessJudge';
 import type {LiveStream, Ticket} from './liveUpdates';
 import type {Message} from './messages';
@@ -108,6 +109,7 @@ export function createWorld() {
     events: sampleEvents(members),
     doorScans: [] as DoorScan[],
     volunteering: sampleVolunteering(),
+    giving: sampleGiving(),
     stations: [] as Station[],
     stationCodes: [] as StationCode[],
     stationSms: 'works' as 'works' | 'down',

@@ -44,6 +44,7 @@ export const screens: Partial<Record<ScreenName, Load>> = {
   CanvassDoor: () => import('../field/canvassing/CanvassDoorScreen').then(field => field.CanvassDoorScreen),
   CanvassSending: () =>
     import('../field/canvassing/CanvassSendingScreen').then(field => field.CanvassSendingScreen),
+  Give: () => import('../giving/GiveScreen').then(giving => giving.GiveScreen),
   ElectionsList: () =>
     import('../elections/list/ElectionsScreen').then(elections => elections.ElectionsScreen),
   ElectionDetail: () =>

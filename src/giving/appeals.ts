@@ -28,10 +28,10 @@ export interface MemberAppeals {
   appeals: Appeal[];
 }
 
-const recordOf = (value: unknown): AnyRecord => (isRecord(value) ? value : {});
-const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
-const textOrNull = (value: unknown) => (typeof value === 'string' && value.trim() ? value : null);
-const present = <Value>(value: Value | null): value is Value => value !== null;
+export const recordOf = (value: unknown): AnyRecord => (isRecord(value) ? value : {});
+export const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
+export const textOrNull = (value: unknown) => (typeof value === 'string' && value.trim() ? value : null);
+export const present = <Value>(value: Value | null): value is Value => value !== null;
 
 /** A whole amount or count; texts may group their thousands with commas. */
 export function kesOrNull(value: unknown): number | null {

@@ -43,8 +43,9 @@ export const organisationEndpoints = (client: Pipeline) => ({
   getSupportUnreadCounts: () => client.request('GET', '/support/unread'),
 
   fundraisingAppeals: () => client.request('GET', '/fundraising/me/appeals'),
-  fundraisingGive: (gift: object) =>
-    client.callOnce('POST', '/fundraising/me/give', gift, {timeoutMs: 30_000}),
+  /** The key is the caller's: a gift outlives the page on which it was made. */
+  fundraisingGive: (gift: object, idempotencyKey: string) =>
+    client.call('POST', '/fundraising/me/give', gift, {timeoutMs: 30_000, idempotencyKey}),
   fundraisingContribution: (contributionId: string) =>
     client.request('GET', `/fundraising/me/contributions/${encoded(contributionId)}`),
   fundraisingGifts: () => client.request('GET', '/fundraising/me/gifts'),

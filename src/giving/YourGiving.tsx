@@ -1,0 +1,210 @@
+import {Pressable, StyleSheet, Text, View} from 'react-native';
+import {useT} from '../i18n';
+import {fmtDate} from '../i18n/dates';
+import {
+  Button,
+  Card,
+  color,
+  EmptyState,
+  FailedState,
+  IconBadge,
+  Pill,
+  SectionHeader,
+  Skeleton,
+  space,
+  spokenAs,
+  type,
+} from '../ui';
+import {fmtKes} from './amounts';
+import {giftChip, ordinal, spokenKes} from './giftRules';
+import type {Gift, MyGifts, RecurringGift} from './gifts';
+import './texts/form';
+import './texts/yourGiving';
+
+interface YourGivingProps {
+  gifts: MyGifts | null;
+  failed: boolean;
+  onRetry: () => void;
+  onOpenReceipt: (url: string) => void;
+  /** The monthly gift whose stop is under way. */
+  stoppingId: string | null;
+  onStop: (gift: RecurringGift) => void;
+}
+
+/** What the member has given this year, and what she gives each month. */
+export function YourGiving({gifts, failed, onRetry, onOpenReceipt, stoppingId, onStop}: YourGivingProps) {
+  const {t, tn} = useT();
+  const monthly = gifts?.recurring.filter(({status}) => status !== 'CANCELLED') ?? [];
+  const {yearKes = null, count, items = []} = gifts ?? {};
+  return (
+    <>
+      <SectionHeader
+        variant="title"
+        title={t('give.yourGiving')}
+        right={
+          yearKes !== null && (
+            <Text
+              {...spokenAs(tn('give.yearA11y', count ?? items.length, {amount: spokenKes(yearKes)}))}
+              style={[type.sectionLink, {color: color.brandDeep}]}
+            >
+              {fmtKes(yearKes)}
+            </Text>
+          )
+        }
+      />
+      <Card padding={0} style={styles.list}>
+        {gifts ? (
+          items.map((gift, index) => (
+            <GiftRow key={gift.id} gift={gift} isFirst={index === 0} onOpenReceipt={onOpenReceipt} />
+          ))
+        ) : failed ? (
+          <FailedState bare title={t('give.giftsFailed')} onRetry={onRetry} />
+        ) : (
+          <View
+            accessible
+            accessibilityRole="progressbar"
+            accessibilityLabel={t('common.loading')}
+            style={styles.loading}
+          >
+            <Skeleton height={16} />
+            <Skeleton height={16} width="86%" />
+          </View>
+        )}
+        {gifts && items.length === 0 && (
+          <EmptyState bare icon="receipt" title={t('give.noGifts')} body={t('give.noGiftsBody')} />
+        )}
+      </Card>
+      {monthly.length > 0 && (
+        <>
+          <SectionHeader variant="title" title={t('give.monthlyGifts')} />
+          <Card padding={0} style={styles.list}>
+            {monthly.map((gift, index) => (
+              <MonthlyRow
+                key={gift.id}
+                gift={gift}
+                isFirst={index === 0}
+                stopping={gift.id === stoppingId}
+                onStop={() => onStop(gift)}
+              />
+            ))}
+            <Text style={[type.small, styles.rule, styles.note]}>{t('give.monthlyNote')}</Text>
+          </Card>
+        </>
+      )}
+    </>
+  );
+}
+
+interface GiftRowProps {
+  gift: Gift;
+  isFirst: boolean;
+  onOpenReceipt: (url: string) => void;
+}
+
+const joined = (parts: (string | null | undefined | false)[], by: string) => parts.filter(Boolean).join(by);
+
+function GiftRow({gift, isFirst, onOpenReceipt}: GiftRowProps) {
+  const {t} = useT();
+  const {appealTitle, amountKes, receiptNumber, receivedAt, receiptUrl} = gift;
+  const chip = giftChip(gift.status);
+  const date = fmtDate(receivedAt);
+  const when = joined([date, receiptNumber], ' · ');
+  const spoken = joined(
+    [
+      date,
+      appealTitle,
+      amountKes !== null && spokenKes(amountKes),
+      chip?.label,
+      receiptNumber && t('give.receiptA11y', {number: receiptNumber}),
+    ],
+    ', ',
+  );
+  const content = (
+    <>
+      <IconBadge icon="heart" tone="amber" size={48} />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={[type.strong, {color: color.ink}]}>
+          {appealTitle}
+        </Text>
+        {when !== '' && <Text style={[type.code, styles.when]}>{when}</Text>}
+        {chip && <Pill label={chip.label} tone={chip.tone === 'neg' ? 'warm' : 'grey'} style={styles.chip} />}
+      </View>
+      <Text style={[type.strongS, {color: color.ink}]}>{amountKes === null ? '—' : fmtKes(amountKes)}</Text>
+    </>
+  );
+  const look = [styles.row, !isFirst && styles.rule];
+  if (!receiptUrl) {
+    return (
+      <View {...spokenAs(spoken)} style={look}>
+        {content}
+      </View>
+    );
+  }
+  return (
+    <Pressable
+      accessibilityRole="link"
+      accessibilityLabel={spoken}
+      accessibilityHint={t('give.opensReceipt')}
+      onPress={() => onOpenReceipt(receiptUrl)}
+      style={({pressed}) => [look, pressed && {opacity: 0.7}]}
+    >
+      {content}
+    </Pressable>
+  );
+}
+
+interface MonthlyRowProps {
+  gift: RecurringGift;
+  isFirst: boolean;
+  stopping: boolean;
+  onStop: () => void;
+}
+
+function MonthlyRow({gift, isFirst, stopping, onStop}: MonthlyRowProps) {
+  const {t} = useT();
+  const {appealTitle, amountKes, dayOfMonth, status, nextRunAt, donorPhoneMasked} = gift;
+  const title = t('give.everyMonthWhat', {what: amountKes === null ? t('give.aGift') : fmtKes(amountKes)});
+  const next = status === 'ACTIVE' ? fmtDate(nextRunAt) : null;
+  const line = joined(
+    [
+      appealTitle,
+      dayOfMonth !== null && t('give.onThe', {day: ordinal(dayOfMonth)}),
+      next && t('give.next', {date: next}),
+      donorPhoneMasked,
+    ],
+    ' · ',
+  );
+  const isPaused = status === 'PAUSED';
+  return (
+    <View style={[styles.row, !isFirst && styles.rule]}>
+      <View {...spokenAs(joined([title, line, isPaused && t('give.paused')], '. '))} style={styles.texts}>
+        <Text style={[type.strong, {color: color.ink}]}>{title}</Text>
+        <Text style={[type.bodyS, {color: color.slate}]}>{line}</Text>
+        {isPaused && <Pill tone="grey" label={t('give.paused')} style={styles.chip} />}
+      </View>
+      <Button
+        variant="secondary"
+        size="s"
+        full={false}
+        title={t('give.stop')}
+        loading={stopping}
+        accessibilityLabel={t('give.stopA11y', {
+          amount: amountKes === null ? t('give.thisAmount') : spokenKes(amountKes),
+          title: appealTitle,
+        })}
+        onPress={onStop}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: {overflow: 'hidden'},
+  loading: {gap: space.m, padding: space.l},
+  row: {flexDirection: 'row', alignItems: 'center', gap: space.m, padding: space.l},
+  rule: {borderTopWidth: 1, borderTopColor: color.divider},
+  texts: {flex: 1, minWidth: 0, gap: 2},
+  when: {color: color.slate, fontSize: 13},
+  chip: {alignSelf: 'flex-start', marginTop: space.xs},
+  note: {padding: space.l, color: color.slate},
+});

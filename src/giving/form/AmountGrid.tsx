@@ -1,0 +1,109 @@
+import {Pressable, StyleSheet, Text, View} from 'react-native';
+import {useT} from '../../i18n';
+import {Card, color, font, radius, space, TextField} from '../../ui';
+import {amountChoices, groupThousands} from '../amounts';
+import {spokenKes} from '../giftRules';
+import '../texts/form';
+import type {GiftForm} from './useGiftForm';
+
+const IN_A_ROW = 3;
+const LONGEST = 9;
+
+interface AmountProps {
+  form: GiftForm;
+  onChange: () => void;
+}
+
+/** The amounts to tap, and "Other". */
+export function AmountGrid({form, onChange}: AmountProps) {
+  const {t} = useT();
+  const choose = (choice: number | 'other') => {
+    form.setChoice(choice);
+    onChange();
+  };
+  return (
+    <View accessibilityRole="radiogroup" accessibilityLabel={t('give.amount')} style={styles.grid}>
+      {amountChoices(form.appeal?.suggestedAmounts).map(amount => (
+        <AmountButton
+          key={amount}
+          label={groupThousands(amount)}
+          spoken={spokenKes(amount)}
+          selected={form.choice === amount}
+          onPress={() => choose(amount)}
+        />
+      ))}
+      <AmountButton
+        small
+        label={t('give.other')}
+        spoken={t('give.otherA11y')}
+        selected={form.choice === 'other'}
+        onPress={() => choose('other')}
+      />
+    </View>
+  );
+}
+
+interface AmountButtonProps {
+  label: string;
+  spoken: string;
+  selected: boolean;
+  small?: boolean;
+  onPress: () => void;
+}
+
+const AmountButton = ({label, spoken, selected, small, onPress}: AmountButtonProps) => (
+  <View style={styles.cell}>
+    <Pressable
+      accessibilityRole="radio"
+      accessibilityState={{checked: selected}}
+      accessibilityLabel={spoken}
+      onPress={onPress}
+      style={({pressed}) => [styles.button, selected && styles.selected, pressed && {opacity: 0.8}]}
+    >
+      <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.label, small && {fontSize: 17}]}>
+        {label}
+      </Text>
+    </Pressable>
+  </View>
+);
+
+export function OtherAmount({form, onChange}: AmountProps) {
+  const {t} = useT();
+  const shows = form.tried || form.otherText.trim() !== '';
+  return (
+    <Card>
+      <TextField
+        label={t('give.otherLabel')}
+        value={form.otherText}
+        onChangeText={typed => {
+          // A point stays, so that 12.50 is refused and never read as 1,250.
+          form.setOtherText(typed.replace(/[^\d\s,.]/g, ''));
+          onChange();
+        }}
+        keyboardType="number-pad"
+        maxLength={LONGEST}
+        placeholder={t('give.otherPlaceholder')}
+        hint={t('give.otherHint')}
+        error={shows ? form.amountProblem : null}
+        autoFocus
+      />
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  grid: {flexDirection: 'row', flexWrap: 'wrap', margin: -space.xs},
+  cell: {width: `${100 / IN_A_ROW}%`, padding: space.xs},
+  button: {
+    minHeight: 58,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: space.s,
+    borderRadius: radius.tileL,
+    borderWidth: 2,
+    borderColor: color.cardLine,
+    backgroundColor: color.white,
+  },
+  selected: {backgroundColor: color.brand, borderColor: color.brandDeep},
+  label: {fontFamily: font.extrabold, fontSize: 20, lineHeight: 26, color: color.ink},
+});

@@ -1,0 +1,125 @@
+import {StyleSheet, Text, View} from 'react-native';
+import {
+  AA_SMALL_TEXT,
+  type CardPalette,
+  contrastRatio,
+  INK,
+  mixHex,
+  readableTextOn,
+  WHITE,
+} from '../../core/shell/orgColours';
+import {type Translate, useT} from '../../i18n';
+import {color, font, Guilloche, ProgressRing, radius, space, spokenAs, type} from '../../ui';
+import {appealProgress, groupThousands, shortKes} from '../amounts';
+import type {Appeal} from '../appeals';
+import {spokenKes} from '../giftRules';
+import '../texts/form';
+
+/** The least contrast of a shape with its ground. */
+const AA_SHAPE = 3;
+const IN_SHORT_FROM = 1_000_000;
+
+/** The colours of what stands on the organisation's own: all of it can be read, whichever that is. */
+export function coloursOn({band, onBand, rule}: CardPalette) {
+  const shows = contrastRatio(rule, band) >= AA_SHAPE && readableTextOn(rule) !== null;
+  const chip = shows ? rule : onBand;
+  const softer = mixHex(band, onBand, onBand === WHITE ? 0.88 : 0.8);
+  return {
+    chip,
+    onChip: contrastRatio(chip, INK) >= AA_SMALL_TEXT ? INK : WHITE,
+    second: contrastRatio(softer, band) >= AA_SMALL_TEXT ? softer : onBand,
+    rosette: onBand === WHITE ? 'rgba(255,255,255,0.18)' : 'rgba(16,24,32,0.1)',
+  };
+}
+
+type Translator = ReturnType<typeof useT>;
+
+const givers = ({donors}: Appeal, tn: Translator['tn']) =>
+  donors === null ? null : tn('give.givers', donors, {count: groupThousands(donors)});
+
+const joined = (parts: (string | null | false)[], by: string) => parts.filter(Boolean).join(by);
+
+function spokenCard(appeal: Appeal, percent: number | null, t: Translate, tn: Translator['tn']) {
+  const {title, raisedKes, targetKes} = appeal;
+  return joined(
+    [
+      t('give.appealA11y', {title}),
+      raisedKes !== null && t('give.raisedA11y', {amount: spokenKes(raisedKes)}),
+      raisedKes !== null && targetKes !== null && t('give.ofTarget', {amount: spokenKes(targetKes)}),
+      percent !== null && t('give.percent', {pct: percent}),
+      givers(appeal, tn),
+    ],
+    ', ',
+  );
+}
+
+/** The appeal in the organisation's colours, with how far it has come. */
+export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPalette}) {
+  const {t, tn} = useT();
+  const {title, description, raisedKes, targetKes} = appeal;
+  const {chip, onChip, second, rosette} = coloursOn(palette);
+  const progress = appealProgress(appeal);
+  const percent = progress === null ? null : Math.round(progress * 100);
+  const tail = joined(
+    [
+      raisedKes !== null && targetKes !== null && t('give.ofTarget', {amount: shortKes(targetKes)}),
+      givers(appeal, tn),
+    ],
+    ' · ',
+  );
+  const raised =
+    raisedKes === null
+      ? null
+      : `KES ${Math.abs(raisedKes) >= IN_SHORT_FROM ? shortKes(raisedKes) : groupThousands(raisedKes)}`;
+  return (
+    <View
+      {...spokenAs(spokenCard(appeal, percent, t, tn))}
+      style={[styles.card, {backgroundColor: palette.band}]}
+    >
+      <Guilloche center={{x: 0.82, y: 0.08}} rx={150} ry={40} stroke={rosette} />
+      <View style={styles.texts}>
+        <View style={[styles.chip, {backgroundColor: chip}]}>
+          <Text numberOfLines={1} style={[type.strongS, {color: onChip}]}>
+            {title}
+          </Text>
+        </View>
+        {description !== '' && (
+          <Text numberOfLines={3} style={[type.bodyS, {color: second}]}>
+            {description}
+          </Text>
+        )}
+        {(raised || tail) && (
+          <Text style={[type.bodyS, {color: second}]}>
+            {raised && <Text style={[styles.raised, {color: palette.onBand}]}>{raised}</Text>}
+            {raised && tail ? ' ' : ''}
+            {tail}
+          </Text>
+        )}
+      </View>
+      {progress !== null && (
+        <ProgressRing
+          value={progress}
+          size={76}
+          stroke={8}
+          color={chip}
+          onInk={palette.onBand === WHITE}
+          accessibilityLabel={t('give.percentOfTarget', {pct: percent ?? 0})}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.l,
+    borderRadius: radius.cardL,
+    overflow: 'hidden',
+  },
+  texts: {flex: 1, minWidth: 0, gap: space.s, alignItems: 'flex-start'},
+  chip: {maxWidth: '100%', paddingVertical: 5, paddingHorizontal: space.m, borderRadius: radius.pill},
+  raised: {fontFamily: font.extrabold, fontSize: 22, lineHeight: 28, color: color.white},
+});

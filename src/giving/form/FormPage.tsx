@@ -1,0 +1,189 @@
+import {type ReactNode, useRef} from 'react';
+import {RefreshControl, type ScrollView, StyleSheet, Text, View} from 'react-native';
+import type {UserProfile} from '../../core/session/UserProfile';
+import {cardPaletteOf} from '../../core/shell/orgColours';
+import {useT} from '../../i18n';
+import {
+  ActionButton,
+  color,
+  EmptyState,
+  ErrorLine,
+  FailedState,
+  font,
+  Icon,
+  IconButton,
+  Screen,
+  SectionHeader,
+  SkeletonCard,
+  space,
+  TopBar,
+  type,
+  WhiteFooter,
+} from '../../ui';
+import {fmtKes} from '../amounts';
+import type {MemberAppeals} from '../appeals';
+import {spokenKes} from '../giftRules';
+import '../texts/form';
+import {AmountGrid, OtherAmount} from './AmountGrid';
+import {AppealCard} from './AppealCard';
+import {AppealPicker} from './AppealPicker';
+import {DemoBanner} from './DemoBanner';
+import {MonthlyCard} from './MonthlyCard';
+import {PhoneCard} from './PhoneCard';
+import type {GiftForm} from './useGiftForm';
+
+export interface FormPageProps {
+  form: GiftForm;
+  user: UserProfile | null;
+  /** Null while they load, and where there are none to be had. */
+  appeals: MemberAppeals | null;
+  loads: 'loading' | 'failed' | 'ready';
+  refreshing: boolean;
+  onReload: () => void;
+  orgName: string | null;
+  demo: boolean;
+  sending: boolean;
+  error: string | null;
+  onChange: () => void;
+  onPay: () => void;
+  onBack: () => void;
+  /** The member's own gifts, below the form. */
+  yourGiving: ReactNode;
+}
+
+const ABOVE_GIFTS = 12;
+
+/** Everything that a gift needs, and the gifts so far. */
+export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...page}: FormPageProps) {
+  const {t} = useT();
+  const scroll = useRef<ScrollView>(null);
+  const giftsAt = useRef(0);
+  const {appeal, amountKes} = form;
+  const isReady = loads === 'ready' && appeal !== null;
+  const payTitle = (write: (amount: number) => string) =>
+    amountKes === null ? t('give.pay') : t('give.payAmount', {amount: write(amountKes)});
+  return (
+    <Screen
+      scrollRef={scroll}
+      refreshControl={<RefreshControl refreshing={page.refreshing} onRefresh={page.onReload} />}
+      header={
+        <TopBar
+          variant="stack"
+          title={t('give.title', {org: orgName ?? t('give.yourPartyLower')})}
+          subtitle={[user?.fullName, user?.branch?.name].filter(Boolean).join(' · ') || undefined}
+          onBack={page.onBack}
+          right={
+            <IconButton
+              icon="receipt"
+              accessibilityLabel={t('give.giftsA11y')}
+              onPress={() =>
+                scroll.current?.scrollTo({y: Math.max(0, giftsAt.current - ABOVE_GIFTS), animated: true})
+              }
+            />
+          }
+        />
+      }
+      footer={
+        isReady && (
+          <WhiteFooter>
+            <ActionButton
+              variant="green"
+              leadingIcon="phone"
+              title={payTitle(fmtKes)}
+              accessibilityLabel={payTitle(spokenKes)}
+              loading={page.sending}
+              onPress={page.onPay}
+            />
+            <Text style={[type.small, styles.footNote]}>{t('give.pinShort')}</Text>
+          </WhiteFooter>
+        )
+      }
+    >
+      {page.demo && <DemoBanner />}
+      {loads === 'loading' && <SkeletonCard />}
+      {loads === 'failed' && (
+        <FailedState title={t('give.loadFailed')} retrying={page.refreshing} onRetry={page.onReload} />
+      )}
+      {loads === 'ready' && !appeal && (
+        <EmptyState
+          icon="info"
+          title={t('give.closed.title')}
+          body={t('give.closed.body', {org: orgName ?? t('give.yourParty')})}
+          actionLabel={t('common.back')}
+          onAction={page.onBack}
+        />
+      )}
+      {isReady && (
+        <>
+          <Fields
+            form={form}
+            appeals={appeals}
+            brand={appeals?.org?.brand ?? user?.organization?.brand}
+            disabled={page.sending}
+            onChange={page.onChange}
+          />
+          {page.error && <ErrorLine text={page.error} />}
+        </>
+      )}
+      <View
+        onLayout={({nativeEvent}) => {
+          giftsAt.current = nativeEvent.layout.y;
+        }}
+        style={styles.section}
+      >
+        {yourGiving}
+      </View>
+      {isReady && (
+        <View style={styles.money}>
+          <Icon name="shield" color={color.slate} />
+          <Text style={[type.small, styles.moneyText]}>
+            <Text style={{fontFamily: font.bold}}>{t('give.citizens')}</Text>{' '}
+            {t('give.moneyLine', {org: orgName ?? t('give.yourPartyLower')})}
+          </Text>
+        </View>
+      )}
+    </Screen>
+  );
+}
+
+interface FieldsProps {
+  form: GiftForm;
+  appeals: MemberAppeals | null;
+  brand: unknown;
+  disabled: boolean;
+  onChange: () => void;
+}
+
+function Fields({form, appeals, brand, disabled, onChange}: FieldsProps) {
+  const {t} = useT();
+  const listed = appeals?.appeals ?? [];
+  if (!form.appeal) return null;
+  return (
+    <>
+      {listed.length > 1 && (
+        <AppealPicker
+          appeals={listed}
+          selectedId={form.appeal.id}
+          disabled={disabled}
+          onSelect={appeal => {
+            form.selectAppeal(appeal);
+            onChange();
+          }}
+        />
+      )}
+      <AppealCard appeal={form.appeal} palette={cardPaletteOf(brand)} />
+      <SectionHeader variant="title" title={t('give.yourGift')} note="KES" />
+      <AmountGrid form={form} onChange={onChange} />
+      {form.choice === 'other' && <OtherAmount form={form} onChange={onChange} />}
+      <MonthlyCard form={form} />
+      <PhoneCard form={form} onChange={onChange} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  footNote: {textAlign: 'center', color: color.slate},
+  section: {gap: space.sheetGap},
+  money: {flexDirection: 'row', gap: space.s, paddingHorizontal: space.xs},
+  moneyText: {flex: 1, color: color.slate},
+});

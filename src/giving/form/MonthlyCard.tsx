@@ -1,0 +1,97 @@
+import {Pressable, StyleSheet, Text, View} from 'react-native';
+import {useT} from '../../i18n';
+import {Card, color, size, space, spokenAs, Toggle, type} from '../../ui';
+import {fmtKes} from '../amounts';
+import {clampDay, LAST_GIVING_DAY, ordinal, spokenKes} from '../giftRules';
+import '../texts/form';
+import type {GiftForm} from './useGiftForm';
+
+/** Whether the gift comes again each month, and on which day. */
+export function MonthlyCard({form}: {form: GiftForm}) {
+  const {t} = useT();
+  const {amountKes, monthly, setMonthly, day, setDay} = form;
+  const titleWith = (write: (amount: number) => string) =>
+    amountKes === null ? t('give.everyMonth') : t('give.everyMonthAmount', {amount: write(amountKes)});
+  return (
+    <Card>
+      <Pressable
+        accessibilityRole="switch"
+        accessibilityState={{checked: monthly}}
+        accessibilityLabel={titleWith(spokenKes)}
+        accessibilityHint={t('give.monthlyNote')}
+        onPress={() => setMonthly(!monthly)}
+        style={styles.row}
+      >
+        <View style={styles.texts}>
+          <Text style={[type.strong, {color: color.ink}]}>{titleWith(fmtKes)}</Text>
+          <Text style={[type.bodyS, {color: color.slate}]}>{t('give.promptOn', {day: ordinal(day)})}</Text>
+        </View>
+        <Toggle on={monthly} />
+      </Pressable>
+      {monthly && <DayPicker day={day} onChange={setDay} />}
+    </Card>
+  );
+}
+
+function DayPicker({day, onChange}: {day: number; onChange: (day: number) => void}) {
+  const {t} = useT();
+  const move = (days: number) => onChange(clampDay(day + days));
+  return (
+    <View role="group" accessibilityLabel={t('give.dayA11y')} style={styles.picker}>
+      <Text style={[type.body, styles.texts, {color: color.ink}]}>{t('give.promptOnThe')}</Text>
+      <DayButton sign="−" label={t('give.earlierDay')} disabled={day <= 1} onPress={() => move(-1)} />
+      <View accessibilityLiveRegion="polite" {...spokenAs(t('give.dayValue', {day: ordinal(day)}))}>
+        <Text style={[type.strong, styles.day]}>{ordinal(day)}</Text>
+      </View>
+      <DayButton
+        sign="+"
+        label={t('give.laterDay')}
+        disabled={day >= LAST_GIVING_DAY}
+        onPress={() => move(1)}
+      />
+    </View>
+  );
+}
+
+interface DayButtonProps {
+  sign: string;
+  label: string;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+const DayButton = ({sign, label, disabled, onPress}: DayButtonProps) => (
+  <Pressable
+    accessibilityRole="button"
+    accessibilityLabel={label}
+    accessibilityState={{disabled}}
+    disabled={disabled}
+    onPress={onPress}
+    style={({pressed}) => [styles.button, (disabled || pressed) && {opacity: 0.45}]}
+  >
+    <Text style={[type.section, {color: color.ink}]}>{sign}</Text>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center', gap: space.m},
+  texts: {flex: 1, minWidth: 0},
+  picker: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    marginTop: space.m,
+    paddingTop: space.m,
+    borderTopWidth: 1,
+    borderTopColor: color.divider,
+  },
+  day: {minWidth: 44, textAlign: 'center', color: color.ink},
+  button: {
+    width: size.touch,
+    height: size.touch,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: size.touch / 2,
+    backgroundColor: color.fog,
+  },
+});

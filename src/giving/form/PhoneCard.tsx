@@ -1,0 +1,54 @@
+import {StyleSheet, Text, View} from 'react-native';
+import {useT} from '../../i18n';
+import {Card, color, IconBadge, space, TextField, TextLink, type} from '../../ui';
+import {maskPhone} from '../payingPhone';
+import '../texts/form';
+import type {GiftForm} from './useGiftForm';
+
+/** The phone on which the payment prompt comes: the member's own, unless she changes it. */
+export function PhoneCard({form, onChange}: {form: GiftForm; onChange: () => void}) {
+  const {t} = useT();
+  const {phone, phoneOpen, phoneText, phoneProblem, tried} = form;
+  if (phoneOpen || (tried && !phone)) {
+    return (
+      <Card>
+        <TextField
+          label={t('give.mpesaNumber')}
+          value={phoneText}
+          onChangeText={typed => {
+            form.setPhoneText(typed);
+            onChange();
+          }}
+          keyboardType="phone-pad"
+          autoComplete="tel"
+          placeholder="0712 345 678"
+          maxLength={16}
+          hint={t('give.promptGoesHere')}
+          error={tried ? phoneProblem : null}
+        />
+      </Card>
+    );
+  }
+  return (
+    <Card style={styles.row}>
+      <IconBadge icon="phone" tone="green" size={48} />
+      <View style={styles.texts}>
+        <Text numberOfLines={1} adjustsFontSizeToFit style={[type.strong, {color: color.ink}]}>
+          {`M-Pesa ${maskPhone(phone)}`}
+        </Text>
+        <Text style={[type.bodyS, {color: color.slate}]}>{t('give.promptGoesHereShort')}</Text>
+      </View>
+      <TextLink
+        label={t('give.change')}
+        accessibilityLabel={t('give.changeA11y')}
+        onPress={form.openPhone}
+        textStyle={[type.link, {color: color.brandDeep}]}
+      />
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center', gap: space.m},
+  texts: {flex: 1, minWidth: 0},
+});

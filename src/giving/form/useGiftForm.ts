@@ -1,0 +1,87 @@
+import {useEffect, useState} from 'react';
+import type {UserProfile} from '../../core/session/UserProfile';
+import {tr} from '../../i18n';
+import {amountChoices, defaultAmount, groupThousands} from '../amounts';
+import type {Appeal} from '../appeals';
+import {amountProblem, defaultGivingDay, parseAmount} from '../giftRules';
+import type {GiveAttempt} from '../giftUnderWay';
+import {localPhone, normaliseKenyanPhone} from '../payingPhone';
+import '../texts/rules';
+
+const NONE: Appeal[] = [];
+const firstAmount = (appeal: Appeal) => defaultAmount(amountChoices(appeal.suggestedAmounts));
+
+interface GiftFormProps {
+  appeals: Appeal[] | undefined;
+  /** An appeal's id or slug. */
+  wanted: string | undefined;
+  user: UserProfile | null;
+  /** A gift that nobody knows the end of: the form holds it again, so that pressing pay asks for the same one. */
+  unanswered: GiveAttempt | null;
+}
+
+/** What the member has chosen, and what of it can't be sent. */
+export function useGiftForm({appeals = NONE, wanted, user, unanswered}: GiftFormProps) {
+  const profilePhone = user?.phone ?? '';
+  const [appealId, setAppealId] = useState<string | null>(null);
+  const [choice, setChoice] = useState<number | 'other'>(200);
+  const [otherText, setOtherText] = useState('');
+  const [phoneText, setPhoneText] = useState(localPhone(normaliseKenyanPhone(profilePhone)) || profilePhone);
+  const [phoneOpen, setPhoneOpen] = useState(!normaliseKenyanPhone(profilePhone));
+  const [monthly, setMonthly] = useState(false);
+  const [day, setDay] = useState(() => defaultGivingDay(new Date()));
+  /** Problems show from the first press of the pay button. */
+  const [tried, setTried] = useState(false);
+
+  const appeal = appeals.find(({id}) => id === appealId) ?? null;
+  useEffect(() => {
+    if (appeal || appeals.length === 0) return;
+    const first = appeals.find(({id, slug}) => wanted && [id, slug].includes(wanted)) ?? appeals[0]!;
+    setAppealId(first.id);
+    setChoice(firstAmount(first));
+  }, [appeal, appeals, wanted]);
+
+  useEffect(() => {
+    const same = unanswered && appeals.find(({id}) => id === unanswered.appealId);
+    if (!same) return;
+    const {amountKes} = unanswered;
+    const isListed = amountChoices(same.suggestedAmounts).includes(amountKes);
+    setAppealId(same.id);
+    setChoice(isListed ? amountKes : 'other');
+    if (!isListed) setOtherText(groupThousands(amountKes));
+    setMonthly(unanswered.monthly);
+    setDay(unanswered.dayOfMonth);
+  }, [unanswered, appeals]);
+
+  const amount = choice === 'other' ? parseAmount(otherText) : choice;
+  const amountWrong = amountProblem(amount);
+  const phone = normaliseKenyanPhone(phoneText);
+  return {
+    appeal,
+    selectAppeal: (chosen: Appeal) => {
+      setAppealId(chosen.id);
+      setChoice(firstAmount(chosen));
+      setOtherText('');
+    },
+    choice,
+    setChoice,
+    otherText,
+    setOtherText,
+    phoneText,
+    setPhoneText,
+    phoneOpen,
+    openPhone: () => setPhoneOpen(true),
+    monthly,
+    setMonthly,
+    day,
+    setDay,
+    tried,
+    setTried,
+    amountProblem: amountWrong,
+    amountKes: amountWrong ? null : amount,
+    phone,
+    phoneProblem: phone ? null : tr('give.err.phone'),
+  };
+}
+
+export type GiftForm = ReturnType<typeof useGiftForm>;

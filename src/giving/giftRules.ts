@@ -1,0 +1,75 @@
+import {currentLang, type TextKey, tr} from '../i18n';
+import {fmtKes, groupThousands, MAX_GIFT_KES, MIN_GIFT_KES} from './amounts';
+import './texts/rules';
+
+/** The latest day of the month for a monthly gift: every month has it. */
+export const LAST_GIVING_DAY = 28;
+
+export type GiveOutcome = 'confirmed' | 'held' | 'returned' | 'failed' | 'waiting';
+
+const upperCased = (value: unknown) => (typeof value === 'string' ? value.toUpperCase() : '');
+
+const OUTCOMES: Record<string, GiveOutcome> = {
+  CONFIRMED: 'confirmed',
+  // The organisation looks at it first.
+  QUARANTINED: 'held',
+  REFUND_DUE: 'returned',
+  REFUNDED: 'returned',
+  FAILED: 'failed',
+  CANCELLED: 'failed',
+};
+
+/** What became of a gift; a status that the app doesn't know is still open. */
+export const outcomeOf = (status: unknown): GiveOutcome => OUTCOMES[upperCased(status)] ?? 'waiting';
+
+export interface GiftChip {
+  label: string;
+  tone: 'soft' | 'neg' | 'outline';
+}
+
+const CHIPS: Record<string, [TextKey, GiftChip['tone']]> = {
+  QUARANTINED: ['give.chip.held', 'soft'],
+  REFUNDED: ['give.chip.returned', 'soft'],
+  REFUND_DUE: ['give.chip.beingReturned', 'soft'],
+  CANCELLED: ['give.chip.cancelled', 'neg'],
+  FAILED: ['give.chip.notPaid', 'neg'],
+};
+
+/** The label of a past gift; a confirmed one needs none. */
+export function giftChip(status: unknown): GiftChip | null {
+  const word = upperCased(status);
+  if (word === 'CONFIRMED') return null;
+  const [label, tone] = CHIPS[word] ?? ['give.chip.waiting', 'outline'];
+  return {label: tr(label), tone};
+}
+
+/** The whole shillings that a member has typed, or null. */
+export function parseAmount(typed: string | null | undefined): number | null {
+  const digits = (typed ?? '').replace(/[\s,]/g, '');
+  return /^\d{1,9}$/.test(digits) ? Number(digits) : null;
+}
+
+/** Why an amount can't be given, in words, or null when it can. */
+export function amountProblem(amount: number | null): string | null {
+  if (amount === null || !Number.isInteger(amount) || amount <= 0) return tr('give.err.whole');
+  if (amount < MIN_GIFT_KES) return tr('give.err.min', {amount: fmtKes(MIN_GIFT_KES)});
+  if (amount > MAX_GIFT_KES) return tr('give.err.max', {amount: fmtKes(MAX_GIFT_KES)});
+  return null;
+}
+
+export const spokenKes = (amount: number) => tr('give.shillings', {amount: groupThousands(amount)});
+
+export const clampDay = (day: number) =>
+  Number.isFinite(day) ? Math.min(LAST_GIVING_DAY, Math.max(1, Math.round(day))) : 1;
+
+export const defaultGivingDay = (today: Date) => clampDay(today.getDate());
+
+/** 21st in English; Swahili has the plain number. */
+export function ordinal(day: number): string {
+  if (currentLang() === 'sw') return String(day);
+  const ending = {one: 'st', two: 'nd', few: 'rd'} as Record<string, string>;
+  return day + (ending[new Intl.PluralRules('en', {type: 'ordinal'}).select(day)] ?? 'th');
+}
+
+/** Why a payment failed, in M-Pesa's words or ours. */
+export const failureText = (reason?: string | null) => reason?.trim() || tr('give.failedDefault');

@@ -1,0 +1,97 @@
+import {beforeEach, expect, test} from 'vitest';
+import {useLangStore} from '../i18n';
+import {amountProblem, clampDay, failureText, giftChip, ordinal, outcomeOf, parseAmount} from './giftRules';
+import {openableUrl, readGiveResult, readGiveStatus, readMyGifts, readRecurring, stopped} from './gifts';
+import {localPhone, maskPhone, normaliseKenyanPhone} from './payingPhone';
+
+beforeEach(() => useLangStore.getState().setLang('en'));
+
+test.each([
+  ['1,500', 1500],
+  [' 1 500 ', 1500],
+  ['0200', 200],
+  ['12.50', null],
+  ['', null],
+  ['1234567890', null],
+])('typed as "%s" the amount is %s', (typed, amount) => expect(parseAmount(typed)).toBe(amount));
+
+test.each([
+  [null, 'Enter an amount in whole shillings.'],
+  [-5, 'Enter an amount in whole shillings.'],
+  [9, 'The smallest M-Pesa gift is KES 10.'],
+  [10, null],
+  [250_000, null],
+  [250_001, 'M-Pesa takes up to KES 250,000 in one payment.'],
+])('%s shillings: %s', (amount, problem) => expect(amountProblem(amount)).toBe(problem));
+
+test.each([
+  ['+254 712 345 678', '254712345678'],
+  ['254712345678', '254712345678'],
+  ['0712-345-678', '254712345678'],
+  ['(0112) 345.678', '254112345678'],
+  ['712345678', '254712345678'],
+  ['+0712345678', null],
+  ['0812345678', null],
+  ['071234567', null],
+  [712345678, null],
+])('%s pays as %s', (typed, number) => expect(normaliseKenyanPhone(typed)).toBe(number));
+
+test('a number shows as members write it, or only its ends', () => {
+  expect([localPhone('254712345678'), maskPhone('254712345678')]).toEqual(['0712 345 678', '07•• ••• 678']);
+  expect([localPhone('+254712345678'), maskPhone('0712345678')]).toEqual(['', '']);
+});
+
+test.each([
+  ['CONFIRMED', 'confirmed', undefined],
+  ['quarantined', 'held', 'Held for review'],
+  ['refunded', 'returned', 'Returned'],
+  ['cancelled', 'failed', 'Cancelled'],
+  ['PENDING', 'waiting', 'Waiting'],
+  [null, 'waiting', 'Waiting'],
+])('a gift that is %s counts as %s, with the label %s', (status, outcome, label) => {
+  expect([outcomeOf(status), giftChip(status)?.label]).toEqual([outcome, label]);
+});
+
+test('days of the month are those that every month has, and are said as each language does', () => {
+  expect([0, 14.5, 29, Number.NaN].map(clampDay)).toEqual([1, 15, 28, 1]);
+  expect([1, 2, 3, 11, 12, 13, 21, 28].map(ordinal).join(' ')).toBe('1st 2nd 3rd 11th 12th 13th 21st 28th');
+  useLangStore.getState().setLang('sw');
+  expect(ordinal(21)).toBe('21');
+  expect(failureText('  ')).toBe('M-Pesa haikupokea malipo. Hakuna pesa iliyotoka.');
+});
+
+test('answers of the wrong shape read as nothing, and half of one as what it has', () => {
+  for (const answer of [null, 'text', []]) {
+    expect([readGiveResult(answer), readGiveStatus(answer)]).toEqual([null, null]);
+    expect(readMyGifts(answer)).toEqual({yearKes: null, count: null, items: [], recurring: []});
+  }
+  expect(readGiveResult({id: 'c', status: 'failed', message: ' '})).toMatchObject({
+    contributionId: 'c',
+    status: 'PENDING',
+    message: '',
+  });
+  expect(readGiveStatus({id: 'c', status: 'confirmed', amountKes: '1,500', isDemo: 'true'})).toMatchObject({
+    status: 'CONFIRMED',
+    amountKes: 1500,
+    isDemo: false,
+  });
+  expect(['31', 32, 0, 28.6].map(dayOfMonth => readRecurring({id: 'm', dayOfMonth})?.dayOfMonth)).toEqual([
+    31,
+    null,
+    null,
+    29,
+  ]);
+});
+
+test.each([
+  [' https://a.example/r/1 ', 'https://a.example/r/1'],
+  ['https://a.example/r 1', null],
+  ['javascript:alert(1)', null],
+  ['a.example/r', null],
+])('the receipt at "%s" opens %s', (address, opened) => expect(openableUrl(address)).toBe(opened));
+
+test('a stop counts unless its answer says otherwise', () => {
+  const gift = readRecurring({id: 'm', appealTitle: 'Roof', amountKes: 200, dayOfMonth: 5})!;
+  expect(stopped(gift, {})).toEqual({...gift, status: 'CANCELLED'});
+  expect(stopped(gift, {id: 'm', status: 'paused'})).toEqual({...gift, status: 'PAUSED'});
+});

@@ -1,0 +1,210 @@
+import {StyleSheet, Text, View} from 'react-native';
+import {type TextKey, useT} from '../../i18n';
+import {validDate} from '../../i18n/dates';
+import {
+  ActionButton,
+  Callout,
+  Card,
+  color,
+  Guilloche,
+  Icon,
+  Pill,
+  Screen,
+  space,
+  spokenAs,
+  Txt,
+  type,
+  WhiteFooter,
+} from '../../ui';
+import {fmtKes} from '../amounts';
+import {ordinal, spokenKes} from '../giftRules';
+import type {Gift, MyGifts, RecurringGift} from '../gifts';
+import type {GiveAttempt} from '../giftUnderWay';
+import '../texts/form';
+import '../texts/pages';
+
+export type DonePhase = 'confirmed' | 'held' | 'returned';
+
+const OUTCOME_LINES: Record<DonePhase, TextKey> = {
+  confirmed: 'give.done.confirmed',
+  held: 'give.done.held',
+  returned: 'give.done.returned',
+};
+
+/** "to the Roof Fund", where English wants its article. */
+export function titleInSentence(title: string, lang: string) {
+  const wantsThe = lang === 'en' && /\bfund$/i.test(title.trim()) && !/^\s*the\s/i.test(title);
+  return wantsThe ? `the ${title}` : title;
+}
+
+/** The monthly gift that this one has begun. */
+export function monthlyOf(attempt: GiveAttempt, gifts: MyGifts | null): RecurringGift | undefined {
+  if (!attempt.monthly) return undefined;
+  return gifts?.recurring.find(
+    ({status, appealId, appealTitle, amountKes}) =>
+      status === 'ACTIVE' &&
+      (appealId ? appealId === attempt.appealId : appealTitle === attempt.appealTitle) &&
+      amountKes === attempt.amountKes,
+  );
+}
+
+/** 5 Mar 2026 · 15:05, on every phone alike: it's what the receipt says too. */
+function receiptDate(value: string | null | undefined) {
+  const date = validDate(value);
+  if (!date) return null;
+  const day = date.toLocaleDateString('en-GB', {day: 'numeric', month: 'short', year: 'numeric'});
+  const time = date.toLocaleTimeString('en-GB', {hour: '2-digit', minute: '2-digit', hourCycle: 'h23'});
+  return `${day} · ${time}`;
+}
+
+interface DonePageProps {
+  phase: DonePhase;
+  attempt: GiveAttempt;
+  orgName: string;
+  firstName: string | undefined;
+  /** The member's gifts, in which this one shows once they're read again. */
+  gifts: MyGifts | null;
+  onOpenReceipt: (url: string) => void;
+  onGiveAgain: () => void;
+  onDone: () => void;
+}
+
+/** Thanks, and the receipt. */
+export function DonePage({phase, attempt, orgName, firstName, gifts, ...ways}: DonePageProps) {
+  const {t, lang} = useT();
+  const {status} = attempt;
+  const band = phase === 'confirmed' ? color.brand : color.orgAccent;
+  const amount = status?.amountKes ?? attempt.amountKes;
+  const title = status?.appealTitle || attempt.appealTitle;
+  const gift = gifts?.items.find(({id}) => id === attempt.contributionId);
+  const monthly = monthlyOf(attempt, gifts);
+  return (
+    <Screen tone="fog" sheet={false} manageStatusBar={false} footer={<DoneFooter gift={gift} {...ways} />}>
+      <View aria-hidden style={[styles.band, {backgroundColor: band}]}>
+        <Guilloche
+          count={18}
+          center={{x: 0.5, y: 0.47}}
+          rx={260}
+          ry={64}
+          stroke={phase === 'confirmed' ? 'rgba(255,255,255,0.22)' : 'rgba(90,61,0,0.12)'}
+        />
+      </View>
+      <View accessibilityLiveRegion="polite" style={styles.head}>
+        <View aria-hidden style={styles.disc}>
+          <Icon name={phase === 'confirmed' ? 'check' : 'clock'} size={40} color={color.mint} />
+        </View>
+        <Text accessibilityRole="header" style={[type.actionTitle, styles.centred]}>
+          {firstName ? t('give.thanksName', {name: firstName}) : t('give.thanks')}
+        </Text>
+        <Text {...spokenAs(spokenKes(amount))} style={[type.figureL, styles.centred]}>
+          {fmtKes(amount)}
+        </Text>
+        <Text style={[type.lead, styles.centred]}>
+          {t(OUTCOME_LINES[phase], {title: titleInSentence(title, lang)})}
+        </Text>
+        {phase !== 'confirmed' && (
+          <Text style={[type.body, styles.centred]}>
+            {t(phase === 'held' ? 'give.heldBody' : 'give.returnedBody', {org: orgName})}
+          </Text>
+        )}
+      </View>
+      <Card style={styles.receipt}>
+        <View style={styles.heading}>
+          <Text accessibilityRole="header" style={[type.lead, {color: color.ink}]}>
+            {t('give.receipt')}
+          </Text>
+          {(attempt.demo || status?.isDemo) && <Pill tone="amber" label={t('give.demoMoved')} />}
+        </View>
+        <ReceiptRow
+          label={t('give.receipt')}
+          value={status?.receiptNumber ?? t(phase === 'confirmed' ? 'give.beingIssued' : 'give.notIssued')}
+          mono={!!status?.receiptNumber}
+        />
+        <ReceiptRow
+          label={t('give.mpesa')}
+          value={status?.mpesaReceipt ?? t('give.notGiven')}
+          mono={!!status?.mpesaReceipt}
+        />
+        <ReceiptRow label={t('give.appeal')} value={title} />
+        <ReceiptRow label={t('give.date')} value={receiptDate(gift?.receivedAt)} />
+      </Card>
+      {monthly && (
+        <Callout>
+          <Txt variant="bodyS">
+            {t('give.monthlySet', {day: ordinal(monthly.dayOfMonth ?? attempt.dayOfMonth)})}
+          </Txt>
+        </Callout>
+      )}
+    </Screen>
+  );
+}
+
+const ReceiptRow = ({label, value, mono}: {label: string; value: string | null; mono?: boolean}) =>
+  value && (
+    <View {...spokenAs(`${label}: ${value}`)} style={styles.row}>
+      <Text style={[type.bodyS, {color: color.slate}]}>{label}</Text>
+      <Text style={[mono ? type.code : type.strongS, styles.value]}>{value}</Text>
+    </View>
+  );
+
+type DoneFooterProps = Pick<DonePageProps, 'onOpenReceipt' | 'onGiveAgain' | 'onDone'> & {gift?: Gift};
+
+function DoneFooter({gift, onOpenReceipt, onGiveAgain, onDone}: DoneFooterProps) {
+  const {t} = useT();
+  const receipt = gift?.receiptUrl;
+  return (
+    <WhiteFooter>
+      <View style={styles.buttons}>
+        <ActionButton variant="line" title={t('give.giveAgain')} onPress={onGiveAgain} style={{flex: 1}} />
+        <ActionButton
+          variant="green"
+          title={receipt ? t('give.seeReceipt') : t('common.done')}
+          onPress={() => (receipt ? onOpenReceipt(receipt) : onDone())}
+          style={{flex: 1.25}}
+        />
+      </View>
+    </WhiteFooter>
+  );
+}
+
+const styles = StyleSheet.create({
+  band: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    height: 430,
+    overflow: 'hidden',
+  },
+  head: {alignItems: 'center', gap: space.s, paddingTop: space.xxxl, paddingBottom: space.l},
+  disc: {
+    width: 84,
+    height: 84,
+    borderRadius: 42,
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginBottom: space.s,
+    backgroundColor: color.ink,
+  },
+  centred: {textAlign: 'center', color: color.ink},
+  receipt: {boxShadow: '0 10px 26px rgba(16,24,32,0.14)'},
+  heading: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: space.s,
+    paddingBottom: space.m,
+  },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: space.m,
+    paddingVertical: space.m,
+    borderTopWidth: 1,
+    borderTopColor: color.divider,
+  },
+  value: {flexShrink: 1, textAlign: 'right', color: color.ink},
+  buttons: {flexDirection: 'row', gap: space.s},
+});

@@ -1,0 +1,165 @@
+import {StyleSheet, Text, View} from 'react-native';
+import {type TextKey, useT} from '../../i18n';
+import {
+  ActionButton,
+  color,
+  Icon,
+  type IconName,
+  LiveStatus,
+  Pill,
+  Screen,
+  space,
+  spokenAs,
+  type,
+  WhiteFooter,
+} from '../../ui';
+import {fmtKes} from '../amounts';
+import {failureText} from '../giftRules';
+import type {GiveAttempt} from '../giftUnderWay';
+import '../texts/form';
+import '../texts/pages';
+import '../texts/sending';
+import {PhoneDrawing} from './PhoneDrawing';
+
+export type WaitPhase = 'waiting' | 'timeout' | 'failed';
+
+interface WaitPageProps {
+  phase: WaitPhase;
+  attempt: GiveAttempt;
+  orgName: string;
+  waitedSeconds: number;
+  onStartAgain: () => void;
+  onCheckAgain: () => void;
+  onTryAgain: () => void;
+}
+
+const DISCS: Record<'timeout' | 'failed', {icon: IconName; face: string; icons: string}> = {
+  timeout: {icon: 'clock', face: color.tileAmber, icons: color.amberInk},
+  failed: {icon: 'alert', face: color.signalSoft, icons: color.signalDeep},
+};
+
+const TITLES: Record<WaitPhase, TextKey> = {
+  waiting: 'give.wait.title',
+  timeout: 'give.timeout.title',
+  failed: 'give.failed.title',
+};
+
+/** From the prompt on the member's phone to M-Pesa's answer, or to none. */
+export function WaitPage({phase, attempt, orgName, waitedSeconds, ...ways}: WaitPageProps) {
+  const {t} = useT();
+  const {status, reason, demo, phoneMasked} = attempt;
+  const lines = {waiting: t('give.pinLine'), timeout: t('give.timeout.line'), failed: failureText(reason)};
+  const facts = [
+    {label: t('give.phone'), value: phoneMasked, mono: true},
+    {label: t('give.amountLabel'), value: fmtKes(status?.amountKes ?? attempt.amountKes), mono: true},
+    {label: t('give.to'), value: phase === 'waiting' ? orgName : status?.appealTitle || attempt.appealTitle},
+  ];
+  return (
+    <Screen tone="white" sheet={false} footer={<WaitFooter phase={phase} {...ways} />}>
+      <View style={styles.top}>
+        {demo ? (
+          <Pill tone="amber" label={t('give.demoPill')} accessibilityLabel={t('give.demoLine')} />
+        ) : (
+          <View />
+        )}
+        {phase === 'waiting' && (
+          <Text
+            {...spokenAs(t('give.seconds', {count: waitedSeconds}))}
+            style={[type.code, {color: color.ink2}]}
+          >
+            {`${Math.floor(waitedSeconds / 60)}:${String(waitedSeconds % 60).padStart(2, '0')}`}
+          </Text>
+        )}
+      </View>
+      <View style={styles.picture}>
+        {phase === 'waiting' ? <PhoneDrawing /> : <Disc {...DISCS[phase]} />}
+      </View>
+      <View accessibilityLiveRegion="polite" style={styles.texts}>
+        <Text accessibilityRole="header" style={[type.h1, styles.centred, {color: color.ink}]}>
+          {t(TITLES[phase])}
+        </Text>
+        <Text style={[type.bodyL, styles.centred, {color: color.ink2}]}>{lines[phase]}</Text>
+      </View>
+      <FactsBox rows={facts.filter(({value}) => value)} />
+      {phase === 'waiting' && <LiveStatus label={t('give.waitingFor')} style={styles.below} />}
+      {phase === 'failed' && (
+        <Text style={[type.bodyS, styles.centred, {color: color.slate}]}>{t('give.noMoneyMoved')}</Text>
+      )}
+    </Screen>
+  );
+}
+
+const Disc = ({icon, face, icons}: (typeof DISCS)['failed']) => (
+  <View aria-hidden style={[styles.disc, {backgroundColor: face}]}>
+    <Icon name={icon} size={84} color={icons} />
+  </View>
+);
+
+type WaitFooterProps = Pick<WaitPageProps, 'phase' | 'onStartAgain' | 'onCheckAgain' | 'onTryAgain'>;
+
+function WaitFooter({phase, onStartAgain, onCheckAgain, onTryAgain}: WaitFooterProps) {
+  const {t} = useT();
+  const back = {
+    waiting: 'give.startAgain',
+    timeout: 'give.newGift',
+    failed: 'give.changeAmountOrNumber',
+  } as const;
+  return (
+    <WhiteFooter>
+      {phase === 'timeout' && (
+        <ActionButton
+          variant="green"
+          leadingIcon="refresh"
+          title={t('give.checkAgain')}
+          onPress={onCheckAgain}
+        />
+      )}
+      {phase === 'failed' && (
+        <ActionButton variant="green" leadingIcon="retry" title={t('common.retry')} onPress={onTryAgain} />
+      )}
+      <ActionButton key={phase} variant="line" title={t(back[phase])} onPress={onStartAgain} />
+    </WhiteFooter>
+  );
+}
+
+interface FactsBoxProps {
+  rows: {label: string; value: string; mono?: boolean}[];
+}
+
+const FactsBox = ({rows}: FactsBoxProps) => (
+  <View style={styles.facts}>
+    {rows.map(({label, value, mono}, index) => (
+      <View key={label} {...spokenAs(`${label}: ${value}`)} style={[styles.fact, index > 0 && styles.rule]}>
+        <Text style={[type.bodyS, {color: color.slate}]}>{label}</Text>
+        <Text numberOfLines={2} style={[mono ? type.code : type.strongS, styles.value]}>
+          {value}
+        </Text>
+      </View>
+    ))}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  top: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    minHeight: 32,
+    marginTop: space.m,
+  },
+  picture: {minHeight: 200, alignItems: 'center', justifyContent: 'center'},
+  disc: {width: 180, height: 180, borderRadius: 90, alignItems: 'center', justifyContent: 'center'},
+  texts: {gap: space.s},
+  centred: {textAlign: 'center'},
+  below: {alignSelf: 'center'},
+  facts: {paddingHorizontal: space.l, borderRadius: 18, backgroundColor: color.fog},
+  fact: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: space.m,
+    paddingVertical: 13,
+  },
+  rule: {borderTopWidth: 1, borderTopColor: color.line},
+  value: {flexShrink: 1, textAlign: 'right', color: color.ink},
+});
