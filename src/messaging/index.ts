@@ -1,2 +1,2 @@
 /** What other features take from here. */
-export {readUnreadCounts, type UnreadCounts} from './unreadCounts';
+export {readUnreadCounts, type UnreadCounts, useCurrentCounts} from './unreadCounts';

@@ -1,3 +1,4 @@
+import {useMemo} from 'react';
 import {create} from 'zustand';
 import {apiClient} from '../core/api/apiClient';
 import {asRecord, isRecord} from '../core/readers';
@@ -78,4 +79,18 @@ export async function readUnreadCounts(): Promise<UnreadCounts> {
 export async function countUnread(): Promise<number | null> {
   const {messages, tickets} = await readUnreadCounts();
   return messages.mine === null && tickets.mine === null ? null : (messages.mine ?? 0) + (tickets.mine ?? 0);
+}
+
+/** Counts that a page has read, with what has been told since. */
+export function useCurrentCounts(read: UnreadCounts | null): UnreadCounts | null {
+  const messages = useChatUnread(({chat}) => chat?.total ?? null);
+  const tickets = useChatUnread(state => state.tickets);
+  return useMemo(
+    () =>
+      read && {
+        messages: {mine: messages ?? read.messages.mine},
+        tickets: {mine: tickets ?? read.tickets.mine},
+      },
+    [read, messages, tickets],
+  );
 }

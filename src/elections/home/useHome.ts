@@ -7,7 +7,7 @@ import {givingInApp} from '../../core/build/distribution';
 import {useAuthStore} from '../../core/session/session';
 import {useShellStore} from '../../core/shell/shellStore';
 import {canGive, type MemberAppeals, readMemberAppeals} from '../../giving';
-import {readUnreadCounts} from '../../messaging';
+import {readUnreadCounts, useCurrentCounts} from '../../messaging';
 import {fetchElectionOutline} from '../outline';
 import type {Election} from '../records';
 import {useOwnElections} from '../useOwnElections';
@@ -48,7 +48,7 @@ export function useHome() {
 
   const {elections} = own;
   const hero = elections && pickHero(elections, records);
-  const unread = counts.error ? null : counts.data;
+  const unread = useCurrentCounts(counts.error ? null : counts.data);
   const electionsToVote =
     elections?.filter(({id, status}) => status === 'VOTING_OPEN' && records[id]?.standing === 'notVoted')
       .length ?? null;

@@ -50,6 +50,8 @@ const styles = StyleSheet.create({
     gap: space.s,
     padding: space.m,
     borderRadius: radius.card,
+    borderWidth: 1,
+    borderColor: color.onInkButtonLine,
     backgroundColor: color.ink,
     boxShadow: '0 8px 24px rgba(16,24,32,0.35)',
   },

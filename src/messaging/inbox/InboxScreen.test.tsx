@@ -1,0 +1,60 @@
+import {act, fireEvent, screen, waitFor} from '@testing-library/react';
+import {expect, test} from 'vitest';
+import {addMessage} from '../../../server/messaging/conversations';
+import {sampleTalk} from '../../../server/messaging/sampleChat';
+import {tellNewMessage} from '../../../server/messaging/tell';
+import {practice} from '../../../server/testing';
+import {field, openScreen, press, says} from '../../app/testing';
+
+const open = () => press('button', /Esther Moraa Nyaboke/);
+const TOO_LONG = 'x'.repeat(5001);
+
+test('what failed after its page was left stands in its field when the member returns, and never before another', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const {navigation} = openScreen('Messages');
+  await open();
+  fireEvent.change(await field('Message Esther Moraa Nyaboke'), {target: {value: TOO_LONG}});
+  screen.getByRole('button', {name: 'Send'}).click();
+  act(() => navigation.goBack());
+  await open();
+  await says('Not sent. A message has 5000 characters at most.');
+  expect(((await field('Message Esther Moraa Nyaboke')) as HTMLTextAreaElement).value).toBe(TOO_LONG);
+
+  act(() => navigation.goBack());
+  await act(() => server.signInAs('esther'));
+  act(() => navigation.navigate('Conversation', {id: sampleTalk.direct}));
+  expect(((await field('Message Amina Wekesa Barasa')) as HTMLTextAreaElement).value).toBe('');
+});
+
+test('each filter shows its own, and without a connection says so instead of "nothing"', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  openScreen('Messages');
+  await press('radio', 'Groups');
+  await waitFor(() => expect(screen.queryByRole('button', {name: /Esther Moraa/})).toBeNull());
+  await screen.findByRole('button', {name: /Kangemi volunteers/});
+
+  await press('radio', 'Unread');
+  await says('All read');
+  server.trouble('cut', {path: '/api/chat/conversations', times: 99});
+  await press('radio', 'News');
+  await says("Couldn't load your messages");
+  server.endTrouble();
+  await press('button', 'Retry');
+  await screen.findByRole('button', {name: /Primaries on Saturday/});
+});
+
+test('a message that comes meanwhile moves its conversation up and is counted', async () => {
+  const {world, signInAs} = practice();
+  await signInAs('amina');
+  openScreen('Messages');
+  await screen.findByRole('button', {name: /^My branch/});
+  const group = world.conversations.find(({id}) => id === sampleTalk.group)!;
+  const omondi = world.members.find(({profile}) => profile.fullName?.startsWith('Omondi'))!;
+  tellNewMessage(world, group, addMessage(world, group, omondi, {body: 'Who has the banner?'}), omondi);
+  document.dispatchEvent(new Event('visibilitychange'));
+  await screen.findByRole('button', {
+    name: /^1 new\. Kangemi volunteers\. Omondi Ochieng Odera: Who has the banner/,
+  });
+});
