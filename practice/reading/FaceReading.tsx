@@ -2,7 +2,7 @@ import {useRef, useState} from 'react';
 import {View} from 'react-native';
 import {type DetectedFace, detectFaces} from '../../src/identity/visionBridge';
 import {Camera, type CameraHandle} from '../../src/platform/camera';
-import {color, DetailRow, Txt} from '../../src/ui';
+import {Button, color, DetailRow, Txt} from '../../src/ui';
 import {styles} from './styles';
 import {useReadings} from './useReadings';
 
@@ -12,10 +12,16 @@ const percent = (share: number | null) => (share === null ? '–' : `${Math.roun
 /** Follows every face before the camera and tells which way it looks and whether its eyes are open. */
 export function FaceReading() {
   const camera = useRef<CameraHandle>(null);
-  const reading = useReadings(camera, path => detectFaces(path));
+  const reading = useReadings(camera, path => detectFaces(path), 480);
   const seen = reading?.seen;
   const [problem, setProblem] = useState('');
   const across = (pixels: number) => `${(pixels / (seen?.imageWidth ?? 1)) * 100}%` as const;
+  const [isRecording, setIsRecording] = useState(false);
+  const record = async () => {
+    const end = () => setIsRecording(false);
+    await camera.current?.startRecording({videoBitRate: 1.5, onFinished: end, onError: end});
+    setIsRecording(true);
+  };
   const down = (pixels: number) => `${(pixels / (seen?.imageHeight ?? 1)) * 100}%` as const;
   return (
     <>
@@ -40,6 +46,13 @@ export function FaceReading() {
             {`${reading.perSecond.toFixed(1)} looks a second`}
           </Txt>
         )}
+        <Button
+          size="s"
+          full={false}
+          variant="quiet"
+          title={isRecording ? 'Stop recording' : 'Record meanwhile'}
+          onPress={() => (isRecording ? camera.current?.stopRecording() : record())}
+        />
         {seen?.faces.length ? (
           seen.faces.map(face => <Face key={face.trackingId} face={face} />)
         ) : (

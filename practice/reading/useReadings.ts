@@ -2,6 +2,13 @@ import {useEffect, useEffectEvent, useState} from 'react';
 import {discardSnapshot} from '../../src/identity/visionBridge';
 import type {CameraHandle} from '../../src/platform/camera';
 
+declare global {
+  interface Window {
+    /** How many there were so far, for measurements. */
+    looks?: number;
+  }
+}
+
 interface Reading<Seen> {
   seen: Seen;
   /** From the start of the snapshot to the end of the reading. */
@@ -13,6 +20,7 @@ interface Reading<Seen> {
 export function useReadings<Seen>(
   camera: React.RefObject<CameraHandle | null>,
   look: (path: string) => Promise<Seen | null>,
+  maxSide?: number,
 ): Reading<Seen> | null {
   const [reading, setReading] = useState<Reading<Seen> | null>(null);
   const read = useEffectEvent(look);
@@ -22,12 +30,13 @@ export function useReadings<Seen>(
     const ends: number[] = [];
     const next = async () => {
       const startedAt = performance.now();
-      const snapshot = await camera.current?.takeSnapshot({quality: 90});
+      const snapshot = await camera.current?.takeSnapshot({quality: 90, maxSide});
       if (!snapshot) return;
       const seen = await read(snapshot.path);
       discardSnapshot(snapshot.path);
       const now = performance.now();
       ends.push(now);
+      window.looks = (window.looks ?? 0) + 1;
       while (ends[0]! < now - 2000) ends.shift();
       if (seen && !isOver) setReading({seen, ms: now - startedAt, perSecond: ends.length / 2});
     };
@@ -40,6 +49,6 @@ export function useReadings<Seen>(
     return () => {
       isOver = true;
     };
-  }, [camera]);
+  }, [camera, maxSide]);
   return reading;
 }

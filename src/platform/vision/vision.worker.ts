@@ -1,11 +1,14 @@
 import {answerCalls} from '../workerCalls';
-import {openGrey} from './codeLines/GreyPicture';
+import {closeGrey, openGrey} from './codeLines/GreyPicture';
 import {readCodeLines, type TextLine} from './codeLines/readCodeLines';
 import {findFaces, prepareFaces} from './faces/findFaces';
 import {openPhoto, type Snapshot, sheet} from './pictures';
 
 async function readLines(photo: Blob | Snapshot, maxDim: number): Promise<TextLine[]> {
-  return readCodeLines(await openGrey(photo, maxDim));
+  const picture = await openGrey(photo, maxDim);
+  const lines = await readCodeLines(picture);
+  closeGrey(picture);
+  return lines;
 }
 
 async function resize(photo: Blob | Snapshot, maxDim: number, quality: number): Promise<Blob> {

@@ -2,12 +2,29 @@ import {openPhoto, type Point, type Snapshot, sheet} from '../pictures';
 
 /** A photo's brightness, one byte a pixel. */
 export interface GreyPicture {
-  light: Uint8Array;
+  light: Uint8Array<ArrayBuffer>;
   /** How many bytes lie between a pixel and the one below it. */
   stride: number;
   width: number;
   height: number;
 }
+
+/** A picture's memory serves the next one: new memory for each took longer than finding a face. */
+const spare: Uint8Array<ArrayBuffer>[] = [];
+const MOST_SPARE = 2;
+
+function memory(size: number): Uint8Array<ArrayBuffer> {
+  const place = spare.findIndex(({length}) => length === size);
+  return place < 0 ? new Uint8Array(size) : spare.splice(place, 1)[0]!;
+}
+
+function giveBack(used: Uint8Array<ArrayBuffer>) {
+  spare.push(used);
+  if (spare.length > MOST_SPARE) spare.shift();
+}
+
+/** Nobody looks at this picture any more. */
+export const closeGrey = ({light}: GreyPicture) => giveBack(new Uint8Array(light.buffer));
 
 /** Opens a photo without its colours: unpacking them takes longer than reading the lines. */
 export async function openGrey(photo: Blob | Snapshot, maxDim: number): Promise<GreyPicture> {
@@ -43,11 +60,29 @@ function mirror({light, stride, width, height}: GreyPicture) {
 /** Browsers that don't tell how a picture is turned may hand it out lying on its side. */
 async function lightOf(frame: VideoFrame & {rotation?: number; flip?: boolean}): Promise<GreyPicture | null> {
   const isUpright = frame.rotation === 0 && !frame.flip;
-  if (!isUpright || !frame.visibleRect || !/^(I4..|NV12)$/.test(frame.format ?? '')) return null;
+  const format = frame.format ?? '';
+  const isApart = /^(I4..|NV12)$/.test(format);
+  if (!isUpright || !frame.visibleRect || !(isApart || /^(RGB|BGR)[AX]$/.test(format))) return null;
   const {width, height} = frame.visibleRect;
-  const planes = new Uint8Array(frame.allocationSize());
+  const planes = memory(frame.allocationSize());
   const [{offset, stride}] = (await frame.copyTo(planes)) as [PlaneLayout];
-  return {light: planes.subarray(offset), stride, width, height};
+  if (isApart) return {light: planes.subarray(offset), stride, width, height};
+  const light = lightOfColours(planes, format.startsWith('RGB'));
+  giveBack(planes);
+  return {light, stride: stride / 4, width, height};
+}
+
+/** One byte for each four: red, green, blue and one that says nothing, or the other way round. */
+function lightOfColours(
+  colours: Uint8Array | Uint8ClampedArray,
+  beginsWithRed: boolean,
+): Uint8Array<ArrayBuffer> {
+  const [red, blue] = beginsWithRed ? [0, 2] : [2, 0];
+  const light = memory(colours.length / 4);
+  for (let i = 0, at = 0; i < light.length; i++, at += 4) {
+    light[i] = (77 * colours[at + red]! + 151 * colours[at + 1]! + 28 * colours[at + blue]!) >> 8;
+  }
+  return light;
 }
 
 export function withoutColours(photo: ImageBitmap | OffscreenCanvas): GreyPicture {
@@ -55,11 +90,7 @@ export function withoutColours(photo: ImageBitmap | OffscreenCanvas): GreyPictur
   const pen = sheet(width, height);
   pen.drawImage(photo, 0, 0);
   const {data} = pen.getImageData(0, 0, width, height);
-  const light = new Uint8Array(width * height);
-  for (let i = 0; i < light.length; i++) {
-    light[i] = 0.3 * data[i * 4]! + 0.59 * data[i * 4 + 1]! + 0.11 * data[i * 4 + 2]!;
-  }
-  return {light, stride: width, width, height};
+  return {light: lightOfColours(data, true), stride: width, width, height};
 }
 
 /** Writes a smaller copy of the whole picture, `width` pixels wide, as numbers from 0 to 1. */
@@ -85,13 +116,13 @@ export function shrink(picture: GreyPicture, width: number, to: Float32Array): v
 export function cutLevel(
   {light, stride, width, height}: GreyPicture,
   [left, right]: [Point, Point],
-  strip: {width: number; height: number; margin: number},
+  strip: {width: number; height: number; margin: number; mostLooks?: number},
   to: Float32Array,
 ): void {
   const length = strip.width - 2 * strip.margin;
   const [across, down] = [(right.x - left.x) / length, (right.y - left.y) / length];
   /** Each pixel of the strip is the middle of so many looks at the picture, both ways. */
-  const looks = Math.ceil(Math.hypot(across, down)) + 1;
+  const looks = Math.min(strip.mostLooks ?? Infinity, Math.ceil(Math.hypot(across, down)) + 1);
   const [lookAcross, lookDown] = [across / looks, down / looks];
   for (let row = 0, at = 0; row < strip.height; row++) {
     for (let column = 0; column < strip.width; column++) {

@@ -35,6 +35,9 @@ const CELLS = 48;
 /** Follows each face from picture to picture and searches the whole picture only now and then. */
 export class FaceTracker {
   private picture: GreyPicture = {light: new Uint8Array(), stride: 0, width: 0, height: 0};
+  /** What the networks are given. They copy it, so it serves them all. */
+  private readonly light = new Float32Array(SIDE * SIDE);
+  private readonly colours = new Float32Array(SIDE * SIDE * 3);
   private looksClosely = false;
   private tracks: Track[] = [];
   private lastLook = 0;
@@ -178,9 +181,10 @@ export class FaceTracker {
       {x: x - right, y: y - down},
       {x: x + right, y: y + down},
     ];
-    const light = new Float32Array(SIDE * SIDE);
-    cutLevel(this.picture, ends, {width: SIDE, height: SIDE, margin: 0}, light);
-    const colours = new Float32Array(SIDE * SIDE * 3);
+    const {light, colours} = this;
+    light.fill(0);
+    // Faces need no more: a finer cut would take as long as the network itself.
+    cutLevel(this.picture, ends, {width: SIDE, height: SIDE, margin: 0, mostLooks: 2}, light);
     for (let from = 0, to = 0; from < light.length; from++) {
       const shade = black + light[from]! * (1 - black);
       colours[to++] = shade;

@@ -1,5 +1,5 @@
 import {loadedOnce} from '../../workerCalls';
-import {openGrey} from '../codeLines/GreyPicture';
+import {closeGrey, openGrey} from '../codeLines/GreyPicture';
 import type {Snapshot} from '../pictures';
 import {FaceTracker} from './FaceTracker';
 import type {DetectedFace} from './headAngles';
@@ -28,7 +28,9 @@ export async function findFaces(photo: Blob | Snapshot, maxDim: number): Promise
   const tracker = await loadTracker();
   const lookedAt = performance.now();
   const scale = Math.min(1, maxDim / Math.max(picture.width, picture.height));
-  const faces = tracker.look(picture, maxDim).map(face => ({
+  const seen = tracker.look(picture, maxDim);
+  closeGrey(picture);
+  const faces = seen.map(face => ({
     ...face,
     x: face.x * scale,
     y: face.y * scale,
