@@ -1,6 +1,14 @@
 import {createNavigationContainerRef, NavigationContainer} from '@react-navigation/native';
 import {createStackNavigator} from '@react-navigation/stack';
-import {type ByRoleMatcher, cleanup, type Matcher, render, screen, waitFor} from '@testing-library/react';
+import {
+  type ByRoleMatcher,
+  cleanup,
+  configure,
+  type Matcher,
+  render,
+  screen,
+  waitFor,
+} from '@testing-library/react';
 import type {ReactElement} from 'react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach} from 'vitest';
@@ -59,22 +67,22 @@ export function openScreen<Name extends ScreenName>(name: Name, params?: ScreenR
   return {navigation, route: () => navigation.getCurrentRoute()};
 }
 
-/** A screen that a test opens first still has to be loaded. */
-const patient = {timeout: 8000};
+// A screen that a test opens first still has to be loaded, and machines are busy.
+configure({asyncUtilTimeout: 8000});
 
 /** Presses a control as soon as it is there. */
 export const press = async (role: ByRoleMatcher, name: string | RegExp) =>
-  (await screen.findByRole(role, {name}, patient)).click();
+  (await screen.findByRole(role, {name})).click();
 
 /** Presses a control until that has worked: one that has just taken another's place takes no press at first. */
 export const pressUntil = (role: ByRoleMatcher, name: string | RegExp, hasWorked: () => void) =>
   waitFor(() => {
     screen.queryByRole(role, {name})?.click();
     hasWorked();
-  }, patient);
+  });
 
 /** Waits until the app says something. */
-export const says = (text: Matcher) => screen.findByText(text, undefined, patient);
+export const says = (text: Matcher) => screen.findByText(text);
 
 /** A field to type into, as soon as it is there. */
-export const field = (label: string) => screen.findByLabelText(label, undefined, patient);
+export const field = (label: string) => screen.findByLabelText(label);

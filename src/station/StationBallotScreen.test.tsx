@@ -37,7 +37,7 @@ beforeEach(closeStation);
 test('a member votes on the tablet though an answer was lost, reads her codes, and gives it back', async () => {
   const {server, route, votes, castPath} = await handedOver();
   for (const title of RACES) {
-    await screen.findByRole('heading', {name: title}, {timeout: 8000});
+    await screen.findByRole('heading', {name: title});
     (await screen.findAllByRole('radio'))[0]!.click();
     await press('button', /^(Next: |Review and cast)/);
   }

@@ -17,7 +17,7 @@ test('without a connection home says what it could not check: no count, and no "
   server.endTrouble();
   (await screen.findAllByRole('button', {name: 'Retry'}))[0]!.click();
   await says('Voting is open');
-  await waitFor(() => expect(screen.queryByText(/^Couldn't/)).toBeNull(), {timeout: 8000});
+  await waitFor(() => expect(screen.queryByText(/^Couldn't/)).toBeNull());
   screen.getByRole('button', {name: 'Elections, 4 open to vote'});
 });
 
@@ -29,5 +29,5 @@ test('a member sees her elections while her messages are still being counted', a
   openApp();
   await says('Party leaders 2026');
   await press('button', 'Verify to vote');
-  await screen.findByRole('tab', {name: /^Identity/, selected: true}, {timeout: 8000});
+  await screen.findByRole('tab', {name: /^Identity/, selected: true});
 });
