@@ -9,6 +9,7 @@ import {
   clearDone,
   discardJob,
   enqueue,
+  enqueueTogether,
   getJob,
   KEEP_RECEIVED_MS,
   listJobs,
@@ -141,6 +142,23 @@ describe('a job that belongs to another', () => {
       status: 'received',
       fields: {name: 'message', fileIds: [world.queuedJobs[0]!.id, 'kept']},
     });
+  });
+
+  test('is saved together with it, or neither is', async () => {
+    const {world, signInAs} = practice();
+    await signInAs('amina');
+    const both = async () => [
+      job('photo', {files: [await photo('one.jpg')]}),
+      job('message', {after: {idPath: 'job.id', fieldPath: 'fileId'}}),
+    ];
+    const broken = vi.spyOn(AsyncStorage, 'multiSet').mockRejectedValue(new Error('disk'));
+    await expect(enqueueTogether(await both(), whoseWork())).rejects.toThrow();
+    broken.mockRestore();
+    expect([listMyJobs(), await listFolder('qm-queue')]).toEqual([[], []]);
+
+    const [, messageId] = await enqueueTogether(await both(), whoseWork());
+    await retryNow();
+    expect(getJob(messageId!)?.fields.fileId).toBe(world.queuedJobs[0]!.id);
   });
 
   test('is refused with it, and so is what belongs to that', async () => {

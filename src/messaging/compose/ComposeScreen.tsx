@@ -5,21 +5,9 @@ import {useRemote} from '../../core/asking/useRemote';
 import {asList, asRecord, asText} from '../../core/readers';
 import {useInFront} from '../../core/ways/useInFront';
 import {type TextKey, type Translate, useT} from '../../i18n';
-import {
-  ActionButton,
-  Card,
-  color,
-  ErrorLine,
-  Screen,
-  SectionHeader,
-  space,
-  TextField,
-  TickRow,
-  TopBar,
-  Txt,
-  WhiteFooter,
-} from '../../ui';
+import {Card, color, ErrorLine, SectionHeader, space, TextField, TickRow, Txt} from '../../ui';
 import {chatApi} from '../chatApi';
+import {FormScreen} from '../kit/FormScreen';
 import {PeoplePicker} from '../kit/PeoplePicker';
 import {BODY_MAX, SUBJECT_MAX} from '../limits';
 import {useWrittenForm} from '../useWrittenForm';
@@ -62,21 +50,13 @@ export function ComposeScreen() {
   }
 
   return (
-    <Screen
-      header={<TopBar variant="stack" onBack={navigation.goBack} title={t(`chat.compose.${kind}`)} />}
-      footer={
-        <WhiteFooter>
-          {form.error && <ErrorLine text={form.error} />}
-          <ActionButton
-            variant="green"
-            icon={kind === 'GROUP' ? 'forward' : 'send'}
-            title={actionOf(kind, form.fields, t)}
-            onPress={create}
-            disabled={!isComplete(kind, form.fields)}
-            loading={form.busy}
-          />
-        </WhiteFooter>
-      }
+    <FormScreen
+      title={t(`chat.compose.${kind}`)}
+      action={actionOf(kind, form.fields, t)}
+      icon={kind === 'GROUP' ? 'forward' : 'send'}
+      onSend={create}
+      isComplete={isComplete(kind, form.fields)}
+      form={form}
     >
       {kind !== 'DIRECT' && (
         <Card padding={space.l}>
@@ -114,7 +94,7 @@ export function ComposeScreen() {
           onChangeText={typed => form.set({body: typed})}
         />
       </Card>
-    </Screen>
+    </FormScreen>
   );
 }
 

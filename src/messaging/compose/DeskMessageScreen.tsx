@@ -4,20 +4,9 @@ import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
-import {
-  ActionButton,
-  Button,
-  Card,
-  color,
-  ErrorLine,
-  Screen,
-  space,
-  TextField,
-  TopBar,
-  Txt,
-  WhiteFooter,
-} from '../../ui';
+import {Button, Card, color, space, TextField, Txt} from '../../ui';
 import {chatApi} from '../chatApi';
+import {FormScreen} from '../kit/FormScreen';
 import {BODY_MAX, SUBJECT_MAX} from '../limits';
 import {useWrittenForm} from '../useWrittenForm';
 import '../texts/chat';
@@ -42,28 +31,14 @@ export function DeskMessageScreen() {
   }
 
   return (
-    <Screen
-      header={
-        <TopBar
-          variant="stack"
-          onBack={navigation.goBack}
-          title={t('chat.newMessage')}
-          subtitle={t('chat.toOrgPrivate', {org})}
-        />
-      }
-      footer={
-        <WhiteFooter>
-          {form.error && <ErrorLine text={form.error} />}
-          <ActionButton
-            variant="green"
-            icon="send"
-            title={t('chat.send')}
-            onPress={send}
-            disabled={!body.trim()}
-            loading={form.busy}
-          />
-        </WhiteFooter>
-      }
+    <FormScreen
+      title={t('chat.newMessage')}
+      subtitle={t('chat.toOrgPrivate', {org})}
+      action={t('chat.send')}
+      icon="send"
+      onSend={send}
+      isComplete={body.trim() !== ''}
+      form={form}
     >
       <Txt accessibilityRole="header" variant="h1">
         {t('chat.writeTo', {org})}
@@ -95,6 +70,6 @@ export function DeskMessageScreen() {
         title={t('chat.appProblem')}
         onPress={() => navigation.dispatch(StackActions.replace('NewTicket'))}
       />
-    </Screen>
+    </FormScreen>
   );
 }

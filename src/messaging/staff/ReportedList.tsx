@@ -5,7 +5,7 @@ import {useRemote} from '../../core/asking/useRemote';
 import {asList, asRecord, asText} from '../../core/readers';
 import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
-import {ActionButton, Card, color, EmptyState, FailedState, Skeleton, space, Txt} from '../../ui';
+import {Button, Card, color, EmptyState, FailedState, Skeleton, space, Txt} from '../../ui';
 import {chatApi} from '../chatApi';
 import {previewOf} from '../messageRules';
 import {type ChatMessage, readMessage} from '../records';
@@ -76,17 +76,16 @@ export function ReportedList() {
           {facts.filter(Boolean).join(' · ')}
         </Txt>
         <View style={styles.buttons}>
-          <ActionButton
-            variant="line"
-            height={50}
+          <Button
+            variant="secondary"
             title={t('chat.keep')}
             disabled={resolving === id}
             onPress={() => resolve(report, 'DISMISS')}
             style={styles.button}
           />
-          <ActionButton
-            height={50}
-            icon="trash"
+          <Button
+            variant="ink"
+            leadingIcon="trash"
             title={t('chat.remove')}
             loading={resolving === id}
             onPress={() => resolve(report, 'REMOVE')}

@@ -5,19 +5,8 @@ import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
-import {
-  ActionButton,
-  ChoiceList,
-  ChoicePills,
-  color,
-  ErrorLine,
-  Screen,
-  SectionHeader,
-  TextField,
-  TopBar,
-  Txt,
-  WhiteFooter,
-} from '../../ui';
+import {ChoiceList, ChoicePills, color, SectionHeader, TextField, Txt} from '../../ui';
+import {FormScreen} from '../kit/FormScreen';
 import {BODY_MAX, SUBJECT_MAX} from '../limits';
 import {useWrittenForm} from '../useWrittenForm';
 import {categoryWord, MEMBER_CATEGORIES, MEMBER_PRIORITIES, priorityWord} from './records';
@@ -51,28 +40,14 @@ export function NewTicketScreen() {
   }
 
   return (
-    <Screen
-      header={
-        <TopBar
-          variant="stack"
-          onBack={navigation.goBack}
-          title={t('chat.tk.openTitle')}
-          subtitle={toQuillmere ? t('chat.tk.toQm') : t('chat.tk.toOrgDesk', {org})}
-        />
-      }
-      footer={
-        <WhiteFooter>
-          {form.error && <ErrorLine text={form.error} />}
-          <ActionButton
-            variant="green"
-            icon="forward"
-            title={t('chat.tk.submit')}
-            onPress={submit}
-            disabled={isShort || !body.trim()}
-            loading={form.busy}
-          />
-        </WhiteFooter>
-      }
+    <FormScreen
+      title={t('chat.tk.openTitle')}
+      subtitle={toQuillmere ? t('chat.tk.toQm') : t('chat.tk.toOrgDesk', {org})}
+      action={t('chat.tk.submit')}
+      icon="forward"
+      onSend={submit}
+      isComplete={!isShort && body.trim() !== ''}
+      form={form}
     >
       <Txt accessibilityRole="header" variant="h1">
         {t('chat.tk.whatsWrong')}
@@ -116,6 +91,6 @@ export function NewTicketScreen() {
         count={body.length}
         onChangeText={typed => form.set({body: typed})}
       />
-    </Screen>
+    </FormScreen>
   );
 }
