@@ -3,6 +3,7 @@ import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {KeptNote} from '../core/asking/KeptNote';
 import {useRequest} from '../core/asking/useRequest';
+import {StackPage} from '../core/ways/StackPage';
 import {fmtFromTo} from '../i18n/kenyaTime';
 import {
   ActionButton,
@@ -19,7 +20,6 @@ import {
   Txt,
 } from '../ui';
 import {EventPill} from './EventPill';
-import {EvScreen} from './EvScreen';
 import {eventsApi} from './eventsApi';
 import {type PartyEvent, readEvent, typeWord} from './records';
 import {useEvents} from './useEvents';
@@ -35,7 +35,7 @@ export function EventOneScreen() {
 
   if (!event) {
     return (
-      <EvScreen title="Event">
+      <StackPage title="Event">
         {error ? (
           <FailedState title="The event did not load" onRetry={reload} />
         ) : loading ? (
@@ -43,7 +43,7 @@ export function EventOneScreen() {
         ) : (
           <EmptyState icon="clock" title="Not in your list" body="This event is over, or it is for others." />
         )}
-      </EvScreen>
+      </StackPage>
     );
   }
 
@@ -63,7 +63,7 @@ export function EventOneScreen() {
     );
   };
   return (
-    <EvScreen title={typeWord(event)} footer={<ReplyButton event={event} busy={busy} onReply={reply} />}>
+    <StackPage title={typeWord(event)} footer={<ReplyButton event={event} busy={busy} onReply={reply} />}>
       <PageTitle title={event.title} line={fmtFromTo(event.startsAt, event.endsAt)} />
       <Card style={styles.place}>
         <Txt variant="bodyXL">{event.venue}</Txt>
@@ -87,7 +87,7 @@ export function EventOneScreen() {
       {event.isCancelled && <Callout tone="signal">This event was cancelled.</Callout>}
       {failure != null && <ErrorNote>{messageOf(failure, 'That did not work. Try again.')}</ErrorNote>}
       {error != null && <KeptNote keptAt={keptAt} />}
-    </EvScreen>
+    </StackPage>
   );
 }
 

@@ -4,10 +4,10 @@ import {StyleSheet} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {useKept} from '../core/asking/useKept';
 import {now} from '../core/clock';
+import {StackPage} from '../core/ways/StackPage';
 import {fmtTime, fmtWhen} from '../i18n/kenyaTime';
 import {useScreenOn} from '../platform/useScreenOn';
 import {Card, color, FailedState, Figure, PageTitle, Pill, QrCode, SkeletonCard, space, Txt} from '../ui';
-import {EvScreen} from './EvScreen';
 import {eventsApi} from './eventsApi';
 import {type DelegatePass, hasExpired, readPass} from './records';
 
@@ -22,7 +22,7 @@ export function EventPassScreen() {
   useScreenOn(useIsFocused() && pass !== null);
 
   return (
-    <EvScreen title="My pass">
+    <StackPage title="My pass">
       {pass ? (
         <Pass pass={pass} isKept={keptAt !== null && error != null} />
       ) : error ? (
@@ -34,7 +34,7 @@ export function EventPassScreen() {
       ) : (
         <SkeletonCard />
       )}
-    </EvScreen>
+    </StackPage>
   );
 }
 

@@ -1,10 +1,10 @@
 import {useNavigation} from '@react-navigation/native';
 import {RefreshControl, useWindowDimensions} from 'react-native';
 import {KeptNote} from '../core/asking/KeptNote';
+import {StackPage} from '../core/ways/StackPage';
 import {fmtWhen} from '../i18n/kenyaTime';
 import {EmptyState, FailedState, ListRow, SkeletonCard} from '../ui';
 import {EventPill, standingOf} from './EventPill';
-import {EvScreen} from './EvScreen';
 import {type PartyEvent, typeWord} from './records';
 import {useEvents} from './useEvents';
 
@@ -12,7 +12,7 @@ import {useEvents} from './useEvents';
 export function EventsListScreen() {
   const {data: events, error, loading, keptAt, reload} = useEvents();
   return (
-    <EvScreen
+    <StackPage
       title="Events"
       refreshControl={<RefreshControl refreshing={loading && events !== null} onRefresh={reload} />}
     >
@@ -24,7 +24,7 @@ export function EventsListScreen() {
         <EventRow key={event.id} event={event} />
       ))}
       {error != null && <KeptNote keptAt={keptAt} />}
-    </EvScreen>
+    </StackPage>
   );
 }
 

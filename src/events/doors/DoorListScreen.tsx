@@ -1,15 +1,15 @@
 import {useNavigation} from '@react-navigation/native';
 import {KeptNote} from '../../core/asking/KeptNote';
+import {StackPage} from '../../core/ways/StackPage';
 import {fmtWhen} from '../../i18n/kenyaTime';
 import {EmptyState, FailedState, ListRow, Pill, SkeletonCard} from '../../ui';
-import {EvScreen} from '../EvScreen';
 import {type DoorEvent, useDoorEvents} from './records';
 
 /** The conferences at whose doors this officer lets delegates in. */
 export function DoorListScreen() {
   const {data: conferences, error, keptAt, reload} = useDoorEvents();
   return (
-    <EvScreen title="Accredit">
+    <StackPage title="Accredit">
       {error != null && <FailedState title="Conferences did not load" onRetry={reload} />}
       {!conferences && !error && <SkeletonCard />}
       {conferences?.length === 0 && (
@@ -19,7 +19,7 @@ export function DoorListScreen() {
         <ConferenceRow key={conference.id} conference={conference} />
       ))}
       {error != null && <KeptNote keptAt={keptAt} />}
-    </EvScreen>
+    </StackPage>
   );
 }
 

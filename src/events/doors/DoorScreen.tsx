@@ -10,8 +10,8 @@ import {StyleSheet, View} from 'react-native';
 import {useRemote} from '../../core/asking/useRemote';
 import {useRequest} from '../../core/asking/useRequest';
 import {useAuthStore} from '../../core/session/session';
+import {StackPage} from '../../core/ways/StackPage';
 import {ActionButton, Button, Card, Figure, PageTitle, Pill, space, TextField, Txt} from '../../ui';
-import {EvScreen} from '../EvScreen';
 import {normaliseDoorCode} from '../passCodes';
 import type {PassAnswer} from './accredit';
 import {DoorAnswer} from './DoorAnswer';
@@ -32,7 +32,7 @@ export function DoorScreen() {
   const answer = useShownAnswer(eventId);
 
   return (
-    <EvScreen
+    <StackPage
       title="Door"
       subtitle={title}
       footer={
@@ -48,7 +48,7 @@ export function DoorScreen() {
       <Count board={board} noSignal={noSignal} eventId={eventId} />
       {answer && <DoorAnswer key={answer.number} answer={answer} />}
       <TypedCode onCheck={code => judge({orgId, eventId, title}, {code}).finally(() => void refresh())} />
-    </EvScreen>
+    </StackPage>
   );
 }
 

@@ -1,6 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {RefreshControl} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
+import {StackPage} from '../../core/ways/StackPage';
 import {
   ActionButton,
   Card,
@@ -12,7 +13,6 @@ import {
   space,
   Txt,
 } from '../../ui';
-import {EvScreen} from '../EvScreen';
 import type {VolunteerMe} from './records';
 import {ShiftCard} from './ShiftCard';
 import {hoursText} from './shiftWords';
@@ -27,7 +27,7 @@ export function MyShiftsScreen() {
   const navigation = useNavigation();
   const {data: me, error, loading, reload, refresh} = useVolunteering();
   return (
-    <EvScreen
+    <StackPage
       title="My shifts"
       refreshControl={<RefreshControl refreshing={loading && me !== null} onRefresh={reload} />}
     >
@@ -48,7 +48,7 @@ export function MyShiftsScreen() {
           onAction={() => navigation.navigate('VolunteerSignUp')}
         />
       )}
-    </EvScreen>
+    </StackPage>
   );
 }
 

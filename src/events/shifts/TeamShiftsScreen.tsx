@@ -3,6 +3,7 @@ import {useCallback} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {useRemote} from '../../core/asking/useRemote';
+import {StackPage} from '../../core/ways/StackPage';
 import {
   ActionButton,
   Card,
@@ -15,7 +16,6 @@ import {
   space,
   Txt,
 } from '../../ui';
-import {EvScreen} from '../EvScreen';
 import {readTeams, type TeamAssignment, type TeamShift} from './records';
 import {shiftLine, teamStep} from './shiftWords';
 import {useRunning} from './useRunning';
@@ -28,7 +28,7 @@ export function TeamShiftsScreen() {
   const running = useRunning(teams, refresh);
   const {failure} = running;
   return (
-    <EvScreen title="My team">
+    <StackPage title="My team">
       {!teams && !error && <SkeletonCard />}
       {error != null && <FailedState title="Your team did not load" onRetry={reload} />}
       {failure != null && <ErrorNote>{messageOf(failure, 'That did not work.')}</ErrorNote>}
@@ -41,7 +41,7 @@ export function TeamShiftsScreen() {
           ))}
         </View>
       ))}
-    </EvScreen>
+    </StackPage>
   );
 }
 

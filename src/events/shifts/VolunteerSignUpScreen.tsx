@@ -3,6 +3,7 @@ import {useState} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {useRequest} from '../../core/asking/useRequest';
+import {StackPage} from '../../core/ways/StackPage';
 import {useInFront} from '../../core/ways/useInFront';
 import {
   ActionButton,
@@ -18,7 +19,6 @@ import {
   TickRow,
   Txt,
 } from '../../ui';
-import {EvScreen} from '../EvScreen';
 import {AVAILABILITY_WORDS, SKILL_WORDS} from './shiftWords';
 import {useVolunteering} from './useVolunteering';
 import {volunteerApi} from './volunteerApi';
@@ -35,9 +35,9 @@ export function VolunteerSignUpScreen() {
 
   if (!me) {
     return (
-      <EvScreen title="Volunteer">
+      <StackPage title="Volunteer">
         {error ? <FailedState title="This did not load" onRetry={reload} /> : <SkeletonCard />}
-      </EvScreen>
+      </StackPage>
     );
   }
   const signUp = () =>
@@ -46,7 +46,7 @@ export function VolunteerSignUpScreen() {
       () => inFront() && navigation.dispatch(StackActions.popTo('MyShifts')),
     );
   return (
-    <EvScreen
+    <StackPage
       title="Volunteer"
       footer={
         <ActionButton
@@ -71,7 +71,7 @@ export function VolunteerSignUpScreen() {
       <TickRow label={me.consentText} ticked={agrees} onChange={setAgrees} />
       {me.notice !== '' && <Callout>{me.notice}</Callout>}
       {failure != null && <ErrorNote>{messageOf(failure, 'That did not work.')}</ErrorNote>}
-    </EvScreen>
+    </StackPage>
   );
 }
 

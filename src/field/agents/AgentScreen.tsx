@@ -1,14 +1,14 @@
 import {useAuthStore} from '../../core/session/session';
+import {StackPage, type StackPageProps} from '../../core/ways/StackPage';
 import {useT} from '../../i18n';
 import {EmptyState, type IconName} from '../../ui';
-import {FieldScreen, type FieldScreenProps} from '../FieldScreen';
 import './texts/frame';
 
 /** The frame of every agent page. */
-export function AgentScreen(page: FieldScreenProps) {
+export function AgentScreen(page: StackPageProps) {
   const {t} = useT();
   const name = useAuthStore(session => session.user?.fullName);
-  return <FieldScreen {...page} subtitle={name ? t('agent.ui.subtitle', {name}) : t('agent.mode')} />;
+  return <StackPage {...page} subtitle={name ? t('agent.ui.subtitle', {name}) : t('agent.mode')} />;
 }
 
 interface EmptyPageProps {

@@ -1,8 +1,8 @@
 import {useAuthStore} from '../../core/session/session';
-import {FieldScreen, type FieldScreenProps} from '../FieldScreen';
+import {StackPage, type StackPageProps} from '../../core/ways/StackPage';
 
 /** The frame of every canvassing page. Canvassing is in English only, as are the campaigns' own texts. */
-export function CanvassScreen(page: FieldScreenProps) {
+export function CanvassScreen(page: StackPageProps) {
   const name = useAuthStore(session => session.user?.fullName);
-  return <FieldScreen {...page} subtitle={name ? `${name} · Canvasser` : 'Canvass'} />;
+  return <StackPage {...page} subtitle={name ? `${name} · Canvasser` : 'Canvass'} />;
 }

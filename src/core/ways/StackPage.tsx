@@ -1,21 +1,17 @@
 import {useNavigation} from '@react-navigation/native';
 import type {ComponentProps} from 'react';
-import {Screen, TopBar, WhiteFooter} from '../ui';
+import {Screen, TopBar, WhiteFooter} from '../../ui';
 
-export interface FieldScreenProps
+export interface StackPageProps
   extends Pick<ComponentProps<typeof Screen>, 'children' | 'refreshControl' | 'testID' | 'footer'> {
   title: string;
+  subtitle?: string;
+  /** Goes back one page unless told otherwise. */
   onBack?: () => void;
 }
 
-/** The frame of the field's pages. Their subtitle tells in whose name the phone reports. */
-export function FieldScreen({
-  title,
-  subtitle,
-  onBack,
-  footer,
-  ...screen
-}: FieldScreenProps & {subtitle: string}) {
+/** A page above another: its title with the way back, its content, and its main buttons on a white bar. */
+export function StackPage({title, subtitle, onBack, footer, ...screen}: StackPageProps) {
   const navigation = useNavigation();
   return (
     <Screen
