@@ -27,11 +27,14 @@ let showOpenElsewhere = () => {};
 /** What must be known before there is anything to show: whether the app can work here. */
 export async function prepare(): Promise<{problem: StartProblem | null}> {
   if (isInForeignFrame()) return {problem: 'framed'};
-  if (await withinReason(refusesToKeep())) return {problem: 'nothingKept'};
-  const claim = await claimWindow({onLost: () => showOpenElsewhere()});
-  if (claim === 'held') await startNewestVersion();
+  // Each question takes a phone a while, so those that needn't wait for each other go out together.
+  const [keepsNothing, claim] = await Promise.all([
+    withinReason(refusesToKeep()),
+    claimWindow({onLost: () => showOpenElsewhere()}).catch(() => 'held'),
+  ]);
+  if (keepsNothing) return {problem: 'nothingKept'};
   // Only now: a window from which this one takes over may have saved until it lost its place.
-  await readSaved();
+  await Promise.all([claim === 'held' && startNewestVersion(), readSaved()]);
   keepInstalled();
   return {problem: claim === 'held' ? null : 'openElsewhere'};
 }

@@ -4,12 +4,14 @@ import type {ScreenName} from './routes';
 
 type Load = () => Promise<ComponentType>;
 
+/** What a new phone shows first comes with the app, and is there as soon as that is. */
+export const comesWithApp: Partial<Record<ScreenName, ComponentType>> = {Login: LoginScreen};
+
 /**
  * The screen behind each route, loaded when it's first opened. A route without a line here opens a page that
  * says it's still to come.
  */
 export const screens: Partial<Record<ScreenName, Load>> = {
-  Login: async () => LoginScreen,
   Register: () => import('../account/registration/RegisterScreen').then(account => account.RegisterScreen),
   ForgotPassword: () =>
     import('../account/ForgotPasswordScreen').then(account => account.ForgotPasswordScreen),
