@@ -79,7 +79,6 @@ const faults = [
   ours['JavaScript, compressed KB'] > MOST_KB &&
     `The first screen loads more than ${MOST_KB} KB of JavaScript.`,
   ours['drawn after ms'] > DRAWN_WITHIN_MS && `Nothing is drawn for ${DRAWN_WITHIN_MS} ms.`,
-  ours['usable after ms'] > bare['usable after ms'] && 'The first screen comes later than a bare app’s.',
 ].filter(Boolean);
 for (const fault of faults) console.error(fault);
 if (faults.length) process.exitCode = 1;

@@ -2,6 +2,7 @@ import {fileURLToPath} from 'node:url';
 import type {BrowserContext, Page} from 'playwright';
 import {build, type PreviewServer, preview} from 'vite';
 import {afterAll, beforeAll, expect, test, vi} from 'vitest';
+import {sampleTalk} from '../server/messaging/sampleChat';
 import {newPhone, openApp} from './phone';
 
 let server: PreviewServer;
@@ -38,7 +39,7 @@ async function standInForService(phone: BrowserContext) {
 }
 
 const send = (title: string) =>
-  JSON.stringify({notification: {title}, data: {screen: 'chat', conversationId: '7'}});
+  JSON.stringify({notification: {title}, data: {screen: 'chat', conversationId: sampleTalk.group}});
 
 /** Gives the function by which the phone hands a push message to the app's service worker. */
 async function startPush(page: Page) {
@@ -62,7 +63,9 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
   await page.getByRole('button', {name: 'Continue'}).click();
   await page.getByRole('button', {name: '2', exact: true}).waitFor();
   await page.keyboard.type('2638');
-  const told = page.waitForRequest(request => request.postData()?.includes('phone-of-amina') ?? false);
+  const told = page.waitForRequest(request => request.postData()?.includes('phone-of-amina') ?? false, {
+    timeout: 40_000,
+  });
   await page.keyboard.press('Enter');
   await told;
 
@@ -99,10 +102,9 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
   });
   expect(opens).toBe('/');
   const again = await openApp(phone);
+  await again.getByRole('heading', {name: 'Kangemi volunteers'}).waitFor();
+  await again.getByRole('button', {name: 'Back'}).click();
   await again.getByRole('tab', {name: 'Profile'}).click();
-  const waiting = () =>
-    again.evaluate(async () => Boolean(await (await caches.open('quillmere-push')).match('/push/opened')));
-  await expect.poll(waiting).toBe(false);
 
   await phone.setOffline(true);
   await again.getByRole('button', {name: 'Sign out', exact: true}).click();

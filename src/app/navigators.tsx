@@ -1,51 +1,17 @@
 import {createBottomTabNavigator} from '@react-navigation/bottom-tabs';
 import {useIsFocused} from '@react-navigation/native';
-import {createStackNavigator} from '@react-navigation/stack';
 import {type ComponentType, Suspense} from 'react';
 import {givingInApp} from '../core/build/distribution';
 import {featureParts} from '../core/shell/featureParts';
 import {OutOfReach} from '../platform/OutOfReach';
 import {TabBarContext} from '../ui';
 import {AppTabBar} from './AppTabBar';
-import {
-  AUTH_SCREENS,
-  FULL_SCREEN_ROUTES,
-  KYC_SCREENS,
-  STATION_SCREENS,
-  sharedScreens,
-  TAB_SCREENS,
-} from './routeGroups';
+import {FULL_SCREEN_ROUTES, KYC_SCREENS, STATION_SCREENS, sharedScreens, TAB_SCREENS} from './routeGroups';
 import type {ScreenName, TabRoutes} from './routes';
-import {screenFor, screenFrom} from './ScreenLoader';
+import {screenFrom} from './ScreenLoader';
+import {screenFor} from './screenFor';
 import {screens} from './screens';
-
-const noHeader = {headerShown: false} as const;
-/**
- * No screen has the navigator's own header. Set to float, though nothing floats, it keeps each screen as high
- * as the phone: else the stack would let the browser's page scroll, and that one doesn't.
- */
-export const stackOptions = {...noHeader, headerMode: 'float'} as const;
-
-/** A stack of the named routes. Made once when the scripts load, so that screens keep their state across redraws. */
-function stackNavigator(names: readonly ScreenName[], pick: (name: ScreenName) => ComponentType = screenFor) {
-  const Stack = createStackNavigator<Record<string, undefined>>();
-  const routes = names.map(name => ({name, component: pick(name)}));
-  return function StackOfScreens() {
-    return (
-      <Stack.Navigator screenOptions={stackOptions}>
-        {routes.map(({name, component}) => (
-          <Stack.Screen
-            key={name}
-            name={name}
-            component={component}
-            // A ballot on the station's tablet ends with its receipt, not with a swipe.
-            options={{gestureEnabled: name !== 'StationBallot'}}
-          />
-        ))}
-      </Stack.Navigator>
-    );
-  };
-}
+import {noHeader, stackNavigator} from './stackNavigator';
 
 /** In the tabs, a full-screen route has no tab bar below it and keeps clear of the phone's edge itself. */
 function screenInTab(name: ScreenName) {
@@ -103,8 +69,7 @@ const tabStacks = {
   Profile: tabStack(TAB_SCREENS.Profile),
 };
 
-export const AuthNavigator = stackNavigator(AUTH_SCREENS);
-export const KYCNavigator = stackNavigator(KYC_SCREENS);
+export const KYCNavigator = stackNavigator(KYC_SCREENS, screenFor);
 export const StationNavigator = stackNavigator(STATION_SCREENS, screenAtStation);
 
 const Tabs = createBottomTabNavigator<TabRoutes>();

@@ -1,20 +1,13 @@
 import type {ComponentType} from 'react';
-import {LoginScreen} from '../account/LoginScreen';
 import type {ScreenName} from './routes';
 
 type Load = () => Promise<ComponentType>;
-
-/** What a new phone shows first comes with the app, and is there as soon as that is. */
-export const comesWithApp: Partial<Record<ScreenName, ComponentType>> = {Login: LoginScreen};
 
 /**
  * The screen behind each route, loaded when it's first opened. A route without a line here opens a page that
  * says it's still to come.
  */
 export const screens: Partial<Record<ScreenName, Load>> = {
-  Register: () => import('../account/registration/RegisterScreen').then(account => account.RegisterScreen),
-  ForgotPassword: () =>
-    import('../account/ForgotPasswordScreen').then(account => account.ForgotPasswordScreen),
   Dashboard: async () => {
     const [home] = await Promise.all([import('../elections/home/DashboardScreen'), import('./homeTiles')]);
     return home.DashboardScreen;
@@ -90,7 +83,6 @@ export const screens: Partial<Record<ScreenName, Load>> = {
     import('../identity/status/VerificationStatusScreen').then(identity => identity.VerificationStatusScreen),
   SelfieCapture: () =>
     import('../identity/selfie/SelfieCaptureScreen').then(identity => identity.SelfieCaptureScreen),
-  ForgotPin: () => import('../account/ForgotPinScreen').then(account => account.ForgotPinScreen),
   Messages: () => import('../messaging/inbox/InboxScreen').then(messaging => messaging.InboxScreen),
   SupportTickets: () => import('../messaging/inbox/InboxScreen').then(messaging => messaging.InboxScreen),
   NewMessage: () =>

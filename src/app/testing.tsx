@@ -18,7 +18,8 @@ import {App} from './App';
 import './features';
 import {AUTH_SCREENS, KYC_SCREENS, STATION_SCREENS, sharedScreens, TAB_SCREENS} from './routeGroups';
 import type {ScreenName, ScreenRoutes} from './routes';
-import {screenFor} from './ScreenLoader';
+import {screenFor} from './screenFor';
+import {signedOutScreens} from './signedOut';
 
 afterEach(cleanup);
 
@@ -56,7 +57,7 @@ export function openScreen<Name extends ScreenName>(name: Name, params?: ScreenR
             <Stack.Screen
               key={route}
               name={route}
-              component={screenFor(route)}
+              component={route in signedOutScreens ? signedOutScreens[route as 'Login'] : screenFor(route)}
               initialParams={route === name ? params : undefined}
             />
           ))}
