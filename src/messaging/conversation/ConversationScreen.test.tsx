@@ -1,8 +1,11 @@
 import {fireEvent, screen, waitFor} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {expect, test, vi} from 'vitest';
+import {addMessage} from '../../../server/messaging/conversations';
 import {sampleTalk} from '../../../server/messaging/sampleChat';
+import {tellNewMessage} from '../../../server/messaging/tell';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
+import {isLive} from '../../core/live/liveUpdates';
 
 const SEND = `/api/chat/conversations/${sampleTalk.direct}/messages`;
 
@@ -66,4 +69,23 @@ test('120 waiting messages can all be read, and reading marks them', async () =>
   expect(new Set(sizes)).toEqual(new Set(['120']));
   const group = world.conversations.find(({id}) => id === sampleTalk.group)!;
   expect(Object.values(group.readUpTo)).toContain(121);
+});
+
+test('a message that arrives is read aloud, and marked as read only while the page is visible', async () => {
+  const {world, requestsTo} = await openAs('amina');
+  await says('Ndiyo, tuonane pale saa nane.');
+  const reads = () => requestsTo(`/api/chat/conversations/${sampleTalk.direct}/read`).length;
+  await waitFor(() => expect(reads()).toBe(1));
+  await vi.waitUntil(isLive);
+
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  const talk = world.conversations.find(({id}) => id === sampleTalk.direct)!;
+  const esther = world.members.find(({profile}) => profile.fullName?.startsWith('Esther'))!;
+  tellNewMessage(world, talk, addMessage(world, talk, esther, {body: 'Unakuja?'}), esther);
+  await says('New message from Esther Moraa Nyaboke: Unakuja?');
+  await says('Unakuja?');
+  expect(reads()).toBe(1);
+  visibility.mockRestore();
+  document.dispatchEvent(new Event('visibilitychange'));
+  await waitFor(() => expect(reads()).toBe(2));
 });
