@@ -1,0 +1,67 @@
+import {act, renderHook, waitFor} from '@testing-library/react';
+import {afterEach, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {apiClient} from '../../core/api/apiClient';
+import {QMBiometricModule} from '../../platform/QMBiometricModule';
+import {ScreenLock} from '../../platform/ScreenLock';
+import {useKYCStore} from '../kycStore';
+import {uploadQueue} from '../uploads/uploadQueue';
+import {useFingerprintSetup} from './useFingerprintSetup';
+
+afterEach(async () => {
+  vi.restoreAllMocks();
+  useKYCStore.getState().reset();
+  await QMBiometricModule.deleteKeys();
+});
+
+async function opened(hasSensor = true) {
+  const server = practice();
+  await server.signInAs('brian');
+  server.world.settings.wantsSignatures = false;
+  const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
+  useKYCStore.getState().setSessionId(id);
+  vi.spyOn(ScreenLock, 'isThere').mockResolvedValue(hasSensor);
+  const touch = vi.spyOn(ScreenLock, 'confirm').mockResolvedValue(true);
+  const open = () => renderHook(() => useFingerprintSetup()).result;
+  const setup = open();
+  const becomes = (state: string, page = setup) =>
+    waitFor(() => expect(page.current.state).toBe(state), {timeout: 8000});
+  const recorded = async () => {
+    await uploadQueue.waitForAll(id);
+    return server.world.verificationSessions.find(session => session.id === id)!.completedSteps
+      .biometric_attestation?.data;
+  };
+  return {...server, setup, touch, open, becomes, recorded};
+}
+
+test('one touch sets up a key that the server knows, and the page finds it again', async () => {
+  const {setup, becomes, recorded, open} = await opened();
+  await becomes('ready');
+  await act(() => setup.current.setUp());
+  expect(setup.current.state).toBe('done');
+  expect(await recorded()).toMatchObject({method: 'device_key_signature', outcome: 'set_up', attempts: 1});
+  await becomes('done', open());
+});
+
+test('a touch that the member breaks off doesn’t count as a failure, a refused one does', async () => {
+  const {setup, becomes, touch, world} = await opened();
+  await becomes('ready');
+  touch.mockResolvedValueOnce(false);
+  await act(() => setup.current.setUp());
+  expect(setup.current).toMatchObject({state: 'failed', failedTries: 0, failure: {reason: 'cancelled'}});
+  // The touch takes longer than the server waits for it.
+  touch.mockImplementationOnce(async () => {
+    world.aheadMs += 61_000;
+    return true;
+  });
+  await act(() => setup.current.setUp());
+  expect(setup.current).toMatchObject({state: 'failed', failedTries: 1, failure: {reason: 'server'}});
+  expect(setup.current.failure?.message).toContain('signature (challenge expired).');
+});
+
+test('without a sensor an officer stands in, and the record says why', async () => {
+  const {setup, becomes, recorded} = await opened(false);
+  await becomes('unavailable');
+  act(() => setup.current.leaveToOfficer());
+  expect(await recorded()).toMatchObject({outcome: 'officer_fallback', reason: 'no_sensor', attempts: 0});
+});
