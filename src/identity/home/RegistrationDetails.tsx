@@ -125,7 +125,7 @@ function CardSide({side, photo, isRead}: {side: string; photo: string | undefine
           <Icon name={isKnown ? 'id-card' : 'x'} size={30} color={isKnown ? color.brandDeep : color.neg} />
         )}
       </View>
-      <ReviewChip label={t(words, {side})} tone={isKnown ? 'brand' : 'deep'} />
+      <ReviewChip label={t(words, {side})} tone={isKnown ? 'brand' : 'deep'} small />
     </View>
   );
 }

@@ -23,18 +23,28 @@ export interface ReviewChipProps {
   dot?: string;
   /** The label in lower case unless it says otherwise. */
   accessibilityLabel?: string;
+  /** Where there is little room. */
+  small?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** What became of a check or a step, in one or two words. */
-export function ReviewChip({label, tone, icon, dot, accessibilityLabel, style}: ReviewChipProps) {
+export function ReviewChip({
+  label,
+  tone,
+  icon,
+  dot,
+  accessibilityLabel,
+  small = false,
+  style,
+}: ReviewChipProps) {
   const {box, text} = TONES[tone];
   return (
     <Tag
       label={label}
       accessibilityLabel={accessibilityLabel ?? label.toLowerCase()}
-      style={[styles.chip, box, style]}
-      textStyle={[styles.text, {color: text}]}
+      style={[styles.chip, small && styles.small, box, style]}
+      textStyle={[styles.text, small && styles.smallText, {color: text}]}
     >
       {dot && <Dot size={7} color={dot} />}
       {icon && <Icon name={icon} size={13} strokeWidth={2.8} color={text} />}
@@ -50,5 +60,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     alignSelf: 'flex-start',
   },
+  small: {paddingHorizontal: 6},
   text: {...type.chip, fontSize: 12, lineHeight: 15, letterSpacing: em(0.06, 12)},
+  smallText: {fontSize: 10.5, letterSpacing: 0},
 });
