@@ -158,13 +158,15 @@ export const review: Family = ({api, page}, world) => {
 
   function drawn(session: VerificationSession) {
     const {evidence, status, completedSteps, reviewNotes} = session;
+    const {profile} = memberIn(world, session);
     const told: Record<string, unknown> = shown(world, session);
     const checks = Object.entries(CHECKS).filter(([check]) => typeof told[check] === 'boolean');
     const isWithOfficer = status === 'ML_COMPLETE' || status === 'MANUAL_REVIEW';
     return html`<li>
-      <strong>${memberIn(world, session).profile.fullName}</strong> <code>${status}</code><br>
+      <strong>${profile.fullName}</strong> <code>${status}</code><br>
       <small>${Object.keys(completedSteps).join(', ') || 'nothing sent yet'}</small><br>
-      ${photo(evidence.front?.url, 'Front of the card')} ${photo(evidence.back?.url, 'Back of the card')}
+      ${photo(evidence.front?.url ?? profile.documentFrontUrl, 'Front of the card')}
+      ${photo(evidence.back?.url ?? profile.documentBackUrl, 'Back of the card')}
       ${photo(evidence.selfie?.url, 'Selfie')}
       ${evidence.recording && html`<a href="${fileOnPage(evidence.recording.url)}" target="_blank">Recording</a>`}
       ${checks.map(([check, words]) => html`<br><small>${told[check] ? '✓' : '✗'} ${words}</small>`)}
