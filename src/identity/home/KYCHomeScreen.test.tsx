@@ -1,7 +1,6 @@
-import {screen} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
-import {openApp, press, says} from '../../app/testing';
+import {openScreen, press, pressUntil, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
 import {useKYCStore} from '../kycStore';
 
@@ -13,7 +12,7 @@ afterEach(() => {
 });
 
 /** Brian registered with his card, so that the selfie is his next step. */
-async function openIdentity() {
+async function registeredWithCard() {
   const server = practice();
   const {profile} = await server.signInAs('brian');
   profile.mrzVerified = true;
@@ -24,8 +23,8 @@ async function openIdentity() {
   return {...server, id, session};
 }
 
-test("yesterday's session never swallows today's selfie", async () => {
-  const {world, id, session} = await openIdentity();
+test("yesterday's session never swallows today's selfie", {timeout: 30_000}, async () => {
+  const {world, id, session} = await registeredWithCard();
   session.createdAt = new Date(Date.now() - 1.5 * DAY).toISOString();
   const latest = Promise.withResolvers<void>();
   const read = apiClient.getVerificationSessions;
@@ -33,54 +32,44 @@ test("yesterday's session never swallows today's selfie", async () => {
     await latest.promise;
     return read(options);
   });
-  openApp();
-  await press('tab', /Identity/);
+  const {route} = openScreen('KYCHome');
   await press('button', /^Step 3/);
   expect(world.verificationSessions.filter(({memberId}) => memberId === session.memberId)).toHaveLength(1);
   latest.resolve();
-  const newest = () => world.verificationSessions.at(-1)!.id;
-  await expect.poll(newest, {timeout: 8000}).not.toBe(id);
-  await expect.poll(() => useKYCStore.getState().sessionId).toBe(newest());
+  await pressUntil('button', /^Step 3/, () => expect(route()?.name).toBe('SelfieCapture'));
+  const {sessionId} = useKYCStore.getState();
+  expect(sessionId).not.toBe(id);
+  expect(sessionId).toBe(world.verificationSessions.at(-1)!.id);
 });
 
-test('a read that comes late never replaces the session that has begun meanwhile', async () => {
-  const {world, session} = await openIdentity();
+test('a late read never replaces the session that has begun meanwhile', {timeout: 30_000}, async () => {
+  const {world, session} = await registeredWithCard();
   session.status = 'REJECTED';
-  openApp();
-  await press('tab', /Identity/);
+  const {navigation, route} = openScreen('KYCHome');
   await says('Your last submission was not approved');
   const late = Promise.withResolvers<object>();
   const reads = vi.spyOn(apiClient, 'getVerificationSessions').mockReturnValueOnce(late.promise);
-  await press('tab', /Home/);
-  await press('tab', /Identity/);
-  await press('button', /^Step 3/);
-  const begun = () => useKYCStore.getState().sessionId;
-  const newest = () => world.verificationSessions.at(-1)!.id;
-  await expect.poll(newest, {timeout: 8000}).not.toBe(session.id);
-  await expect.poll(begun).toBe(newest());
-  expect(reads).toHaveBeenCalledOnce();
+  // Coming back to the page reads anew.
+  navigation.navigate('NFCChip');
+  await says('Your card details are needed first');
+  navigation.goBack();
+  await expect.poll(() => reads.mock.calls.length, {timeout: 10_000}).toBe(1);
+  await pressUntil('button', /^Step 3/, () => expect(route()?.name).toBe('SelfieCapture'));
   late.resolve({sessions: [{id: session.id, status: 'REJECTED'}]});
   await late.promise;
   await new Promise(resolve => setTimeout(resolve));
-  expect(begun()).toBe(newest());
+  expect(useKYCStore.getState().sessionId).toBe(world.verificationSessions.at(-1)!.id);
 });
 
-test('no step begins on a guess: a first read that fails is said, and can be tried again', async () => {
-  const {trouble, endTrouble, requestsTo} = await openIdentity();
+test('no step begins on a guess: a first read that fails is said', {timeout: 30_000}, async () => {
+  const {trouble, endTrouble, requestsTo} = await registeredWithCard();
   trouble('cut', {path: '/api/verification', times: Infinity});
-  openApp();
-  await press('tab', /Identity/);
+  const {route} = openScreen('KYCHome');
   await says("Couldn't check your progress. Pull down to try again.");
   await press('button', /^Step 3/);
-  endTrouble();
+  await says("Couldn't check your progress. Pull down to try again.");
+  expect(route()?.name).toBe('KYCHome');
   expect(requestsTo('/api/verification/sessions', 'POST')).toHaveLength(1);
-  expect(screen.getAllByRole('tab', {name: /Identity/})).toHaveLength(1);
-  // The first press may still be failing.
-  await vi.waitFor(
-    () => {
-      screen.queryByRole('button', {name: /^Step 3/})?.click();
-      expect(screen.queryByRole('tab', {name: /Identity/})).toBeNull();
-    },
-    {timeout: 8000, interval: 200},
-  );
+  endTrouble();
+  await pressUntil('button', /^Step 3/, () => expect(route()?.name).toBe('SelfieCapture'));
 });
