@@ -1,4 +1,4 @@
-import {screen, waitFor} from '@testing-library/react';
+import {screen, waitFor, within} from '@testing-library/react';
 import {beforeEach, expect, test} from 'vitest';
 import {practice} from '../../server/testing';
 import {openScreen, press, says} from '../app/testing';
@@ -30,19 +30,25 @@ async function handedOver() {
   navigation.navigate('StationBallot', {electionId: id, station: true});
   await says('Private');
   const votes = () => server.world.votes.filter(({electionId}) => electionId === id);
-  return {server, route, votes, castPath: `/api/station/vote/${id}/cast`};
+  return {server, navigation, route, votes, castPath: `/api/station/vote/${id}/cast`};
 }
 beforeEach(closeStation);
 
 test('a member votes on the tablet though an answer was lost, reads her codes, and gives it back', async () => {
-  const {server, route, votes, castPath} = await handedOver();
+  const {server, navigation, route, votes, castPath} = await handedOver();
   for (const title of RACES) {
     await screen.findByRole('heading', {name: title});
     (await screen.findAllByRole('radio'))[0]!.click();
     await press('button', /^(Next: |Review and cast)/);
   }
   server.trouble('lost', {path: castPath});
+  server.trouble('503', {path: '/api/station/vote/elections'});
   await press('button', 'Cast ballot');
+  await says('Not known yet');
+  navigation.goBack();
+  const dialog = await screen.findByRole('alertdialog', {name: 'Leave your ballot?'});
+  within(dialog).getByText(/^Your ballot may have been recorded/);
+  within(dialog).getByRole('button', {name: 'Keep voting'}).click();
   await press('button', 'Check again');
   await says('Write down or photograph your code now. This tablet keeps no copy.');
   expect(votes()).toHaveLength(3);

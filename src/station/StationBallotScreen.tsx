@@ -25,7 +25,7 @@ export function StationBallotScreen() {
   const {electionId} = useRoute<Route>().params;
   const [urn] = useState(() => stationUrn(electionId));
   const ballot = useBallot(electionId, urn);
-  const {receipt, election, problem, forgetProblem} = ballot;
+  const {receipt, election, problem, forgetProblem, isCasting, isUnknown} = ballot;
 
   // The page is left only once its guard has let go.
   const [isOver, setIsOver] = useState(false);
@@ -36,7 +36,12 @@ export function StationBallotScreen() {
 
   const leave = () => {
     if (receipt) return backToOfficer();
-    Alert.alert(t('station.vote.handBackQ'), t('station.vote.handBackBody'), [
+    // Nobody knows yet whether she has voted.
+    if (isCasting) return;
+    const [question, body] = isUnknown
+      ? [t('elections.ballot.leaveQ'), t('elections.ballot.leaveUnknownBody')]
+      : [t('station.vote.handBackQ'), t('station.vote.handBackBody')];
+    Alert.alert(question, body, [
       {text: t('station.vote.keepVoting'), style: 'cancel'},
       {
         text: t('station.vote.handBack'),

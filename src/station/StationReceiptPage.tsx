@@ -57,7 +57,8 @@ export function StationReceiptPage({receipt, election, pill, onDone}: StationRec
       }
     >
       <RecordedHeading />
-      <Callout tone="signal">{t('station.vote.noteCode')}</Callout>
+      {receipt.isOther && <Callout tone="signal">{t('elections.ballot.earlierOne')}</Callout>}
+      {receipt.codes.length > 0 && <Callout tone="signal">{t('station.vote.noteCode')}</Callout>}
       <ReceiptSlip
         chip={t('elections.receipt.recorded')}
         tone="brand"

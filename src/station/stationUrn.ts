@@ -1,33 +1,66 @@
-import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import type {CastBody} from '../elections';
 import {tr} from '../i18n';
-import {type Outcome, readCastResult, type Urn} from '../voting';
+import {type CastReceipt, lookTwice, type Outcome, readCastResult, sentBallots, type Urn} from '../voting';
 import '../voting/texts/ballot';
+import {readElections, type StationVote} from './records';
 import {stationErrorText} from './stationRules';
 import {useStationStore} from './stationStore';
 import {finishVote} from './voteCheck';
 
 /**
- * Takes the ballot that a member marks on the tablet. Its token is good for one ballot, so that after a lost answer the
- * same ballot goes out again: the server then tells the codes of the first time.
+ * Takes the ballot that a member marks on the tablet. After any failure the server is asked whether she has voted:
+ * nobody must be told that her ballot wasn't cast when it was. Its token is good for one ballot, so that she may cast
+ * again, and so that the same ballot sent again brings the codes whose answer was lost.
  */
 export function stationUrn(electionId: string): Urn {
-  let sent: CastBody | null = null;
+  const sent = sentBallots();
+  let failure: unknown = null;
+  let underWay: {vote: StationVote; ballot: CastBody} | null = null;
 
-  async function cast(ballot: CastBody): Promise<Outcome> {
-    const token = useStationStore.getState().vote?.token;
-    if (!token) return {state: 'notCast', message: tr('elections.ballot.submitFailed')};
-    sent = ballot;
+  async function send(): Promise<CastReceipt> {
+    const {vote, ballot} = underWay!;
     try {
-      const receipt = readCastResult(await apiClient.stationVoteCast(electionId, token, ballot));
-      finishVote();
-      return {state: 'recorded', receipt};
+      return readCastResult(await apiClient.stationVoteCast(electionId, vote.token!, ballot));
     } catch (error) {
-      const hadAnswer = error instanceof ApiError && error.status > 0;
-      return hadAnswer ? {state: 'notCast', message: stationErrorText(error)} : {state: 'unknown'};
+      sent.noteFailure(error);
+      throw error;
     }
   }
 
-  return {cast, lookAgain: async () => (sent ? cast(sent) : {state: 'unknown'})};
+  function recorded(receipt: CastReceipt): Outcome {
+    finishVote(underWay?.vote.checkId);
+    return {state: 'recorded', receipt: {...receipt, isOther: sent.isOther(receipt.castAt)}};
+  }
+
+  async function whetherVoteStands(): Promise<Outcome> {
+    const state = await apiClient.stationVoteElections(underWay!.vote.member.id).then(
+      answer => readElections(answer).find(({id}) => id === electionId)?.state,
+      () => undefined,
+    );
+    const areRefused = sent.areAllRefused();
+    if (state === 'voted') {
+      const withoutCodes = readCastResult(null);
+      return recorded(areRefused ? withoutCodes : await send().catch(() => withoutCodes));
+    }
+    return state === 'ready' || areRefused
+      ? {state: 'notCast', message: stationErrorText(failure)}
+      : {state: 'unknown'};
+  }
+  const lookAgain = () => lookTwice(whetherVoteStands, failure);
+
+  async function cast(ballot: CastBody): Promise<Outcome> {
+    const {vote} = useStationStore.getState();
+    if (!vote?.token) return {state: 'notCast', message: tr('elections.ballot.submitFailed')};
+    underWay = {vote, ballot};
+    sent.add(ballot);
+    try {
+      return recorded(await send());
+    } catch (error) {
+      failure = error;
+      return lookAgain();
+    }
+  }
+
+  return {cast, lookAgain};
 }

@@ -56,11 +56,13 @@ export async function handOver(): Promise<StationVote | null> {
 export async function stopVote() {
   const {vote} = store();
   if (!vote) return;
-  finishVote();
+  finishVote(vote.checkId);
   await apiClient.stationVoteCancel(vote.checkId).catch(() => {});
 }
 
-export function finishVote() {
+/** A vote that ends late leaves the next member's alone. */
+export function finishVote(checkId: string | undefined) {
+  if (store().vote?.checkId !== checkId) return;
   turnToNextMember();
   store().setVote(null);
 }

@@ -1,0 +1,44 @@
+import {ApiError} from '../../core/api/ApiError';
+import {now} from '../../core/clock';
+import type {CastBody} from '../../elections';
+import {validDate} from '../../i18n/dates';
+import type {Outcome} from './memberUrn';
+
+/** Phone and server may differ by this much. */
+const CLOCKS_DIFFER_MS = 15_000;
+/** A ballot whose answer was lost may still be on its way into the urn. */
+const ARRIVES_WITHIN_MS = 3000;
+
+const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
+
+/** The ballots that were sent from one page: after a lost answer she may have changed her mind and sent another. */
+export function sentBallots() {
+  const sent: {ballot: string; at: number; refused: boolean}[] = [];
+  return {
+    add: (ballot: CastBody) => sent.push({ballot: JSON.stringify(ballot), at: now(), refused: false}),
+    /** Notes how the last one failed: only the server's own no is certain. */
+    noteFailure(error: unknown) {
+      const last = sent.at(-1);
+      if (last) last.refused = error instanceof ApiError && error.status >= 400 && error.status < 500;
+    },
+    /** None of them can have been recorded. */
+    areAllRefused: () => sent.every(({refused}) => refused),
+    /** Whether the vote that stands is another one than the ballot just sent, by when it was cast. */
+    isOther(castAt: string | null) {
+      const time = validDate(castAt)?.getTime();
+      const possible = sent.filter(
+        ({refused, at}) => !refused && (time === undefined || at <= time + CLOCKS_DIFFER_MS),
+      );
+      return possible.at(-1)?.ballot !== sent.at(-1)?.ballot;
+    },
+  };
+}
+
+/** Asks what became of a ballot, and after a lost answer once more before it counts as not cast. */
+export async function lookTwice(look: () => Promise<Outcome>, failure: unknown): Promise<Outcome> {
+  const outcome = await look();
+  const hadAnswer = failure instanceof ApiError && failure.status > 0;
+  if (outcome.state !== 'notCast' || hadAnswer) return outcome;
+  await wait(ARRIVES_WITHIN_MS);
+  return look();
+}
