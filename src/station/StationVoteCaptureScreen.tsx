@@ -28,6 +28,7 @@ export function StationVoteCaptureScreen() {
   const [side, setSide] = useState<'front' | 'back'>(isId ? 'back' : 'front');
   const {access, ask} = useCameraAccess(side);
   const camera = useRef<CameraHandle>(null);
+  const [isReady, setIsReady] = useState(false);
   const {busy, failure, send} = useRequest();
   const stop = () => askToStopVote(() => backTo(navigation, 'StationHome'));
   useStepBack(true, stop);
@@ -87,13 +88,16 @@ export function StationVoteCaptureScreen() {
               variant="secondary"
               title={t('station.vote.switchCamera')}
               disabled={busy}
-              onPress={() => setSide(side === 'front' ? 'back' : 'front')}
+              onPress={() => {
+                setIsReady(false);
+                setSide(side === 'front' ? 'back' : 'front');
+              }}
               style={styles.button}
             />
             <Button
               onInk
               title={t(busy ? 'station.vote.checking' : 'station.vote.takePhoto')}
-              disabled={busy || access !== 'allowed'}
+              disabled={busy || access !== 'allowed' || !isReady}
               onPress={takePhoto}
               style={styles.button}
             />
@@ -101,7 +105,9 @@ export function StationVoteCaptureScreen() {
         </View>
       }
     >
-      {access === 'allowed' && <Camera key={side} ref={camera} side={side} />}
+      {access === 'allowed' && (
+        <Camera key={side} ref={camera} side={side} onReady={() => setIsReady(true)} />
+      )}
       {access !== 'allowed' && access !== 'checking' && (
         <View style={styles.panel}>
           <Txt align="center" color={color.white}>
