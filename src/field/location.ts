@@ -1,4 +1,4 @@
-import {PermissionsAndroid} from 'react-native';
+import {AppState, PermissionsAndroid} from 'react-native';
 import {now} from '../core/clock';
 import {currentPosition, type Position} from '../platform/Location';
 
@@ -47,6 +47,19 @@ export async function getAgentLocation(): Promise<LocationFix | null> {
   });
   const fix = currentPosition({timeoutMs: FIX_TIMEOUT_MS, maxAgeMs: MAX_AGE_MS}).then(readFix, () => null);
   return Promise.race([fix, tooLate]).finally(() => clearTimeout(guard));
+}
+
+/**
+ * The place for a report that waits for it. It comes to none when the member puts the phone away: a hidden page may
+ * be ended any moment, and the report with it.
+ */
+export function placeUnlessHidden() {
+  return new Promise<LocationFix | null>(resolve => {
+    const hidden = AppState.addEventListener('change', state => state !== 'active' && resolve(null));
+    void getAgentLocation()
+      .then(resolve)
+      .finally(() => hidden.remove());
+  });
 }
 
 /** Asks for the place once the member has been told why; gives whether it may be used. */

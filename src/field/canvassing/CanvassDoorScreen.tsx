@@ -1,6 +1,6 @@
 import {type RouteProp, StackActions, useNavigation, useRoute} from '@react-navigation/native';
 import {useState} from 'react';
-import {AppState, Linking} from 'react-native';
+import {Linking} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {useRequest} from '../../core/asking/useRequest';
 import {useEnqueue} from '../../core/queue/useQueue';
@@ -18,7 +18,7 @@ import {
   ToggleRow,
   Txt,
 } from '../../ui';
-import {explainAndAsk, getAgentLocation} from '../location';
+import {explainAndAsk, placeUnlessHidden} from '../location';
 import {BigChoice} from './BigChoice';
 import {CanvassScreen} from './CanvassScreen';
 import {useCanvassStore} from './canvassStore';
@@ -36,16 +36,6 @@ import {useDoors} from './useDoors';
 type Route = RouteProp<{CanvassDoor: {listId: string; doorId: string}}, 'CanvassDoor'>;
 /** The door itself, a question by its place in the script, or the last page. */
 type Step = 'door' | 'finish' | number;
-
-/** The place of the phone, unless the member puts the phone away before it is found. */
-function placeUnlessHidden() {
-  return new Promise<Awaited<ReturnType<typeof getAgentLocation>>>(resolve => {
-    const hidden = AppState.addEventListener('change', state => state !== 'active' && resolve(null));
-    void getAgentLocation()
-      .then(resolve)
-      .finally(() => hidden.remove());
-  });
-}
 
 /** One knock at one door, in a few large steps. */
 export function CanvassDoorScreen() {

@@ -4,8 +4,9 @@ import {nowIso} from '../../../core/clock';
 import {useEnqueue} from '../../../core/queue/useQueue';
 import {asText} from '../../../core/readers';
 import {useT} from '../../../i18n';
+import {comeIntoView} from '../../../platform/comeIntoView';
 import {ActionButton, Card, color, PageTitle, space, Txt} from '../../../ui';
-import {getAgentLocation, type LocationFix} from '../../location';
+import {type LocationFix, placeUnlessHidden} from '../../location';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {JobSteps} from '../JobSteps';
 import {checkInJob, JOB} from '../jobs';
@@ -61,7 +62,7 @@ export function AgentCheckInScreen() {
     const skipped = new Promise<null>(resolve => {
       skip.current = () => resolve(null);
     });
-    const fix = await Promise.race([getAgentLocation(), skipped]);
+    const fix = await Promise.race([placeUnlessHidden(), skipped]);
     const {lat = null, lng = null, accuracyM = null} = fix ?? {};
     const report = {postingId: posting.id, kind, at: nowIso(), lat, lng, accuracyM};
     try {
@@ -86,23 +87,27 @@ export function AgentCheckInScreen() {
     <AgentScreen title={t('agent.checkin.title')}>
       <PageTitle title={stationLine(posting)} line={posting.station?.centreName} />
       {busy ? (
-        <Card style={{borderWidth: 2, borderColor: color.ink, gap: space.m}}>
-          <View accessibilityRole="alert" style={{flexDirection: 'row', gap: space.m}}>
-            <ActivityIndicator color={color.brandDeep} />
-            <Txt variant="strong">{t('agent.loc.finding')}</Txt>
-          </View>
-          <ActionButton variant="line" title={t('agent.loc.sendWithout')} onPress={() => skip.current()} />
-        </Card>
+        <View key="finding" ref={comeIntoView}>
+          <Card style={{borderWidth: 2, borderColor: color.ink, gap: space.m}}>
+            <View accessibilityRole="alert" style={{flexDirection: 'row', gap: space.m}}>
+              <ActivityIndicator color={color.brandDeep} />
+              <Txt variant="strong">{t('agent.loc.finding')}</Txt>
+            </View>
+            <ActionButton variant="line" title={t('agent.loc.sendWithout')} onPress={() => skip.current()} />
+          </Card>
+        </View>
       ) : (
         sent && (
-          <Card style={{gap: space.m}}>
-            <JobSteps job={job} />
-            <Txt>
-              {sent.fix
-                ? t('agent.loc.sentWithin', {m: sent.fix.accuracyM ?? 0})
-                : t('agent.loc.sentWithout')}
-            </Txt>
-          </Card>
+          <View key={sent.jobId} ref={comeIntoView}>
+            <Card style={{gap: space.m}}>
+              <JobSteps job={job} />
+              <Txt>
+                {sent.fix
+                  ? t('agent.loc.sentWithin', {m: sent.fix.accuracyM ?? 0})
+                  : t('agent.loc.sentWithout')}
+              </Txt>
+            </Card>
+          </View>
         )
       )}
       {CHECK_IN_KINDS.map(entry => (

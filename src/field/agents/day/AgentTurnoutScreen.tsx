@@ -5,6 +5,7 @@ import {nowIso} from '../../../core/clock';
 import {useEnqueue} from '../../../core/queue/useQueue';
 import {useT} from '../../../i18n';
 import {fmtTime} from '../../../i18n/kenyaTime';
+import {comeIntoView} from '../../../platform/comeIntoView';
 import {ActionButton, Card, color, Txt} from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {digitsGrouped, parseCount} from '../forms/figures';
@@ -15,7 +16,7 @@ import '../texts/day';
 import '../texts/home';
 import {useAgentJobs, useJob, useOpenedPost} from '../useAgent';
 import {lastTurnout, stationLine} from '../workflow';
-import {NumberPad} from './NumberPad';
+import {NumberPad, useShortWindow} from './NumberPad';
 
 /** How many have voted so far at the agent's station. */
 export function AgentTurnoutScreen() {
@@ -27,6 +28,7 @@ export function AgentTurnoutScreen() {
   const [typed, setTyped] = useState('');
   const [jobId, setJobId] = useState<string | null>(null);
   const job = useJob(jobs, jobId);
+  const isShort = useShortWindow();
 
   if (!post) {
     return (
@@ -73,15 +75,19 @@ export function AgentTurnoutScreen() {
         />
       }
     >
-      <Txt variant="bodyL">{t('agent.turnout.soFar')}</Txt>
+      {!isShort && <Txt variant="bodyL">{t('agent.turnout.soFar')}</Txt>}
       <View
         accessible
         accessibilityLabel={
           voters === null ? t('agent.turnout.noNumber') : t('agent.post.voters', {n: voters})
         }
-        style={[styles.box, isOver && {borderColor: color.neg}]}
+        style={[styles.box, isShort && styles.shortBox, isOver && {borderColor: color.neg}]}
       >
-        <Txt variant="h1L" color={voters === null ? color.track : color.ink} style={styles.number}>
+        <Txt
+          variant="h1L"
+          color={voters === null ? color.track : color.ink}
+          style={[styles.number, isShort && styles.shortNumber]}
+        >
           {digitsGrouped(voters ?? 0)}
         </Txt>
       </View>
@@ -96,9 +102,11 @@ export function AgentTurnoutScreen() {
       )}
       <NumberPad value={typed} onChange={setTyped} />
       {job ? (
-        <Card>
-          <JobSteps job={job} />
-        </Card>
+        <View key={job.id} ref={comeIntoView}>
+          <Card>
+            <JobSteps job={job} />
+          </Card>
+        </View>
       ) : (
         last && (
           <Txt>
@@ -120,5 +128,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  shortBox: {height: 52, borderRadius: 16},
   number: {fontSize: 52, lineHeight: 62, fontVariant: ['tabular-nums']},
+  shortNumber: {fontSize: 36, lineHeight: 42},
 });

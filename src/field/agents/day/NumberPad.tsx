@@ -1,4 +1,4 @@
-import {Pressable, StyleSheet, Text, View} from 'react-native';
+import {Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {useT} from '../../../i18n';
 import {color, font, Icon, space} from '../../../ui';
 import {padPress} from '../forms/figures';
@@ -11,9 +11,14 @@ const ROWS = [
   ['clear', '0', 'back'],
 ];
 
+/** Below this everything is smaller, so that the number stays in view while its last digits are typed. */
+const SHORT_WINDOW = 640;
+export const useShortWindow = () => useWindowDimensions().height < SHORT_WINDOW;
+
 /** Twelve large keys. The page keeps the text. */
 export function NumberPad({value, onChange}: {value: string; onChange: (text: string) => void}) {
   const {t} = useT();
+  const isShort = useShortWindow();
   const words: Record<string, string> = {clear: t('agent.pad.clear'), back: t('common.delete')};
   return (
     <View style={styles.pad}>
@@ -25,7 +30,12 @@ export function NumberPad({value, onChange}: {value: string; onChange: (text: st
               accessibilityRole="button"
               accessibilityLabel={words[key] ?? key}
               onPress={() => onChange(padPress(value, key))}
-              style={({pressed}) => [styles.key, key in words && styles.other, pressed && {opacity: 0.7}]}
+              style={({pressed}) => [
+                styles.key,
+                isShort && styles.short,
+                key in words && styles.other,
+                pressed && {opacity: 0.7},
+              ]}
             >
               {key === 'back' ? (
                 <Icon name="back" size={26} color={color.ink} />
@@ -53,6 +63,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  short: {height: 46},
   other: {backgroundColor: color.fog},
   digit: {fontFamily: font.extrabold, fontSize: 30, lineHeight: 36, color: color.ink},
   word: {fontSize: 18, lineHeight: 24},

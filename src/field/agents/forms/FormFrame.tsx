@@ -56,7 +56,7 @@ export function FormFrame({label}: {label: string}) {
             />
           </Svg>
           <View style={[styles.label, {top: Math.max(4, top - 34)}]}>
-            <LiveChip size="m" label={label} />
+            <LiveChip size="m" label={label} style={styles.chip} />
           </View>
         </>
       )}
@@ -65,5 +65,6 @@ export function FormFrame({label}: {label: string}) {
 }
 
 const styles = StyleSheet.create({
-  label: {position: 'absolute', left: 0, right: 0, alignItems: 'center'},
+  label: {position: 'absolute', left: 0, right: 0},
+  chip: {alignSelf: 'center'},
 });

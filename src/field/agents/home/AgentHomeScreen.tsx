@@ -53,10 +53,10 @@ function Content({onRetry, retrying}: {onRetry: () => void; retrying: boolean}) 
     if (unavailable) {
       return <EmptyState icon="officer" title={t('agent.home.offTitle')} body={t('agent.home.offBody')} />;
     }
-    return loading && !retrying ? (
-      <SkeletonCard />
-    ) : (
+    return failed && (retrying || !loading) ? (
       <FailedState title={t('agent.home.loadFailed')} onRetry={onRetry} retrying={retrying} />
+    ) : (
+      <SkeletonCard />
     );
   }
   if (!me.agent) return <ApplyCard />;

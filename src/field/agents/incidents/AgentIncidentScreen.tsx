@@ -31,10 +31,14 @@ import {
 } from './incidentRules';
 import {MediaTile, mediaRow} from './MediaTile';
 
-/** What became of one incident. */
+/** What became of one incident. A push message may turn the open page to another one. */
 export function AgentIncidentScreen() {
-  const {t} = useT();
   const {incidentId} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'AgentIncident'>>>().params;
+  return <IncidentPage key={incidentId} incidentId={incidentId} />;
+}
+
+function IncidentPage({incidentId}: {incidentId: string}) {
+  const {t} = useT();
   const {data, error, reload, refresh} = useRemote(async () =>
     readIncident(await monitoringApi.incident(incidentId)),
   );

@@ -56,14 +56,14 @@ const en = {
 } as const;
 
 const sw: TextsLike<typeof en> = {
-  'agent.cat.keptOut': 'Nimezuiwa',
-  'agent.cat.lateOpening': 'Kimechelewa kufunguliwa',
+  'agent.cat.keptOut': 'Nimezuiwa kuingia',
+  'agent.cat.lateOpening': 'Kituo kimechelewa',
   'agent.cat.missingMaterials': 'Vifaa vinakosekana',
   'agent.cat.kiems': 'KIEMS haifanyi kazi',
   'agent.cat.bribery': 'Rushwa',
   'agent.cat.intimidation': 'Vitisho',
   'agent.cat.violence': 'Vurugu',
-  'agent.cat.stuffing': 'Kura za ziada',
+  'agent.cat.stuffing': 'Kura bandia',
   'agent.cat.counting': 'Shida ya kuhesabu',
   'agent.cat.form': 'Shida ya fomu',
   'agent.cat.other': 'Nyingine',
