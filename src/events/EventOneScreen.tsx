@@ -47,6 +47,7 @@ export function EventOneScreen() {
     );
   }
 
+  const hasButton = !event.isCancelled && (event.delegate !== null || event.myRsvp !== null || event.canRsvp);
   const reply = (going: boolean) => {
     setFailure(null);
     void send(
@@ -63,7 +64,10 @@ export function EventOneScreen() {
     );
   };
   return (
-    <StackPage title={typeWord(event)} footer={<ReplyButton event={event} busy={busy} onReply={reply} />}>
+    <StackPage
+      title={typeWord(event)}
+      footer={hasButton && <EventButton event={event} busy={busy} onReply={reply} />}
+    >
       <PageTitle title={event.title} line={fmtFromTo(event.startsAt, event.endsAt)} />
       <Card style={styles.place}>
         <Txt variant="bodyXL">{event.venue}</Txt>
@@ -91,15 +95,14 @@ export function EventOneScreen() {
   );
 }
 
-interface ReplyButtonProps {
+interface EventButtonProps {
   event: PartyEvent;
   busy: boolean;
   onReply: (going: boolean) => void;
 }
 
-function ReplyButton({event, busy, onReply}: ReplyButtonProps) {
+function EventButton({event, busy, onReply}: EventButtonProps) {
   const navigation = useNavigation();
-  if (event.isCancelled) return null;
   if (event.delegate) {
     return (
       <ActionButton
@@ -115,7 +118,6 @@ function ReplyButton({event, busy, onReply}: ReplyButtonProps) {
       <ActionButton title="Cancel my reply" variant="line" loading={busy} onPress={() => onReply(false)} />
     );
   }
-  if (!event.canRsvp) return null;
   return (
     <ActionButton
       title={event.placesLeft === 0 ? 'Join the waiting list' : 'I’m going'}

@@ -1,3 +1,4 @@
+import {useWindowDimensions} from 'react-native';
 import {Pill} from '../ui';
 import type {PartyEvent} from './records';
 
@@ -13,3 +14,6 @@ export function EventPill({event}: {event: PartyEvent}) {
   const standing = standingOf(event);
   return standing && <Pill {...standing} />;
 }
+
+/** Beside a pill the titles of most events would be cut on a phone; there its word stands above them. */
+export const useWordAbove = () => useWindowDimensions().width < 600;

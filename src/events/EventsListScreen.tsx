@@ -1,10 +1,10 @@
 import {useNavigation} from '@react-navigation/native';
-import {RefreshControl, useWindowDimensions} from 'react-native';
+import {RefreshControl} from 'react-native';
 import {KeptNote} from '../core/asking/KeptNote';
 import {StackPage} from '../core/ways/StackPage';
 import {fmtWhen} from '../i18n/kenyaTime';
 import {EmptyState, FailedState, ListRow, SkeletonCard} from '../ui';
-import {EventPill, standingOf} from './EventPill';
+import {EventPill, standingOf, useWordAbove} from './EventPill';
 import {type PartyEvent, typeWord} from './records';
 import {useEvents} from './useEvents';
 
@@ -31,8 +31,7 @@ export function EventsListScreen() {
 function EventRow({event}: {event: PartyEvent}) {
   const navigation = useNavigation();
   const {id, title, startsAt, venue, delegate} = event;
-  // A pill beside it would cut the title of most events on a narrow phone; there its word stands above.
-  const isNarrow = useWindowDimensions().width < 400;
+  const wordAbove = useWordAbove();
   const standing = standingOf(event)?.label;
   const place = [fmtWhen(startsAt), venue].filter(Boolean).join(' · ');
   return (
@@ -40,11 +39,13 @@ function EventRow({event}: {event: PartyEvent}) {
       size="large"
       icon={delegate ? 'id-card' : 'clock'}
       tone={delegate ? 'ink' : 'green'}
-      eyebrow={[typeWord(event), isNarrow && standing !== 'Delegate' && standing].filter(Boolean).join(' · ')}
+      eyebrow={[typeWord(event), wordAbove && standing !== 'Delegate' && standing]
+        .filter(Boolean)
+        .join(' · ')}
       title={title}
       subtitle={place}
       accessibilityLabel={[typeWord(event), title, place, standing].filter(Boolean).join(', ')}
-      trailing={!isNarrow && <EventPill event={event} />}
+      trailing={!wordAbove && <EventPill event={event} />}
       onPress={() => navigation.navigate('EventOne', {eventId: id})}
     />
   );

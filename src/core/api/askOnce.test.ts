@@ -19,3 +19,16 @@ test('after a lost answer the same press brings the answer to the first one, and
   await Promise.all([ask(), ask()]);
   expect(await made()).toHaveLength(before + 2);
 });
+
+test('what was undone since can be done again, also when the answer to the first time was lost', async () => {
+  const server = practice();
+  const amina = await server.signInAs('amina');
+  const event = server.world.events[1]!;
+  const reply = (method: string) => apiClient.callOnce(method, `/events/me/${event.id}/rsvp`);
+  server.trouble('lost', {path: '/api/events'});
+  await expect(reply('POST')).rejects.toMatchObject({status: 0});
+  await reply('DELETE');
+  expect(event.replies).not.toContain(amina.profile.id);
+  await reply('POST');
+  expect(event.replies).toContain(amina.profile.id);
+});

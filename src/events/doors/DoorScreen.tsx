@@ -130,7 +130,7 @@ function TypedCode({onCheck}: {onCheck: (code: string) => Promise<PassAnswer>}) 
     send(
       () => onCheck(typed),
       // Without an answer about this pass the code stays, to be checked again.
-      ({pass}) => pass !== null && setTyped(''),
+      ({passes}) => passes.length > 0 && setTyped(''),
     );
   return (
     <>

@@ -49,6 +49,21 @@ test('a pass lets one person in, and this phone knows it also after a restart', 
   expect(await scanAndShow({code: amina.doorCode.toLowerCase()})).toBe('DUPLICATE');
 });
 
+test('the typed code of a pass whose answer nobody saw lets its delegate in, and once', async () => {
+  const {scan, scanAndShow, amina, esther, trouble} = await atTheDoor();
+  await scan(amina);
+  forgetDoorsInMemory();
+  expect(await scanAndShow({code: amina.doorCode})).toBe('ACCREDITED');
+  expect(await scanAndShow(amina)).toBe('SEEN_HERE');
+
+  trouble('lost', {path: '/api/events/org'});
+  expect(await scanAndShow(esther)).toBe('SAVED');
+  expect(await scan({code: esther.doorCode})).toMatchObject({
+    outcome: 'DUPLICATE',
+    message: 'Your saved scan of this pass has counted. It lets in one person.',
+  });
+});
+
 test('what the server turns down is asked anew at the next scan', async () => {
   const {scanAndShow, esther, event, world} = await atTheDoor();
   event.isDoorOpen = false;

@@ -4,7 +4,7 @@ import {enqueue, listJobs} from '../../core/queue/jobQueue';
 import {asRecord} from '../../core/readers';
 import {whoseWork} from '../../core/session/WorkOwner';
 import {delegateIdOf, normaliseDoorCode} from '../passCodes';
-import {answerWasSeen, scanIdFor, wasLetInHere} from './doorMemory';
+import {answerWasSeen, openScansBeside, scanOf, wasLetInHere} from './doorMemory';
 import {type AccreditAnswer, doorPath, readAccreditAnswer} from './records';
 
 export const ACCREDIT_JOB = 'ev.accredit';
@@ -14,26 +14,57 @@ const SCAN_TIMEOUT_MS = 6000;
 /** A scanned pass, or a door code as typed. */
 export type Scan = {token: string} | {code: string};
 
-/** An answer, with the pass that it is about. */
+/** An answer, with the pass that it is about: its token, its door code, or both. */
 export interface PassAnswer extends AccreditAnswer {
-  pass: string | null;
+  passes: string[];
 }
 
 /** The server's words after which somebody stands inside. */
 const LET_IN = ['ACCREDITED', 'DUPLICATE', 'SAVED'];
 
-const byPhone = (outcome: string, message: string, pass: string | null = null): PassAnswer => ({
+const byPhone = (outcome: string, message: string, ...passes: string[]): PassAnswer => ({
   outcome,
   message,
   delegate: null,
-  pass,
+  passes,
 });
+
+const isSameDelegate = (one: AccreditAnswer['delegate'], other: AccreditAnswer['delegate']) =>
+  one !== null && one.name === other?.name && one.label === other.label;
 
 /** No answer came, or none that judges the scan. */
 export function isOfflineError(failure: unknown) {
   const {statusCode, status} = asRecord(failure);
   const code = Number(statusCode ?? status ?? 0);
   return code === 0 || code === 408 || code === 429 || code >= 500;
+}
+
+const askServer = async (path: string, fields: object) =>
+  readAccreditAnswer(await apiClient.call('POST', path, fields, {timeoutMs: SCAN_TIMEOUT_MS}));
+
+/**
+ * The phone can't tell whose a door code is. An officer who waits too long for the answer to a pass types its code,
+ * and "Already in" would then turn away the person whom she is just letting in. So the scans whose answer she hasn't
+ * seen go out again: the server repeats what it said to them first.
+ */
+async function answerToOwnScan(
+  path: string,
+  eventId: string,
+  pass: string,
+  answer: AccreditAnswer,
+  begun: number,
+): Promise<PassAnswer | null> {
+  const scans = await openScansBeside(eventId, pass, begun);
+  const firstAnswers = await Promise.all(scans.map(({fields}) => askServer(path, fields)));
+  const at = firstAnswers.findIndex(
+    ({outcome, delegate}) => outcome === 'ACCREDITED' && isSameDelegate(delegate, answer.delegate),
+  );
+  const scan = scans[at];
+  if (!scan) return null;
+  // Once she has read that a scan is saved, its delegate may have gone in.
+  return scan.seen && scan.seen.at < begun
+    ? {...answer, message: 'Your saved scan of this pass has counted. It lets in one person.', passes: [pass]}
+    : {...firstAnswers[at]!, passes: [pass, scan.pass]};
 }
 
 /** The same pass under the camera again joins the scan that is on its way. */
@@ -59,14 +90,13 @@ export async function accredit(
 
   const ask = async () => {
     const path = `${doorPath(orgId, eventId)}/accredit`;
-    const fields = {
-      ...('token' in scan ? {token: scan.token} : {code}),
-      clientScanId: await scanIdFor(eventId, pass),
-      deviceLabel: 'Quillmere app',
-    };
+    const begun = performance.now();
+    const fields = await scanOf(eventId, pass, 'token' in scan ? {token: scan.token} : {code: code!});
     try {
-      const answer = await apiClient.call('POST', path, fields, {timeoutMs: SCAN_TIMEOUT_MS});
-      return {...readAccreditAnswer(answer), pass};
+      const answer = await askServer(path, fields);
+      const firstAnswer =
+        answer.outcome === 'DUPLICATE' && (await answerToOwnScan(path, eventId, pass, answer, begun));
+      return firstAnswer || {...answer, passes: [pass]};
     } catch (failure) {
       if (!isOfflineError(failure)) throw failure;
     }
@@ -99,6 +129,7 @@ export async function accredit(
 }
 
 /** An officer has the answer before her. Until then the same pass gets the same answer again. */
-export async function showedAnswer(eventId: string, {pass, outcome}: PassAnswer) {
-  if (pass && outcome !== 'NOT_SAVED') await answerWasSeen(eventId, pass, LET_IN.includes(outcome));
+export async function showedAnswer(eventId: string, {passes, outcome}: PassAnswer) {
+  if (passes.length === 0 || outcome === 'NOT_SAVED') return;
+  await answerWasSeen(eventId, passes, LET_IN.includes(outcome), outcome === 'SAVED');
 }

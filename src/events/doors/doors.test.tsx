@@ -59,7 +59,8 @@ test('a pass held before the camera lets its delegate in', {timeout: 60_000}, as
   bringBack = replaceCamera(() => cameraBefore(picture));
   await says('0 / 5');
   await press('button', 'Scan a pass');
-  await says('Let them in');
+  // The camera's page and the reader of codes are loaded first.
+  await screen.findByText('Let them in', undefined, {timeout: 40_000});
   await says('Amina Wekesa Barasa · Westlands');
   await says('1 / 5');
   expect(world.doorScans).toHaveLength(1);

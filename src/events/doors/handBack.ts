@@ -24,7 +24,7 @@ export async function judge(door: {orgId: string; eventId: string; title: string
       outcome: 'INVALID',
       message: messageOf(failure, 'Refused'),
       delegate: null,
-      pass: null,
+      passes: [],
     }),
   );
   useScanHandBack.setState({latest: {eventId, answer, at: performance.now(), officer}});

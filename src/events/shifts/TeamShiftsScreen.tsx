@@ -72,7 +72,12 @@ function Person({person, running}: {person: TeamAssignment; running: Running}) {
         {name}
       </Txt>
       {typeof step === 'object' && (
-        <Pill label={step.said} tone={step.isDone ? 'ok' : 'grey'} icon={step.isDone ? 'check' : undefined} />
+        <Pill
+          label={step.said}
+          tone={step.isDone ? 'ok' : 'grey'}
+          icon={step.isDone ? 'check' : undefined}
+          style={styles.state}
+        />
       )}
       {action && (
         <ActionButton
@@ -94,5 +99,6 @@ const styles = StyleSheet.create({
   shift: {gap: space.s},
   person: {flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 52},
   name: {flex: 1, minWidth: 0},
+  state: {alignSelf: 'center'},
   action: {width: 96},
 });
