@@ -28,6 +28,8 @@ import {ServerCheck, type ServerCheckState} from './ServerCheck';
 import {countFilled, TICKS_NEEDED} from './tickRing';
 
 const VOICE_PERCENT = 90;
+/** Of the ticks around the face's window. */
+const RING_WIDTH = 34;
 
 /** The check for phones that can't judge a face themselves: the server follows the head, and hears the words. */
 export function LegacyLivenessFlow() {
@@ -56,7 +58,9 @@ function ServerCheckScreen() {
   const [size, setSize] = useState({width: 0, height: 0});
   const window = useWindowDimensions();
   const widest = 0.4 * Math.min(window.width - 24, 340);
-  const face = Math.max(0, Math.min(widest, size.height / 2 - 34));
+  const face = Math.max(0, Math.min(widest, size.height / 2 - RING_WIDTH));
+  // No more than the ring is seen: a wide preview would show the face too near.
+  const seen = face + RING_WIDTH;
   return (
     <CameraChrome title={t('liveness.screenTitle')} step={identityStep(4)} onLeft={() => navigation.goBack()}>
       <View style={styles.chips}>
@@ -78,7 +82,9 @@ function ServerCheckScreen() {
         onLayout={({nativeEvent}) => setSize(nativeEvent.layout)}
         style={styles.preview}
       >
-        <Camera ref={camera} side="front" format={VIDEO_FORMAT} active={state.stage !== 'done'} />
+        <View aria-hidden style={[styles.camera, {width: 2 * seen, height: 2 * seen}]}>
+          <Camera ref={camera} side="front" format={VIDEO_FORMAT} active={state.stage !== 'done'} />
+        </View>
         <ProgressRing ring={state.ring} width={size.width} height={size.height} radius={face} />
       </View>
       <View style={styles.panel}>
@@ -171,14 +177,17 @@ function Voice({check, state}: {check: ServerCheck; state: ServerCheckState}) {
       <WordChips words={words} heard={heard} />
       {isSpeaking && <LiveStatus onInk dot={color.rec} label={t('liveness.legacy.recSayAll')} />}
       {isChecking && <ActivityIndicator aria-hidden color={color.mint} />}
-      {voiceError && !isSpeaking && !isChecking && (
+      {voiceError && !isSpeaking && !isChecking ? (
         <>
           <InkNote>{voiceError}</InkNote>
           <ActionButton variant="green" title={t('common.retry')} onPress={() => void check.sayAgain()} />
         </>
+      ) : (
+        <>
+          <ProgressBar value={VOICE_PERCENT / 100} accessibilityLabel={t('liveness.legacy.ninetyA11y')} />
+          <Note text={t('liveness.legacy.camMicOn')} />
+        </>
       )}
-      <ProgressBar value={VOICE_PERCENT / 100} accessibilityLabel={t('liveness.legacy.ninetyA11y')} />
-      <Note text={t('liveness.legacy.camMicOn')} />
     </>
   );
 }
@@ -191,7 +200,8 @@ const Note = ({text}: {text: string}) => (
 
 const styles = StyleSheet.create({
   chips: {flexDirection: 'row', justifyContent: 'center', gap: space.s, paddingVertical: space.s},
-  preview: {flex: 1, minHeight: 180},
+  preview: {flex: 1, minHeight: 150},
+  camera: {position: 'absolute', margin: 'auto', inset: 0},
   panel: {gap: space.m, paddingHorizontal: space.gutter, paddingTop: space.m, paddingBottom: space.l},
   busy: {alignItems: 'center', gap: space.m},
   disc: {

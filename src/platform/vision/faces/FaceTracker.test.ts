@@ -3,6 +3,8 @@ import {SpecimenHead} from '../../../../practice/specimens/head/SpecimenHead';
 import {withoutColours} from '../codeLines/GreyPicture';
 import {FaceTracker} from './FaceTracker';
 
+const NOTHING = withoutColours(new OffscreenCanvas(8, 8));
+
 test('a card of real size beside the cheek: its portrait is found as well as the face', {
   timeout: 60_000,
 }, async () => {
@@ -24,16 +26,14 @@ test("a head's tilt and turn are told within three degrees, from each person's s
     const look = async (yaw: number, pitch: number) => {
       head.turn(yaw, 0);
       head.tilt(pitch, 0);
-      const picture = withoutColours(await createImageBitmap(head.draw()));
-      tracker.look(picture);
-      return tracker.look(picture)[0]!;
+      tracker.look(NOTHING); // a jump like this must not begin with the last pose
+      return tracker.look(withoutColours(await createImageBitmap(head.draw())))[0]!;
     };
     const straight = await look(0, 0);
     for (const pitch of [-22, -15, -8, 8, 15, 22]) {
       const tilt = (await look(0, pitch)).pitch - straight.pitch;
       expect(Math.abs(tilt - pitch), `${person} tilted by ${pitch}: ${tilt}`).toBeLessThan(3);
     }
-    await look(0, 0);
     for (const yaw of [-22, -15, 15, 22]) {
       const turn = (await look(yaw, 0)).yaw - straight.yaw;
       expect(Math.abs(turn - yaw), `${person} turned by ${yaw}: ${turn}`).toBeLessThan(3);

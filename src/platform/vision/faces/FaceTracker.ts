@@ -75,17 +75,17 @@ export class FaceTracker {
     this.lastLook = now;
     const known = this.tracks;
     const followed = isDue ? [] : this.readAll(known);
-    return followed.length < Math.max(1, known.length) ? this.readAll(this.search(known)) : followed;
+    return followed.length < Math.max(1, known.length) ? this.readAll(this.search(known), true) : followed;
   }
 
-  private readAll(tracks: Track[]): DetectedFace[] {
+  private readAll(tracks: Track[], areFound = false): DetectedFace[] {
     this.tracks = [];
     const faces: DetectedFace[] = [];
     for (const {id, region} of tracks) {
       if (faces.length === MOST_FACES) break;
       let seen = this.read(region);
-      // A face that has moved far is read more truly from the middle of its square.
-      if (seen && distance(seen.region, region) > region.size * 0.08) seen = this.read(seen.region);
+      // A face that was only just found, or has moved far, is read more truly from the middle of its square.
+      if (seen && (areFound || distance(seen.region, region) > region.size * 0.08)) seen = this.read(seen.region);
       if (!seen || this.tracks.some(track => sameFace(track.region, seen.region))) continue;
       this.tracks.push({id, region: seen.region});
       faces.push({...seen.face, trackingId: id});

@@ -46,7 +46,7 @@ export function headAngles(mesh: Mesh) {
   // These numbers were measured: the mesh is a little too deep and looks down a little, and a lowered face flattens it.
   const pitch = Math.asin(y / Math.hypot(x, y, z)) * DEGREES * 0.85 + 8.4;
   return {
-    yaw: Math.atan2(-x, z) * DEGREES * 0.9,
+    yaw: Math.atan2(-x, z) * DEGREES * 0.88,
     pitch: pitch + Math.min(0, pitch + 10.5) * 0.14,
     roll: Math.atan2(ay, ax) * DEGREES,
   };

@@ -1,0 +1,54 @@
+import {PermissionsAndroid} from 'react-native';
+import {afterEach, expect, test, vi} from 'vitest';
+import {useKYCStore} from '../../identity';
+import {ServerCheck} from './ServerCheck';
+import {countFilled, emptyRing, fillTicks, isRound, RING_TICKS, type TickRing} from './tickRing';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  useKYCStore.getState().reset();
+});
+
+const ticksOf = ({filled}: TickRing) => filled.flatMap((isFilled, tick) => (isFilled ? tick : []));
+
+test.each([
+  ['the face at the dot', 0, {angle: 0}, [0, 1, 2, 3, 4, 5, 6, 42, 43, 44, 45, 46, 47], 7],
+  ['exactly 45 degrees away', 6, {angle: 0}, [0, 1, 2, 3, 4, 5, 6], 7],
+  ['an angle below zero', 44, {angle: -30}, [0, 1, 2, 38, 39, 40, 41, 42, 43, 44, 45, 46, 47], 3],
+  ['the other side', 0, {angle: 180}, [], 0],
+  ['a face that hardly moves', 0, {angle: 0, magnitude: 0.039}, [], 0],
+  ['a server that still warms up', 0, {angle: 0, isWarmUp: true}, [], 0],
+])('%s fills the ticks near the dot', (_, target, seen, ticks, next) => {
+  const ring = fillTicks({...emptyRing(), target}, target, {magnitude: 0.04, isWarmUp: false, ...seen});
+  expect(ticksOf(ring)).toEqual(ticks);
+  expect(ring.target).toBe(next);
+});
+
+test('the way round takes 40 ticks and eight frames, or all ticks', () => {
+  const ring = (filled: number, fillingFrames: number): TickRing => ({
+    filled: Array.from({length: RING_TICKS}, (_, tick) => tick < filled),
+    target: 0,
+    fillingFrames,
+  });
+  expect([ring(40, 8), ring(40, 7), ring(39, 9), ring(48, 4)].map(isRound)).toEqual([
+    true,
+    false,
+    false,
+    true,
+  ]);
+  expect(countFilled(ring(40, 8))).toBe(40);
+});
+
+test('a refused microphone is told as such, with the way to the settings', async () => {
+  vi.spyOn(PermissionsAndroid, 'request').mockResolvedValue('never_ask_again');
+  const onBlocked = vi.fn();
+  const check = new ServerCheck(() => null, onBlocked);
+  const close = check.open(() => {});
+  await check.start();
+  expect(check.state.get()).toMatchObject({stage: 'error'});
+  expect(check.state.get().error).toContain('Allow the microphone');
+  expect(onBlocked).toHaveBeenCalledOnce();
+  check.retry();
+  expect(check.state.get().stage).toBe('waiting');
+  close();
+});

@@ -1,0 +1,142 @@
+import {beforeAll, expect, test} from 'vitest';
+import type {Lenses} from '../../practice/specimens/head/glasses';
+import {type Person, SpecimenHead} from '../../practice/specimens/head/SpecimenHead';
+import {withoutColours} from '../platform/vision/codeLines/GreyPicture';
+import {FaceTracker} from '../platform/vision/faces/FaceTracker';
+import type {Challenge} from './engine/challenges';
+import {LivenessEngine} from './engine/LivenessEngine';
+import {toObs} from './onPhone/useLooks';
+
+/** People before the camera, seen by the real networks. Only the clock is the test's own, so that no machine is too slow. */
+let tracker: FaceTracker;
+beforeAll(async () => {
+  tracker = await FaceTracker.load();
+}, 60_000);
+
+interface Run {
+  person?: Person;
+  glasses?: Lenses;
+  /** From one look to the next: 118 on a good phone, several times that on a slow one. */
+  periodMs?: number;
+  /** What the person does when she is asked for a move; without it what she's asked. */
+  does?: (asked: Challenge, sinceMs: number) => Challenge | null;
+  /** Something else that happens before a look. */
+  meanwhile?: (head: SpecimenHead, t: number) => void;
+  longestMs?: number;
+}
+
+const SIDE = 480;
+const REACTION_MS = 350;
+const SHUT_MS = 500;
+const DEGREES_A_MS = 0.07;
+
+// In the camera's picture her left is on the right; the preview mirrors it.
+const POSES: Record<Challenge, [yaw: number, pitch: number]> = {
+  LEFT: [30, 0],
+  RIGHT: [-30, 0],
+  UP: [0, 20],
+  DOWN: [0, -20],
+  BLINK: [0, 0],
+};
+
+/** How the preview shows it. */
+function mirrored(canvas: HTMLCanvasElement): OffscreenCanvas {
+  const picture = new OffscreenCanvas(SIDE, SIDE);
+  const pen = picture.getContext('2d', {willReadFrequently: true})!;
+  pen.scale(-1, 1);
+  pen.drawImage(canvas, -SIDE, 0);
+  return picture;
+}
+
+async function run(challenges: Challenge[], options: Run = {}) {
+  const {
+    person = 'amani',
+    glasses,
+    periodMs = 118,
+    does = asked => asked,
+    meanwhile,
+    longestMs = 30_000,
+  } = options;
+  const head = await SpecimenHead.open(person, SIDE, SIDE);
+  if (glasses) head.glasses(glasses);
+  const engine = new LivenessEngine({challenges});
+  engine.start();
+  const pose = [0, 0];
+  let asked: Challenge | null = null;
+  let since = 0;
+  for (let t = 0; t < longestMs && engine.currentPhase !== 'monitor'; t += periodMs) {
+    const {current} = engine.getView();
+    if (current !== asked) [asked, since] = [current, t];
+    const move = asked && t - since > REACTION_MS ? does(asked, t - since) : null;
+    const target = POSES[move ?? 'BLINK'];
+    for (const axis of [0, 1]) {
+      const way = target[axis]! - pose[axis]!;
+      pose[axis]! += Math.sign(way) * Math.min(Math.abs(way), DEGREES_A_MS * periodMs);
+    }
+    head.turn(pose[0]!, 0);
+    head.tilt(pose[1]!, 0);
+    const shutSince = t - since - REACTION_MS;
+    head.eyes(move === 'BLINK' && shutSince % 2000 < SHUT_MS ? 0 : 1);
+    meanwhile?.(head, t);
+    const faces = tracker.look(withoutColours(mirrored(head.draw())), SIDE).map(toObs);
+    const events = engine.push({t, imageWidth: SIDE, imageHeight: SIDE, faces});
+    if (events.some(({type}) => type === 'baselineDone')) engine.setRecordingOrigin(t);
+  }
+  head.close();
+  return {passes: engine.currentPhase === 'monitor', ...engine.getLog()};
+}
+
+const orders = (
+  import.meta.env.VITE_ALL_ORDERS
+    ? permutations(['LEFT', 'RIGHT', 'UP', 'BLINK'])
+    : [
+        ['LEFT', 'RIGHT', 'UP', 'BLINK'],
+        ['BLINK', 'DOWN', 'RIGHT', 'LEFT'],
+      ]
+) as Challenge[][];
+
+function permutations<Item>(items: Item[]): Item[][] {
+  if (items.length < 2) return [items];
+  return items.flatMap((item, i) => permutations(items.toSpliced(i, 1)).map(rest => [item, ...rest]));
+}
+
+test.each(orders.map((order, i) => [order, i % 2 ? 118 : 300] as const))(
+  'a member who does as asked passes: %j, with a look each %d ms',
+  async (order, periodMs) => {
+    expect(await run(order, {periodMs})).toMatchObject({passes: true, restarts: []});
+  },
+  60_000,
+);
+
+test.each<[Person, Lenses]>([
+  ['baraka', 'clear'],
+  ['wanja', 'light'],
+])(
+  '%s passes with %s glasses',
+  async (person, glasses) => {
+    expect(await run(['LEFT', 'BLINK', 'DOWN'], {person, glasses, periodMs: 250})).toMatchObject({
+      passes: true,
+    });
+  },
+  60_000,
+);
+
+test.each<[string, Run]>([
+  ['a still face, as on a photo', {does: () => null}],
+  ['a head that always turns to the same side', {does: asked => (asked === 'RIGHT' ? 'LEFT' : asked)}],
+  ['a head that leaves', {meanwhile: (head, t) => void (t > 1500 && head.leave(0))}],
+])(
+  '%s doesn’t pass',
+  async (_, options) => {
+    expect((await run(['LEFT', 'RIGHT', 'BLINK'], {...options, periodMs: 250, longestMs: 8000})).passes).toBe(
+      false,
+    );
+  },
+  60_000,
+);
+
+test('a second person beside the first begins everything anew', async () => {
+  const meanwhile = (head: SpecimenHead, t: number) => void (t === 1180 && head.company('baraka'));
+  const {passes, restarts} = await run(['LEFT', 'RIGHT', 'BLINK'], {meanwhile, longestMs: 4000});
+  expect({passes, reason: restarts[0]?.reason}).toEqual({passes: false, reason: 'multipleFaces'});
+}, 60_000);
