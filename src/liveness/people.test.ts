@@ -110,7 +110,7 @@ test.each(orders.map((order, i) => [order, i % 2 ? 118 : 300] as const))(
 
 test.each<[Person, Lenses]>([
   ['baraka', 'clear'],
-  ['wanja', 'light'],
+  ['wanja', 'dark'],
 ])(
   '%s passes with %s glasses',
   async (person, glasses) => {

@@ -5,7 +5,7 @@ import {EYE} from './face';
 const TINTS = {
   clear: {opacity: 0.12, color: 0xdfe9f2},
   light: {opacity: 0.35, color: 0x4a4038},
-  dark: {opacity: 0.65, color: 0x0a0a0a},
+  dark: {opacity: 0.5, color: 0x0a0a0a},
 };
 export type Lenses = keyof typeof TINTS;
 

@@ -85,7 +85,8 @@ export class FaceTracker {
       if (faces.length === MOST_FACES) break;
       let seen = this.read(region);
       // A face that was only just found, or has moved far, is read more truly from the middle of its square.
-      if (seen && (areFound || distance(seen.region, region) > region.size * 0.08)) seen = this.read(seen.region);
+      if (seen && (areFound || distance(seen.region, region) > region.size * 0.08))
+        seen = this.read(seen.region);
       if (!seen || this.tracks.some(track => sameFace(track.region, seen.region))) continue;
       this.tracks.push({id, region: seen.region});
       faces.push({...seen.face, trackingId: id});
