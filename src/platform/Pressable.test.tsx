@@ -1,7 +1,8 @@
 import {cleanup, render} from '@testing-library/react';
+import {useState} from 'react';
 import {Pressable, Text} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
-import {page} from 'vitest/browser';
+import {cdp, page} from 'vitest/browser';
 
 afterEach(cleanup);
 
@@ -21,4 +22,41 @@ test('a wave runs under the finger, leaves nothing behind and takes no press awa
   await seen;
   expect(pressed).toHaveBeenCalledOnce();
   await vi.waitFor(() => expect(button.element().childElementCount).toBe(parts));
+});
+
+/** Only a real touch becomes a click at what lies there when it ends. */
+async function holdFinger(element: Element, forMs: number) {
+  const frame = window.frameElement!.getBoundingClientRect();
+  const {left, top} = element.getBoundingClientRect();
+  const finger = {x: frame.left + left + 5, y: frame.top + top + 5};
+  await cdp().send('Input.dispatchTouchEvent', {type: 'touchStart', touchPoints: [finger]});
+  await new Promise(resolve => setTimeout(resolve, forMs));
+  await cdp().send('Input.dispatchTouchEvent', {type: 'touchEnd', touchPoints: []});
+}
+
+test('lifting the finger after a long press doesn’t press what has come under it', async () => {
+  const pressed = vi.fn();
+  function Message() {
+    const [isOpen, setIsOpen] = useState(false);
+    return (
+      <>
+        <Pressable accessibilityLabel="Message" delayLongPress={100} onLongPress={() => setIsOpen(true)}>
+          <Text>Hold me</Text>
+        </Pressable>
+        {isOpen && (
+          <Pressable accessibilityRole="button" onPress={pressed} style={{position: 'absolute', inset: 0}}>
+            <Text>Delete</Text>
+          </Pressable>
+        )}
+      </>
+    );
+  }
+  render(<Message />);
+  await holdFinger(page.getByText('Hold me').element(), 400);
+  const button = page.getByRole('button', {name: 'Delete'});
+  await expect.element(button).toBeVisible();
+  expect(pressed).not.toHaveBeenCalled();
+  await new Promise(resolve => setTimeout(resolve, 350));
+  await button.click();
+  expect(pressed).toHaveBeenCalledOnce();
 });

@@ -5,6 +5,8 @@ import {View, Pressable as WebPressable} from 'react-native-web';
 const SPREAD_MS = 250;
 /** A finger that scrolls a list shall not light up what it happens to touch first. */
 const WAIT_FOR_SCROLL_MS = 60;
+/** Within this time browsers make a click of a finger that is lifted. */
+const CLICK_FOLLOWS_MS = 300;
 
 /**
  * react-native-web's pressable with the wave that runs from the finger on Android, below the content, and
@@ -21,9 +23,17 @@ export function Pressable({android_ripple: ripple, hitSlop, children, ...pressab
       children
     );
   const wave = ripple && !pressable.disabled ? ripple : undefined;
+  const {onLongPress} = pressable;
   return (
     <WebPressable
       {...pressable}
+      onLongPress={
+        onLongPress &&
+        (event => {
+          takeReleaseClick();
+          onLongPress(event);
+        })
+      }
       onPointerDown={event => {
         if (wave) startWave(event as unknown as PointerEvent<HTMLElement>, wave);
         pressable.onPointerDown?.(event);
@@ -32,6 +42,24 @@ export function Pressable({android_ripple: ripple, hitSlop, children, ...pressab
       {content}
     </WebPressable>
   );
+}
+
+/**
+ * A long press often opens something under the finger. When that is lifted, the browser would press what has come
+ * there.
+ */
+function takeReleaseClick() {
+  const isOver = new AbortController();
+  const options = {capture: true, signal: isOver.signal};
+  const take = (event: Event) => {
+    event.stopPropagation();
+    event.preventDefault();
+    isOver.abort();
+  };
+  window.addEventListener('click', take, options);
+  for (const name of ['pointerup', 'pointercancel']) {
+    window.addEventListener(name, () => setTimeout(() => isOver.abort(), CLICK_FOLLOWS_MS), options);
+  }
 }
 
 function startWave(
