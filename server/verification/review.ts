@@ -37,8 +37,10 @@ function checkComplete(world: World, session: VerificationSession) {
     const message = 'Quillmere has no photos of your ID card that it can use. Scan your card again.';
     throw new Refusal(409, 'id_photos_missing', message);
   }
+  // A station checks only members whose details are on record, and doesn't ask for them.
+  const hasDetails = session.officerId || profile.mrzVerified || session.completedSteps.personal_info;
   const lacks =
-    (!profile.mrzVerified && !session.completedSteps.personal_info && 'Your personal details are missing.') ||
+    (!hasDetails && 'Your personal details are missing.') ||
     (!session.evidence.selfie && 'Your selfie has not arrived.') ||
     (!session.evidence.recording && 'Your liveness recording has not arrived.');
   if (lacks) throw new Refusal(409, 'evidence_missing', lacks);

@@ -1,0 +1,88 @@
+import {expect, test} from 'vitest';
+import {CAMERA} from './camera';
+import {newPhone, openApp, signIn} from './phone';
+
+test('an officer checks a member and leads another to her ballot, through a restart and a lost line', async () => {
+  const tablet = await newPhone({viewport: {width: 800, height: 1280}, permissions: ['camera']}, CAMERA);
+  const page = await openApp(tablet);
+  const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).last().click();
+  const says = (text: string | RegExp) => page.getByText(text).last().waitFor();
+  const otherSide = async () => (await tablet.request.get('/practice')).text();
+  const enter = async () => {
+    await page.getByRole('tab', {name: /^Profile/}).click();
+    await page.getByRole('button', {name: /^Station mode/}).click();
+  };
+  const confirm = async (name: string) => {
+    await page.getByLabel('Member number, phone or name').fill(name);
+    await press('Find member');
+    await press(new RegExp(`^${name}`));
+    await page.getByRole('radio', {name: 'In person'}).click();
+    await page.getByLabel('Why you confirm in person').fill('I know them from the branch');
+  };
+
+  await signIn(page, '0700 000 013');
+  await enter();
+  await tablet.request.post('/practice/do/station-code', {form: {label: 'Stream 7'}});
+  const [, code] = /Stream 7: <code>(\w+)/.exec(await otherSide())!;
+  await page.getByLabel('Enrolment code').fill(code!);
+  await press('Approve this tablet');
+
+  await confirm('Brian');
+  await press('Start the check');
+  await says('0 of 3 done');
+  await press('Stop');
+  await page.getByRole('alertdialog').getByRole('button', {name: 'Stop'}).click();
+  await confirm('Brian');
+  await press('Start the check');
+  await says('0 of 3 done');
+  const [, id] = /do\/camera-steps">\s*<input type="hidden" name="id" value="([\w-]+)"/.exec(
+    await otherSide(),
+  )!;
+  await tablet.request.post('/practice/do/camera-steps', {form: {id: id!}});
+  await tablet.request.post('/practice/do/identity-seconds', {form: {seconds: 2}});
+  await page.reload();
+  await enter();
+  await confirm('Brian');
+  await press('Start the check');
+  await says('3 of 3 done');
+  await press('Send for review');
+  await says('ID card, selfie and liveness are done.');
+  await press('Send for review');
+  await press('Next member');
+
+  await confirm('Amina');
+  await press('Choose the election');
+  await press(/^Party leaders/);
+  const hand = page.getByRole('button', {name: 'Hand the tablet to the member'});
+  // Each page takes no press in its first moment, nor before its camera shows a picture.
+  const photograph = async () => {
+    await page
+      .getByRole('button', {name: 'Take the photo'})
+      .last()
+      .click({timeout: 1000})
+      .catch(() => {});
+    return hand.count();
+  };
+  await expect.poll(photograph, {timeout: 60_000, interval: 500}).toBe(1);
+  await hand.click();
+  for (const race of ['Party leader', 'Deputy leader', 'Secretary-General']) {
+    await page.getByRole('heading', {name: race, exact: true}).waitFor();
+    await page.getByRole('radio').first().click();
+    await press(/^(Next: |Review and cast)/);
+  }
+  await tablet.setOffline(true);
+  await press('Cast ballot');
+  await says('Not known yet');
+  await tablet.setOffline(false);
+  await press('Check again');
+  await page.getByRole('alertdialog', {name: 'Ballot not cast'}).getByRole('button').click();
+  await press('Review and cast');
+  await press('Cast ballot');
+  await press('Done · give the tablet back');
+  await says('Today on this tablet');
+  expect(await otherSide()).toContain('Amina Wekesa Barasa: cast');
+
+  await press('Leave');
+  await page.getByRole('tab', {name: /^Identity/}).click();
+  await says('You are verified');
+}, 180_000);
