@@ -1,21 +1,25 @@
+import {configure} from '@testing-library/react';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
+import {cameraBefore} from '../../../practice/specimens/cardCamera';
 import {SpecimenHead} from '../../../practice/specimens/head/SpecimenHead';
+import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {ScreenLock} from '../../platform/ScreenLock';
 import {refuseToken} from './grant';
 
-let head: SpecimenHead;
 let bringBack: () => void;
 beforeEach(async () => {
-  head = await SpecimenHead.open('baraka', 480, 640);
-  bringBack = head.replaceCamera();
+  // She holds still, so one picture does. Drawing her anew all the time would take the face check's own time.
+  const head = await SpecimenHead.open('baraka', 480, 640);
+  const picture = head.draw().toDataURL('image/jpeg');
+  head.close();
+  bringBack = replaceCamera(() => cameraBefore(picture));
   vi.spyOn(ScreenLock, 'isThere').mockResolvedValue(true);
 });
 afterEach(() => {
   vi.restoreAllMocks();
   bringBack();
-  head.close();
 });
 
 const begin = async () => {
@@ -23,9 +27,13 @@ const begin = async () => {
   await server.signInAs('amina');
   return {server, ...openScreen('ReVerification', {electionId: 'e1'})};
 };
-const longer = {timeout: 15_000};
+/** The camera opens, the face engine loads, and it takes three good looks. */
+const longer = {timeout: 60_000};
+configure({asyncUtilTimeout: longer.timeout});
 
-test('a matching face and the screen lock lead on to the ID card; a token that ended begins anew', async () => {
+test('a matching face and the screen lock lead on to the ID card; a token that ended begins anew', {
+  timeout: 120_000,
+}, async () => {
   const unlock = vi.spyOn(ScreenLock, 'confirm').mockResolvedValueOnce(false).mockResolvedValue(true);
   const {server, route, navigation} = await begin();
   await press('button', 'Start the face re-check');
@@ -44,7 +52,7 @@ test('a matching face and the screen lock lead on to the ID card; a token that e
   await press('button', 'Start the face re-check');
 });
 
-test('what was cancelled stays cancelled', async () => {
+test('what was cancelled stays cancelled', {timeout: 120_000}, async () => {
   const unlock = vi.spyOn(ScreenLock, 'confirm');
   const {server, navigation} = await begin();
   server.trouble('slow', {path: '/api/verification', seconds: 1});

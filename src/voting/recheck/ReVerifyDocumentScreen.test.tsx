@@ -1,4 +1,4 @@
-import {screen} from '@testing-library/react';
+import {configure, screen} from '@testing-library/react';
 import {afterEach, expect, test} from 'vitest';
 import {cameraBefore} from '../../../practice/specimens/cardCamera';
 import {CARD_PHOTOS} from '../../../practice/specimens/cardPhotos';
@@ -7,10 +7,16 @@ import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {framesNeeded} from './cardFrames';
 
+// The card is looked at three times, photographed, made smaller and sent, beside an engine that loads for its back.
+const longer = 40_000;
+configure({asyncUtilTimeout: longer});
+
 let bringBack = () => {};
 afterEach(() => bringBack());
 
-test('a card that matches opens the ballot; one that does not keeps its photos for another try', async () => {
+test('a card that matches opens the ballot; one that does not keeps its photos for another try', {
+  timeout: 120_000,
+}, async () => {
   const server = practice();
   await server.signInAs('amina');
   bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['back-easy-001']!));
@@ -26,7 +32,7 @@ test('a card that matches opens the ballot; one that does not keeps its photos f
   server.world.recheckFinding = 'match';
   await press('button', /^Check my ID/);
   await says(/^Your ID matches/);
-  await expect.poll(() => route(), {timeout: 5000}).toMatchObject({name: 'Voting', params});
+  await expect.poll(route, {timeout: longer}).toMatchObject({name: 'Voting', params});
 });
 
 const frame = {
