@@ -14,4 +14,6 @@ test('a long ballot paper is read race by race, and one that can’t be had whol
   await expect(askForBallotPaper(election.id)).rejects.toMatchObject({status: 503});
   for (const candidate of election.candidates) candidate.positionId = election.positions[0]!.id;
   await expect(askForBallotPaper(election.id)).rejects.toThrow(/more candidates/);
+  election.positions = [];
+  await expect(askForBallotPaper(election.id)).rejects.toThrow(/more candidates/);
 });

@@ -17,6 +17,12 @@ const STANDING = ['APPROVED', 'GAZETTED'];
 const withId = <Read extends {id: string}>(answers: unknown[]) =>
   answers.map(asRecord).filter(({id}) => asText(id)) as unknown[] as Read[];
 
+function readWhole(answer: unknown): unknown[] | null {
+  const candidates = asList(answer, 'candidates');
+  const isWhole = candidates.length < MOST_CANDIDATES || asRecord(answer).total === candidates.length;
+  return isWhole ? candidates : null;
+}
+
 /**
  * Asks for all of it, or fails: a ballot can't be cast a second time for a race that was left out. An election with
  * more candidates than one answer holds is read race by race.
@@ -24,17 +30,19 @@ const withId = <Read extends {id: string}>(answers: unknown[]) =>
 export async function askForBallotPaper(electionId: string) {
   const [positions, first] = await Promise.all([
     apiClient.getPositions(electionId).then(answer => asList(answer, 'positions')),
-    apiClient.getCandidates(electionId).then(answer => asList(answer, 'candidates')),
+    apiClient.getCandidates(electionId),
   ]);
-  if (first.length < MOST_CANDIDATES) return {positions, candidates: first};
-  const races = await fewAtOnce(withId<Position>(positions), async ({id}) => {
-    const answer = await apiClient.getCandidates(electionId, {positionId: id});
-    const inRace = asList(answer, 'candidates');
-    const isWhole = inRace.length < MOST_CANDIDATES || asRecord(answer).total === inRace.length;
-    if (!isWhole) throw new Error('This race has more candidates than the server tells.');
-    return inRace;
-  });
-  return {positions, candidates: [...first, ...races.flat()]};
+  const all = readWhole(first);
+  if (all) return {positions, candidates: all};
+  const races = withId<Position>(positions);
+  const inRaces = await fewAtOnce(races, async ({id}) =>
+    readWhole(await apiClient.getCandidates(electionId, {positionId: id})),
+  );
+  // Without races there is nothing to ask by.
+  if (!races.length || inRaces.includes(null)) {
+    throw new Error('This race has more candidates than the server tells.');
+  }
+  return {positions, candidates: [...asList(first, 'candidates'), ...inRaces.flat()]};
 }
 
 export function readBallotPaper(answer: unknown): BallotPaper {

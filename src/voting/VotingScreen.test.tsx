@@ -1,8 +1,10 @@
-import {screen, waitFor} from '@testing-library/react';
+import {renderHook, screen, waitFor} from '@testing-library/react';
 import {expect, onTestFinished, test} from 'vitest';
 import {practice} from '../../server/testing';
 import {openScreen, press, says} from '../app/testing';
+import {useVoterRecords} from '../elections';
 import {watchPresses} from '../platform/secondPress';
+import {memberUrn} from './ballot/memberUrn';
 
 /** A ballot as it opens after the checks, with the server's side of it. */
 async function openBallot(title = 'Party leaders 2026') {
@@ -84,6 +86,11 @@ test('while nobody knows what became of it, the ballot stays as it was sent and 
   await says('Not known yet');
   expect(screen.queryByRole('alertdialog')).toBeNull();
   expect(screen.queryByRole('link', {name: /^Change/})).toBeNull();
+  // She needn't wait here until it is known.
+  (await screen.findAllByRole('button', {name: 'Back'})).at(-1)!.click();
+  const leaving = await screen.findByRole('alertdialog', {name: 'Leave your ballot?'});
+  expect(leaving.textContent).toContain('Your ballot may have been recorded.');
+  leaving.querySelector('button')!.click();
   server.endTrouble();
   await press('button', 'Check again');
   await says('All 3 positions went in one ballot.');
@@ -137,4 +144,36 @@ test('after a re-check that ran out, the marks are there again for the same memb
   await press('button', 'Review and cast');
   await pressCast();
   await says('All 2 positions went in one ballot.');
+});
+
+test('a tick that a full race refuses is explained where the member is, however long the list', async () => {
+  await openBallot('Policy council');
+  const boxes = await screen.findAllByRole('checkbox');
+  boxes.at(-1)!.scrollIntoView();
+  for (const box of boxes.slice(-4, -1)) {
+    box.click();
+    await waitFor(() => expect(box.getAttribute('aria-checked')).toBe('true'));
+  }
+  boxes.at(-1)!.click();
+  const {top, bottom} = (await says('You can tick 3. Untick one first.')).getBoundingClientRect();
+  expect([top > 0, bottom < window.innerHeight]).toEqual([true, true]);
+});
+
+test('an answer that comes after the phone has gone on to another member leaves that one her vote', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('amina');
+  const {id, positions, candidates} = server.world.elections.find(
+    ({title}) => title === 'Party leaders 2026',
+  )!;
+  server.world.recheckTokens.push({token: 'hers', memberId: profile.id, electionId: id, endsAt: Infinity});
+  const votes = positions.map(({id: positionId}) => ({
+    positionId,
+    candidateId: candidates.find(candidate => candidate.positionId === positionId)!.id,
+  }));
+  const {result} = renderHook(useVoterRecords);
+  server.trouble('slow', {path: `/api/voting/${id}/cast`, seconds: 1});
+  const outcome = memberUrn(id, 'hers').cast({votes});
+  await server.signInAs('esther');
+  expect(await outcome).toMatchObject({state: 'recorded'});
+  expect(result.current).toEqual({});
 });

@@ -32,7 +32,7 @@ export function About({election, figures, figuresFailed, refreshing, onRetry}: A
             {description}
           </Txt>
         )}
-        {figures && <StatBoxs figures={figures} />}
+        {figures && <TurnoutFigures figures={figures} />}
         {figuresFailed && (
           <FailedState
             bare
@@ -47,7 +47,7 @@ export function About({election, figures, figuresFailed, refreshing, onRetry}: A
   );
 }
 
-function StatBoxs({figures: {eligible, voted, turnout}}: {figures: Figures}) {
+function TurnoutFigures({figures: {eligible, voted, turnout}}: {figures: Figures}) {
   const {t} = useT();
   const rounded = turnout === null ? null : Math.round(turnout);
   return (

@@ -19,7 +19,7 @@ export function BallotPages({ballot, pill, onLeave}: BallotPagesProps) {
   const {t} = useT();
   if (ballot.election && ballot.canBeCast) {
     return ballot.isReviewing ? (
-      <ReviewPage ballot={ballot} election={ballot.election} />
+      <ReviewPage ballot={ballot} election={ballot.election} onLeave={onLeave} />
     ) : (
       <MarkingPage ballot={ballot} election={ballot.election} pill={pill} onLeave={onLeave} />
     );

@@ -41,7 +41,7 @@ interface MarkingPageProps {
 /** One race of the ballot at a time. */
 export function MarkingPage({ballot, election, pill, onLeave}: MarkingPageProps) {
   const {t} = useT();
-  const {kind, race, races, at, marks, isFull} = ballot;
+  const {kind, race, races, at, marks} = ballot;
   const update = useUpdateStore(selectMandatoryUpdate);
   const [shown, setShown] = useState<Candidate | null>(null);
   const list = useRef<ScrollView>(null);
@@ -78,9 +78,6 @@ export function MarkingPage({ballot, election, pill, onLeave}: MarkingPageProps)
             {kind === 'ranked' ? t('elections.ballot.rankHelp') : tickedLine(t, marked.length, max)}
           </Txt>
         )}
-      </View>
-      <View accessibilityLiveRegion="polite">
-        {isFull && max !== null && <Callout tone="signal">{t('elections.ballot.tickFull', {max})}</Callout>}
       </View>
       <View
         accessibilityRole={kind === 'single' ? 'radiogroup' : 'list'}
@@ -150,7 +147,8 @@ function RankButtons({ballot, lastId}: {ballot: OpenBallot; lastId: string | und
 
 function Footer({ballot, mustUpdate}: {ballot: OpenBallot; mustUpdate: boolean}) {
   const {t} = useT();
-  const {kind, races, at, isComplete, goTo, review} = ballot;
+  const {kind, race, races, at, isComplete, isFull, goTo, review} = ballot;
+  const max = approvalMaxOf(race);
   const [before, after] = [races[at - 1], races[at + 1]];
   const unfinished = races[isComplete.indexOf(false)];
   const reviewTitle = t(mustUpdate ? 'elections.ballot.updateToCast' : 'elections.ballot.review');
@@ -160,6 +158,10 @@ function Footer({ballot, mustUpdate}: {ballot: OpenBallot; mustUpdate: boolean})
     });
   return (
     <WhiteFooter>
+      {/* Here it is seen wherever in a long list the refused tick was. */}
+      <View accessibilityLiveRegion="polite" style={[footColumn, !isFull && styles.away]}>
+        {isFull && max !== null && <Callout tone="signal">{t('elections.ballot.tickFull', {max})}</Callout>}
+      </View>
       <View style={[footColumn, styles.buttons]}>
         {before && (
           <ActionButton
@@ -212,4 +214,6 @@ const styles = StyleSheet.create({
   candidates: {gap: 10},
   buttons: {flexDirection: 'row', gap: space.s},
   button: {flex: 1, paddingHorizontal: space.m},
+  /** Takes back the gap under it. */
+  away: {marginBottom: -space.s},
 });

@@ -26,15 +26,23 @@ import '../texts/ballot';
 import '../../elections/texts/elections';
 import '../../elections/texts/records';
 
+interface ReviewPageProps {
+  ballot: OpenBallot;
+  election: Election;
+  onLeave: () => void;
+}
+
 /** Every mark once more, and the cast. Nothing can change while it is on its way, nor while nobody knows of it. */
-export function ReviewPage({ballot, election}: {ballot: OpenBallot; election: Election}) {
+export function ReviewPage({ballot, election, onLeave}: ReviewPageProps) {
   const {t, tn} = useT();
   const {races, marks, isCasting, isUnknown, cast, lookAgain, backToBallot} = ballot;
   const isHeld = isCasting || isUnknown;
+  // No way leads back to a ballot that may be in the urn, but she needn't wait here until that is known.
+  const canOnlyLeave = isUnknown && !isCasting;
   const stepBack = () => {
     if (!isHeld) backToBallot();
   };
-  useStepBack(!isUnknown || isCasting, stepBack);
+  useStepBack(!canOnlyLeave, stepBack);
   const marked = races.flatMap((race, place) => (marks[race.id]?.length ? {race, place} : []));
 
   return (
@@ -45,8 +53,8 @@ export function ReviewPage({ballot, election}: {ballot: OpenBallot; election: El
           variant="stack"
           title={t('elections.ballot.review')}
           subtitle={election.title}
-          onBack={stepBack}
-          backLabel={t('elections.ballot.backToBallot')}
+          onBack={canOnlyLeave ? onLeave : stepBack}
+          backLabel={canOnlyLeave ? undefined : t('elections.ballot.backToBallot')}
         />
       }
       footer={

@@ -1,6 +1,7 @@
 import {ApiError, isRefused, messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {asRecord} from '../../core/readers';
+import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {type CastBody, hasVotedIn, holdCastBallot, type VoterStatus} from '../../elections';
 import {tr} from '../../i18n';
 import {refuseToken} from '../recheck/grant';
@@ -28,11 +29,13 @@ export interface Urn {
  * twice, and nobody must be told that hers wasn't when it was.
  */
 export function memberUrn(electionId: string, reAuthToken: string | undefined): Urn {
+  const owner = whoseWork();
   const sent = sentBallots();
   let failure: unknown = null;
 
   const recorded = (receipt: CastReceipt, status: VoterStatus): Outcome => {
-    holdCastBallot(electionId, status);
+    // An answer may come after the phone has gone on to another member, who still has her vote.
+    if (isStillTheirs(owner)) holdCastBallot(electionId, status);
     return {state: 'recorded', receipt};
   };
 

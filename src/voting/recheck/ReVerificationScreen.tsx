@@ -133,12 +133,16 @@ function CheckRow({check, recheck: {states}}: {check: Check; recheck: Recheck}) 
     <View accessible accessibilityLabel={`${t(title)}: ${t(tag.spoken)}`} style={styles.row}>
       <IconBadge size={40} {...badge} />
       <View style={styles.words}>
-        <Txt variant="strong">{t(title)}</Txt>
+        <View style={styles.head}>
+          <Txt variant="strong" style={styles.words}>
+            {t(title)}
+          </Txt>
+          <Pill label={t(tag.label)} tone={tag.tone} />
+        </View>
         <Txt variant="bodyS" color={state === 'failed' ? color.signalDeep : color.slate}>
           {line}
         </Txt>
       </View>
-      <Pill label={t(tag.label)} tone={tag.tone} />
     </View>
   );
 }
@@ -163,4 +167,5 @@ const styles = StyleSheet.create({
   rows: {gap: space.l},
   row: {flexDirection: 'row', alignItems: 'flex-start', gap: space.m},
   words: {flex: 1, minWidth: 0},
+  head: {flexDirection: 'row', alignItems: 'center', gap: space.s},
 });
