@@ -7,14 +7,14 @@ import {OutOfReach} from '../platform/OutOfReach';
 import {TabBarContext} from '../ui';
 import {AppTabBar} from './AppTabBar';
 import {FULL_SCREEN_ROUTES, KYC_SCREENS, STATION_SCREENS, sharedScreens, TAB_SCREENS} from './routeGroups';
-import type {ScreenName, TabRoutes} from './routes';
+import type {MemberScreen, TabRoutes} from './routes';
 import {screenFrom} from './ScreenLoader';
 import {screenFor} from './screenFor';
 import {screens} from './screens';
 import {noHeader, stackNavigator} from './stackNavigator';
 
 /** In the tabs, a full-screen route has no tab bar below it and keeps clear of the phone's edge itself. */
-function screenInTab(name: ScreenName) {
+function screenInTab(name: MemberScreen) {
   const Content = screenFor(name);
   return FULL_SCREEN_ROUTES.has(name) ? withoutTabBar(Content) : Content;
 }
@@ -32,25 +32,21 @@ const withoutTabBar = (Content: ComponentType): ComponentType =>
  * On an officer's tablet the identity pages stand below the station's bar, and a member's check ends with its own
  * last page in place of the fingerprint.
  */
-function screenAtStation(name: ScreenName) {
+function screenAtStation(name: MemberScreen) {
   const isIdentityPage = name === 'DocumentCapture' || name === 'SelfieCapture' || name === 'Liveness';
   const load = name === 'FingerprintCapture' ? loadStationFinish : screens[name];
-  const Content =
-    load && isIdentityPage
-      ? screenFrom(`station ${name}`, async () => {
-          const [Page, {withStationBar}] = await Promise.all([load(), import('../station/StationBar')]);
-          return withStationBar(Page, name);
-        })
-      : load
-        ? screenFrom(`station ${name}`, load)
-        : screenFor(name);
-  return withoutTabBar(Content);
+  const loadPage = async () => {
+    if (!isIdentityPage) return load();
+    const [Page, {withStationBar}] = await Promise.all([load(), import('../station/StationBar')]);
+    return withStationBar(Page, name);
+  };
+  return withoutTabBar(screenFrom(`station ${name}`, loadPage));
 }
 const loadStationFinish = () =>
   import('../station/StationFinishScreen').then(station => station.StationFinishScreen);
 
 /** The navigator only moves the other tabs out of sight. */
-function tabStack(names: readonly ScreenName[]) {
+function tabStack(names: readonly MemberScreen[]) {
   const Stack = stackNavigator([...names, ...sharedScreens(givingInApp())], screenInTab);
   return function TabStack() {
     const isFocused = useIsFocused();

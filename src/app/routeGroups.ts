@@ -1,4 +1,4 @@
-import type {ScreenName} from './routes';
+import type {MemberScreen, ScreenName} from './routes';
 
 /** The routes of each stack, in their order; a stack opens with its first. */
 const electionScreens = [
@@ -46,7 +46,7 @@ const eventsScreens = [
 ] as const satisfies ScreenName[];
 
 /** What each of the four tabs can open besides its own screens. */
-export const sharedScreens = (givingInApp: boolean): ScreenName[] => [
+export const sharedScreens = (givingInApp: boolean): MemberScreen[] => [
   'Messages',
   'SupportTickets',
   'Conversation',

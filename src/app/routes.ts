@@ -111,6 +111,8 @@ export type ScreenRoutes = HomeRoutes &
   StationRoutes;
 
 export type ScreenName = keyof ScreenRoutes;
+/** What a signed-in member can open. */
+export type MemberScreen = Exclude<ScreenName, keyof AuthRoutes>;
 
 export type TabRoutes = {
   Home: NavigatorScreenParams<HomeRoutes & ElectionRoutes & SharedRoutes> | undefined;

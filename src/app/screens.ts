@@ -1,13 +1,10 @@
 import type {ComponentType} from 'react';
-import type {ScreenName} from './routes';
+import type {MemberScreen} from './routes';
 
 type Load = () => Promise<ComponentType>;
 
-/**
- * The screen behind each route, loaded when it's first opened. A route without a line here opens a page that
- * says it's still to come.
- */
-export const screens: Partial<Record<ScreenName, Load>> = {
+/** The screen behind each route, loaded when it's first opened. */
+export const screens: Record<MemberScreen, Load> = {
   Dashboard: async () => {
     const [home] = await Promise.all([import('../elections/home/DashboardScreen'), import('./homeTiles')]);
     return home.DashboardScreen;

@@ -17,7 +17,7 @@ import {AsyncStorage} from '../platform/AsyncStorage';
 import {App} from './App';
 import './features';
 import {AUTH_SCREENS, KYC_SCREENS, STATION_SCREENS, sharedScreens, TAB_SCREENS} from './routeGroups';
-import type {ScreenName, ScreenRoutes} from './routes';
+import type {MemberScreen, ScreenName, ScreenRoutes} from './routes';
 import {screenFor} from './screenFor';
 import {signedOutScreens} from './signedOut';
 
@@ -57,7 +57,11 @@ export function openScreen<Name extends ScreenName>(name: Name, params?: ScreenR
             <Stack.Screen
               key={route}
               name={route}
-              component={route in signedOutScreens ? signedOutScreens[route as 'Login'] : screenFor(route)}
+              component={
+                route in signedOutScreens
+                  ? signedOutScreens[route as 'Login']
+                  : screenFor(route as MemberScreen)
+              }
               initialParams={route === name ? params : undefined}
             />
           ))}
