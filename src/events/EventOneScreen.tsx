@@ -30,8 +30,8 @@ export function EventOneScreen() {
   const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'EventOne'>>>();
   const {data: events, error, loading, keptAt, reload, refresh, update} = useEvents();
   const {busy, send} = useRequest();
-  const {failure, setFailure} = useUnsettled(events);
   const event = events?.find(({id}) => id === params.eventId);
+  const {failure, setFailure} = useUnsettled(event);
 
   if (!event) {
     return (

@@ -2,6 +2,7 @@ import {type RouteProp, useFocusEffect, useIsFocused, useRoute} from '@react-nav
 import {useCallback} from 'react';
 import {StyleSheet} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
+import {isFinalRefusal} from '../core/api/finalRefusal';
 import {useKept} from '../core/asking/useKept';
 import {now} from '../core/clock';
 import {StackPage} from '../core/ways/StackPage';
@@ -24,7 +25,7 @@ export function EventPassScreen() {
   return (
     <StackPage title="My pass">
       {pass ? (
-        <Pass pass={pass} isKept={keptAt !== null && error != null} />
+        <Pass pass={pass} isKept={error != null && !isFinalRefusal(error)} />
       ) : error ? (
         <FailedState
           title="Your pass did not load"

@@ -2,14 +2,15 @@ import {useState} from 'react';
 import {isUnanswered} from '../core/api/askOnce';
 
 /**
- * How an action on this page has failed. After a lost answer that is said only until the page has been read anew:
- * then it shows what holds, and "try again" would mean the next button.
+ * How an action on this page has failed. After a lost answer that is said until the page shows something else: then
+ * it was done after all, and "try again" would mean the next button.
  */
 export function useUnsettled(shown: unknown) {
-  const [failed, setFailed] = useState<{failure: unknown; shown: unknown} | null>(null);
-  const isSettled = failed !== null && isUnanswered(failed.failure) && failed.shown !== shown;
+  const [failed, setFailed] = useState<{failure: unknown; before: string} | null>(null);
+  const now = JSON.stringify(shown) ?? '';
+  const isSettled = failed !== null && isUnanswered(failed.failure) && failed.before !== now;
   return {
     failure: isSettled ? null : (failed?.failure ?? null),
-    setFailure: (failure: unknown) => setFailed(failure == null ? null : {failure, shown}),
+    setFailure: (failure: unknown) => setFailed(failure == null ? null : {failure, before: now}),
   };
 }
