@@ -148,6 +148,8 @@ interface GuideAreaProps {
   isDebugging: boolean;
 }
 
+/** On a small guide the ticks above and below lie beyond its edges. */
+const TICKS_BEYOND = 16;
 const MODES = {intro: 'intro', preparing: 'intro', active: 'live', voice: 'live'} as const;
 
 function GuideArea({check, camera, state: {phase}, isDebugging}: GuideAreaProps) {
@@ -157,7 +159,7 @@ function GuideArea({check, camera, state: {phase}, isDebugging}: GuideAreaProps)
   const size = Math.round(Math.min(width - 24, 340, height * 0.46));
   const faceR = Math.round(size * 0.34);
   const guide = {size, faceR, reduceMotion};
-  const scale = room ? Math.min(1, room / size) : 1;
+  const scale = room ? Math.min(1, room / (size + TICKS_BEYOND)) : 1;
   return (
     <View style={styles.area} onLayout={({nativeEvent}) => setRoom(Math.round(nativeEvent.layout.height))}>
       <View style={{width: size, height: size, transform: [{scale}]}}>
