@@ -37,7 +37,13 @@ async function start(browser, address, sign) {
   await page.getByRole('button', {name: sign}).first().waitFor();
   const usable = performance.now() - begun;
   const drawn = await page.evaluate(
-    () => performance.getEntriesByName('first-contentful-paint')[0].startTime,
+    () =>
+      new Promise(resolve => {
+        new PerformanceObserver(paints => {
+          const [first] = paints.getEntriesByName('first-contentful-paint');
+          if (first) resolve(first.startTime);
+        }).observe({type: 'paint', buffered: true});
+      }),
   );
   const bytes = (await Promise.all(scripts)).reduce((sum, body) => sum + gzipSync(body).length, 0);
   await context.close();
@@ -51,6 +57,7 @@ const apps = [
     sign: 'Ready',
     server: await served({
       root: file('bare'),
+      resolve: {alias: {'react-native': 'react-native-web'}},
       build: {outDir: file('../node_modules/.cache/bare'), emptyOutDir: true},
       configFile: file('../vite.config.ts'),
     }),

@@ -33,7 +33,7 @@ export const noteWorkOfOthers: Plugin = {
     for (const piece of Object.values(bundle)) {
       const files = piece.type === 'chunk' ? Object.keys(piece.modules) : piece.originalFileNames;
       for (const file of files) {
-        const folder = folderOf(resolve(file.split('?')[0]!));
+        const folder = folderOf(resolve(this.environment.config.root, file.split('?')[0]!));
         if (folder) used.add(folder);
       }
     }
