@@ -1,5 +1,7 @@
 import {fireEvent} from '@testing-library/react';
-import {beforeEach, expect, test} from 'vitest';
+import {PermissionsAndroid} from 'react-native';
+import {beforeEach, expect, test, vi} from 'vitest';
+import type {ReportedIncident} from '../../../server/monitoring/incidents';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
 import {listMyJobs, retryNow} from '../../core/queue/jobQueue';
@@ -105,6 +107,34 @@ test('a page keeps the posting with which it was opened when another election go
   await press('button', 'Send');
   await saved('mon.turnout', 1);
   expect(listMyJobs('mon.turnout')[0]!.meta).toMatchObject({postingId});
+});
+
+test('a push message turns an open incident to the one that it tells of', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('amina');
+  for (const title of ['Long queue', 'No ink']) {
+    server.world.incidents.push({id: title, title, memberId: profile.id} as ReportedIncident);
+  }
+  const {navigation} = openScreen('AgentIncident', {incidentId: 'Long queue'});
+  await says('Long queue');
+  navigation.navigate('AgentIncident', {incidentId: 'No ink'});
+  await says('No ink');
+});
+
+test('a check-in that looks for its place is saved without it when the phone is put away', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('amina');
+  await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, JSON.stringify([profile.id]));
+  await agent().load();
+  vi.spyOn(PermissionsAndroid, 'check').mockResolvedValue(true);
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation(() => {});
+  openScreen('AgentCheckIn');
+  await press('button', /^Left/);
+  await says('Finding your place…');
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(() => listMyJobs('mon.checkin')[0]?.fields).toMatchObject({kind: 'LEFT', lat: null});
+  vi.restoreAllMocks();
 });
 
 test('late answers and kept records stay with their member', async () => {

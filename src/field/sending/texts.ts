@@ -11,7 +11,7 @@ const en = {
 const sw: TextsLike<typeof en> = {
   'agent.job.notSent': 'Haijatumwa',
   'agent.job.notAccepted': 'Haikukubaliwa',
-  'agent.job.saved': 'Imehifadhiwa kwenye simu',
+  'agent.job.saved': 'Iko kwenye simu',
   'agent.job.sending': 'Inatumwa',
   'agent.job.received': 'Imepokelewa',
 };

@@ -65,7 +65,7 @@ const en = {
 } as const;
 
 const sw: TextsLike<typeof en> = {
-  'chat.outbox.saved': 'Imehifadhiwa kwenye simu',
+  'chat.outbox.saved': 'Iko kwenye simu',
   'chat.outbox.sending': 'Inatuma',
   'chat.outbox.sent': 'Imetumwa',
   'chat.outbox.refused': 'Haikutumwa',

@@ -92,8 +92,9 @@ function WaitingRow({job}: {job: QueueJob}) {
       icon="clock"
       tone="amber"
       title={asText(job.fields.title) || t('agent.cat.incident')}
-      subtitle={`${t(categoryLabel(job.fields.category))} · ${fmtTime(job.createdAt)}`}
+      subtitle={`${fmtTime(job.createdAt)} · ${t(categoryLabel(job.fields.category))}`}
       trailing={<Pill label={words.label} tone={words.tone} />}
+      chevron={false}
       onPress={() => navigation.navigate('AgentSending')}
     />
   );
@@ -110,8 +111,9 @@ function SentRow({incident, detail}: {incident: RememberedIncident; detail: Inci
       icon="alert"
       tone={isGrave ? 'coral' : 'grey'}
       title={detail?.title || incident.title}
-      subtitle={`${t(categoryLabel(detail?.category))} · ${fmtTime(incident.at)}`}
+      subtitle={`${fmtTime(incident.at)} · ${t(categoryLabel(detail?.category))}`}
       trailing={words && <Pill label={words.label} tone={words.tone} />}
+      chevron={false}
       onPress={() => navigation.navigate('AgentIncident', {incidentId: incident.id})}
     />
   );
