@@ -16,13 +16,13 @@ import {
   IconBadge,
   type IconName,
   ListRow,
-  Pill,
   SearchBox,
   SectionHeader,
   space,
   Txt,
 } from '../ui';
 import {readMembers, readStatus, type StationMemberHit} from './records';
+import {StateRow} from './StateRow';
 import {StationError, StationPage} from './StationPage';
 import {closeStation, forgetTablet} from './stationMode';
 import {isRevoked, memberAction, SEARCH_MIN, stationErrorText} from './stationRules';
@@ -81,6 +81,10 @@ export function StationHomeScreen() {
   const failure =
     search.failure ?? (today.error instanceof ApiError && today.error.status === 403 && today.error);
 
+  // Without its key the tablet signs nothing, and the server only says that a signature is missing.
+  const problemText = (problem: unknown) =>
+    revoked ? t('station.err.notApproved') : stationErrorText(problem);
+
   return (
     <StationPage
       title={t('station.find')}
@@ -118,7 +122,7 @@ export function StationHomeScreen() {
           onPress={find}
         />
       </View>
-      <StationError text={failure ? stationErrorText(failure) : ''} />
+      <StationError text={failure ? problemText(failure) : ''} />
       {members?.map(member => (
         <MemberRow key={member.id} member={member} />
       ))}
@@ -176,13 +180,12 @@ function MemberRow({member}: {member: StationMemberHit}) {
   const {label, tone, icon} = PILLS[action.kind];
   const reason = action.kind === 'blocked' ? action.reason : '';
   return (
-    <ListRow
-      size="large"
+    <StateRow
+      state={{label: t(label), tone, icon}}
       icon="user"
       tone={reason ? 'grey' : 'blue'}
       title={member.fullName}
       subtitle={joined(member.memberNumber, member.phoneHint) || reason}
-      trailing={<Pill label={t(label)} tone={tone} icon={icon} />}
       chevron={false}
       onPress={() =>
         action.kind === 'blocked'

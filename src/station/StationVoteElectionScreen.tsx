@@ -5,8 +5,9 @@ import {apiClient} from '../core/api/apiClient';
 import {useRemote} from '../core/asking/useRemote';
 import {useRequest} from '../core/asking/useRequest';
 import {useT} from '../i18n';
-import {color, FailedState, ListRow, Pill, Txt} from '../ui';
+import {color, FailedState, Txt} from '../ui';
 import {readElections, type StationElectionOption, type StationMemberHit} from './records';
+import {StateRow} from './StateRow';
 import {StationError, StationPage} from './StationPage';
 import {nextVoteStep, type StationConfirmation, stationErrorText} from './stationRules';
 import './texts';
@@ -59,20 +60,14 @@ export function StationVoteElectionScreen() {
         const {label, tone} = PILLS[option.state as keyof typeof PILLS] ?? CANNOT;
         const isReady = option.state === 'ready';
         return (
-          <ListRow
+          <StateRow
             key={option.id}
-            size="large"
+            state={{label: t(label), tone}}
             icon="ballot-box"
             tone={isReady ? 'green' : 'grey'}
             title={option.title}
             subtitle={isReady ? needs(option) : option.reason}
-            trailing={
-              opening.busy && chosen === option.id ? (
-                <ActivityIndicator color={color.brandDeep} />
-              ) : (
-                <Pill label={t(label)} tone={tone} />
-              )
-            }
+            trailing={opening.busy && chosen === option.id && <ActivityIndicator color={color.brandDeep} />}
             chevron={isReady}
             onPress={() => open(option)}
           />

@@ -102,4 +102,5 @@ test('an officer has the tablet approved, finds a member and confirms him; a rev
     .getByRole('button', {name: 'Stop'})
     .click();
   await says('This tablet is no longer approved');
+  await says('This tablet is no longer approved. Ask your administrator.');
 });
