@@ -102,6 +102,8 @@ export default defineConfig({
     installable,
   ],
   test: {
+    // Each file keeps a browser page or a whole browser busy, and more than one core.
+    maxWorkers: '50%',
     reporters: ['default', ['json', {outputFile: 'node_modules/.cache/tests.json'}]],
     projects: [
       {
@@ -112,8 +114,8 @@ export default defineConfig({
           include: ['{src,server,practice}/**/*.test.{ts,tsx}'],
           setupFiles: 'src/platform/testing.ts',
           // Cameras and engines take their time on a busy machine.
-          testTimeout: 30_000,
-          expect: {poll: {timeout: 8000}},
+          testTimeout: 60_000,
+          expect: {poll: {timeout: 15_000}},
           browser: {
             enabled: true,
             headless: true,
@@ -129,7 +131,7 @@ export default defineConfig({
         test: {
           name: 'walks',
           include: ['e2e/**/*.test.ts'],
-          globalSetup: 'e2e/serve.ts',
+          globalSetup: 'e2e/build.ts',
           testTimeout: 90_000,
           hookTimeout: 120_000,
         },

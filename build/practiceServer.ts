@@ -27,7 +27,7 @@ export const practiceServer: Plugin = {
     server.httpServer.once('listening', () =>
       setTimeout(() => {
         const {local = [], network = []} = server.resolvedUrls ?? {};
-        console.log(welcome(local[0] ?? '', network[0]));
+        server.config.logger.info(welcome(local[0] ?? '', network[0]));
       }, 100),
     );
   },

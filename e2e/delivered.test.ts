@@ -2,7 +2,8 @@ import {readFile} from 'node:fs/promises';
 import {fileURLToPath} from 'node:url';
 import {gzipSync} from 'node:zlib';
 import {build} from 'vite';
-import {expect, inject, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
+import {appAddress} from './phone';
 
 /** Builds the app under this number, and gives the compressed size of each file that every phone keeps. */
 async function keptFiles(version: string) {
@@ -45,6 +46,6 @@ test.each([
   ['a font', /^@fontsource-variable\/archivo .*\n\nCopyright.*\n(.*\n)*.*SIL OPEN FONT LICENSE/m],
   ['the networks', /MediaPipe's networks.*Apache License/s],
 ])('the delivered app carries the licence of %s', async (_, licence) => {
-  const answer = await fetch(new URL('/licences.txt', inject('address')));
+  const answer = await fetch(new URL('/licences.txt', await appAddress()));
   expect(await answer.text()).toMatch(licence);
 });

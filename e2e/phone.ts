@@ -1,15 +1,26 @@
 import {type Browser, type BrowserContext, type BrowserContextOptions, chromium, type Page} from 'playwright';
-import {afterAll, inject} from 'vitest';
+import {type PreviewServer, preview} from 'vite';
+import {afterAll} from 'vitest';
 import {testBrowser} from '../browser';
 
 let browser: Browser | undefined;
-afterAll(() => browser?.close());
+let server: Promise<PreviewServer> | undefined;
+afterAll(async () => {
+  await browser?.close();
+  await (await server)?.close();
+});
+
+/** Where the built app stands. Each file of walks has a practice server of its own, whose members no other meets. */
+export async function appAddress() {
+  server ??= preview({preview: {port: 0, strictPort: false}, logLevel: 'warn'});
+  return (await server).resolvedUrls!.local[0]!;
+}
 
 /** A phone of its own with nothing on it, the width of a small one unless told otherwise. */
 export async function newPhone(options: BrowserContextOptions = {}, args: string[] = []) {
   browser ??= await chromium.launch({executablePath: testBrowser(), args});
   const phone = await browser.newContext({
-    baseURL: inject('address'),
+    baseURL: options.baseURL ?? (await appAddress()),
     viewport: {width: 360, height: 740},
     hasTouch: true,
     ...options,

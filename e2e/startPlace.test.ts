@@ -2,14 +2,14 @@ import {mkdir, mkdtemp, rm, writeFile} from 'node:fs/promises';
 import {tmpdir} from 'node:os';
 import {join} from 'node:path';
 import {chromium} from 'playwright';
-import {expect, inject, test} from 'vitest';
+import {expect, test} from 'vitest';
 import {testBrowser} from '../browser';
-import {newPhone} from './phone';
+import {appAddress, newPhone} from './phone';
 
 test('within another website nobody can use the app, whatever the host forgot to say', async () => {
   const phone = await newPhone({serviceWorkers: 'block'});
   const page = await phone.newPage();
-  const app = inject('address');
+  const app = await appAddress();
   await page.route('https://elsewhere.example/', route =>
     route.fulfill({
       contentType: 'text/html',
@@ -37,7 +37,7 @@ test('a browser that keeps nothing for websites is told so, with what to allow',
   const phone = await chromium.launchPersistentContext(profile, {executablePath: testBrowser()});
   try {
     const page = await phone.newPage();
-    await page.goto(inject('address'));
+    await page.goto(await appAddress());
     await page.getByText('Quillmere can’t keep anything here').waitFor({timeout: 15_000});
     await page.getByRole('button', {name: 'Try again'}).waitFor();
   } finally {

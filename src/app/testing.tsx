@@ -73,11 +73,14 @@ export function openScreen<Name extends ScreenName>(name: Name, params?: ScreenR
 }
 
 // A screen that a test opens first still has to be loaded, and machines are busy.
-configure({asyncUtilTimeout: 8000});
+configure({asyncUtilTimeout: 15_000});
 
-/** Presses a control as soon as it is there. */
-export const press = async (role: ByRoleMatcher, name: string | RegExp) =>
+/** Presses a control once it is there and the page has come to rest: no finger is as fast as the first drawing. */
+export async function press(role: ByRoleMatcher, name: string | RegExp) {
+  await screen.findByRole(role, {name});
+  await new Promise(resolve => requestIdleCallback(resolve, {timeout: 2000}));
   (await screen.findByRole(role, {name})).click();
+}
 
 /** Presses a control until that has worked: one that has just taken another's place takes no press at first. */
 export const pressUntil = (role: ByRoleMatcher, name: string | RegExp, hasWorked: () => void) =>

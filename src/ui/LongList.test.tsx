@@ -56,6 +56,7 @@ test('the keyboard walks on from row to row, and the row with the focus stays', 
   const {list} = openPage(numbers(0, 3000));
   (await row(0)).focus();
   for (let step = 1; step <= 20; step += 1) {
+    await row(step);
     await userEvent.keyboard('{Tab}');
     await waitFor(async () => expect(document.activeElement).toBe(await row(step)));
   }

@@ -1,0 +1,7 @@
+import {build} from 'vite';
+
+/** Builds the app as members get it, once for all walks. */
+export default async function buildApp() {
+  process.env.NODE_ENV = 'production';
+  if (!process.env.BUILT) await build({logLevel: 'warn'});
+}
