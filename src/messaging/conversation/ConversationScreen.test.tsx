@@ -61,6 +61,7 @@ test('120 waiting messages can all be read, and reading marks them', async () =>
   const {world, requestsTo} = await openAs('esther', sampleTalk.group);
   await waitFor(() => expect(requestsTo(`/api/chat/conversations/${sampleTalk.group}/read`)).toHaveLength(1));
   const earlier = () => screen.queryByRole('button', {name: 'Load earlier messages'});
+  await waitFor(() => expect(earlier()).not.toBeNull());
   await waitFor(() => {
     earlier()?.click();
     expect(earlier()).toBeNull();
