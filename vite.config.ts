@@ -46,8 +46,10 @@ export default defineConfig({
   define,
   // The packages that Vite bundles ahead need the same endings and names as our own code.
   optimizeDeps: {
-    // Workers meet these late; found only then, they would reload the page in the middle of a test.
+    // Met late, by workers or once a page is opened; found only then, they would reload it in the middle of a test.
     include: [
+      '@react-navigation/bottom-tabs',
+      '@react-navigation/stack',
       '@tensorflow/tfjs-core',
       '@tensorflow/tfjs-backend-wasm',
       'mediabunny',
@@ -71,6 +73,8 @@ export default defineConfig({
     // Scripts name each other by names that stay, so that one that changes doesn't change all that import it.
     chunkImportMap: true,
     rolldownOptions: {
+      // Its package doesn't say so: the sign-in page uses two of its modules, and needn't wait for all.
+      treeshake: {moduleSideEffects: [{test: /@react-navigation\/core/, sideEffects: false}]},
       output: {
         codeSplitting: {
           // What every start needs, in files that change about equally often.

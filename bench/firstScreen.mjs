@@ -11,7 +11,7 @@ import {build, preview} from 'vite';
 const STARTS = Number(process.env.STARTS ?? 7);
 const LINE = {offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000};
 const PROCESSOR_SLOWED = 4;
-const MOST_KB = 250;
+const MOST_KB = 200;
 const DRAWN_WITHIN_MS = 1000;
 
 const file = path => fileURLToPath(new URL(path, import.meta.url));

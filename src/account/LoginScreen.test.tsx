@@ -34,3 +34,13 @@ test.each([
   await new Promise(resolve => setTimeout(resolve, 800));
   expect(useAuthStore.getState().isAuthenticated).toBe(false);
 });
+
+test('the number typed stands there again after a look at another page', async () => {
+  practice();
+  openApp();
+  await userEvent.type(await field('Phone number'), '0700 000 001');
+  await press('button', /Create an account$/);
+  await press('button', 'Back');
+  await expect.poll(async () => (await field('Phone number')).closest('[aria-hidden]')).toBeNull();
+  expect(await field('Phone number')).toHaveProperty('value', '0700 000 001');
+});

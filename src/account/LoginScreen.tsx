@@ -1,4 +1,4 @@
-import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {type NavigationProp, type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {poweredByLine, useBrand} from '../core/shell/brand';
@@ -17,13 +17,14 @@ import {AuthBrandRow, BrandRow, PoweredByLine} from './kit/BrandRow';
 import {LanguageSwitch} from './kit/LanguageSwitch';
 import {EmailSignIn} from './signIn/EmailSignIn';
 import {PinSignIn} from './signIn/PinSignIn';
-import {readLastSignIn, type SignInMethod} from './signIn/signInWith';
+import {type LeaveSignIn, readLastSignIn, type SignInMethod} from './signIn/signInWith';
 import './texts/signIn';
 
 /** The first screen of the signed-out app. It never navigates on success: the session changes what can be reached. */
 export function LoginScreen() {
   const {t} = useT();
   const {params = {}} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'Login'>>>();
+  const navigation = useNavigation<NavigationProp<ReactNavigation.RootParamList, 'Login'>>();
   const brand = useBrand();
   const poweredBy = poweredByLine();
   const [method, setMethod] = useSignInMethod(params.method);
@@ -35,6 +36,12 @@ export function LoginScreen() {
   const switchTo = (chosen: SignInMethod) => {
     setMethod(chosen);
     setHasSwitched(true);
+  };
+
+  /** What was typed stands there again when she comes back. */
+  const leaveFor: LeaveSignIn = (...to) => {
+    navigation.setParams({method, phone, email});
+    navigation.navigate(...to);
   };
 
   return (
@@ -61,6 +68,7 @@ export function LoginScreen() {
             onPhone={setPhone}
             autoFocus={hasSwitched}
             onUseEmail={() => switchTo('email')}
+            leaveFor={leaveFor}
           />
         ) : (
           <EmailSignIn
@@ -70,9 +78,10 @@ export function LoginScreen() {
             onPassword={setPassword}
             autoFocus={hasSwitched}
             onUsePin={() => switchTo('pin')}
+            leaveFor={leaveFor}
           />
         )}
-        <NewMemberButton />
+        <NewMemberButton onPress={() => leaveFor('Register')} />
         <Text style={styles.sharedPhone}>{t('auth.login.sharedPhone')}</Text>
         {poweredBy && <PoweredByLine text={poweredBy} />}
       </AuthSheet>
@@ -96,14 +105,13 @@ function useSignInMethod(askedFor?: SignInMethod) {
   return [chosen ?? last ?? 'pin', setChosen] as const;
 }
 
-function NewMemberButton() {
+function NewMemberButton({onPress}: {onPress: () => void}) {
   const {t} = useT();
-  const navigation = useNavigation();
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={t('auth.login.newMemberA11y')}
-      onPress={() => navigation.navigate('Register')}
+      onPress={onPress}
       style={({pressed}) => [styles.newMember, pressed && styles.pressed]}
     >
       <Text style={styles.newMemberText}>

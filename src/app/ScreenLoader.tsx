@@ -1,12 +1,15 @@
 import {type ComponentType, useCallback, useEffect, useState} from 'react';
 import {FailedState, Screen, SkeletonCard} from '../ui';
 
-const loaded = new Map<string, ComponentType>();
+const loaded = new Map<string, unknown>();
 
 /** Makes a route's component: it fetches the screen when first shown, and offers to try again when that fails. */
-export function screenFrom(name: string, load: () => Promise<ComponentType>): ComponentType {
-  function LoadedScreen(props: object) {
-    const [Content, setContent] = useState(() => loaded.get(name));
+export function screenFrom<Props extends object = object>(
+  name: string,
+  load: () => Promise<ComponentType<Props>>,
+): ComponentType<Props> {
+  function LoadedScreen(props: Props) {
+    const [Content, setContent] = useState(() => loaded.get(name) as ComponentType<Props> | undefined);
     const [failed, setFailed] = useState(false);
     const fetchScreen = useCallback(() => {
       setFailed(false);

@@ -1,4 +1,3 @@
-import {useNavigation} from '@react-navigation/native';
 import {useRef, useState} from 'react';
 import {Alert, type TextInput} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
@@ -10,7 +9,7 @@ import {ActionButton, TextField} from '../../ui';
 import {AuthLink} from '../kit/AuthLink';
 import {EMAIL_INPUT} from '../kit/inputs';
 import {emailProblem} from '../rules/emailAddress';
-import {signInWith} from './signInWith';
+import {type LeaveSignIn, signInWith} from './signInWith';
 import '../texts/signIn';
 
 const SHORTEST_PASSWORD = 6;
@@ -28,11 +27,19 @@ interface EmailSignInProps {
   /** The member came here to type. */
   autoFocus: boolean;
   onUsePin: () => void;
+  leaveFor: LeaveSignIn;
 }
 
-export function EmailSignIn({email, onEmail, password, onPassword, autoFocus, onUsePin}: EmailSignInProps) {
+export function EmailSignIn({
+  email,
+  onEmail,
+  password,
+  onPassword,
+  autoFocus,
+  onUsePin,
+  leaveFor,
+}: EmailSignInProps) {
   const {t} = useT();
-  const navigation = useNavigation();
   const inFront = useInFront();
   const [emailError, setEmailError] = useState<TextKey | null>(null);
   const [passwordError, setPasswordError] = useState<TextKey | null>(null);
@@ -75,7 +82,7 @@ export function EmailSignIn({email, onEmail, password, onPassword, autoFocus, on
         labelRight={
           <AuthLink
             label={t('auth.login.forgot')}
-            onPress={() => navigation.navigate('ForgotPassword', {email: email.trim() || undefined})}
+            onPress={() => leaveFor('ForgotPassword', {email: email.trim() || undefined})}
           />
         }
         value={password}

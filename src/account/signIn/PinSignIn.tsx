@@ -1,4 +1,3 @@
-import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {Alert, Pressable, StyleSheet, Text} from 'react-native';
 import {ApiError, messageOf} from '../../core/api/ApiError';
@@ -13,7 +12,7 @@ import {PHONE_INPUT} from '../kit/inputs';
 import {PinPad} from '../kit/PinPad';
 import {toE164} from '../rules/phoneNumber';
 import {pinComplete} from '../rules/pinRules';
-import {signInWith} from './signInWith';
+import {type LeaveSignIn, signInWith} from './signInWith';
 import '../texts/signIn';
 
 interface PinSignInProps {
@@ -22,10 +21,11 @@ interface PinSignInProps {
   /** The member came here to type. */
   autoFocus: boolean;
   onUseEmail: () => void;
+  leaveFor: LeaveSignIn;
 }
 
 /** First the phone number, then the PIN. */
-export function PinSignIn({phone, onPhone, autoFocus, onUseEmail}: PinSignInProps) {
+export function PinSignIn({phone, onPhone, autoFocus, onUseEmail, leaveFor}: PinSignInProps) {
   const [page, setPage] = useState<'phone' | 'pin' | 'phoneAgain'>('phone');
   const [mayHaveNoPin, setMayHaveNoPin] = useState(false);
   useStepBack(page === 'pin', () => setPage('phoneAgain'));
@@ -36,6 +36,7 @@ export function PinSignIn({phone, onPhone, autoFocus, onUseEmail}: PinSignInProp
       mayHaveNoPin={mayHaveNoPin}
       onRefused={() => setMayHaveNoPin(true)}
       onUseEmail={onUseEmail}
+      onForgot={() => leaveFor('ForgotPin', {phone: toE164(phone) ?? undefined})}
     />
   ) : (
     <PhonePage
@@ -54,7 +55,7 @@ function PhonePage({
   autoFocus,
   onContinue,
   onUseEmail,
-}: PinSignInProps & {onContinue: () => void}) {
+}: Omit<PinSignInProps, 'leaveFor'> & {onContinue: () => void}) {
   const {t} = useT();
   const [isWrong, setIsWrong] = useState(false);
   const phoneContinue = () => (toE164(phone) ? onContinue() : setIsWrong(true));
@@ -99,11 +100,11 @@ interface PinPageProps {
   mayHaveNoPin: boolean;
   onRefused: () => void;
   onUseEmail: () => void;
+  onForgot: () => void;
 }
 
-function PinPage({phone, onChangePhone, mayHaveNoPin, onRefused, onUseEmail}: PinPageProps) {
+function PinPage({phone, onChangePhone, mayHaveNoPin, onRefused, onUseEmail, onForgot}: PinPageProps) {
   const {t} = useT();
-  const navigation = useNavigation();
   const inFront = useInFront();
   const [pin, setPin] = useState('');
   const {busy, failure, clearFailure, send} = useRequest();
@@ -158,11 +159,7 @@ function PinPage({phone, onChangePhone, mayHaveNoPin, onRefused, onUseEmail}: Pi
         loading={busy}
         onPress={handlePinLogin}
       />
-      <AuthLink
-        label={t('pin.forgot')}
-        icon="lock"
-        onPress={() => navigation.navigate('ForgotPin', {phone: number ?? undefined})}
-      />
+      <AuthLink label={t('pin.forgot')} icon="lock" onPress={onForgot} />
       {mayHaveNoPin && (
         <>
           <Text style={[type.bodyS, {color: color.ink2}]}>{t('pin.login.noPinNote')}</Text>

@@ -5,6 +5,11 @@ import {AsyncStorage} from '../../platform/AsyncStorage';
 
 export type SignInMethod = 'pin' | 'email';
 
+/** Opens another page from the sign-in page, which keeps what was typed. */
+export type LeaveSignIn = (
+  ...to: ['Register'] | ['ForgotPin', {phone?: string}] | ['ForgotPassword', {email?: string}]
+) => void;
+
 const LAST_METHOD = 'qm.auth.lastSignInMethod';
 
 /** How the last member of this phone signed in, or null. */

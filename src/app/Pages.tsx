@@ -1,0 +1,87 @@
+import {
+  DefaultTheme,
+  NavigationContainer,
+  type Theme,
+  useNavigationContainerRef,
+} from '@react-navigation/native';
+import {createStackNavigator} from '@react-navigation/stack';
+import {type ComponentType, lazy, Suspense} from 'react';
+import {useAuthStore} from '../core/session/session';
+import {color, font} from '../ui';
+import {BackStep} from './BackStep';
+import type {RootRoutes} from './routes';
+import {screenFrom} from './ScreenLoader';
+import type {OpenedPages} from './SignInFirst';
+import {AuthNavigator} from './signedOut';
+import {stackOptions} from './stackNavigator';
+
+const theme: Theme = {
+  ...DefaultTheme,
+  colors: {
+    primary: color.brandDeep,
+    background: color.fog,
+    card: color.white,
+    text: color.ink,
+    border: color.line,
+    notification: color.signal,
+  },
+  fonts: {
+    regular: {fontFamily: font.regular, fontWeight: 'normal'},
+    medium: {fontFamily: font.medium, fontWeight: 'normal'},
+    bold: {fontFamily: font.bold, fontWeight: 'normal'},
+    heavy: {fontFamily: font.extrabold, fontWeight: 'normal'},
+  },
+};
+
+const Root = createStackNavigator<RootRoutes>();
+
+// What only members see isn't among what somebody without an account waits for.
+const navigators = () => import('./navigators');
+const MainNavigator = screenFrom('Main', () => navigators().then(({MainNavigator}) => MainNavigator));
+const KYCNavigator = screenFrom('KYCFlow', () => navigators().then(({KYCNavigator}) => KYCNavigator));
+const StationNavigator = screenFrom('Station', () =>
+  navigators().then(({StationNavigator}) => StationNavigator),
+);
+
+/** Loaded once a member has signed in. Where it can't be had, the next start asks her. */
+const ConsentGate = lazy<ComponentType>(() =>
+  import('../account/ConsentGate').then(
+    account => ({default: account.ConsentGate}),
+    () => ({default: () => null}),
+  ),
+);
+
+/** All pages of the app, in their stacks; the session alone chooses which of them can be reached. */
+export function Pages({opened}: {opened?: OpenedPages}) {
+  const isAuthenticated = useAuthStore(session => session.isAuthenticated);
+  const navigation = useNavigationContainerRef<RootRoutes>();
+  const goBack = () => {
+    if (!navigation.isReady() || !navigation.canGoBack()) return false;
+    navigation.goBack();
+    return true;
+  };
+  return (
+    <>
+      <NavigationContainer
+        ref={navigation}
+        theme={theme}
+        documentTitle={{formatter: () => 'Quillmere'}}
+        initialState={opened && {routes: [{name: 'Auth', state: {routes: opened}}]}}
+      >
+        <Root.Navigator screenOptions={stackOptions}>
+          {isAuthenticated ? (
+            <>
+              <Root.Screen name="Main" component={MainNavigator} />
+              <Root.Screen name="KYCFlow" component={KYCNavigator} />
+              <Root.Screen name="Station" component={StationNavigator} options={{gestureEnabled: false}} />
+            </>
+          ) : (
+            <Root.Screen name="Auth" component={AuthNavigator} />
+          )}
+        </Root.Navigator>
+      </NavigationContainer>
+      <Suspense>{isAuthenticated && <ConsentGate />}</Suspense>
+      <BackStep goBack={goBack} />
+    </>
+  );
+}

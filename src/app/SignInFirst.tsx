@@ -1,0 +1,36 @@
+import {NavigationProvider} from '@react-navigation/native';
+import {useMemo} from 'react';
+import {LoginScreen} from '../account/LoginScreen';
+import {BackStep} from './BackStep';
+import type {AuthRoutes} from './routes';
+
+type OpenedPage = {[Name in keyof AuthRoutes]: {name: Name; params?: AuthRoutes[Name]}}[keyof AuthRoutes];
+/** The sign-in page, with what was typed there, and the page that was opened from it. */
+export type OpenedPages = OpenedPage[];
+
+const route = {name: 'Login', params: undefined} as const;
+
+/**
+ * The sign-in page as a new phone shows it, before the stacks of pages have been loaded. It finds here what it uses
+ * of a stack: `setParams`, and `navigate`, which hands over to the stacks.
+ */
+export function SignInFirst({onOpen}: {onOpen: (pages: OpenedPages) => void}) {
+  const navigation = useMemo(() => {
+    let typed: AuthRoutes['Login'];
+    return {
+      isFocused: () => true,
+      addListener: () => () => {},
+      setParams: (params: AuthRoutes['Login']) => {
+        typed = params;
+      },
+      navigate: (name: keyof AuthRoutes, params?: object) =>
+        onOpen([{name: 'Login', params: typed}, {name, params} as OpenedPage]),
+    };
+  }, [onOpen]);
+  return (
+    <NavigationProvider route={route as never} navigation={navigation as never}>
+      <LoginScreen />
+      <BackStep goBack={() => false} />
+    </NavigationProvider>
+  );
+}
