@@ -1,4 +1,4 @@
-import {MINUTE} from '../frame/clock';
+import {HOUR, MINUTE} from '../frame/clock';
 import {mbuyu} from '../sample/organisations';
 import {type SampleName, sampleId} from '../sample/people';
 import type {StoredConversation, StoredMessage} from './conversations';
@@ -12,6 +12,8 @@ export const sampleTalk = {
   direct: numbered('0', 2),
   group: numbered('0', 3),
   news: numbered('0', 4),
+  card: numbered('0', 5),
+  phone: numbered('0', 6),
 };
 
 const conversation = (
@@ -43,6 +45,16 @@ export const sampleConversations = (): StoredConversation[] => [
   conversation('news', [], {kind: 'ANNOUNCEMENT', title: 'Primaries on Saturday', audience: {all: true}}),
   conversation('direct', ['amina', 'esther'], {kind: 'DIRECT', title: ''}),
   conversation('desk', ['amina'], {kind: 'DESK', title: 'My branch'}),
+  conversation('card', ['amina'], {
+    kind: 'DESK',
+    title: 'Your member card is ready',
+    startedBy: sampleId('khadija'),
+  }),
+  conversation('phone', ['amina'], {
+    kind: 'DESK',
+    title: 'My new phone number',
+    closedAt: new Date(Date.now() - HOUR).toISOString(),
+  }),
 ];
 
 /** What people in a group write all day; 120 messages of it wait for everybody but Amina. */
@@ -72,6 +84,9 @@ export function sampleMessages(): StoredMessage[] {
       inGroup.filter(name => name !== 'amina')[index % 4]!,
       CHATTER[index % CHATTER.length]!,
     ]),
+    ['phone', 'amina', 'I have a new number since Monday. Do I have to tell you?'],
+    ['phone', 'khadija', 'Thank you, we have it from your profile already.'],
+    ['card', 'khadija', 'You can fetch it at the Westlands office from Tuesday, between nine and four.'],
     ['direct', 'amina', 'Are you going to the branch meeting?'],
     ['direct', 'esther', 'Ndiyo, tuonane pale saa nane.'],
     ['desk', 'amina', 'I have moved to Kisumu. Which branch do I belong to now?'],
@@ -83,7 +98,7 @@ export function sampleMessages(): StoredMessage[] {
     number: index + 1,
     conversationId: sampleTalk[name],
     senderId: sampleId(sender),
-    fromStaff: name === 'news' || (name === 'desk' && sender === 'khadija'),
+    fromStaff: name !== 'group' && name !== 'direct' && sender === 'khadija',
     body,
     replyToId: null,
     attachments: [],

@@ -81,7 +81,8 @@ export const screens: Record<MemberScreen, Load> = {
   SelfieCapture: () =>
     import('../identity/selfie/SelfieCaptureScreen').then(identity => identity.SelfieCaptureScreen),
   Messages: () => import('../messaging/inbox/InboxScreen').then(messaging => messaging.InboxScreen),
-  SupportTickets: () => import('../messaging/inbox/InboxScreen').then(messaging => messaging.InboxScreen),
+  SupportTickets: () =>
+    import('../messaging/support/SupportInbox').then(messaging => messaging.TicketsScreen),
   NewMessage: () =>
     import('../messaging/compose/DeskMessageScreen').then(messaging => messaging.DeskMessageScreen),
   NewTicket: () =>

@@ -1,7 +1,7 @@
-import {useMemo} from 'react';
+import {useEffect, useMemo, useRef} from 'react';
 import {create} from 'zustand';
 import {apiClient} from '../core/api/apiClient';
-import {asRecord, isRecord} from '../core/readers';
+import {asNumber, asRecord, isRecord} from '../core/readers';
 import {sessionNumber} from '../core/session/session';
 
 /** The member's unread chat messages: all, and those of each conversation that has any. */
@@ -50,10 +50,14 @@ export function asChatUnread(answer: unknown): ChatUnread | undefined {
   return {total: Math.max(0, answer.total), byConversation: Object.fromEntries(counted)};
 }
 
-const countOf = (answer: unknown, kind: 'messages' | 'tickets') => {
-  const {mine} = asRecord(asRecord(answer)[kind]);
-  return typeof mine === 'number' ? mine : null;
-};
+/** What support says of its own messages and tickets. */
+export function readSupportCounts(answer: unknown): UnreadCounts {
+  const {messages, tickets} = asRecord(answer);
+  return {
+    messages: {mine: asNumber(asRecord(messages).mine)},
+    tickets: {mine: asNumber(asRecord(tickets).mine)},
+  };
+}
 
 /** Asks for chat and support counts side by side; one of the two is enough. */
 export async function readUnreadCounts(): Promise<UnreadCounts> {
@@ -63,16 +67,16 @@ export async function readUnreadCounts(): Promise<UnreadCounts> {
     apiClient.getSupportUnreadCounts(),
   ]);
   const chat = chatAnswer.status === 'fulfilled' ? asChatUnread(chatAnswer.value) : undefined;
-  const support = supportAnswer.status === 'fulfilled' ? supportAnswer.value : undefined;
+  const support = supportAnswer.status === 'fulfilled' ? readSupportCounts(supportAnswer.value) : undefined;
   if (!chat && !support) {
     throw chatAnswer.status === 'rejected' ? chatAnswer.reason : new Error('No unread counts');
   }
-  const tickets = countOf(support, 'tickets');
+  const tickets = support?.tickets ?? {mine: null};
   if (session === sessionNumber()) {
     if (chat) useChatUnread.getState().setChat(chat);
-    if (support) useChatUnread.getState().setTickets(tickets);
+    if (support) useChatUnread.getState().setTickets(tickets.mine);
   }
-  return {messages: {mine: chat ? chat.total : countOf(support, 'messages')}, tickets: {mine: tickets}};
+  return {messages: chat ? {mine: chat.total} : (support?.messages ?? {mine: null}), tickets};
 }
 
 /** Messages and tickets together; null when neither is known. */
@@ -93,4 +97,14 @@ export function useCurrentCounts(read: UnreadCounts | null): UnreadCounts | null
       },
     [read, messages, tickets],
   );
+}
+
+/** Loads again when the number of unread messages changes: something has arrived, or was read on another phone. */
+export function useOnNews(refresh: () => unknown) {
+  const total = useChatUnread(({chat}) => chat?.total);
+  const known = useRef(total);
+  useEffect(() => {
+    if (known.current !== total) void refresh();
+    known.current = total;
+  }, [total, refresh]);
 }

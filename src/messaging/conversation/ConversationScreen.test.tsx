@@ -6,14 +6,19 @@ import {tellNewMessage} from '../../../server/messaging/tell';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
 import {isLive} from '../../core/live/liveUpdates';
+import {listMyJobs, startQueue} from '../../core/queue/jobQueue';
+import {whoseWork} from '../../core/session/WorkOwner';
+import {writeFile} from '../../platform/Files';
+import {sendFile} from './outbox';
 
 const SEND = `/api/chat/conversations/${sampleTalk.direct}/messages`;
 
 async function openAs(name: 'amina' | 'esther', id = sampleTalk.direct) {
   const server = practice();
+  const {length: known} = server.world.chatMessages;
   await server.signInAs(name);
   openScreen('Conversation', {id});
-  const written = () => server.world.chatMessages.slice(125).map(({body}) => body);
+  const written = () => server.world.chatMessages.slice(known).map(({body}) => body);
   return {...server, written};
 }
 
@@ -55,6 +60,26 @@ test('after a lost answer nobody reads "Not sent", and the text leaves the field
   await waitFor(() => expect(input.value).toBe(''));
   await says('Did it arrive?');
   expect(screen.queryByText(/Not sent/)).toBeNull();
+});
+
+test('a photo stands in the conversation once, also when others tell of it before the server has answered', async () => {
+  const {trouble} = await openAs('amina');
+  await says('Ndiyo, tuonane pale saa nane.');
+  await vi.waitUntil(isLive);
+  await startQueue();
+  trouble('stalled', {path: SEND});
+  const file = {uri: await writeFile('chat/hall.jpg', 'a photo'), name: 'hall.jpg', type: 'image/jpeg'};
+  const message = {
+    conversationId: sampleTalk.direct,
+    file,
+    body: 'The hall',
+    replyToId: null,
+    label: 'Photo',
+  };
+  await sendFile(message, whoseWork());
+  await screen.findByRole('button', {name: 'Photo. Opens full screen'});
+  expect(screen.getAllByText('The hall')).toHaveLength(1);
+  expect(listMyJobs('chat.fileMessage')).toMatchObject([{status: 'sending'}]);
 });
 
 test('120 waiting messages can all be read, and reading marks them', async () => {

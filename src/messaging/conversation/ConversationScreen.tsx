@@ -54,7 +54,7 @@ export function ConversationScreen() {
     () => withArrived(list.messages, arrivedFrom(jobs ?? [], id)),
     [list.messages, jobs, id],
   );
-  const outbox = useMemo(() => outboxOf(jobs ?? [], id), [jobs, id]);
+  const outbox = useMemo(() => outboxOf(jobs ?? [], id, messages), [jobs, id, messages]);
   const writing = useWriting<Quote>(`conversation.${id}`, messages);
   const {pending} = writing;
   const rows = useMemo(

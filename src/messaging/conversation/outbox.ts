@@ -1,5 +1,5 @@
 import {discardJob, enqueueTogether, type QueueFile, type QueueJob} from '../../core/queue/jobQueue';
-import {asRecord, asText} from '../../core/readers';
+import {asList, asRecord, asText} from '../../core/readers';
 import type {WorkOwner} from '../../core/session/WorkOwner';
 import {messagesPath} from '../chatApi';
 import {type ChatMessage, readMessage} from '../records';
@@ -51,11 +51,17 @@ export async function sendFile(
 const belongsTo = (conversationId: string) => (job: QueueJob) =>
   job.kind === MESSAGE && job.meta.conversationId === conversationId;
 
+/** The message stands in the list already: a live event can come before the answer to the phone, or in its place. */
+const isAmong = (messages: ChatMessage[], {fields}: QueueJob) => {
+  const [fileId] = asList(fields.fileIds);
+  return Boolean(fileId) && messages.some(({attachments}) => attachments.some(({id}) => id === fileId));
+};
+
 /** The files on their way to a conversation, oldest first. */
-export function outboxOf(jobs: QueueJob[], conversationId: string): OutboxItem[] {
+export function outboxOf(jobs: QueueJob[], conversationId: string, messages: ChatMessage[]): OutboxItem[] {
   return jobs
     .filter(belongsTo(conversationId))
-    .filter(({status}) => status !== 'received')
+    .filter(job => job.status !== 'received' && !isAmong(messages, job))
     .map(message => {
       const upload = jobs.find(({id}) => id === message.after?.jobId);
       const {name, type} = message.meta;

@@ -1,7 +1,8 @@
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
-import {Card, color, font, Icon, radius, space, Txt} from '../../ui';
+import {color, font, Icon, radius, space, Txt} from '../../ui';
 import {ConversationMark} from '../kit/ConversationMark';
+import {InboxRow} from '../kit/InboxRow';
 import type {Conversation} from '../records';
 import {fmtWhen} from '../times';
 import '../texts/inbox';
@@ -28,45 +29,38 @@ export function ConversationRow({conversation, onPress}: {conversation: Conversa
     closed && t('chat.a11y.closed'),
   ];
   return (
-    <Card
+    <InboxRow
       onPress={onPress}
-      padding={space.l}
       accessibilityLabel={spoken.filter(Boolean).join('. ')}
-      style={styles.row}
+      mark={<ConversationMark kind={kind} title={title} unread={isNew} />}
+      top={
+        <Txt
+          variant="rowTitle"
+          numberOfLines={1}
+          style={[styles.grows, isNew && {fontFamily: font.extrabold}]}
+        >
+          {title}
+        </Txt>
+      }
+      when={when}
+      isNew={isNew}
     >
-      <ConversationMark kind={kind} title={title} unread={isNew} />
-      <View style={styles.texts}>
-        <View style={styles.line}>
-          <Txt
-            variant="rowTitle"
-            numberOfLines={1}
-            style={[styles.grows, isNew && {fontFamily: font.extrabold}]}
-          >
-            {title}
-          </Txt>
-          <Txt variant="small" color={isNew ? color.ink : color.slate}>
-            {when}
-          </Txt>
-        </View>
-        <View style={styles.line}>
-          {muted && <Icon name="mute" size={17} color={color.slate} />}
-          <Txt variant="bodyS" numberOfLines={1} color={isNew ? color.ink : color.slate} style={styles.grows}>
-            {closed ? t('chat.closedPreview', {preview}) : preview}
-          </Txt>
-          {isNew && (
-            <View style={styles.count}>
-              <Txt variant="chipText">{unread > 9 ? '9+' : unread}</Txt>
-            </View>
-          )}
-        </View>
+      <View style={styles.line}>
+        {muted && <Icon name="mute" size={17} color={color.slate} />}
+        <Txt variant="bodyS" numberOfLines={1} color={isNew ? color.ink : color.slate} style={styles.grows}>
+          {closed ? t('chat.closedPreview', {preview}) : preview}
+        </Txt>
+        {isNew && (
+          <View style={styles.count}>
+            <Txt variant="chipText">{unread > 9 ? '9+' : unread}</Txt>
+          </View>
+        )}
       </View>
-    </Card>
+    </InboxRow>
   );
 }
 
 const styles = StyleSheet.create({
-  row: {flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 80},
-  texts: {flex: 1, minWidth: 0, gap: space.xxs},
   line: {flexDirection: 'row', alignItems: 'center', gap: space.s},
   grows: {flex: 1, minWidth: 0},
   count: {

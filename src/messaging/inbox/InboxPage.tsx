@@ -1,0 +1,185 @@
+import {useNavigation} from '@react-navigation/native';
+import {type ReactNode, useCallback, useEffect, useRef, useState} from 'react';
+import {RefreshControl, StyleSheet, View} from 'react-native';
+import {orgNameOf} from '../../core/session/organisationName';
+import {useAuthStore} from '../../core/session/session';
+import {type TextKey, useT} from '../../i18n';
+import {
+  ActionButton,
+  color,
+  EmptyState,
+  font,
+  Icon,
+  IconButton,
+  Screen,
+  SearchBox,
+  space,
+  TopBar,
+  Txt,
+  WhiteFooter,
+} from '../../ui';
+import {SegmentTabs} from '../kit/SegmentTabs';
+import {TicketsPanel} from '../tickets/TicketsPanel';
+import type {InboxListProps} from '../useFilteredList';
+import {useFocusPolling} from '../useFocusPolling';
+import {useLater} from '../useLater';
+import '../texts/chat';
+import '../texts/inbox';
+
+const TYPING_MS = 400;
+
+export type InboxTab = 'messages' | 'tickets';
+
+interface InboxPageProps {
+  opensOn: InboxTab;
+  newMessages: number;
+  newReplies: number;
+  /** Asks how many are new. */
+  count: () => Promise<unknown>;
+  /** Each may name the organisation. */
+  words: {
+    /** The organisation's name alone when left out. */
+    subtitle?: TextKey;
+    search: Record<InboxTab, TextKey>;
+    messagesHint: TextKey;
+    searchMessages: TextKey;
+    notInOrg: TextKey;
+    write: TextKey;
+    /** Who may answer, before the warning about passwords. */
+    answers?: Record<InboxTab, TextKey>;
+  };
+  messages: (list: InboxListProps) => ReactNode;
+}
+
+/** Conversations beside the member's support tickets. */
+export function InboxPage({opensOn, newMessages, newReplies, count, words, messages}: InboxPageProps) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const user = useAuthStore(session => session.user);
+  const org = orgNameOf(user) ?? t('chat.yourOrg');
+  const isMember = Boolean(user?.organizationId);
+  const [tab, setTab] = useState(opensOn);
+  useEffect(() => setTab(opensOn), [opensOn]);
+  const [isSearching, setIsSearching] = useState(false);
+  const [typed, setTyped] = useState('');
+  const q = useLater(typed.trim(), TYPING_MS);
+
+  const countMine = async () => {
+    if (isMember) await count().catch(() => {});
+  };
+  useFocusPolling(countMine, countMine);
+  const [refreshing, setRefreshing] = useState(false);
+  const refreshList = useRef<() => Promise<void>>(async () => {});
+  const register = useCallback((refresh: () => Promise<void>) => {
+    refreshList.current = refresh;
+  }, []);
+  const refresh = async () => {
+    setRefreshing(true);
+    await Promise.all([refreshList.current(), countMine()]);
+    setRefreshing(false);
+  };
+
+  const isFirst = (navigation.getState()?.index ?? 0) === 0;
+  const isTickets = tab === 'tickets';
+  const list = {q, org, register};
+  return (
+    <Screen
+      header={
+        <TopBar
+          variant={isFirst ? 'tab' : 'stack'}
+          onBack={isFirst ? undefined : navigation.goBack}
+          title={t('chat.messages')}
+          subtitle={isMember ? (words.subtitle ? t(words.subtitle, {org}) : org) : undefined}
+          right={
+            isMember && (
+              <IconButton
+                icon={isSearching ? 'x' : 'search'}
+                accessibilityLabel={t(isSearching ? 'chat.closeSearch' : words.search[tab])}
+                onPress={() => {
+                  setIsSearching(!isSearching);
+                  setTyped('');
+                }}
+              />
+            )
+          }
+        />
+      }
+      refreshControl={
+        isMember ? (
+          <RefreshControl refreshing={refreshing} onRefresh={refresh} colors={[color.brandDeep]} />
+        ) : undefined
+      }
+      footer={
+        isMember && (
+          <WhiteFooter>
+            {isTickets ? (
+              <ActionButton
+                leadingIcon="plus"
+                title={t('chat.askForHelp')}
+                onPress={() => navigation.navigate('NewTicket')}
+              />
+            ) : (
+              <ActionButton
+                leadingIcon="plus"
+                title={t(words.write, {org})}
+                onPress={() => navigation.navigate('NewMessage')}
+              />
+            )}
+          </WhiteFooter>
+        )
+      }
+    >
+      <SegmentTabs
+        label={t('chat.inbox')}
+        value={tab}
+        onChange={setTab}
+        tabs={[
+          {
+            key: 'messages',
+            label: t('chat.messages'),
+            badge: newMessages ? t('chat.nNew', {count: newMessages}) : undefined,
+            spoken: newMessages ? t('chat.messagesNew', {count: newMessages}) : undefined,
+          },
+          {
+            key: 'tickets',
+            label: t('chat.supportTickets'),
+            badge: newReplies ? t('chat.nNew', {count: newReplies}) : undefined,
+            spoken: newReplies ? t('chat.ticketsNewReply', {count: newReplies}) : undefined,
+          },
+        ]}
+      />
+      {!isMember ? (
+        <EmptyState icon="message" title={t('chat.notInOrg')} body={t(words.notInOrg)} />
+      ) : (
+        <>
+          {isSearching && (
+            <SearchBox
+              autoFocus
+              value={typed}
+              onChange={setTyped}
+              placeholder={t(isTickets ? 'chat.ticketSearchHint' : words.messagesHint)}
+              accessibilityLabel={t(isTickets ? 'chat.searchYourTickets' : words.searchMessages)}
+            />
+          )}
+          {isTickets ? <TicketsPanel {...list} /> : messages(list)}
+          <View style={styles.safety}>
+            <Icon name="shield" size={20} color={color.slate} />
+            <Txt variant="small" color={color.slate} style={styles.safetyText}>
+              {words.answers && (
+                <Txt variant="small" color={color.slate} style={{fontFamily: font.bold}}>
+                  {`${t(words.answers[tab], {org})} `}
+                </Txt>
+              )}
+              {t('chat.safety')}
+            </Txt>
+          </View>
+        </>
+      )}
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  safety: {flexDirection: 'row', gap: space.s, paddingHorizontal: space.xs, paddingTop: space.s},
+  safetyText: {flex: 1},
+});

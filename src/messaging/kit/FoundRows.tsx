@@ -1,0 +1,30 @@
+import type {ComponentProps, ReactElement, ReactNode} from 'react';
+import {KeptNote} from '../../core/asking/KeptNote';
+import {EmptyState, FailedState} from '../../ui';
+import type {useFilteredList} from '../useFilteredList';
+import {ListSkeleton} from './ListSkeleton';
+
+interface FoundRowsProps {
+  list: Pick<ReturnType<typeof useFilteredList>, 'error' | 'isCurrent' | 'keptAt' | 'loading' | 'reload'>;
+  /** Says that the list couldn't be loaded. */
+  failed: string;
+  /** Stands where nothing was found. */
+  empty: ComponentProps<typeof EmptyState>;
+  rows: ReactElement[];
+  /** Below the rows. */
+  children?: ReactNode;
+}
+
+/** What a filtered list has found. "Nothing" is said only of what was asked for last. */
+export function FoundRows({list, failed, empty, rows, children}: FoundRowsProps) {
+  const {error, isCurrent, keptAt, loading, reload} = list;
+  if (error && !isCurrent) return <FailedState title={failed} onRetry={reload} retrying={loading} />;
+  if (rows.length === 0 && !isCurrent) return <ListSkeleton />;
+  return (
+    <>
+      <KeptNote keptAt={keptAt} />
+      {rows.length > 0 ? rows : <EmptyState {...empty} />}
+      {children}
+    </>
+  );
+}

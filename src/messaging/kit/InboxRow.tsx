@@ -1,0 +1,46 @@
+import type {ReactNode} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {Card, color, font, space, Txt} from '../../ui';
+
+interface InboxRowProps {
+  mark: ReactNode;
+  /** On one line with the time. */
+  top: ReactNode;
+  when: string;
+  isNew: boolean;
+  /** Ends the row of something new that has no count. */
+  hasDot?: boolean;
+  accessibilityLabel: string;
+  onPress: () => void;
+  children: ReactNode;
+}
+
+/** A conversation or ticket in its list. */
+export function InboxRow({mark, top, when, isNew, hasDot, children, ...card}: InboxRowProps) {
+  return (
+    <Card {...card} padding={space.l} style={styles.row}>
+      {mark}
+      <View style={styles.texts}>
+        <View style={styles.line}>
+          {top}
+          <Txt
+            variant="small"
+            color={isNew ? color.ink : color.slate}
+            style={isNew && {fontFamily: font.semibold}}
+          >
+            {when}
+          </Txt>
+        </View>
+        {children}
+      </View>
+      {hasDot && <View style={styles.dot} />}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 80},
+  texts: {flex: 1, minWidth: 0, gap: space.xs},
+  line: {flexDirection: 'row', alignItems: 'center', gap: space.s},
+  dot: {width: 12, height: 12, borderRadius: 6, backgroundColor: color.signal},
+});

@@ -1,0 +1,34 @@
+import {apiClient} from '../../core/api/apiClient';
+import {useRemote} from '../../core/asking/useRemote';
+import {InboxPage, type InboxTab} from '../inbox/InboxPage';
+import {readSupportCounts, useOnNews} from '../unreadCounts';
+import {ConversationsPanel} from './ConversationsPanel';
+import '../texts/chat';
+import '../texts/support';
+
+/** What the member has raised with her organisation's support: conversations with its desk, and tickets. */
+export function SupportInbox({initialTab}: {initialTab: InboxTab}) {
+  const counts = useRemote(async () => readSupportCounts(await apiClient.supportUnread()));
+  useOnNews(counts.refresh);
+  const newMessages = counts.data?.messages.mine ?? 0;
+  return (
+    <InboxPage
+      opensOn={initialTab}
+      newMessages={newMessages}
+      newReplies={counts.data?.tickets.mine ?? 0}
+      count={counts.refresh}
+      words={{
+        subtitle: 'chat.privateToYou',
+        search: {messages: 'chat.searchMessages', tickets: 'chat.searchTickets'},
+        messagesHint: 'chat.searchBySubject',
+        searchMessages: 'chat.searchYourConversations',
+        notInOrg: 'chat.notInOrgBody',
+        write: 'chat.newMessageTo',
+        answers: {messages: 'chat.repliesFrom', tickets: 'chat.repliesFromOrQm'},
+      }}
+      messages={list => <ConversationsPanel {...list} unreadCount={newMessages} />}
+    />
+  );
+}
+
+export const TicketsScreen = () => <SupportInbox initialTab="tickets" />;

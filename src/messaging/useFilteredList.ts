@@ -1,0 +1,49 @@
+import {useEffect, useRef} from 'react';
+import {useKept} from '../core/asking/useKept';
+import {asRecord, asText} from '../core/readers';
+import {useFocusPolling} from './useFocusPolling';
+
+/** What a list takes of the inbox in which it stands. */
+export interface InboxListProps {
+  /** What the member searches for. */
+  q: string;
+  org: string;
+  /** Is handed what loads the list quietly, for pulling down. */
+  register: (refresh: () => Promise<void>) => void;
+}
+
+/**
+ * A list of which the server picks what a filter and a search want, kept current while it's in front. The rows of
+ * another choice stay until the new ones come.
+ */
+export function useFilteredList<Found>(
+  name: string,
+  wanted: object,
+  ask: () => Promise<unknown>,
+  read: (answer: unknown) => Found,
+) {
+  const of = JSON.stringify(wanted);
+  const remote = useKept(
+    name,
+    async () => ({of, answer: await ask()}),
+    kept => ({of: asText(asRecord(kept).of), found: read(asRecord(kept).answer)}),
+  );
+  const {data, keptAt, reload, refresh} = remote;
+  // What was kept of another search says nothing here.
+  const shown = data && (keptAt === null || data.of === of) ? data : null;
+
+  useFocusPolling(() => (shown ? refresh() : reload()), refresh);
+  const asked = useRef(of);
+  useEffect(() => {
+    if (asked.current !== of) void reload();
+    asked.current = of;
+  }, [of, reload]);
+
+  return {
+    ...remote,
+    found: shown?.found ?? null,
+    keptAt: shown && keptAt,
+    /** What was asked for last, not what is held from before. */
+    isCurrent: shown?.of === of,
+  };
+}
