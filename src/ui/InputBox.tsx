@@ -38,7 +38,7 @@ export function InputBox({
           setFocused(false);
           onBlur?.(event);
         }}
-        style={[styles.input, style]}
+        style={[styles.input, style, NO_RING]}
       />
       {after}
     </View>
@@ -55,8 +55,11 @@ export const INPUT_FRAME = {
   backgroundColor: color.fog,
 } as const;
 
+/** The frame shows the focus: a ring around the input alone would cut through what stands before it. */
+const NO_RING = {outlineWidth: 0} as const;
+
 const styles = StyleSheet.create({
-  focused: {borderColor: color.ink},
+  focused: {borderColor: color.ink, outlineWidth: 2, outlineStyle: 'solid', outlineColor: color.brandDeep},
   wrong: {borderWidth: 2, borderColor: color.neg},
   input: {
     flex: 1,
