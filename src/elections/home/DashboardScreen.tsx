@@ -36,6 +36,8 @@ import '../texts/home';
 
 const LOW = 700;
 const MOST_COMING = 2;
+/** Usually. The tiles below mustn't move away from under a finger when the election comes. */
+const HERO_HEIGHT = 235;
 const SENT = ['VERIFIED', 'APPROVED', 'PENDING_REVIEW', 'PENDING'];
 
 /** The member's home: the one thing that matters now, and the ways to everything else. */
@@ -91,7 +93,7 @@ export function DashboardScreen() {
       ) : home.failed ? (
         <FailedState title={t('home.loadElectionsFailed')} onRetry={refresh} retrying={refreshing} />
       ) : (
-        <SkeletonCard />
+        <SkeletonCard style={{height: HERO_HEIGHT}} />
       )}
       <Tiles
         user={user}
