@@ -48,7 +48,7 @@ const en = {
 
 const sw: TextsLike<typeof en> = {
   'chat.messages': 'Ujumbe',
-  'chat.message': 'Ujumbe huu',
+  'chat.message': 'Ujumbe',
   'chat.messageLower': 'ujumbe',
   'chat.newMessage': 'Ujumbe mpya',
   'chat.photo': 'Picha',

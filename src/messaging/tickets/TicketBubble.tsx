@@ -1,4 +1,5 @@
-import {StyleSheet, View} from 'react-native';
+import type {Ref} from 'react';
+import {StyleSheet, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
 import {color, space, spokenAs, Txt} from '../../ui';
 import {BUBBLE_MINE, BUBBLE_OTHERS} from '../kit/bubbles';
@@ -8,12 +9,18 @@ import type {TicketMessage} from './records';
 import '../texts/chat';
 import '../texts/tickets';
 
-export function TicketBubble({message, pending = false}: {message: TicketMessage; pending?: boolean}) {
+interface TicketBubbleProps {
+  message: TicketMessage;
+  pending?: boolean;
+  ref?: Ref<View>;
+}
+
+export function TicketBubble({message, pending = false, ref}: TicketBubbleProps) {
   const {t} = useT();
   const {mine, authorName, body, createdAt} = message;
   const when = pending ? t('chat.sendingLower') : fmtStamp(createdAt);
   return (
-    <View style={[styles.row, mine && styles.mine, pending && {opacity: 0.6}]}>
+    <View ref={ref} style={[styles.row, mine && styles.mine, pending && {opacity: 0.6}]}>
       {!mine && <PersonMark name={authorName} size={34} />}
       <View
         {...spokenAs(`${mine ? t('chat.you') : authorName}, ${when}: ${body}`)}
@@ -31,6 +38,6 @@ export function TicketBubble({message, pending = false}: {message: TicketMessage
 }
 
 const styles = StyleSheet.create({
-  row: {flexDirection: 'row', alignItems: 'flex-end', gap: space.s},
+  row: {flexDirection: 'row', alignItems: 'flex-end', gap: space.s, scrollMargin: space.l} as ViewStyle,
   mine: {justifyContent: 'flex-end'},
 });

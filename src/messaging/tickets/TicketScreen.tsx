@@ -1,6 +1,6 @@
 import {useNavigation, useRoute} from '@react-navigation/native';
-import {Fragment, useEffect, useRef} from 'react';
-import {type ScrollView, StyleSheet, View} from 'react-native';
+import {Fragment} from 'react';
+import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {KeptNote} from '../../core/asking/KeptNote';
@@ -8,6 +8,7 @@ import {useKept} from '../../core/asking/useKept';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {type Translate, useT} from '../../i18n';
+import {comeIntoView} from '../../platform/comeIntoView';
 import {
   ActionButton,
   color,
@@ -48,12 +49,6 @@ export function TicketScreen() {
   const ownOrg = useAuthStore(({user}) => orgNameOf(user));
   const org = data?.organizationName ?? ownOrg ?? t('chat.yourOrg');
 
-  const scroller = useRef<ScrollView>(null);
-  const last = writing.pending ? 'pending' : messages.at(-1)?.id;
-  useEffect(() => {
-    if (last) scroller.current?.scrollToEnd({animated: false});
-  }, [last]);
-
   async function reply() {
     const answer = await writing.send(text => apiClient.supportReplyTicket(id, text));
     if (answer) update(() => readTicket(answer));
@@ -62,7 +57,6 @@ export function TicketScreen() {
   const status = data && statusWord(t, data.status);
   return (
     <Screen
-      scrollRef={scroller}
       header={
         <TopBar
           variant="stack"
@@ -106,12 +100,16 @@ export function TicketScreen() {
               {beginsDay(message.createdAt, messages[index - 1]?.createdAt) && (
                 <DayChip label={dayLabel(message.createdAt)} />
               )}
-              <TicketBubble message={message} />
+              <TicketBubble
+                message={message}
+                ref={index === messages.length - 1 ? comeIntoView : undefined}
+              />
             </Fragment>
           ))}
           {writing.pending && (
             <TicketBubble
               pending
+              ref={comeIntoView}
               message={{
                 id: 'pending',
                 body: writing.pending.text,
