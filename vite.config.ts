@@ -55,6 +55,7 @@ export default defineConfig({
       'mediabunny',
       'des.js',
       'onnxruntime-web/wasm',
+      'react-dom',
       'three',
       'uqr',
       'virtua',

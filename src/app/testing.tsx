@@ -14,6 +14,7 @@ import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach} from 'vitest';
 import {ASKED_AT_KEY} from '../core/push/push';
 import {AsyncStorage} from '../platform/AsyncStorage';
+import {DrawnFirst} from '../platform/DrawnFirst';
 import {App} from './App';
 import './features';
 import {AUTH_SCREENS, KYC_SCREENS, STATION_SCREENS, sharedScreens, TAB_SCREENS} from './routeGroups';
@@ -51,6 +52,7 @@ export function openScreen<Name extends ScreenName>(name: Name, params?: ScreenR
   const navigation = createNavigationContainerRef<Record<string, object | undefined>>();
   renderWhole(
     <SafeAreaProvider>
+      <DrawnFirst />
       <NavigationContainer ref={navigation}>
         <Stack.Navigator initialRouteName={name} screenOptions={{headerShown: false, headerMode: 'float'}}>
           {[...ALL_SCREENS].map(route => (
@@ -75,12 +77,9 @@ export function openScreen<Name extends ScreenName>(name: Name, params?: ScreenR
 // A screen that a test opens first still has to be loaded, and machines are busy.
 configure({asyncUtilTimeout: 15_000});
 
-/** Presses a control once it is there and the page has come to rest: no finger is as fast as the first drawing. */
-export async function press(role: ByRoleMatcher, name: string | RegExp) {
-  await screen.findByRole(role, {name});
-  await new Promise(resolve => requestIdleCallback(resolve, {timeout: 2000}));
+/** Presses a control as soon as it is there. */
+export const press = async (role: ByRoleMatcher, name: string | RegExp) =>
   (await screen.findByRole(role, {name})).click();
-}
 
 /** Presses a control until that has worked: one that has just taken another's place takes no press at first. */
 export const pressUntil = (role: ByRoleMatcher, name: string | RegExp, hasWorked: () => void) =>
