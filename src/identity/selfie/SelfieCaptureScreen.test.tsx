@@ -47,6 +47,21 @@ test('the selfie takes itself, and arrives though the member leaves at once', {t
   expect(route()).toMatchObject({name: 'KYCHome'});
 });
 
+test('an app that ends while the selfie is being shrunk has kept both the photo and its step', {
+  timeout: 30_000,
+}, async () => {
+  await before({faces: [240, 48]});
+  const shrunk = Promise.withResolvers<{uri: string; bytes: number}>();
+  vi.spyOn(QMVisionModule, 'resizeJpeg').mockReturnValue(shrunk.promise);
+  openScreen('SelfieCapture');
+  await says('Selfie with ID captured');
+  expect(useKYCStore.getState().unsent).toMatchObject({
+    selfie: {file: expect.stringContaining('.jpg')},
+    'selfie-step': {data: {capture: 'auto'}},
+  });
+  shrunk.resolve({uri: 'file:///gone.jpg', bytes: 1});
+});
+
 test('a card that the phone never sees keeps nobody from the next step', {timeout: 30_000}, async () => {
   const session = await before({faces: [240]});
   const {route} = openScreen('SelfieCapture');

@@ -3,9 +3,11 @@ import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {nowIso} from '../../core/clock';
 import {type CameraHandle, useCameraAccess, useInFront} from '../../platform/camera';
 import {SELFIE_PHOTO} from '../cardRead/preparePhoto';
+import {serverNextStep} from '../identitySteps';
 import {noteIn, useKYCStore} from '../kycStore';
 import {dropPhoto, keepPhoto, preparedPhoto} from '../photos/identityPhotos';
 import {sendUpload} from '../uploads/identityUploads';
+import {recordStep} from '../verification/verificationService';
 import {visionAvailable} from '../visionBridge';
 import {type Seen, useFraming} from './useFraming';
 
@@ -85,27 +87,34 @@ export function useSelfieStep() {
       const captureMs = Date.now() - startedAt;
       const photo = await keepPhoto(sessionId ?? 'no-session', path);
       setSelfie({photo, kind});
-      // From here on it counts, whether or not the member waits for the rest.
-      sendUpload({kind: 'selfie', sessionId, file: photo});
-      const prepared = await preparedPhoto(photo, SELFIE_PHOTO);
-      if (own !== newestTry.current) return;
-      noteIn(sessionId, check => check.setSelfie(prepared.uri));
-      const data = {
+      const record = {
         capturedAt: nowIso(),
         capture: kind,
         phoneCheck: phoneCheck(ready),
         faceMatch: 'server-after-upload',
         upload: 'background',
-        bytes: prepared.bytes,
+        bytes: null,
         timings: {
           framingMs: startedAt - since,
           captureMs,
-          prepareMs: prepared.ms,
           framesAnalysed: count,
           avgDetectMs: count ? Math.round(ms / count) : 0,
         },
       };
-      sendUpload({kind: 'selfie-step', sessionId, data});
+      const preparing = preparedPhoto(photo, SELFIE_PHOTO);
+      const sendRecord = async (signal: AbortSignal) => {
+        const {bytes, ms: prepareMs} = await preparing;
+        signal.throwIfAborted();
+        const data = {...record, bytes, timings: {...record.timings, prepareMs}};
+        await recordStep(sessionId!, 'selfie_with_id', data, serverNextStep('selfie_with_id'));
+      };
+      // From here on it counts, whether or not the member waits for the rest. The app may end while the photo is
+      // being shrunk: one that arrived without its record would be asked for again.
+      sendUpload({kind: 'selfie', sessionId, file: photo});
+      sendUpload({kind: 'selfie-step', sessionId, data: record, send: sendRecord});
+      const prepared = await preparing;
+      if (own !== newestTry.current) return;
+      noteIn(sessionId, check => check.setSelfie(prepared.uri));
       setIsMovingOn(true);
     } catch {
       if (own === newestTry.current) setHasFailed(true);

@@ -48,6 +48,7 @@ test('the next start sends what the last one left, and says what it no longer ca
   useKYCStore.setState({sessionId: null});
   const unsent = {
     selfie: {file: await photo()},
+    'selfie-step': {data: {capture: 'auto'}},
     'doc-front': {file: 'file:///camera/gone.jpg'},
     'liveness-video': {file: 'file:///camera/liveness.mp4'},
   };
@@ -59,6 +60,7 @@ test('the next start sends what the last one left, and says what it no longer ca
     'The app closed before this was sent. Do the step again.',
   ]);
   expect(session.evidence.selfie).toBeTruthy();
+  expect(session.completedSteps.selfie_with_id).toMatchObject({data: {capture: 'auto'}});
 });
 
 test('what comes late never lands in another session', async () => {
