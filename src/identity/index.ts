@@ -23,7 +23,6 @@ export {localDate, localFieldWord, localGender, localListFields} from './fields/
 export {PlaceFields} from './fields/PlaceFields';
 export type {PlaceChoice} from './fields/places';
 export type {LivenessResult} from './identityRecords';
-export {serverNextStep} from './identitySteps';
 export {beginMemberCheck, endMemberCheck, noteIn, useKYCStore} from './kycStore';
 export {dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from './photos/identityPhotos';
 export {type IdentityUpload, sendUpload} from './uploads/identityUploads';

@@ -10,7 +10,6 @@ import {
   type LivenessResult,
   noteIn,
   sendUpload,
-  serverNextStep,
   useKYCStore,
 } from '../../identity';
 import type {CameraHandle} from '../../platform/camera';
@@ -233,7 +232,7 @@ export class ServerCheck {
     } finally {
       void deleteFile(recording).catch(() => {});
     }
-    await this.note(attempt);
+    this.note(attempt);
     this.giveUp();
     this.set({stage: 'done'});
     if (this.isOpen) this.doneTimer = setTimeout(() => this.onDone(), DONE_MS);
@@ -255,7 +254,7 @@ export class ServerCheck {
     throw new ApiError(tr('liveness.legacy.notReached'), 0, 'network');
   }
 
-  private async note({sessionId, owner, scores}: Attempt) {
+  private note({sessionId, owner, scores}: Attempt) {
     const score = scores.length ? scores.reduce((sum, each) => sum + each, 0) / scores.length : 0;
     const {words} = this.state.get();
     const result: LivenessResult = {passed: true, challenges: CHALLENGES, completedAt: nowIso(), score};
@@ -271,10 +270,6 @@ export class ServerCheck {
       passed: true,
       ...(words.length && {voiceChallengeWords: words}),
     };
-    try {
-      await apiClient.markStepComplete(sessionId, 'liveness', serverNextStep('liveness'), data);
-    } catch {
-      sendUpload({kind: 'liveness-step', sessionId, data});
-    }
+    sendUpload({kind: 'liveness-step', sessionId, data});
   }
 }

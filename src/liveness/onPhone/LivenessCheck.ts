@@ -1,10 +1,9 @@
 import {AccessibilityInfo} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
-import {apiClient} from '../../core/api/apiClient';
 import {now, nowIso} from '../../core/clock';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {type TextKey, tr} from '../../i18n';
-import {type LivenessResult, noteIn, sendUpload, serverNextStep, useKYCStore} from '../../identity';
+import {type LivenessResult, noteIn, sendUpload, useKYCStore} from '../../identity';
 import {deleteFile} from '../../platform/Files';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {askForMicrophone} from '../askForMicrophone';
@@ -80,7 +79,6 @@ const DEADLINE_MARGIN_MS = 5000;
 const LONGEST_CHECK_MS = 300_000;
 const CAN_FINISH_AFTER_MS = 1500;
 const LONGEST_WORDS_MS = 8000;
-const STEP_RECORD_WAIT_MS = 4000;
 const NOTICE_MS = 2800;
 const DONE_MS = 650;
 const FPS_WINDOW_MS = 2000;
@@ -452,7 +450,7 @@ export class LivenessCheck {
     };
     if (sessionId) {
       noteIn(sessionId, check => check.setLivenessResult(result));
-      await this.recordStep(sessionId, summary);
+      sendUpload({kind: 'liveness-step', sessionId, data: summary});
     } else if (isStillTheirs(owner)) useKYCStore.getState().setLivenessResult(result);
 
     if (!this.isCurrent(attempt) || !this.isOpen) return;
@@ -461,15 +459,6 @@ export class LivenessCheck {
     hapticSuccess();
     AccessibilityInfo.announceForAccessibility(tr('liveness.done.announce'));
     this.doneTimer = setTimeout(() => this.onDone(), DONE_MS);
-  }
-
-  /** The member doesn't wait long for it: what got no answer in time goes out again by itself. */
-  private async recordStep(sessionId: string, data: object) {
-    const recorded = apiClient
-      .markStepComplete(sessionId, 'liveness', serverNextStep('liveness'), data)
-      .then(() => true);
-    if (await within(STEP_RECORD_WAIT_MS, recorded, false)) return;
-    sendUpload({kind: 'liveness-step', sessionId, data});
   }
 
   private async abortAttempt(attempt: LivenessAttempt | null, error: TextKey | null): Promise<void> {
