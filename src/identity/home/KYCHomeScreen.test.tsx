@@ -1,7 +1,10 @@
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
+import {STEPS} from '../../../server/verification/sessions';
 import {openScreen, press, pressUntil, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
+import {useAuthStore} from '../../core/session/session';
+import {useShellStore} from '../../core/shell/shellStore';
 import {useKYCStore} from '../kycStore';
 
 const DAY = 86_400_000;
@@ -72,4 +75,22 @@ test('no step begins on a guess: a first read that fails is said', {timeout: 30_
   expect(requestsTo('/api/verification/sessions', 'POST')).toHaveLength(1);
   endTrouble();
   await pressUntil('button', /^Step 3/, () => expect(route()?.name).toBe('SelfieCapture'));
+});
+
+test('while the checks run no step is left, also before the home reads again', {
+  timeout: 30_000,
+}, async () => {
+  const {world, session} = await registeredWithCard();
+  const photo = {url: '/files/photo', at: 1, finding: 'fine'} as const;
+  const done = {completed: true as const, completedAt: new Date().toISOString()};
+  session.evidence = {front: photo, selfie: photo, recording: photo};
+  session.completedSteps = Object.fromEntries(STEPS.slice(0, -1).map(step => [step, done]));
+  world.settings.identityCheckSeconds = 60;
+  openScreen('KYCHome');
+  await press('button', 'Review and send');
+  expect(useShellStore.getState().identityStepsLeft).toBe(1);
+  await press('button', 'Send for review');
+  await expect.poll(() => useShellStore.getState().identityStepsLeft, {timeout: 10_000}).toBe(0);
+  expect(session.status).toBe('PROCESSING');
+  await expect.poll(() => useAuthStore.getState().user?.kycStatus).toBe('PENDING_REVIEW');
 });

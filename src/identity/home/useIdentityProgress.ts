@@ -1,5 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
-import {useCallback, useRef, useState} from 'react';
+import {useCallback, useEffect, useRef, useState} from 'react';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useKept} from '../../core/asking/useKept';
@@ -118,6 +118,16 @@ export function useIdentityProgress() {
   const setProgress = useCallback(
     (changes: Partial<IdentityProgress>) => update(known => ({...known, ...changes})),
     [update],
+  );
+
+  // The page that sends the session lies over this one, and is the first to hear what becomes of it.
+  useEffect(
+    () =>
+      useKYCStore.subscribe(({verificationResult: told}, before) => {
+        const latestSession = told === before.verificationResult ? null : normaliseSession(told);
+        if (latestSession) setProgress({latestSession});
+      }),
+    [setProgress],
   );
 
   /** Reads only the steps anew, without a word when that fails. */

@@ -84,6 +84,15 @@ export class Submission {
   private loadsBegun = 0;
   private newestLoad = 0;
 
+  constructor() {
+    // The steps' page beneath this one and the tab's badge have to know how far the session has come, too.
+    this.store.subscribe(({session}, before) => {
+      if (!session || session.status === before.session?.status) return;
+      useKYCStore.getState().setVerificationResult(session);
+      if (submissionState(session) === 'processing') refreshProfile();
+    });
+  }
+
   private get view() {
     return this.store.getState();
   }
