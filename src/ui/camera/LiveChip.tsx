@@ -1,4 +1,5 @@
 import {type StyleProp, StyleSheet, type ViewStyle} from 'react-native';
+import {useT} from '../../i18n';
 import {Icon, type IconName} from '../Icon';
 import {Dot, Tag} from '../Tag';
 import {color, type} from '../theme';
@@ -25,6 +26,7 @@ interface LiveChipProps {
 
 /** A short status over a camera preview. */
 export function LiveChip({label, passed = false, tone, size = 's', dot, icon, style}: LiveChipProps) {
+  const {t} = useT();
   const shownTone = passed ? 'ok' : (tone ?? 'dark');
   const {face, text} = TONES[shownTone];
   const isLarge = size === 'm';
@@ -33,7 +35,7 @@ export function LiveChip({label, passed = false, tone, size = 's', dot, icon, st
   return (
     <Tag
       label={label}
-      accessibilityLabel={passed ? `${label}, passed` : undefined}
+      accessibilityLabel={passed ? label + t('nav.kit.passed') : undefined}
       style={[
         isLarge ? styles.large : styles.small,
         {backgroundColor: isLarge && shownTone === 'ok' ? color.brand : face},
