@@ -104,7 +104,6 @@ export function KYCHomeScreen() {
 
   const clear = () => {
     useKYCStore.getState().reset();
-    progress.setMessage('');
     void reload();
   };
   const askToClear = () =>

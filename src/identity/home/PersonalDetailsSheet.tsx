@@ -40,7 +40,7 @@ interface PersonalDetailsSheetProps {
 /** Step 1: the member's details, over the identity home. What she has typed stays until she leaves the home. */
 export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDetailsSheetProps) {
   const {t} = useT();
-  const {message, setMessage, ensureSession, refreshSteps} = progress;
+  const {message, setMessage, ensureSession, reload} = progress;
   const user = useAuthStore(session => session.user);
   const [typed, setTyped] = useState<Partial<PersonalDetails>>({});
   const {busy: saving, send} = useRequest();
@@ -53,12 +53,11 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
     await apiClient.updateProfile(profileChanges(details));
     timer.lap('profileSaveMs');
     onClose();
-    void useAuthStore.getState().refreshProfile();
     const sessionId = await ensureSession();
     timer.lap('sessionMs');
     if (!sessionId) return;
     await recordStep(sessionId, 'personal_info', {timings: timer.done()}, serverNextStep('personal_info'));
-    await refreshSteps();
+    await reload();
   }
 
   function handleSavePersonalInfo() {

@@ -109,6 +109,8 @@ export function useIdentityProgress() {
   );
   const {reload: load, update} = remote;
   const reload = useCallback(() => {
+    // It was about how things stood before.
+    setMessage('');
     reading.current = load().finally(() => {
       reading.current = undefined;
     });

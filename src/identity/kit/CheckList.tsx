@@ -36,7 +36,7 @@ export function CheckList({checks}: {checks: ReviewCheck[]}) {
         const spoken = `${title}: ${t(words)}. ${question}${note ? ` ${note}` : ''}`;
         return (
           <View key={key} {...spokenAs(spoken)} style={[styles.row, index > 0 && styles.divided]}>
-            <View style={styles.words}>
+            <View style={[styles.words, note && styles.noted]}>
               <Txt variant="strongS">{title}</Txt>
               {note && (
                 <Txt variant="small" color={color.slate}>
@@ -52,16 +52,23 @@ export function CheckList({checks}: {checks: ReviewCheck[]}) {
   );
 }
 
+const LEAST_NOTE = 170;
+
 const styles = StyleSheet.create({
   row: {
     minHeight: 56,
     flexDirection: 'row',
+    // Beside a long chip a note would become as narrow as a newspaper's column: there the chip goes below.
+    flexWrap: 'wrap',
+    alignContent: 'center',
     alignItems: 'center',
-    gap: space.m,
+    columnGap: space.m,
+    rowGap: 6,
     padding: 10,
     paddingHorizontal: space.l,
   },
   divided: {borderTopWidth: 1, borderTopColor: color.divider},
   words: {flex: 1, minWidth: 0, gap: 2},
+  noted: {minWidth: LEAST_NOTE},
   chip: {alignSelf: 'center'},
 });

@@ -15,7 +15,12 @@ export function StatusTrack({index}: {index: 0 | 1 | 2}) {
       {STAGES.map((stage, place) => (
         <View key={stage} style={styles.stage}>
           <View style={[styles.bar, {opacity: place === index ? 1 : place < index ? 0.45 : 0.15}]} />
-          <Txt numberOfLines={1} style={[styles.label, place <= index && styles.reached]}>
+          <Txt
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.8}
+            style={[styles.label, place <= index && styles.reached]}
+          >
             {t(stage)}
           </Txt>
         </View>

@@ -25,7 +25,8 @@ export function UploadList({jobs, title, onRetry, onRedo, hideSent = false}: Upl
   const shown = hideSent ? jobs.filter(({status}) => status !== 'done') : jobs;
   if (shown.length === 0) return null;
   const sent = jobs.filter(({status}) => status === 'done').length;
-  const failed = jobs.filter(({status}) => status === 'failed').length;
+  // What the server has refused, or the phone has lost, no other try would send: its step is taken again.
+  const toRetry = jobs.filter(({status, refused}) => status === 'failed' && !refused).length;
   return (
     <Card padding={0}>
       <View style={styles.heading}>
@@ -39,12 +40,12 @@ export function UploadList({jobs, title, onRetry, onRedo, hideSent = false}: Upl
       {shown.map((job, index) => (
         <UploadRow key={job.id} job={job} now={now} onRedo={onRedo} last={index === shown.length - 1} />
       ))}
-      {failed > 0 && onRetry && (
+      {toRetry > 0 && onRetry && (
         <Button
           variant="secondary"
           size="m"
           leadingIcon="retry"
-          title={failed === 1 ? t('kyc.up.retryOne') : t('kyc.up.retryMany', {count: failed})}
+          title={toRetry === 1 ? t('kyc.up.retryOne') : t('kyc.up.retryMany', {count: toRetry})}
           onPress={onRetry}
           style={styles.retry}
         />

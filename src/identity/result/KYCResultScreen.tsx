@@ -14,7 +14,8 @@ import '../texts/home';
 import '../texts/result';
 import '../texts/steps';
 import '../texts/uploads';
-import {uploadQueue} from '../uploads/uploadQueue';
+import {stepOfUpload} from '../uploads/summariseUploads';
+import {holdsUp, uploadQueue} from '../uploads/uploadQueue';
 import {ResultBody} from './ResultBody';
 import {ReviewBody} from './ReviewBody';
 import {ConfirmingBody, MissingBody, ProcessingBody, UploadsFailedBody, WaitingBody} from './SendingBodies';
@@ -99,6 +100,11 @@ export function KYCResultScreen() {
     }
   };
 
+  const redoButton = (key: IdentityStepKey) => {
+    const what = stepTitle(t, IDENTITY_STEPS.find(step => step.key === key)!).toLowerCase();
+    const title = key === 'document_capture' ? t('kyc.res.scanCard') : t('kyc.redoWhat', {what});
+    return <ActionButton title={title} onPress={() => redo(key)} />;
+  };
   const notNow = <ActionButton variant="line" title={t('kyc.res.notNow')} onPress={stop} />;
   const footer = () => {
     switch (phase.kind) {
@@ -106,10 +112,14 @@ export function KYCResultScreen() {
         return <ActionButton title={t('kyc.res.goSteps')} onPress={backToSteps} />;
       case 'waiting':
         return <ActionButton variant="line" title={t('kyc.res.stopLater')} onPress={stop} />;
-      case 'uploadsFailed':
+      case 'uploadsFailed': {
+        const failed = uploads.failed.filter(holdsUp);
+        const lost = failed.every(({refused}) => refused) && failed[0];
         return (
           <>
-            {uploads.failed.length > 0 ? (
+            {lost ? (
+              redoButton(stepOfUpload(lost))
+            ) : failed.length > 0 ? (
               <ActionButton title={t('kyc.res.retrySend')} onPress={retryAndSend} />
             ) : (
               <ActionButton title={t('kyc.res.keepWaiting')} onPress={() => void handling.send()} />
@@ -117,20 +127,14 @@ export function KYCResultScreen() {
             {notNow}
           </>
         );
-      case 'missing': {
-        const {step} = phase.missing[0]!;
-        const isCard = step.key === 'document_capture';
-        const what = stepTitle(t, step).toLowerCase();
+      }
+      case 'missing':
         return (
           <>
-            <ActionButton
-              title={isCard ? t('kyc.res.scanCard') : t('kyc.redoWhat', {what})}
-              onPress={() => redo(step.key)}
-            />
+            {redoButton(phase.missing[0]!.step.key)}
             {notNow}
           </>
         );
-      }
       case 'submitting':
         return <ActionButton variant="line" title={t('kyc.res.leave')} onPress={backToSteps} />;
       case 'result':

@@ -14,6 +14,8 @@ import {summariseSteps} from '../verification/summariseSteps';
 import {idPhotosMissing, submissionState} from '../verification/VerificationSession';
 import {Submission, type SubmissionView} from './Submission';
 
+/** The first look comes soon: it tells that the server has begun. */
+const FIRST_LOOK_MS = 1000;
 const FOLLOW_EVERY_MS = 5000;
 const FOLLOW_FOR_MS = 600_000;
 const CHECKS_EVERY_MS = 6000;
@@ -28,11 +30,16 @@ function usePoll(active: boolean, ask: () => Promise<unknown>, everyMs: number, 
   useEffect(() => {
     if (!active) return;
     const endsAt = Date.now() + forMs;
+    const look = () => void latest.current().catch(() => {});
+    const first = setTimeout(look, FIRST_LOOK_MS);
     const polling = setInterval(() => {
       if (Date.now() > endsAt) clearInterval(polling);
-      else latest.current().catch(() => {});
+      else look();
     }, everyMs);
-    return () => clearInterval(polling);
+    return () => {
+      clearTimeout(first);
+      clearInterval(polling);
+    };
   }, [active, everyMs, forMs]);
 }
 

@@ -145,7 +145,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.home.pill.sending': 'Inatumwa',
   'kyc.home.pill.notSent': 'Haijatumwa',
   'kyc.home.pill.notDone': 'Haijafanywa',
-  'kyc.home.changes.body': 'Rudia hatua aliyoiuliza, kisha utume kwa ukaguzi tena.',
+  'kyc.home.changes.body': 'Rudia hatua aliyoitaja, kisha utume kwa ukaguzi tena.',
   'kyc.home.rejected.title': 'Ombi lako la mwisho halikuidhinishwa',
   'kyc.home.rejected.wrote': 'Afisa aliandika: “{notes}”. ',
   'kyc.home.rejected.body':

@@ -27,8 +27,7 @@ const STEP_OF: Record<UploadKind, IdentityStepKey> = {
 export const kindOf = ({key}: Pick<UploadJob, 'key'>) => key.split(':')[0] as UploadKind;
 
 /** The identity step that an upload belongs to. */
-export const stepOfUpload = (job: Pick<UploadJob, 'key'>): IdentityStepKey | undefined =>
-  STEP_OF[kindOf(job)];
+export const stepOfUpload = (job: Pick<UploadJob, 'key'>): IdentityStepKey => STEP_OF[kindOf(job)];
 
 /** The uploads of one verification session; of each thing only the latest counts. */
 export function uploadsOf(jobs: UploadJob[], sessionId: string | null): UploadJob[] {
@@ -42,8 +41,7 @@ export function summariseUploads(jobs: UploadJob[]): UploadSummary {
   const busy = jobs.filter(job => !failed.includes(job) && !sent.includes(job));
   const byStep: UploadsByStep = {};
   const mark = (state: 'sending' | 'failed') => (job: UploadJob) => {
-    const step = stepOfUpload(job);
-    if (step) byStep[step] = state;
+    byStep[stepOfUpload(job)] = state;
   };
   busy.forEach(mark('sending'));
   // A step of which anything failed is not sent, whatever else is on its way.
