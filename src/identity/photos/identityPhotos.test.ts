@@ -4,7 +4,7 @@ import {useAuthStore} from '../../core/session/session';
 import {fileExists, listFolder, writeFile} from '../../platform/Files';
 import {QMVisionModule} from '../../platform/vision/QMVisionModule';
 import {beginMemberCheck, endMemberCheck, useKYCStore} from '../kycStore';
-import {dropAllPhotos, dropPhoto, keepPhoto, preparedPhoto} from './identityPhotos';
+import {dropAllPhotos, dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from './identityPhotos';
 import {tidyPhotos} from './leftPhotos';
 
 afterEach(() => {
@@ -75,4 +75,12 @@ test('a photo that is taken while the member signs out is not kept', async () =>
   await dropAllPhotos();
   await isRefused;
   expect(await listFolder('identity/session-1')).toEqual([]);
+});
+
+test('all photos go at a sign-out, also while those of one check are being deleted', async () => {
+  await practice().signInAs('amina');
+  for (const check of ['one', 'other'])
+    await Promise.all([1, 2, 3].map(async () => keepPhoto(check, await taken())));
+  await Promise.all([dropPhotosOf('one'), dropAllPhotos()]);
+  expect(await listFolder('identity')).toEqual([]);
 });

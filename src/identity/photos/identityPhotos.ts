@@ -17,21 +17,19 @@ const endingOf = (file: string) => file.slice(file.lastIndexOf('.') + 1);
 /** What was kept since the app started: it can't be left over from before. */
 const usedSinceStart = new Set<string>();
 
-/** A folder can't be deleted while something is written into it. */
-const beingWritten = new Set<Promise<unknown>>();
-async function deleteWhole(folder: string) {
-  await Promise.allSettled(beingWritten);
-  await deleteFolder(folder);
+/** A folder can't be deleted while something is written into it, or deleted from it. */
+const atWork = new Set<Promise<unknown>>();
+function track<Result>(work: Promise<Result>): Promise<Result> {
+  atWork.add(work);
+  const end = () => atWork.delete(work);
+  work.then(end, end);
+  return work;
 }
+const deleteWhole = (folder: string) =>
+  track(Promise.allSettled([...atWork]).then(() => deleteFolder(folder)));
 
 /** Takes what the camera has just made into the care of a check, and gives its new address. */
-export function keepPhoto(check: string, taken: string): Promise<string> {
-  const keeping = keep(check, taken);
-  beingWritten.add(keeping);
-  const end = () => beingWritten.delete(keeping);
-  keeping.then(end, end);
-  return keeping;
-}
+export const keepPhoto = (check: string, taken: string): Promise<string> => track(keep(check, taken));
 
 async function keep(check: string, taken: string) {
   const session = sessionNumber();
@@ -76,8 +74,8 @@ export function dropPhoto(photo: string): void {
   if (filesOfChecks().includes(photo)) return;
   const copy = prepared.get(photo);
   prepared.delete(photo);
-  void deleteFile(photo).catch(() => {});
-  void copy?.then(({uri}) => deleteFile(uri)).catch(() => {});
+  track(deleteFile(photo)).catch(() => {});
+  copy?.then(({uri}) => track(deleteFile(uri))).catch(() => {});
 }
 
 /** Deletes all that was taken for a check. */
