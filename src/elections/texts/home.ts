@@ -172,7 +172,7 @@ const sw: TextsLike<typeof en> = {
   'home.needs.failedTitle': 'Haikuwezekana kuangalia yote',
   'home.needs.failedBody': 'Baadhi ya kura au ujumbe wako haukuweza kuangaliwa sasa hivi.',
   'home.needs.voteBefore': 'Piga kura kabla ya {time}',
-  'home.needs.voteBy': 'Piga kura kufikia {when}',
+  'home.needs.voteBy': 'Kura hadi {when}',
   'home.needs.kycReviewTitle': 'Utambulisho unakaguliwa',
   'home.needs.kycReviewSub': 'Utaweza kupiga kura ukikubaliwa',
   'home.needs.kycRedoTitle': 'Rudia ukaguzi wa utambulisho',
