@@ -65,7 +65,7 @@ export function TopBar({
         ) : (
           leading
         )}
-        <View style={styles.titles}>
+        <View style={[styles.titles, step && styles.besideStep]}>
           <Text
             accessibilityRole="header"
             numberOfLines={large ? 2 : 1}
@@ -125,7 +125,8 @@ const styles = StyleSheet.create({
   row: {minHeight: size.touch, flexDirection: 'row', alignItems: 'center', gap: 10},
   // On narrow phones a step that would take the title's room goes below.
   withStep: {flexWrap: 'wrap', rowGap: 6},
-  titles: {flex: 1, minWidth: 120},
+  titles: {flex: 1},
+  besideStep: {minWidth: 120},
   // The letters reach a little below their tight line, where a text of limited lines would be cut off.
   large: {...type.displayBar, paddingBottom: 2, marginBottom: -2},
   right: {flexDirection: 'row', alignItems: 'center', gap: 10},
