@@ -2,13 +2,13 @@ import {StyleSheet, View} from 'react-native';
 import {orgNameOf} from '../../core/session/organisationName';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
+import type {SupportConversation} from '../../messaging';
 import {color, ListRow, Monogram, SectionHeader, size} from '../../ui';
-import type {DeskConversation} from './deskConversations';
 import type {HomeWays} from './useHomeWays';
 import '../texts/home';
 
 interface DeskMessagesProps {
-  conversations: readonly DeskConversation[];
+  conversations: readonly SupportConversation[];
   user: UserProfile | null;
   ways: HomeWays;
 }
@@ -24,8 +24,10 @@ export function DeskMessages({conversations, user, ways}: DeskMessagesProps) {
         title={t(isParty ? 'home.party.title' : 'home.tile.messages')}
         link={{label: t('home.party.inbox'), onPress: ways.messages}}
       />
-      {conversations.map(({id, subject, unread, organisation, body, mine}) => {
-        const said = body && mine ? t('home.party.you', {body}) : body;
+      {conversations.map(({id, subject, unread, organizationName, lastMessage}) => {
+        const isNew = unread > 0;
+        const body = lastMessage?.body.replace(/\s+/g, ' ').trim();
+        const said = body && lastMessage?.mine ? t('home.party.you', {body}) : body;
         return (
           <ListRow
             key={id}
@@ -36,13 +38,13 @@ export function DeskMessages({conversations, user, ways}: DeskMessagesProps) {
                 shape="round"
                 size={size.tileIcon}
                 background={color.ink}
-                name={organisation || orgNameOf(user) || 'Quillmere'}
+                name={organizationName || orgNameOf(user) || 'Quillmere'}
               />
             }
             title={subject || t('home.party.message')}
             subtitle={said || undefined}
-            trailing={unread && <View style={styles.dot} />}
-            accessibilityLabel={[subject, unread && t('home.party.unread'), said].filter(Boolean).join(', ')}
+            trailing={isNew && <View style={styles.dot} />}
+            accessibilityLabel={[subject, isNew && t('home.party.unread'), said].filter(Boolean).join(', ')}
             onPress={() => ways.conversation(id)}
           />
         );

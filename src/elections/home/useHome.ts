@@ -7,19 +7,19 @@ import {givingInApp} from '../../core/build/distribution';
 import {useAuthStore} from '../../core/session/session';
 import {useShellStore} from '../../core/shell/shellStore';
 import {canGive, type MemberAppeals, readMemberAppeals} from '../../giving';
-import {readUnreadCounts, useCurrentCounts} from '../../messaging';
+import {readSupportConversations, readUnreadCounts, useCurrentCounts} from '../../messaging';
 import {fetchElectionOutline} from '../outline';
 import type {Election} from '../records';
 import {useOwnElections} from '../useOwnElections';
 import {useVoterRecords} from '../voterStatuses';
 import {timelineOf, votingClosesOf} from '../votingTimes';
-import {readDeskConversations, SHOWN_CONVERSATIONS} from './deskConversations';
 import {latestWithResults, readLatestResult} from './latestResult';
 import {pickHero} from './pickHero';
 
 const {setElectionsToVote, setGivingOn, setUnread} = useShellStore.getState();
 
 const GIVING_REFUSED = [403, 404, 409];
+const SHOWN_CONVERSATIONS = 2;
 
 async function askForGiving(): Promise<MemberAppeals | null> {
   if (!givingInApp()) return null;
@@ -34,8 +34,10 @@ async function askForGiving(): Promise<MemberAppeals | null> {
   }
 }
 
-const askForConversations = async () =>
-  readDeskConversations(await apiClient.supportConversations({limit: SHOWN_CONVERSATIONS}));
+async function askForConversations() {
+  const answer = await apiClient.supportConversations({limit: SHOWN_CONVERSATIONS});
+  return readSupportConversations(answer).items.slice(0, SHOWN_CONVERSATIONS);
+}
 
 /** All that home shows of the server. Each part comes by itself, and none waits for a slower one. */
 export function useHome() {
