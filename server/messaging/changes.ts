@@ -3,6 +3,7 @@ import {asList, asText} from '../../src/core/readers';
 import {bodyOf, notFound, ok, Refusal} from '../frame/answers';
 import {isoIn, MINUTE, nowIn} from '../frame/clock';
 import type {Family, Known} from '../frame/server';
+import {memberById} from '../members';
 import {conversationFor, peopleIn, rightsIn, type StoredMessage} from './conversations';
 import {tellConversation, tellMessage, tellUnread} from './tell';
 import {conversationView, mayResolve, messageFor} from './views';
@@ -50,14 +51,17 @@ export const chatChanges: Family = ({api}, world) => {
       ...new Set([...conversation.peopleIds, ...added.map(({profile}) => profile.id)]),
     ];
     tellConversation(world, conversation);
+    for (const person of added) tellUnread(world, person);
     return ok(context, conversationView(world, conversation, member));
   });
 
   api.delete('/chat/conversations/:id/participants/:personId', context => {
     const {conversation, member, you} = askedFor(context);
     if (!you.canManage || conversation.kind !== 'GROUP') throw refusal();
-    conversation.peopleIds = conversation.peopleIds.filter(id => id !== context.req.param('personId'));
+    const removed = memberById(world, context.req.param('personId'));
+    conversation.peopleIds = conversation.peopleIds.filter(id => id !== removed?.profile.id);
     tellConversation(world, conversation);
+    if (removed) tellUnread(world, removed);
     return ok(context, conversationView(world, conversation, member));
   });
 

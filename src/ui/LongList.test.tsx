@@ -16,10 +16,11 @@ const numbers = (from: number, to: number) =>
 function openPage(rows: string[], fromEnd = false) {
   const list = createRef<LongListHandle>();
   const endInView: boolean[] = [];
-  const page = (shown: string[]) => (
+  const page = (shown: string[], isClosed = false) => (
     <SafeAreaProvider style={{height: 500, width: 360}}>
-      <Screen header={<Txt>Members</Txt>}>
+      <Screen header={<Txt>Members</Txt>} footer={<Txt>{isClosed ? 'Closed' : 'Write\nhere\n!'}</Txt>}>
         <Txt>Above the list</Txt>
+        {isClosed && <Txt>Nobody writes here any more</Txt>}
         <LongList
           ref={list}
           rows={shown}
@@ -32,7 +33,11 @@ function openPage(rows: string[], fromEnd = false) {
     </SafeAreaProvider>
   );
   const {rerender} = render(page(rows));
-  return {list: list.current!, endInView, show: (shown: string[]) => rerender(page(shown))};
+  return {
+    list: list.current!,
+    endInView,
+    show: (shown: string[], isClosed?: boolean) => rerender(page(shown, isClosed)),
+  };
 }
 
 const row = (number: number) => screen.findByRole('button', {name: `Row ${number}`});
@@ -68,8 +73,14 @@ test('the keyboard walks on from row to row, and the row with the focus stays', 
 test('a chat opens at its end, follows new messages, and stays where earlier ones come in', async () => {
   const {list, endInView, show} = openPage(numbers(1000, 1100), true);
   await waitFor(async () => expect(isSeen(await row(1099))).toBe(true));
-  show(numbers(1000, 1103));
+  const more = numbers(1000, 1103);
+  show(more);
   await waitFor(async () => expect(isSeen(await row(1102))).toBe(true));
+  show(more, true);
+  const footer = (await screen.findByText('Closed')).getBoundingClientRect();
+  await waitFor(async () => {
+    expect((await row(1102)).getBoundingClientRect().bottom).toBeLessThan(footer.top - 20);
+  });
 
   list.scrollToRow(0);
   const read = await row(1001);

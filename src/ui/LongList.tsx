@@ -78,7 +78,8 @@ function Rows<Row>({
   useLayoutEffect(() => {
     latest.current = {follow, onEndInView};
   });
-  useLayoutEffect(() => latest.current.follow(), [rows.length]);
+  // What comes in above the list moves its end away too.
+  useLayoutEffect(() => latest.current.follow(), [rows.length, page.above]);
   useLayoutEffect(
     () => watchInView(end.current, page.scroller, isInView => latest.current.onEndInView?.(isInView)),
     [page.scroller],
