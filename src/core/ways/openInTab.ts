@@ -2,14 +2,20 @@ import type {NavigationProp, ParamListBase} from '@react-navigation/native';
 
 type Routes = ReactNavigation.RootParamList;
 type Tab = 'Home' | 'Elections' | 'Identity' | 'Profile';
-type Navigation = Pick<NavigationProp<ParamListBase>, 'navigate'>;
+type Navigation = Pick<NavigationProp<ParamListBase>, 'navigate' | 'getParent' | 'isFocused'>;
 
-/** Opens a page in a tab with that tab's first page beneath it, so that "Back" has somewhere to go. */
+/**
+ * Opens a page in a tab with that tab's first page beneath it, so that "Back" has somewhere to go. Nobody is torn out
+ * of her identity check, nor out of a station's work: while the tabs are covered, nothing opens.
+ */
 export function openInTab<Page extends keyof Routes>(
   navigation: Navigation,
   tab: Tab,
   screen: Page,
   ...params: undefined extends Routes[Page] ? [Routes[Page]?] : [Routes[Page]]
 ) {
+  let tabs: Pick<Navigation, 'getParent' | 'isFocused'> = navigation;
+  for (let around = tabs.getParent(); around; around = around.getParent()) tabs = around;
+  if (!tabs.isFocused()) return;
   navigation.navigate('Main', {screen: tab, params: {screen, params: params[0], initial: false}});
 }

@@ -48,8 +48,7 @@ export default function ChatAlerts() {
   const open = useCallback(
     (id: string) => {
       setNews(null);
-      // Nobody is torn out of her identity check, nor out of a station's work.
-      if (navigation.isFocused()) openInTab(navigation, 'Home', 'Conversation', {id});
+      openInTab(navigation, 'Home', 'Conversation', {id});
     },
     [navigation],
   );
