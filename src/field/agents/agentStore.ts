@@ -29,6 +29,8 @@ interface AgentState {
 interface AgentActions {
   /** One load at a time: whoever asks meanwhile gets the same. It never fails. */
   load: () => Promise<MonitoringMe | null>;
+  /** After a change on the server: a load that began before it knows nothing of it. */
+  loadAfresh: () => Promise<MonitoringMe | null>;
   choose: (postingId: string) => void;
   addMedia: (item: DraftMedia) => void;
   removeMedia: (uri: string) => void;
@@ -88,6 +90,10 @@ export const useAgentStore = create<AgentState & AgentActions>()((set, get) => {
         if (loading === mine) loading = null;
       });
     },
+    loadAfresh: async () => {
+      await loading;
+      return get().load();
+    },
     choose: postingId => set({postingId}),
     addMedia: item => set({draftMedia: [...get().draftMedia, item].slice(0, MOST_MEDIA)}),
     removeMedia: uri => set({draftMedia: get().draftMedia.filter(item => item.uri !== uri)}),
@@ -98,6 +104,20 @@ export const useAgentStore = create<AgentState & AgentActions>()((set, get) => {
     },
   };
 });
+
+/** Changes the agent's record on the server. When the answer is lost, the record tells whether that has happened. */
+export async function changeRecord(
+  change: () => Promise<unknown>,
+  hasHappened: (me: MonitoringMe | null) => boolean,
+) {
+  const {loadAfresh} = useAgentStore.getState();
+  const failure = await change().then(
+    () => null,
+    (reason: unknown) => reason,
+  );
+  const me = await loadAfresh();
+  if (failure !== null && !hasHappened(me)) throw failure;
+}
 
 useAuthStore.subscribe((session, before) => {
   if (session.user?.id !== before.user?.id) useAgentStore.getState().reset();

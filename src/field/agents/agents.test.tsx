@@ -1,4 +1,4 @@
-import {fireEvent} from '@testing-library/react';
+import {fireEvent, screen} from '@testing-library/react';
 import {PermissionsAndroid} from 'react-native';
 import {beforeEach, expect, test, vi} from 'vitest';
 import type {ReportedIncident} from '../../../server/monitoring/incidents';
@@ -155,6 +155,23 @@ test('late answers and kept records stay with their member', async () => {
   await late;
   expect(own).toEqual({agent: null, elections: []});
   expect(agent().me).toEqual(own);
+});
+
+test('an application and a post whose answers were lost show as what they are', async () => {
+  const server = practice();
+  await server.signInAs('brian');
+  openScreen('AgentHome');
+  server.trouble('lost', {path: '/api/monitoring/agents/apply'});
+  await press('button', 'Apply');
+  await says('Application sent');
+  expect(screen.queryByRole('alertdialog')).toBeNull();
+
+  await server.signInAs('omondi');
+  openScreen('AgentPost');
+  server.trouble('lost', {path: '/api/monitoring/postings'});
+  await press('button', 'Accept');
+  await says('Accepted');
+  expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
 test('a member of an organisation without agents is told so', async () => {

@@ -21,7 +21,7 @@ import {
   Txt,
 } from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
-import {useAgentStore} from '../agentStore';
+import {changeRecord, useAgentStore} from '../agentStore';
 import {errorText} from '../errorText';
 import {digitsGrouped} from '../forms/figures';
 import {raceShort} from '../forms/formRules';
@@ -30,7 +30,7 @@ import type {PollingStation, StationRace} from '../records';
 import '../texts/frame';
 import '../texts/home';
 import {useAgentPost} from '../useAgent';
-import {type AgentPostEntry, checkInLabel, POST_WORDS, stationLine} from '../workflow';
+import {type AgentPostEntry, checkInLabel, POST_WORDS, postsOf, stationLine} from '../workflow';
 
 /** The agent's posting: where, when, and what to do there. */
 export function AgentPostScreen() {
@@ -95,12 +95,12 @@ function AcceptCard({post: {posting, election}}: {post: AgentPostEntry}) {
   const {t} = useT();
   const {busy, send} = useRequest();
   const inFront = useInFront();
-  const load = useAgentStore(store => store.load);
   const postWords = POST_WORDS[posting.post];
-  const accept = async () => {
-    await monitoringApi.confirmPosting(posting.id);
-    await load();
-  };
+  const accept = () =>
+    changeRecord(
+      () => monitoringApi.confirmPosting(posting.id),
+      me => postsOf(me).some(({posting: {id, confirmedAt}}) => id === posting.id && confirmedAt),
+    );
   const tell = (error: unknown) => {
     if (inFront()) Alert.alert(t('agent.post.notAcceptedYet'), errorText(error, 'agent.err.unreachable'));
   };

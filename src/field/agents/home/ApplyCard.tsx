@@ -4,7 +4,7 @@ import {useInFront} from '../../../core/ways/useInFront';
 import {type TextKey, useT} from '../../../i18n';
 import {ActionHero, IconBadge, type IconName, space, type TILE_TONES, Txt} from '../../../ui';
 import '../../sending/texts';
-import {useAgentStore} from '../agentStore';
+import {changeRecord} from '../agentStore';
 import {errorText} from '../errorText';
 import {monitoringApi} from '../monitoringApi';
 import '../texts/home';
@@ -21,11 +21,7 @@ export function ApplyCard() {
   const {t} = useT();
   const {busy, send} = useRequest();
   const inFront = useInFront();
-  const load = useAgentStore(store => store.load);
-  const apply = async () => {
-    await monitoringApi.apply();
-    await load();
-  };
+  const apply = () => changeRecord(monitoringApi.apply, me => Boolean(me?.agent));
   const tell = (error: unknown) => {
     if (inFront()) Alert.alert(t('agent.job.notSent'), errorText(error, 'agent.home.applyFailed'));
   };

@@ -28,7 +28,7 @@ export function Quiz({course: {quiz}, electionId, onMarked}: QuizProps) {
       async () => readMark(await monitoringApi.submitTraining(electionId, all)),
       mark => {
         onMarked(mark);
-        void useAgentStore.getState().load();
+        void useAgentStore.getState().loadAfresh();
       },
     );
   const choose = (option: number) => {
