@@ -1,5 +1,5 @@
 import {screen, waitFor, within} from '@testing-library/react';
-import {beforeEach, expect, test} from 'vitest';
+import {afterEach, beforeEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {openScreen, press, says} from '../app/testing';
 import {apiClient} from '../core/api/apiClient';
@@ -33,6 +33,7 @@ async function handedOver() {
   return {server, navigation, route, votes, castPath: `/api/station/vote/${id}/cast`};
 }
 beforeEach(closeStation);
+afterEach(() => void vi.restoreAllMocks());
 
 test('a member votes on the tablet though an answer was lost, reads her codes, and gives it back', async () => {
   const {server, navigation, route, votes, castPath} = await handedOver();
@@ -68,6 +69,29 @@ test('the tablet is given back without a vote only when the member says so', asy
   const dialog = await screen.findByRole('alertdialog', {name: 'Give the tablet back without voting?'});
   expect(route()?.name).toBe('StationBallot');
   [...dialog.querySelectorAll('button')].find(({textContent}) => textContent === 'Give it back')!.click();
+  await waitFor(() => expect(route()?.name).toBe('StationHome'));
+  await expect.poll(() => server.world.stationVotes[0]!.state).toBe('cancelled');
+});
+
+test('the marks of a member who has walked away go out of sight, and then the tablet goes back', async () => {
+  const {server, route} = await handedOver();
+  (await screen.findAllByRole('radio'))[0]!.click();
+  const sleep = () => {
+    const page = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+    document.dispatchEvent(new Event('visibilitychange'));
+    page.mockReturnValue('visible');
+    document.dispatchEvent(new Event('visibilitychange'));
+  };
+  sleep();
+  await says('Give the tablet back without voting?');
+  expect(screen.queryByRole('radio')).toBeNull();
+  await press('button', 'Keep voting');
+  await waitFor(() => expect(screen.getAllByRole('radio', {checked: true})).toHaveLength(1));
+
+  sleep();
+  await says(/^Back to the officer in/);
+  const later = Date.now() + 61_000;
+  vi.spyOn(Date, 'now').mockImplementation(() => later);
   await waitFor(() => expect(route()?.name).toBe('StationHome'));
   await expect.poll(() => server.world.stationVotes[0]!.state).toBe('cancelled');
 });

@@ -6,14 +6,18 @@ import {
   useRoute,
 } from '@react-navigation/native';
 import {useEffect, useState} from 'react';
-import {Alert} from 'react-native';
+import {Alert, View} from 'react-native';
 import {useT} from '../i18n';
+import {useScreenOn} from '../platform/useScreenOn';
 import {Pill} from '../ui';
 import {BallotPages, useBallot} from '../voting';
 import '../voting/texts/ballot';
 import {StationReceiptPage} from './StationReceiptPage';
+import {StillVotingPage} from './StillVotingPage';
+import {UNTOUCHED_SECONDS} from './stationRules';
 import {stationUrn} from './stationUrn';
 import './texts';
+import {useUntouched} from './useUntouched';
 import {stopVote} from './voteCheck';
 
 type Route = RouteProp<{StationBallot: {electionId: string; station: true}}, 'StationBallot'>;
@@ -34,23 +38,20 @@ export function StationBallotScreen() {
     if (isOver) navigation.dispatch(CommonActions.reset({index: 0, routes: [{name: 'StationHome'}]}));
   }, [isOver, navigation]);
 
+  const [question, body] = isUnknown
+    ? [t('elections.ballot.leaveQ'), t('elections.ballot.leaveUnknownBody')]
+    : [t('station.vote.handBackQ'), t('station.vote.handBackBody')];
+  const giveBack = () => {
+    void stopVote();
+    backToOfficer();
+  };
   const leave = () => {
     if (receipt) return backToOfficer();
     // Nobody knows yet whether she has voted.
     if (isCasting) return;
-    const [question, body] = isUnknown
-      ? [t('elections.ballot.leaveQ'), t('elections.ballot.leaveUnknownBody')]
-      : [t('station.vote.handBackQ'), t('station.vote.handBackBody')];
     Alert.alert(question, body, [
       {text: t('station.vote.keepVoting'), style: 'cancel'},
-      {
-        text: t('station.vote.handBack'),
-        style: 'destructive',
-        onPress: () => {
-          void stopVote();
-          backToOfficer();
-        },
-      },
+      {text: t('station.vote.handBack'), style: 'destructive', onPress: giveBack},
     ]);
   };
   usePreventRemove(!isOver, leave);
@@ -61,10 +62,22 @@ export function StationBallotScreen() {
     Alert.alert(t('elections.ballot.notCast'), problem.message, [{text: t('common.retry')}]);
   }, [problem, forgetProblem, t]);
 
+  // A tablet that went dark would want the officer's own unlocking.
+  useScreenOn();
+  const {isUntouched, noteTouch, goOn} = useUntouched(UNTOUCHED_SECONDS, !receipt && !isCasting);
+
   const pill = <Pill tone="mintOnInk" icon="lock" label={t('station.vote.private')} />;
-  return receipt && election ? (
-    <StationReceiptPage receipt={receipt} election={election} pill={pill} onDone={backToOfficer} />
-  ) : (
-    <BallotPages ballot={ballot} pill={pill} onLeave={leave} />
+  if (receipt && election) {
+    return <StationReceiptPage receipt={receipt} election={election} pill={pill} onDone={backToOfficer} />;
+  }
+  if (isUntouched) {
+    return (
+      <StillVotingPage question={question} body={body} pill={pill} onStay={goOn} onGiveBack={giveBack} />
+    );
+  }
+  return (
+    <View onPointerDown={noteTouch} style={{flex: 1}}>
+      <BallotPages ballot={ballot} pill={pill} onLeave={leave} />
+    </View>
   );
 }

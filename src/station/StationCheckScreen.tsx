@@ -90,6 +90,8 @@ export function StationCheckScreen() {
           <ActionButton
             variant="green"
             title={t(next.action)}
+            // A check that was taken up again may have some of its steps already.
+            loading={!check && !error}
             onPress={() => navigation.navigate(next.screen)}
           />
         ) : (
@@ -106,19 +108,24 @@ export function StationCheckScreen() {
       <Card style={styles.progress}>
         <IconBadge icon="shield-check" tone="green" />
         <View style={styles.words}>
-          <Txt variant="strong">
-            {t('station.check.doneOf', {n: Object.values(done).filter(Boolean).length})}
-          </Txt>
+          {(check || !error) && (
+            <Txt variant="strong">
+              {check
+                ? t('station.check.doneOf', {n: Object.values(done).filter(Boolean).length})
+                : t('common.loading')}
+            </Txt>
+          )}
           <Txt>{t(error ? 'station.check.progressFailed' : 'station.check.hand')}</Txt>
         </View>
       </Card>
       {CHECK_STEPS.map(({key, screen, title, icon}) => {
-        const state = done[key] ? 'done' : key === next?.key ? 'next' : 'later';
+        const state = !check ? 'unknown' : done[key] ? 'done' : key === next?.key ? 'next' : 'later';
         const {label, tone, pill} = {
+          unknown: {label: '', tone: 'grey'},
           done: {label: t('station.check.done'), tone: 'green', pill: 'ok'},
           next: {label: t('station.check.next'), tone: 'amber', pill: 'signal'},
-          later: {label: t('common.later'), tone: 'grey', pill: 'grey'},
-        }[state] as {label: string; tone: 'green'; pill: 'ok'};
+          later: {label: t('common.later'), tone: 'grey'},
+        }[state] as {label: string; tone: 'green'; pill?: 'ok'};
         return (
           <ListRow
             key={key}
@@ -127,7 +134,7 @@ export function StationCheckScreen() {
             tone={tone}
             title={t(title)}
             subtitle={label}
-            trailing={state !== 'later' && <Pill label={label} tone={pill} />}
+            trailing={pill && <Pill label={label} tone={pill} />}
             onPress={() => navigation.navigate(screen)}
           />
         );

@@ -1,6 +1,6 @@
 import type {ComponentProps, ReactElement, ReactNode} from 'react';
-import {type RefreshControlProps, StyleSheet, View} from 'react-native';
-import {Callout, Screen, space, TopBar, WhiteFooter} from '../ui';
+import {type RefreshControlProps, View} from 'react-native';
+import {Callout, Screen, TopBar, WhiteFooter} from '../ui';
 import {StationBar} from './StationBar';
 
 interface StationPageProps extends Omit<ComponentProps<typeof TopBar>, 'variant' | 'right'> {
@@ -9,7 +9,7 @@ interface StationPageProps extends Omit<ComponentProps<typeof TopBar>, 'variant'
   refreshControl?: ReactElement<RefreshControlProps>;
 }
 
-/** The frame of the station's pages: its bar, the title, and on a tablet a column that can be read. */
+/** The frame of the station's pages: its bar and the title above them. */
 export const StationPage = ({children, footer, refreshControl, ...bar}: StationPageProps) => (
   <Screen
     tabBar={false}
@@ -20,14 +20,7 @@ export const StationPage = ({children, footer, refreshControl, ...bar}: StationP
         <TopBar variant="stack" {...bar} />
       </>
     }
-    footer={
-      footer && (
-        <WhiteFooter>
-          <View style={styles.foot}>{footer}</View>
-        </WhiteFooter>
-      )
-    }
-    contentContainerStyle={styles.column}
+    footer={footer && <WhiteFooter>{footer}</WhiteFooter>}
   >
     {children}
   </Screen>
@@ -39,10 +32,3 @@ export const StationError = ({text}: {text: string}) => (
     {text !== '' && <Callout tone="signal">{text}</Callout>}
   </View>
 );
-
-const COLUMN = 640;
-const styles = StyleSheet.create({
-  column: {width: '100%', maxWidth: COLUMN, alignSelf: 'center'},
-  // The column keeps its gutters inside, the foot outside.
-  foot: {width: '100%', maxWidth: COLUMN - 2 * space.gutter, alignSelf: 'center'},
-});

@@ -1,22 +1,14 @@
-import {type ReactNode, useEffect, useEffectEvent, useState} from 'react';
-import {View} from 'react-native';
+import type {ReactNode} from 'react';
 import type {Election} from '../elections';
 import '../elections/texts/elections';
 import '../elections/texts/records';
 import {useT} from '../i18n';
 import {ActionButton, Callout, color, Screen, TopBar, Txt, WhiteFooter} from '../ui';
-import {
-  type CastReceipt,
-  column,
-  footColumn,
-  fullTime,
-  NotShown,
-  ReceiptSlip,
-  RecordedHeading,
-} from '../voting';
+import {type CastReceipt, fullTime, NotShown, ReceiptSlip, RecordedHeading} from '../voting';
 import '../voting/texts/receipts';
 import {RECEIPT_SECONDS} from './stationRules';
 import './texts';
+import {useCountdown} from './useCountdown';
 
 interface StationReceiptPageProps {
   receipt: CastReceipt;
@@ -28,31 +20,19 @@ interface StationReceiptPageProps {
 /** The member reads her codes once; then the tablet goes back to the officer, by itself after a while. */
 export function StationReceiptPage({receipt, election, pill, onDone}: StationReceiptPageProps) {
   const {t} = useT();
-  const [left, setLeft] = useState(RECEIPT_SECONDS);
-  useEffect(() => {
-    const timer = setInterval(() => setLeft(seconds => Math.max(0, seconds - 1)), 1000);
-    return () => clearInterval(timer);
-  }, []);
-  const done = useEffectEvent(onDone);
-  useEffect(() => {
-    if (left === 0) done();
-  }, [left]);
-
+  const left = useCountdown(RECEIPT_SECONDS, onDone);
   const title = receipt.title || election.title || t('elections.election');
   const organisation = election.organization?.name;
   return (
     <Screen
-      contentContainerStyle={column}
       tabBar={false}
       header={<TopBar variant="stack" title={t('elections.ballot.receipt')} subtitle={title} right={pill} />}
       footer={
         <WhiteFooter>
-          <View style={footColumn}>
-            <ActionButton icon="forward" title={t('station.vote.done')} onPress={onDone} />
-            <Txt variant="bodyS" align="center" color={color.slate} accessibilityLiveRegion="polite">
-              {t('station.vote.returnsIn', {n: left})}
-            </Txt>
-          </View>
+          <ActionButton icon="forward" title={t('station.vote.done')} onPress={onDone} />
+          <Txt variant="bodyS" align="center" color={color.slate} accessibilityLiveRegion="polite">
+            {t('station.vote.returnsIn', {n: left})}
+          </Txt>
         </WhiteFooter>
       }
     >

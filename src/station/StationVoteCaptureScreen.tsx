@@ -132,7 +132,7 @@ export function StationVoteCaptureScreen() {
 
 const styles = StyleSheet.create({
   panel: {flex: 1, justifyContent: 'center', gap: space.m, padding: space.gutter},
-  buttons: {flexDirection: 'row', gap: space.m, width: '100%', maxWidth: 640, alignSelf: 'center'},
+  buttons: {flexDirection: 'row', gap: space.m},
   button: {flex: 1},
   chip: {position: 'absolute', top: space.m, left: space.m, right: space.m},
   veil: {

@@ -9,6 +9,10 @@ export const SEARCH_MIN = 3;
 export const REASON_MIN = 5;
 /** So long the receipt stays on the tablet before it goes back to the officer. */
 export const RECEIPT_SECONDS = 60;
+/** After so long without a touch a ballot's marks go out of sight: its member may have walked away. */
+export const UNTOUCHED_SECONDS = 120;
+/** So long she has then to say that she is still voting. */
+export const ANSWER_SECONDS = 60;
 
 /** How the officer knows that this is the member. */
 export type StationConfirmation = {method: 'SMS_CODE'; code: string} | {method: 'IN_PERSON'; reason: string};

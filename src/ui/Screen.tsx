@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
+import {column} from './column';
 import {OnInkContext} from './OnInkContext';
 import {sheetCorners, TONES, type Tone} from './Sheet';
 import {useTabBarHidden} from './TabBarContext';
@@ -98,7 +99,7 @@ export function Screen({
           <ScrollView
             ref={scrollRef}
             style={styles.fill}
-            contentContainerStyle={[styles.grow, contentStyle]}
+            contentContainerStyle={[styles.grow, column, contentStyle]}
             showsVerticalScrollIndicator={false}
             keyboardShouldPersistTaps="handled"
             refreshControl={refreshControl}

@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
+import {innerColumn} from './column';
 import {useTabBarHidden} from './TabBarContext';
 import {color, space} from './theme';
 
@@ -10,7 +11,11 @@ export function WhiteFooter({children}: {children: ReactNode}) {
   // Above a tab bar the screen keeps no room at its foot.
   const bottom = useTabBarHidden() ? insets.bottom : 0;
   const foot = {marginBottom: -space.l - bottom, paddingBottom: space.m + bottom};
-  return <View style={[styles.bar, foot]}>{children}</View>;
+  return (
+    <View style={[styles.bar, foot]}>
+      <View style={styles.buttons}>{children}</View>
+    </View>
+  );
 }
 
 const styles = StyleSheet.create({
@@ -20,8 +25,8 @@ const styles = StyleSheet.create({
     marginHorizontal: -space.gutter,
     paddingTop: space.m,
     paddingHorizontal: space.gutter,
-    gap: space.s,
     backgroundColor: color.white,
     boxShadow: '0 -6px 18px rgba(16,24,32,0.10)',
   },
+  buttons: {...innerColumn, gap: space.s},
 });

@@ -22,6 +22,7 @@ export {FaceOval} from './camera/FaceOval';
 export {LiveChip} from './camera/LiveChip';
 export {SegmentSwitch} from './camera/SegmentSwitch';
 export {StepSegments} from './camera/StepSegments';
+export {column} from './column';
 export {DetailRow, KeyValue} from './DetailRow';
 export {EmptyState} from './EmptyState';
 export {ErrorLine, ErrorNote} from './ErrorLine';

@@ -1,4 +1,4 @@
-import {StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {type TextKey, useT} from '../../i18n';
 import {validDate} from '../../i18n/dates';
 import {
@@ -72,6 +72,7 @@ interface DonePageProps {
 /** Thanks, and the receipt. */
 export function DonePage({phase, attempt, orgName, firstName, gifts, ...ways}: DonePageProps) {
   const {t, lang} = useT();
+  const {width} = useWindowDimensions();
   const {status} = attempt;
   const band = phase === 'confirmed' ? color.brand : color.orgAccent;
   const amount = status?.amountKes ?? attempt.amountKes;
@@ -80,7 +81,7 @@ export function DonePage({phase, attempt, orgName, firstName, gifts, ...ways}: D
   const monthly = monthlyOf(attempt, gifts);
   return (
     <Screen tone="fog" sheet={false} manageStatusBar={false} footer={<DoneFooter gift={gift} {...ways} />}>
-      <View aria-hidden style={[styles.band, {backgroundColor: band}]}>
+      <View aria-hidden style={[styles.band, {width, marginLeft: -width / 2, backgroundColor: band}]}>
         <Guilloche
           count={18}
           center={{x: 0.5, y: 0.47}}
@@ -171,8 +172,8 @@ const styles = StyleSheet.create({
   band: {
     position: 'absolute',
     top: 0,
-    left: 0,
-    right: 0,
+    // From edge to edge, also where the page is wider than its text.
+    left: '50%',
     height: 430,
     overflow: 'hidden',
   },

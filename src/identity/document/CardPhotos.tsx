@@ -1,6 +1,6 @@
 import {Image, ScrollView, StyleSheet, View} from 'react-native';
 import {type Translate, useT} from '../../i18n';
-import {ActionButton, Button, color, LiveChip, LiveStatus, radius, space, Txt} from '../../ui';
+import {ActionButton, Button, color, column, LiveChip, LiveStatus, radius, space, Txt} from '../../ui';
 import {InkNote} from '../capture/InkNote';
 import {TakeAnew} from '../capture/TakeAnew';
 import type {CardSide} from '../capture/useCardCapture';
@@ -151,7 +151,7 @@ export function PhotosPanel({step}: {step: DocumentStep}) {
 }
 
 const styles = StyleSheet.create({
-  list: {padding: space.gutter, gap: space.m},
+  list: {...column, padding: space.gutter, gap: space.m},
   photo: {aspectRatio: CARD_SHAPE, overflow: 'hidden', borderRadius: radius.card, backgroundColor: color.ink},
   verdict: {position: 'absolute', top: space.s, left: space.s},
   retake: {position: 'absolute', right: space.s, bottom: space.s},

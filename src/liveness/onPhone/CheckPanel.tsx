@@ -3,7 +3,7 @@ import {ActivityIndicator, StyleSheet, useWindowDimensions, View} from 'react-na
 import {useT} from '../../i18n';
 import {InkNote} from '../../identity';
 import {faceEngine} from '../../platform/vision/faceEngine';
-import {ActionButton, color, Icon, radius, space, Txt} from '../../ui';
+import {ActionButton, color, column, Icon, radius, space, Txt} from '../../ui';
 import {BigInstruction, SequencePips, StatusLine, WordChips} from '../guide/pieces';
 import {useLive} from '../liveStore';
 import '../texts/check';
@@ -169,7 +169,13 @@ function Words({words: {words, heard, mode, canFinish}, onDone}: {words: WordsSt
 }
 
 const styles = StyleSheet.create({
-  panel: {gap: space.m, paddingHorizontal: space.gutter, paddingTop: space.s, paddingBottom: space.l},
+  panel: {
+    ...column,
+    gap: space.m,
+    paddingHorizontal: space.gutter,
+    paddingTop: space.s,
+    paddingBottom: space.l,
+  },
   busy: {flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.m},
   disc: {
     width: 64,

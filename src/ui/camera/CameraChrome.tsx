@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react';
 import {StatusBar, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
+import {column} from '../column';
 import {Guilloche} from '../Guilloche';
 import {color, size} from '../theme';
 import {CameraTopBar, type CameraTopBarProps} from './CameraTopBar';
@@ -38,7 +39,7 @@ export function CameraChrome({
       {bottom ? (
         <View style={[styles.black, {height: bottomHeight + insets.bottom, paddingBottom: insets.bottom}]}>
           <Guilloche center={{x: 0.15, y: 0.92}} rx={170} ry={40} stroke="rgba(0,184,148,0.12)" />
-          {bottom}
+          <View style={styles.panel}>{bottom}</View>
         </View>
       ) : (
         <View style={{height: insets.bottom}} />
@@ -50,5 +51,6 @@ export function CameraChrome({
 const styles = StyleSheet.create({
   fill: {flex: 1},
   black: {backgroundColor: color.camera, overflow: 'hidden'},
+  panel: {...column, flex: 1},
   camera: {flex: 1, minHeight: 0, overflow: 'hidden'},
 });

@@ -23,7 +23,6 @@ import {
   Txt,
   WhiteFooter,
 } from '../../ui';
-import {column, footColumn} from '../column';
 import {CandidateRow} from './CandidateRow';
 import {LockNote} from './LockNote';
 import {RaceProgress} from './RaceProgress';
@@ -53,7 +52,6 @@ export function MarkingPage({ballot, election, pill, onLeave}: MarkingPageProps)
   return (
     <Screen
       scrollRef={list}
-      contentContainerStyle={column}
       header={
         <TopBar
           variant="stack"
@@ -159,10 +157,10 @@ function Footer({ballot, mustUpdate}: {ballot: OpenBallot; mustUpdate: boolean})
   return (
     <WhiteFooter>
       {/* Here it is seen wherever in a long list the refused tick was. */}
-      <View accessibilityLiveRegion="polite" style={[footColumn, !isFull && styles.away]}>
+      <View accessibilityLiveRegion="polite" style={!isFull && styles.away}>
         {isFull && max !== null && <Callout tone="signal">{t('elections.ballot.tickFull', {max})}</Callout>}
       </View>
-      <View style={[footColumn, styles.buttons]}>
+      <View style={styles.buttons}>
         {before && (
           <ActionButton
             variant="line"

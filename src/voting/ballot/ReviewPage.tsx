@@ -18,7 +18,6 @@ import {
   type,
   WhiteFooter,
 } from '../../ui';
-import {column, footColumn} from '../column';
 import {LockNote} from './LockNote';
 import type {BallotRace} from './races';
 import type {OpenBallot} from './useBallot';
@@ -47,7 +46,6 @@ export function ReviewPage({ballot, election, onLeave}: ReviewPageProps) {
 
   return (
     <Screen
-      contentContainerStyle={column}
       header={
         <TopBar
           variant="stack"
@@ -59,34 +57,32 @@ export function ReviewPage({ballot, election, onLeave}: ReviewPageProps) {
       }
       footer={
         <WhiteFooter>
-          <View style={footColumn}>
-            {isUnknown ? (
+          {isUnknown ? (
+            <ActionButton
+              key="look"
+              leadingIcon="retry"
+              title={t('elections.ballot.lookAgain')}
+              loading={isCasting}
+              onPress={lookAgain}
+            />
+          ) : (
+            <>
               <ActionButton
-                key="look"
-                leadingIcon="retry"
-                title={t('elections.ballot.lookAgain')}
+                key="cast"
+                variant="green"
+                leadingIcon="ballot-box"
+                title={t('elections.ballot.cast')}
                 loading={isCasting}
-                onPress={lookAgain}
+                onPress={cast}
               />
-            ) : (
-              <>
-                <ActionButton
-                  key="cast"
-                  variant="green"
-                  leadingIcon="ballot-box"
-                  title={t('elections.ballot.cast')}
-                  loading={isCasting}
-                  onPress={cast}
-                />
-                <Button
-                  variant="text"
-                  title={t('elections.ballot.goBackChange')}
-                  disabled={isCasting}
-                  onPress={stepBack}
-                />
-              </>
-            )}
-          </View>
+              <Button
+                variant="text"
+                title={t('elections.ballot.goBackChange')}
+                disabled={isCasting}
+                onPress={stepBack}
+              />
+            </>
+          )}
         </WhiteFooter>
       }
     >

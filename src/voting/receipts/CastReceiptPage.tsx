@@ -4,7 +4,6 @@ import {type Translate, useT} from '../../i18n';
 import {dateLocaleNow, fmtTime, validDate} from '../../i18n/dates';
 import {ActionButton, Callout, color, IconButton, Screen, space, TopBar, Txt, WhiteFooter} from '../../ui';
 import type {CastReceipt} from '../ballot/castReceipt';
-import {column, footColumn} from '../column';
 import {CheckItLater, KeepReceiptNote} from './ReceiptNotes';
 import {NotShown, ReceiptSlip} from './ReceiptSlip';
 import {shareReceipt} from './shareReceipt';
@@ -29,7 +28,6 @@ export function CastReceiptPage({receipt, election, onBack, onAllReceipts}: Cast
   const share = () => shareReceipt({title, codes});
   return (
     <Screen
-      contentContainerStyle={column}
       header={
         <TopBar
           variant="stack"
@@ -49,17 +47,15 @@ export function CastReceiptPage({receipt, election, onBack, onAllReceipts}: Cast
       }
       footer={
         <WhiteFooter>
-          <View style={footColumn}>
-            <ActionButton
-              variant="line"
-              height={56}
-              leadingIcon="share"
-              title={t('elections.shareCode')}
-              disabled={!hasCodes}
-              onPress={share}
-            />
-            <ActionButton height={56} title={t('elections.ballot.viewAllReceipts')} onPress={onAllReceipts} />
-          </View>
+          <ActionButton
+            variant="line"
+            height={56}
+            leadingIcon="share"
+            title={t('elections.shareCode')}
+            disabled={!hasCodes}
+            onPress={share}
+          />
+          <ActionButton height={56} title={t('elections.ballot.viewAllReceipts')} onPress={onAllReceipts} />
         </WhiteFooter>
       }
     >

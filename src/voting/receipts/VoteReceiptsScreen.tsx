@@ -24,7 +24,6 @@ import {
   TopBar,
   Txt,
 } from '../../ui';
-import {column} from '../column';
 import {EarlierReceipt} from './EarlierReceipt';
 import {NewestReceipt} from './NewestReceipt';
 import {countedIn, receiptsIn} from './ownReceipts';
@@ -51,7 +50,6 @@ export function VoteReceiptsScreen() {
 
   return (
     <Screen
-      contentContainerStyle={column}
       header={
         <TopBar
           variant="stack"

@@ -1,0 +1,38 @@
+import type {ReactNode} from 'react';
+import {useT} from '../i18n';
+import {ActionButton, color, PageTitle, Screen, TopBar, Txt, WhiteFooter} from '../ui';
+import '../voting/texts/ballot';
+import {ANSWER_SECONDS} from './stationRules';
+import './texts';
+import {useCountdown} from './useCountdown';
+
+interface StillVotingPageProps {
+  question: string;
+  body: string;
+  pill: ReactNode;
+  onStay: () => void;
+  onGiveBack: () => void;
+}
+
+/** Stands before the marks of a member who may have walked away, until the tablet goes back to the officer. */
+export function StillVotingPage({question, body, pill, onStay, onGiveBack}: StillVotingPageProps) {
+  const {t} = useT();
+  const left = useCountdown(ANSWER_SECONDS, onGiveBack);
+  return (
+    <Screen
+      tabBar={false}
+      header={<TopBar variant="stack" title={t('elections.ballot.title')} right={pill} />}
+      footer={
+        <WhiteFooter>
+          <ActionButton variant="green" title={t('station.vote.keepVoting')} onPress={onStay} />
+          <ActionButton variant="line" title={t('station.vote.handBack')} onPress={onGiveBack} />
+          <Txt variant="bodyS" align="center" color={color.slate} accessibilityLiveRegion="polite">
+            {t('station.vote.returnsIn', {n: left})}
+          </Txt>
+        </WhiteFooter>
+      }
+    >
+      <PageTitle title={question} line={body} />
+    </Screen>
+  );
+}

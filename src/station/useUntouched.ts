@@ -1,0 +1,30 @@
+import {useCallback, useEffect, useRef, useState} from 'react';
+import {AppState} from 'react-native';
+
+/**
+ * Whether whoever had this page in hand may have gone: nobody has touched it for a while, or the tablet has slept.
+ * `noteTouch` hears of each touch.
+ */
+export function useUntouched(seconds: number, isWatched: boolean) {
+  const [isUntouched, setIsUntouched] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const noteTouch = useCallback(() => {
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => setIsUntouched(true), seconds * 1000);
+  }, [seconds]);
+  const goOn = useCallback(() => {
+    setIsUntouched(false);
+    noteTouch();
+  }, [noteTouch]);
+
+  useEffect(() => {
+    if (!isWatched) return;
+    goOn();
+    const seen = AppState.addEventListener('change', state => state !== 'active' && setIsUntouched(true));
+    return () => {
+      clearTimeout(timer.current);
+      seen.remove();
+    };
+  }, [isWatched, goOn]);
+  return {isUntouched: isWatched && isUntouched, noteTouch, goOn};
+}
