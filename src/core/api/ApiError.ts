@@ -1,3 +1,6 @@
+import {tr} from '../../i18n';
+import './texts';
+
 /** The one failure of a server call. */
 export class ApiError extends Error {
   name = 'ApiError';
@@ -17,11 +20,9 @@ export class ApiError extends Error {
 /** The member may not see this; it hasn't failed. */
 export const isRefused = (error: unknown) => error instanceof ApiError && error.status === 403;
 
-export const unreachable = () =>
-  new ApiError('Could not reach Quillmere. Check your connection and try again.', 0, 'network');
+export const unreachable = () => new ApiError(tr('api.unreachable'), 0, 'network');
 
-export const sessionEnded = () =>
-  new ApiError('Your session has ended. Please sign in again.', 401, 'unauthorized');
+export const sessionEnded = () => new ApiError(tr('api.signInAgain'), 401, 'unauthorized');
 
 /** What to tell the member of a failure: its own words, where it has any. */
 export const messageOf = (error: unknown, otherwise: string) =>

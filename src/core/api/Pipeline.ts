@@ -132,7 +132,7 @@ export class Pipeline {
     const answer = await this.exchange(
       async () =>
         digestSpec ? fetchSigned('POST', path, await multipartBodyDigest(digestSpec), send) : send(),
-      {session, subject: 'The upload'},
+      {session, isUpload: true},
     );
     if (!answer.ok) throw await errorFromResponse(answer, 'Upload failed');
     return answer.status === 204 ? {} : unwrap(await readBody(answer));
@@ -162,11 +162,11 @@ export class Pipeline {
   /** One send, and one more with renewed tokens when the server says that the old ones have expired. */
   async exchange(
     send: () => Promise<Response>,
-    {session, expires = true, subject}: {session: number; expires?: boolean; subject?: string},
+    {session, expires = true, isUpload}: {session: number; expires?: boolean; isUpload?: boolean},
   ) {
     const sendOnce = async () => {
       const answer = await send().catch(error => {
-        throw transportError(error, subject);
+        throw transportError(error, isUpload);
       });
       if (!answer.ok && !(await isOwnAnswer(answer))) throw unreachable();
       return answer;

@@ -1,6 +1,8 @@
+import {tr} from '../../i18n';
 import {isRecord} from '../readers';
 import {ApiError, unreachable} from './ApiError';
 import {TimedOut} from './fetchWhole';
+import './texts';
 
 /**
  * Whether the API itself has answered: by JSON, or with nothing to say. A proxy, or a network's own sign-in page, answers
@@ -36,25 +38,15 @@ export async function errorFromResponse(answer: Response, fallback: string): Pro
 }
 
 function messageFor({status, headers}: Response, code: string | null, said: string) {
-  if (code === 'module_required') {
-    return 'Your organisation has not switched this on in Quillmere yet. Ask its officers if you need it.';
-  }
-  if (status === 403 && /^insufficient permissions/i.test(said)) {
-    return 'Your account does not have access to this.';
-  }
-  if (status === 429) {
-    return `Too many requests. Please wait ${headers.get('Retry-After') ?? 30} seconds and try again.`;
-  }
+  if (code === 'module_required') return tr('api.notOn');
+  if (status === 403 && /^insufficient permissions/i.test(said)) return tr('api.noAccess');
+  if (status === 429) return tr('api.tooMany', {seconds: headers.get('Retry-After') ?? 30});
   return said;
 }
 
 /** What a send that brought no answer means for the member. */
-export function transportError(error: unknown, subject = 'Quillmere') {
+export function transportError(error: unknown, isUpload = false) {
   if (error instanceof ApiError) return error;
   if (!(error instanceof TimedOut)) return unreachable();
-  return new ApiError(
-    `${subject} took too long to answer. Check your connection and try again.`,
-    0,
-    'timeout',
-  );
+  return new ApiError(tr(isUpload ? 'api.slowUpload' : 'api.slow'), 0, 'timeout');
 }
