@@ -91,7 +91,9 @@ export const agents: Family = ({api, page}, world) => {
     const right = TRAINING.quiz.filter((question, index) => question.right === answers[index]).length;
     const score = Math.round((100 * right) / TRAINING.quiz.length);
     agent.trainingScore = score;
-    return ok(context, {score, passed: score >= TRAINING.passMark});
+    const passed = score >= TRAINING.passMark;
+    if (passed && agent.status === 'VETTED') agent.status = 'TRAINED';
+    return ok(context, {score, passed});
   });
 
   api.post('/monitoring/elections/:id/check-ins', async context => {

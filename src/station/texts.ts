@@ -214,7 +214,7 @@ const sw: TextsLike<typeof en> = {
   'station.todayFailed': 'Imeshindwa kupakia ya leo',
   'station.checks': 'ukaguzi',
   'station.byYou': 'na wewe',
-  'station.votes': 'kura zilizopigwa',
+  'station.votes': 'kura',
   'station.member': 'Mwanachama',
   'station.signOutNote': 'Ondoka kwenye akaunti unapoiacha tableti.',
   'station.send': 'Tuma kwa ukaguzi',
