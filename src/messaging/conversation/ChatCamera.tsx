@@ -128,7 +128,7 @@ const styles = StyleSheet.create({
     gap: space.m,
     paddingHorizontal: space.gutter,
   },
-  half: {flex: 1},
+  half: {flex: 1, alignSelf: 'center'},
   panel: {flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.s},
   shutter: {
     width: 78,
