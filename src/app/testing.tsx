@@ -1,14 +1,6 @@
 import {createNavigationContainerRef, NavigationContainer} from '@react-navigation/native';
 import {createStackNavigator} from '@react-navigation/stack';
-import {
-  type ByRoleMatcher,
-  cleanup,
-  configure,
-  type Matcher,
-  render,
-  screen,
-  waitFor,
-} from '@testing-library/react';
+import {type ByRoleMatcher, cleanup, type Matcher, render, screen, waitFor} from '@testing-library/react';
 import type {ReactElement} from 'react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach} from 'vitest';
@@ -73,9 +65,6 @@ export function openScreen<Name extends ScreenName>(name: Name, params?: ScreenR
   );
   return {navigation, route: () => navigation.getCurrentRoute()};
 }
-
-// A screen that a test opens first still has to be loaded, and machines are busy.
-configure({asyncUtilTimeout: 15_000});
 
 /** Presses a control as soon as it is there. */
 export const press = async (role: ByRoleMatcher, name: string | RegExp) =>

@@ -1,3 +1,8 @@
+import {configure} from '@testing-library/react';
+
+// What a test opens first still has to be loaded, and machines are busy.
+configure({asyncUtilTimeout: 15_000});
+
 /** Each file of tests begins on a phone that has nothing on it: no stores, no files. */
 export async function emptyPhone() {
   const stores = await indexedDB.databases();
