@@ -1,4 +1,3 @@
-import {useWindowDimensions} from 'react-native';
 import {Pill} from '../ui';
 import type {PartyEvent} from './records';
 
@@ -14,6 +13,3 @@ export function EventPill({event}: {event: PartyEvent}) {
   const standing = standingOf(event);
   return standing && <Pill {...standing} />;
 }
-
-/** Beside a pill the titles of most events would be cut on a phone; there its word stands above them. */
-export const useWordAbove = () => useWindowDimensions().width < 600;

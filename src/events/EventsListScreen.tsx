@@ -3,8 +3,8 @@ import {RefreshControl} from 'react-native';
 import {KeptNote} from '../core/asking/KeptNote';
 import {StackPage} from '../core/ways/StackPage';
 import {fmtWhen} from '../i18n/kenyaTime';
-import {EmptyState, FailedState, ListRow, SkeletonCard} from '../ui';
-import {EventPill, standingOf, useWordAbove} from './EventPill';
+import {EmptyState, FailedState, ListRow, SkeletonCard, useWordAbove} from '../ui';
+import {EventPill, standingOf} from './EventPill';
 import {type PartyEvent, typeWord} from './records';
 import {useEvents} from './useEvents';
 

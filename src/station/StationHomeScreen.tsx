@@ -18,11 +18,11 @@ import {
   ListRow,
   SearchBox,
   SectionHeader,
+  StateRow,
   space,
   Txt,
 } from '../ui';
 import {readMembers, readStatus, type StationMemberHit} from './records';
-import {StateRow} from './StateRow';
 import {StationError, StationPage} from './StationPage';
 import {closeStation, forgetTablet} from './stationMode';
 import {isRevoked, memberAction, SEARCH_MIN, stationErrorText} from './stationRules';

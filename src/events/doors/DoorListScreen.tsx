@@ -2,8 +2,7 @@ import {useNavigation} from '@react-navigation/native';
 import {KeptNote} from '../../core/asking/KeptNote';
 import {StackPage} from '../../core/ways/StackPage';
 import {fmtWhen} from '../../i18n/kenyaTime';
-import {EmptyState, FailedState, ListRow, Pill, SkeletonCard} from '../../ui';
-import {useWordAbove} from '../EventPill';
+import {EmptyState, FailedState, SkeletonCard, StateRow} from '../../ui';
 import {type DoorEvent, useDoorEvents} from './records';
 
 /** The conferences at whose doors this officer lets delegates in. */
@@ -27,19 +26,14 @@ export function DoorListScreen() {
 function ConferenceRow({conference}: {conference: DoorEvent}) {
   const navigation = useNavigation();
   const {id, title, startsAt, accreditationOpen, accredited, delegates} = conference;
-  const wordAbove = useWordAbove();
-  const state = accreditationOpen ? 'Open' : 'Closed';
   const line = [fmtWhen(startsAt), `${accredited} of ${delegates} in`].filter(Boolean).join(' · ');
   return (
-    <ListRow
-      size="large"
+    <StateRow
+      state={accreditationOpen ? {label: 'Open', tone: 'ok'} : {label: 'Closed', tone: 'grey'}}
       icon="id-card"
       tone={accreditationOpen ? 'green' : 'grey'}
-      eyebrow={wordAbove ? state : undefined}
       title={title}
       subtitle={line}
-      accessibilityLabel={[title, line, state].join(', ')}
-      trailing={!wordAbove && <Pill tone={accreditationOpen ? 'ok' : 'grey'} label={state} />}
       onPress={() => navigation.navigate('Door', {eventId: id, title})}
     />
   );

@@ -2,7 +2,7 @@ import {Alert} from 'react-native';
 import {useRequest} from '../../core/asking/useRequest';
 import {discardJob, type QueueJob, retryNow} from '../../core/queue/jobQueue';
 import {fmtTime} from '../../i18n/kenyaTime';
-import {ActionButton, EmptyState, ListRow, Pill, Txt} from '../../ui';
+import {ActionButton, EmptyState, StateRow, Txt} from '../../ui';
 import {isWaiting, jobWords} from '../sending/jobWords';
 import {CanvassScreen} from './CanvassScreen';
 import {useCanvassJobs} from './useDoors';
@@ -44,7 +44,6 @@ export function CanvassSendingScreen() {
 
 function KnockRow({job}: {job: QueueJob}) {
   const {label, rejected, status, error, createdAt, attempts} = job;
-  const words = jobWords(job);
   const look = rejected
     ? ({icon: 'alert', tone: 'coral'} as const)
     : status === 'received'
@@ -54,8 +53,8 @@ function KnockRow({job}: {job: QueueJob}) {
     if (!(await discardJob(job.id))) Alert.alert('Not cleared', 'Please try again.');
   };
   return (
-    <ListRow
-      size="large"
+    <StateRow
+      state={jobWords(job)}
       {...look}
       title={label}
       subtitle={
@@ -63,7 +62,6 @@ function KnockRow({job}: {job: QueueJob}) {
           ? `${error} · tap to clear`
           : fmtTime(createdAt) + (attempts > 1 ? ` · tried ${attempts} times` : '')
       }
-      trailing={<Pill label={words.label} tone={words.tone} />}
       chevron={false}
       onPress={rejected ? () => void clear() : undefined}
     />

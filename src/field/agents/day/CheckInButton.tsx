@@ -35,7 +35,7 @@ export function CheckInButton({label, line, icon, isNext, sentAt, disabled, onPr
         </Txt>
       </View>
       {time ? (
-        <Pill icon="check" label={time} tone={isNext ? 'white' : 'ok'} />
+        <Pill icon="check" label={time} tone={isNext ? 'white' : 'ok'} style={{alignSelf: 'center'}} />
       ) : (
         isNext && <Icon name="forward" color={color.ink} />
       )}

@@ -2,7 +2,7 @@ import {useRequest} from '../../../core/asking/useRequest';
 import {retryNow} from '../../../core/queue/jobQueue';
 import {useT} from '../../../i18n';
 import {fmtTime} from '../../../i18n/kenyaTime';
-import {ActionButton, EmptyState, type IconName, ListRow, Pill, Txt} from '../../../ui';
+import {ActionButton, EmptyState, type IconName, StateRow, Txt} from '../../../ui';
 import {isWaiting, jobWords} from '../../sending/jobWords';
 import {AgentScreen} from '../AgentScreen';
 import {JOB} from '../jobs';
@@ -44,17 +44,15 @@ export function AgentSendingScreen() {
       </Txt>
       {jobs.map(job => {
         const {id, kind, label, rejected, status, error, createdAt, attempts} = job;
-        const words = jobWords(job);
         const tries = attempts > 1 ? ` · ${t('agent.sending.tried', {n: attempts})}` : '';
         return (
-          <ListRow
+          <StateRow
             key={id}
-            size="large"
+            state={jobWords(job)}
             icon={JOB_ICONS[kind] ?? 'send'}
             tone={rejected ? 'coral' : status === 'received' ? 'green' : 'amber'}
             title={label}
             subtitle={rejected && error ? error : fmtTime(createdAt) + tries}
-            trailing={<Pill label={words.label} tone={words.tone} />}
           />
         );
       })}

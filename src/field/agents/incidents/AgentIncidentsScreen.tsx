@@ -5,7 +5,7 @@ import type {QueueJob} from '../../../core/queue/jobQueue';
 import {asText} from '../../../core/readers';
 import {useT} from '../../../i18n';
 import {fmtTime} from '../../../i18n/kenyaTime';
-import {ActionButton, EmptyState, ListRow, Pill} from '../../../ui';
+import {ActionButton, EmptyState, StateRow} from '../../../ui';
 import {jobWords} from '../../sending/jobWords';
 import {AgentScreen} from '../AgentScreen';
 import {JOB} from '../jobs';
@@ -85,15 +85,13 @@ function useDetails(sent: readonly RememberedIncident[]) {
 function WaitingRow({job}: {job: QueueJob}) {
   const {t} = useT();
   const navigation = useNavigation();
-  const words = jobWords(job);
   return (
-    <ListRow
-      size="large"
+    <StateRow
+      state={jobWords(job)}
       icon="clock"
       tone="amber"
       title={asText(job.fields.title) || t('agent.cat.incident')}
       subtitle={`${fmtTime(job.createdAt)} · ${t(categoryLabel(job.fields.category))}`}
-      trailing={<Pill label={words.label} tone={words.tone} />}
       chevron={false}
       onPress={() => navigation.navigate('AgentSending')}
     />
@@ -104,15 +102,13 @@ function SentRow({incident, detail}: {incident: RememberedIncident; detail: Inci
   const {t} = useT();
   const navigation = useNavigation();
   const isGrave = detail?.severity === 'CRITICAL' || detail?.severity === 'HIGH';
-  const words = detail && incidentStatusWords(detail.status);
   return (
-    <ListRow
-      size="large"
+    <StateRow
+      state={detail && incidentStatusWords(detail.status)}
       icon="alert"
       tone={isGrave ? 'coral' : 'grey'}
       title={detail?.title || incident.title}
       subtitle={`${fmtTime(incident.at)} · ${t(categoryLabel(detail?.category))}`}
-      trailing={words && <Pill label={words.label} tone={words.tone} />}
       chevron={false}
       onPress={() => navigation.navigate('AgentIncident', {incidentId: incident.id})}
     />
