@@ -1,4 +1,4 @@
-import {Pressable, StyleSheet, Text, View} from 'react-native';
+import {Pressable, StyleSheet, Text, type TextStyle, View} from 'react-native';
 import {useT} from '../i18n';
 import {fmtDate} from '../i18n/dates';
 import {
@@ -108,7 +108,6 @@ function GiftRow({gift, isFirst, onOpenReceipt}: GiftRowProps) {
   const {appealTitle, amountKes, receiptNumber, receivedAt, receiptUrl} = gift;
   const chip = giftChip(gift.status);
   const date = fmtDate(receivedAt);
-  const when = joined([date, receiptNumber], ' · ');
   const spoken = joined(
     [
       date,
@@ -126,7 +125,13 @@ function GiftRow({gift, isFirst, onOpenReceipt}: GiftRowProps) {
         <Text numberOfLines={1} style={[type.strong, {color: color.ink}]}>
           {appealTitle}
         </Text>
-        {when !== '' && <Text style={[type.code, styles.when]}>{when}</Text>}
+        {(date || receiptNumber) && (
+          <Text style={[type.code, styles.when]}>
+            {date}
+            {date && receiptNumber && ' · '}
+            <Text style={styles.whole}>{receiptNumber}</Text>
+          </Text>
+        )}
         {chip && <Pill label={chip.label} tone={chip.tone === 'neg' ? 'warm' : 'grey'} style={styles.chip} />}
       </View>
       <Text style={[type.strongS, {color: color.ink}]}>{amountKes === null ? '—' : fmtKes(amountKes)}</Text>
@@ -205,6 +210,8 @@ const styles = StyleSheet.create({
   rule: {borderTopWidth: 1, borderTopColor: color.divider},
   texts: {flex: 1, minWidth: 0, gap: 2},
   when: {color: color.slate, fontSize: 13},
+  // Browsers would break it at its hyphen.
+  whole: {whiteSpace: 'nowrap'} as TextStyle,
   chip: {alignSelf: 'flex-start', marginTop: space.xs},
   note: {padding: space.l, color: color.slate},
 });
