@@ -61,7 +61,7 @@ const sw: TextsLike<typeof en> = {
   'common.cancel': 'Ghairi',
   'common.save': 'Hifadhi',
   'common.send': 'Tuma',
-  'common.done': 'Imekamilika',
+  'common.done': 'Maliza',
   'common.close': 'Funga',
   'common.open': 'Fungua',
   'common.retry': 'Jaribu tena',

@@ -71,4 +71,5 @@ export {Eyebrow, Figure, Txt} from './Txt';
 export {color, em, font, radius, size, space, type} from './theme';
 export {TILE_GLYPHS, TILE_TONES} from './tileLooks';
 export {useReducedMotion} from './useReducedMotion';
+export {useShortWindow} from './useShortWindow';
 export {WhiteFooter} from './WhiteFooter';

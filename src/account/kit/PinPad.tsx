@@ -2,13 +2,9 @@ import {useEffect, useRef} from 'react';
 import {Pressable, StyleSheet, Text, useWindowDimensions, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
-import {color, font, Icon, radius, space, type} from '../../ui';
+import {color, font, Icon, radius, space, type, useShortWindow} from '../../ui';
 import {cleanPin, PIN_MAX} from '../rules/pinRules';
 import '../texts/signIn';
-
-/** Below this the keys are smaller, so that a page's heading, the dots and all keys are in view together. */
-const SHORT_WINDOW = 640;
-export const useShortWindow = () => useWindowDimensions().height < SHORT_WINDOW;
 
 /** What a heading and the pad take on a short phone. The button below comes into view as far as there's room. */
 const HEADING_AND_PAD = 480;

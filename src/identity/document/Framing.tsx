@@ -12,6 +12,7 @@ import {
   size,
   space,
   Txt,
+  useShortWindow,
 } from '../../ui';
 import {CardCamera} from '../capture/CardCamera';
 import {InkNote} from '../capture/InkNote';
@@ -22,9 +23,7 @@ import '../texts/document';
 import {SideSwitch} from './SideSwitch';
 import type {DocumentStep} from './useDocumentStep';
 
-/** On a phone that is this short the chips would cover the card. */
-const SHORT_SCREEN = 640;
-const useIsShort = () => useWindowDimensions().height < SHORT_SCREEN;
+/** On a short phone the chips would cover the card. */
 const SHORT_FRAME = 260;
 
 /** On a tablet the usual frame would be so small that nobody could read the card in it. */
@@ -40,7 +39,7 @@ export function Framing({step: {card, note}}: {step: DocumentStep}) {
   const isFront = card.side === 'front';
   const isFound = card.frame?.document_detected || seesCode(card);
   const {width, height} = useWindowDimensions();
-  const isShort = useIsShort();
+  const isShort = useShortWindow();
   const label = t(isFront ? (isFound ? 'kyc.doc.frontFound' : 'kyc.doc.front') : 'kyc.doc.backCode');
   return (
     <>
@@ -83,7 +82,7 @@ function Advice({card}: {card: CardCapture}) {
 function Checks({card}: {card: CardCapture}) {
   const {t} = useT();
   const {side, frame, probeStatus} = card;
-  const isShort = useIsShort();
+  const isShort = useShortWindow();
   if (!frame) return null;
   const edgesOrCode: [TextKey, boolean] =
     side === 'front' || probeStatus === 'off'

@@ -1,10 +1,10 @@
 import {useNavigation} from '@react-navigation/native';
-import {Alert, Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
+import {Alert, Pressable, StyleSheet, Text, View} from 'react-native';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {type TextKey, useT} from '../../i18n';
 import {fmtDate, fmtTime} from '../../i18n/dates';
-import {ActionButton, color, Icon, type IconName, space, Txt, type} from '../../ui';
+import {ActionButton, color, Icon, type IconName, space, Txt, type, useShortWindow} from '../../ui';
 import {FingerprintIllustration} from '../capture/FingerprintIllustration';
 import {identityStep} from '../capture/identityStep';
 import {InkHeading, InkPage} from '../kit/InkPage';
@@ -47,7 +47,7 @@ export function FingerprintCaptureScreen() {
   const navigation = useNavigation();
   const setup = useFingerprintSetup();
   const {state, unavailable, failure} = setup;
-  const isShort = useWindowDimensions().height < 640;
+  const isShort = useShortWindow();
   const dots = setupDots(state);
   const isTrouble = state === 'failed' || state === 'unavailable';
   const missing = unavailable && UNAVAILABLE[unavailable];

@@ -1,7 +1,7 @@
 import {type ReactNode, useState} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
-import {CameraChrome, color, Guilloche, space, Txt} from '../../ui';
+import {CameraChrome, color, Guilloche, space, Txt, useShortWindow} from '../../ui';
 import {type InfoRow, InfoSheet} from '../capture/InfoSheet';
 import type {StepProgress} from '../capture/identityStep';
 
@@ -18,6 +18,7 @@ interface InkPageProps {
 /** A step that the phone itself takes, without a camera: dark as the camera's, with its help. */
 export function InkPage({title, step, onClose, help, children, actions}: InkPageProps) {
   const {bottom} = useSafeAreaInsets();
+  const isShort = useShortWindow();
   const [isHelpOpen, setIsHelpOpen] = useState(false);
   return (
     <CameraChrome
@@ -29,7 +30,7 @@ export function InkPage({title, step, onClose, help, children, actions}: InkPage
     >
       <View style={styles.page}>
         <Guilloche center={{x: 0.5, y: 0.2}} rx={190} ry={52} />
-        <ScrollView contentContainerStyle={styles.content}>{children}</ScrollView>
+        <ScrollView contentContainerStyle={[styles.content, isShort && styles.short]}>{children}</ScrollView>
         {actions && <View style={[styles.actions, {paddingBottom: space.l + bottom}]}>{actions}</View>}
       </View>
       <InfoSheet {...help} visible={isHelpOpen} onClose={() => setIsHelpOpen(false)} />
@@ -65,6 +66,7 @@ const styles = StyleSheet.create({
     maxWidth: 560,
     alignSelf: 'center',
   },
+  short: {gap: space.m, padding: space.l},
   heading: {gap: space.s, alignSelf: 'stretch'},
   actions: {
     gap: space.m,

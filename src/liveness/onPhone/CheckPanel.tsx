@@ -1,9 +1,9 @@
 import {useSyncExternalStore} from 'react';
-import {ActivityIndicator, StyleSheet, useWindowDimensions, View} from 'react-native';
+import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {InkNote} from '../../identity';
 import {faceEngine} from '../../platform/vision/faceEngine';
-import {ActionButton, color, column, Icon, radius, space, Txt} from '../../ui';
+import {ActionButton, color, column, Icon, radius, space, Txt, useShortWindow} from '../../ui';
 import {BigInstruction, SequencePips, StatusLine, WordChips} from '../guide/pieces';
 import {useLive} from '../liveStore';
 import '../texts/check';
@@ -13,8 +13,6 @@ import {MOVES, restartText} from './moveTexts';
 
 /** After so many checks that ran out of time there is a way that asks for no single move. */
 const EXPIRIES_BEFORE_SERVER = 2;
-/** On a phone this short the guide needs the room of the lesser texts. */
-const SHORT_SCREEN = 640;
 
 interface CheckPanelProps {
   check: LivenessCheck;
@@ -126,7 +124,8 @@ function Moves({
 }) {
   const {t} = useT();
   const {stage, index, challenges, passed} = progress;
-  const isShort = useWindowDimensions().height < SHORT_SCREEN;
+  // There the guide needs the room of the lesser texts.
+  const isShort = useShortWindow();
   const move = stage === 'challenge' && challenges[index] ? MOVES[challenges[index]] : null;
   return (
     <View style={styles.panel}>

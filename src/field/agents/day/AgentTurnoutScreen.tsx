@@ -6,7 +6,7 @@ import {useEnqueue} from '../../../core/queue/useQueue';
 import {useT} from '../../../i18n';
 import {fmtTime} from '../../../i18n/kenyaTime';
 import {comeIntoView} from '../../../platform/comeIntoView';
-import {ActionButton, Card, color, Txt} from '../../../ui';
+import {ActionButton, Card, color, Txt, useShortWindow} from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {digitsGrouped, parseCount} from '../forms/figures';
 import {JobSteps} from '../JobSteps';
@@ -16,7 +16,7 @@ import '../texts/day';
 import '../texts/home';
 import {useAgentJobs, useJob, useOpenedPost} from '../useAgent';
 import {lastTurnout, stationLine} from '../workflow';
-import {NumberPad, useShortWindow} from './NumberPad';
+import {NumberPad} from './NumberPad';
 
 /** How many have voted so far at the agent's station. */
 export function AgentTurnoutScreen() {

@@ -1,6 +1,6 @@
-import {Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
+import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../../i18n';
-import {color, font, Icon, space} from '../../../ui';
+import {color, font, Icon, space, useShortWindow} from '../../../ui';
 import {padPress} from '../forms/figures';
 import '../texts/frame';
 
@@ -10,10 +10,6 @@ const ROWS = [
   ['7', '8', '9'],
   ['clear', '0', 'back'],
 ];
-
-/** Below this everything is smaller, so that the number stays in view while its last digits are typed. */
-const SHORT_WINDOW = 640;
-export const useShortWindow = () => useWindowDimensions().height < SHORT_WINDOW;
 
 /** Twelve large keys. The page keeps the text. */
 export function NumberPad({value, onChange}: {value: string; onChange: (text: string) => void}) {
