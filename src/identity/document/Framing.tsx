@@ -54,19 +54,28 @@ export function Framing({step: {card, note}}: {step: DocumentStep}) {
         centerY={isShort ? 0.6 : undefined}
       />
       <Advice card={card} />
-      {note ? <InkNote style={styles.note}>{t(note)}</InkNote> : <Checks card={card} />}
+      {note && <InkNote style={styles.note}>{t(note)}</InkNote>}
+      {!note && !isShort && <Checks card={card} />}
     </>
   );
+}
+
+/** What the frame lacks for a photo, for members who don't read the server's own advice: it comes in English only. */
+function adviceOn({frame, side}: CardCapture): TextKey {
+  if (frame?.document_detected) {
+    if (frame.moire_detected) return 'kyc.doc.live.screen';
+    if (frame.glare_detected) return 'kyc.doc.live.glare';
+    if (!frame.edges_visible) return 'kyc.doc.live.edges';
+    if (!frame.text_readable) return 'kyc.doc.live.sharp';
+  }
+  return side === 'front' ? 'kyc.doc.live.position' : 'kyc.doc.live.align';
 }
 
 function Advice({card}: {card: CardCapture}) {
   const {t, lang} = useT();
   const {side, frame, isCapturing} = card;
   const hasCode = side === 'back' && seesCode(card);
-  // The server's advice comes in English only.
-  const advice =
-    (lang === 'en' && frame?.feedback) ||
-    t(side === 'front' ? 'kyc.doc.live.position' : 'kyc.doc.live.align');
+  const advice = (lang === 'en' && frame?.feedback) || t(adviceOn(card));
   const label = isCapturing
     ? t('kyc.doc.live.capturing')
     : hasCode
@@ -82,7 +91,6 @@ function Advice({card}: {card: CardCapture}) {
 function Checks({card}: {card: CardCapture}) {
   const {t} = useT();
   const {side, frame, probeStatus} = card;
-  const isShort = useShortWindow();
   if (!frame) return null;
   const edgesOrCode: [TextKey, boolean] =
     side === 'front' || probeStatus === 'off'
@@ -95,10 +103,9 @@ function Checks({card}: {card: CardCapture}) {
     ['kyc.doc.chk.glare', !frame.glare_detected],
     ['kyc.doc.chk.screen', !frame.moire_detected],
   ];
-  const shown = isShort ? checks.filter(([, passed]) => !passed) : checks;
   return (
     <View role="group" accessibilityLabel={t('kyc.doc.liveChecks')} style={styles.checks}>
-      {shown.map(([label, passed]) => (
+      {checks.map(([label, passed]) => (
         <LiveChip key={label} label={t(label)} passed={passed} />
       ))}
     </View>
