@@ -9,7 +9,7 @@ import {useShellStore} from '../../core/shell/shellStore';
 import {ensureKey} from '../../core/signing/appKey';
 import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
-import {Button, Callout, Figure, Screen, SectionHeader, TopBar} from '../../ui';
+import {Button, ErrorNote, Figure, Screen, SectionHeader, TopBar} from '../../ui';
 import {useInTabs} from '../capture/useInTabs';
 import {IDENTITY_STEP_COUNT, IDENTITY_STEPS, type IdentityStepKey} from '../identitySteps';
 import {QuietLine} from '../kit/OfficerLine';
@@ -143,11 +143,9 @@ export function KYCHomeScreen() {
         onStart={() => handlePress(summary.rows.find(({step}) => step === summary.next)!)}
         onOpenResult={openResult}
       />
-      {error != null && !standing.unknown && (
-        <Callout tone="signal">{t('kyc.home.progressFailedPull')}</Callout>
-      )}
+      {error != null && !standing.unknown && <ErrorNote>{t('kyc.home.progressFailedPull')}</ErrorNote>}
       {error != null && <KeptNote keptAt={keptAt} />}
-      {progress.message !== '' && openedAt === null && <Callout tone="signal">{progress.message}</Callout>}
+      {progress.message !== '' && openedAt === null && <ErrorNote>{progress.message}</ErrorNote>}
       {!verified && data?.latestSession && (
         <StatusNote
           latestSession={data.latestSession}

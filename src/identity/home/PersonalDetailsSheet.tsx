@@ -6,7 +6,7 @@ import {useRequest} from '../../core/asking/useRequest';
 import {now} from '../../core/clock';
 import {useAuthStore} from '../../core/session/session';
 import {type TextKey, tr, useT} from '../../i18n';
-import {ActionButton, BottomSheet, Callout, ChoicePills, space, TextField, Txt} from '../../ui';
+import {ActionButton, BottomSheet, ChoicePills, ErrorNote, space, TextField, Txt} from '../../ui';
 import {newestBirthYear} from '../fields/calendarDay';
 import {DateField} from '../fields/DateField';
 import {PlaceFields} from '../fields/PlaceFields';
@@ -78,7 +78,7 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
       closedBy="button"
       footer={
         <>
-          {message !== '' && <Callout tone="signal">{message}</Callout>}
+          {message !== '' && <ErrorNote>{message}</ErrorNote>}
           <ActionButton
             variant="green"
             title={t('kyc.form.saveContinue')}

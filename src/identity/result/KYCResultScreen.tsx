@@ -5,7 +5,7 @@ import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useStepBack} from '../../core/ways/useStepBack';
 import {useT} from '../../i18n';
-import {ActionButton, Callout, EmptyState, Screen, SkeletonCard, TopBar} from '../../ui';
+import {ActionButton, EmptyState, ErrorNote, Screen, SkeletonCard, TopBar} from '../../ui';
 import {identityStep, stepTitle} from '../capture/identityStep';
 import {useInTabs} from '../capture/useInTabs';
 import {IDENTITY_STEP_COUNT, IDENTITY_STEPS, type IdentityStepKey} from '../identitySteps';
@@ -163,7 +163,7 @@ export function KYCResultScreen() {
       footer={footer()}
     >
       {/* Above everything: what failed stands where the member pressed. */}
-      {page.error !== '' && <Callout tone="signal">{page.error}</Callout>}
+      {page.error !== '' && <ErrorNote>{page.error}</ErrorNote>}
       {body()}
     </Screen>
   );
