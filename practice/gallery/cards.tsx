@@ -14,6 +14,7 @@ import {
   Monogram,
   NeedCard,
   Perf,
+  StateRow,
   StatTile,
   TearLine,
   TILE_GLYPHS,
@@ -189,6 +190,11 @@ export const cards: Section = {
       <ListRow size="large" icon="bell" tone="coral" title="Arifa" value="Zimewashwa" onPress={press} />
     ),
     disabled: () => <ListRow size="large" icon="nfc" title="Soma chipu" disabled onPress={press} />,
+  },
+  StateRow: {
+    usual: () => (
+      <StateRow state={{label: 'Imepokelewa', tone: 'ok'}} icon="send" title={LONG} subtitle={BODY} />
+    ),
   },
   NeedCard: Object.fromEntries(
     needTones.map(tone => [

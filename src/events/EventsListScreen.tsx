@@ -3,7 +3,7 @@ import {RefreshControl} from 'react-native';
 import {KeptNote} from '../core/asking/KeptNote';
 import {StackPage} from '../core/ways/StackPage';
 import {fmtWhen} from '../i18n/kenyaTime';
-import {EmptyState, FailedState, ListRow, SkeletonCard, useWordAbove} from '../ui';
+import {EmptyState, FailedState, ListRow, SkeletonCard, useIsNarrow} from '../ui';
 import {EventPill, standingOf} from './EventPill';
 import {type PartyEvent, typeWord} from './records';
 import {useEvents} from './useEvents';
@@ -31,7 +31,7 @@ export function EventsListScreen() {
 function EventRow({event}: {event: PartyEvent}) {
   const navigation = useNavigation();
   const {id, title, startsAt, venue, delegate} = event;
-  const wordAbove = useWordAbove();
+  const isNarrow = useIsNarrow();
   const standing = standingOf(event)?.label;
   const place = [fmtWhen(startsAt), venue].filter(Boolean).join(' · ');
   return (
@@ -39,13 +39,11 @@ function EventRow({event}: {event: PartyEvent}) {
       size="large"
       icon={delegate ? 'id-card' : 'clock'}
       tone={delegate ? 'ink' : 'green'}
-      eyebrow={[typeWord(event), wordAbove && standing !== 'Delegate' && standing]
-        .filter(Boolean)
-        .join(' · ')}
+      eyebrow={[typeWord(event), isNarrow && standing !== 'Delegate' && standing].filter(Boolean).join(' · ')}
       title={title}
       subtitle={place}
       accessibilityLabel={[typeWord(event), title, place, standing].filter(Boolean).join(', ')}
-      trailing={!wordAbove && <EventPill event={event} />}
+      trailing={!isNarrow && <EventPill event={event} />}
       onPress={() => navigation.navigate('EventOne', {eventId: id})}
     />
   );

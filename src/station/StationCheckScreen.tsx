@@ -12,7 +12,7 @@ import {
   uploadsOf,
   useUploadJobs,
 } from '../identity';
-import {ActionButton, Card, IconBadge, ListRow, Pill, space, Txt} from '../ui';
+import {ActionButton, Card, IconBadge, ListRow, Pill, space, Txt, useIsNarrow} from '../ui';
 import {backTo} from './backTo';
 import {CHECK_STEPS, type CheckSession, canSend, nextStep, stepsDone} from './checkSteps';
 import {endCheck} from './identityCheck';
@@ -42,6 +42,7 @@ export function StationCheckScreen() {
   const {data: check, error, refresh, reload} = useRemote(() => readCheck(sessionId));
   const uploads = summariseUploads(uploadsOf(useUploadJobs(), sessionId));
   const [refreshing, setRefreshing] = useState(false);
+  const isNarrow = useIsNarrow();
   const toHome = () => backTo(navigation, 'StationHome');
   const stop = () =>
     Alert.alert(t('station.check.stopQ'), t('station.check.stopBody'), [
@@ -134,7 +135,8 @@ export function StationCheckScreen() {
             tone={tone}
             title={t(title)}
             subtitle={label}
-            trailing={pill && <Pill label={label} tone={pill} />}
+            // On a phone it would break the title, and says the same as the line below that.
+            trailing={pill && !isNarrow && <Pill label={label} tone={pill} />}
             onPress={() => navigation.navigate(screen)}
           />
         );

@@ -56,7 +56,7 @@ export {SearchBox} from './SearchBox';
 export {SectionHeader} from './SectionHeader';
 export {Sheet} from './Sheet';
 export {Skeleton, SkeletonCard} from './Skeleton';
-export {StateRow, useWordAbove} from './StateRow';
+export {StateRow, useIsNarrow} from './StateRow';
 export {StepChip} from './StepChip';
 export {Stepper} from './Stepper';
 export {spokenAs} from './spokenAs';
