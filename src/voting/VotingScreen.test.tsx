@@ -27,7 +27,16 @@ async function openBallot(title = 'Party leaders 2026') {
   await says(election.positions[0]!.title);
   const casts = () => server.requestsTo(`/api/voting/${election.id}/cast`);
   const votes = () => server.world.votes.filter(vote => vote.electionId === election.id);
-  return {server, election, casts, votes, give, open, ...app};
+  /** A vote of hers gets into the urn on another way than by this page's answer. */
+  const record = (receiptHash: string, castAt: number) =>
+    server.world.votes.push({
+      electionId: election.id,
+      memberId: profile.id,
+      positionId: election.positions[0]!.id,
+      receiptHash,
+      castAt: new Date(castAt).toISOString(),
+    });
+  return {server, election, casts, votes, record, give, open, ...app};
 }
 
 /** Chooses the second candidate of each race. */
@@ -113,16 +122,28 @@ test('a refused ballot keeps every mark; the next press goes out under a key of 
 });
 
 test('who has voted elsewhere is told that the receipt is of that ballot', async () => {
-  const {server, election} = await openBallot();
+  const {record} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
-  const castAt = new Date(Date.now() - 3_600_000).toISOString();
-  const memberId = server.world.recheckTokens[0]!.memberId;
-  const vote = {electionId: election.id, memberId, positionId: 'party-leader', receiptHash: 'ABCD', castAt};
-  server.world.votes.push(vote);
+  record('ABCD', Date.now() - 3_600_000);
   await pressCast();
   await says(/^You had already voted in this election/);
   screen.getAllByLabelText('Receipt code A B C D');
+});
+
+test('a ballot that arrives after an overloaded server gave up on it is found as well', async () => {
+  const {server, election, record} = await openBallot();
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  server.trouble('503', {path: `/api/voting/${election.id}/cast`});
+  const looks = () => server.requestsTo(`/api/voting/${election.id}/status`).length;
+  const before = looks();
+  await pressCast();
+  await expect.poll(looks).toBe(before + 1);
+  await new Promise(resolve => setTimeout(resolve, 500));
+  record('ABCD', Date.now());
+  await expect.poll(() => screen.queryAllByLabelText('Receipt code A B C D').length, {timeout: 5000}).toBe(2);
+  expect(screen.queryByText(/^You had already voted/)).toBeNull();
 });
 
 test('after a re-check that ran out, the marks are there again for the same member', async () => {

@@ -184,6 +184,8 @@ export function useCardCapture({
     showSide: (wanted: CardSide) => {
       if (photos.front || photos.back) setSide(wanted);
     },
+    /** What is in view stays there, until the member turns to the other side herself. */
+    stayOnSide: () => setSecondsToTurn(0),
     scanBackNow: () => {
       setSecondsToTurn(0);
       setSide('back');

@@ -11,15 +11,18 @@ const ARRIVES_WITHIN_MS = 3000;
 
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
 
+/** Only the server's own no is certain: behind a gateway's "too late" it may still be at work. */
+const isNo = (error: unknown) => error instanceof ApiError && error.status >= 400 && error.status < 500;
+
 /** The ballots that were sent from one page: after a lost answer she may have changed her mind and sent another. */
 export function sentBallots() {
   const sent: {ballot: string; at: number; refused: boolean}[] = [];
   return {
     add: (ballot: CastBody) => sent.push({ballot: JSON.stringify(ballot), at: now(), refused: false}),
-    /** Notes how the last one failed: only the server's own no is certain. */
+    /** Notes how the last one failed. */
     noteFailure(error: unknown) {
       const last = sent.at(-1);
-      if (last) last.refused = error instanceof ApiError && error.status >= 400 && error.status < 500;
+      if (last) last.refused = isNo(error);
     },
     /** None of them can have been recorded. */
     areAllRefused: () => sent.every(({refused}) => refused),
@@ -34,11 +37,10 @@ export function sentBallots() {
   };
 }
 
-/** Asks what became of a ballot, and after a lost answer once more before it counts as not cast. */
+/** Asks what became of a ballot and, unless the server refused it, once more before it counts as not cast. */
 export async function lookTwice(look: () => Promise<Outcome>, failure: unknown): Promise<Outcome> {
   const outcome = await look();
-  const hadAnswer = failure instanceof ApiError && failure.status > 0;
-  if (outcome.state !== 'notCast' || hadAnswer) return outcome;
+  if (outcome.state !== 'notCast' || isNo(failure)) return outcome;
   await wait(ARRIVES_WITHIN_MS);
   return look();
 }

@@ -28,6 +28,10 @@ test('a card that matches opens the ballot; one that does not keeps its photos f
   await press('button', /^Check my ID/);
   await says('The ID number differs; The date of birth differs');
   expect(screen.getByLabelText('Front of your ID, captured')).toBeTruthy();
+  // Nor does a photo that is taken by itself hide why.
+  await press('tab', /^Back/);
+  await says('BACK CAPTURED');
+  await says('The ID number differs; The date of birth differs');
 
   server.world.recheckFinding = 'match';
   await press('button', /^Check my ID/);

@@ -89,6 +89,10 @@ export function ReVerifyDocumentScreen() {
       header={<CameraTopBar title={notice.screenTitle} left="back" onLeft={notice.onBack} flashOff />}
       footer={
         <>
+          {/* Short phones show nothing of the page below the camera. */}
+          <View accessibilityLiveRegion="assertive" style={!problem && styles.away}>
+            {problem && <Callout tone="signal">{problem}</Callout>}
+          </View>
           <ActionButton
             variant="green"
             title={t(isMatched ? 'liveness.rd.verify.matched' : 'liveness.rd.verify.action')}
@@ -119,9 +123,6 @@ export function ReVerifyDocumentScreen() {
       </Txt>
       <Viewfinder recheck={recheck} />
       {!hasPhoto && <WayToPhoto recheck={recheck} />}
-      <View accessibilityLiveRegion="assertive">
-        {problem !== '' && <Callout tone="signal">{problem}</Callout>}
-      </View>
       {isMatched && <Callout>{t('liveness.rd.matched')}</Callout>}
       <Findings recheck={recheck} />
       {!hasPhoto && <Tips />}
@@ -133,7 +134,7 @@ export function ReVerifyDocumentScreen() {
 }
 
 /** The camera's picture with the frame for the card, or the photo that it took. */
-function Viewfinder({recheck: {card, isComparing, retake}}: {recheck: IdRecheck}) {
+function Viewfinder({recheck: {card, isComparing}}: {recheck: IdRecheck}) {
   const {t} = useT();
   const {side, photos, frame, isCapturing, probeStatus, secondsToTurn} = card;
   const photo = photos[side];
@@ -165,7 +166,7 @@ function Viewfinder({recheck: {card, isComparing, retake}}: {recheck: IdRecheck}
             title={t('liveness.rd.retake')}
             accessibilityLabel={t(isFront ? 'liveness.rd.retake.front' : 'liveness.rd.retake.back')}
             disabled={isComparing}
-            onPress={() => retake(side)}
+            onPress={() => card.retake(side)}
             style={styles.retake}
           />
         </>
@@ -303,6 +304,8 @@ function Tips() {
 
 const styles = StyleSheet.create({
   centred: {alignSelf: 'center'},
+  /** Takes back the gap under it. */
+  away: {marginBottom: -space.s},
   viewfinder: {
     aspectRatio: 4 / 3,
     overflow: 'hidden',

@@ -6,7 +6,7 @@ import {useRequest} from '../../core/asking/useRequest';
 import {asList, asRecord, asText} from '../../core/readers';
 import {useInFront} from '../../core/ways/useInFront';
 import {tr} from '../../i18n';
-import {type CardSide, preparedPhoto, useCardCapture, useCardReading} from '../../identity';
+import {preparedPhoto, useCardCapture, useCardReading} from '../../identity';
 import '../texts/idRecheck';
 import {framesNeeded} from './cardFrames';
 
@@ -34,17 +34,28 @@ export function readIdAnswer(raw: unknown): Answer {
 export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reAuthToken: string}) {
   const navigation = useNavigation();
   const inFront = useInFront();
+  /** Stays until she does something about it: a photo that comes by itself doesn't answer it. */
   const [problem, setProblem] = useState('');
+  /** A photo was no ID card's, and the camera looks for the card again. */
+  const [looksAgain, setLooksAgain] = useState(false);
   const [isMatched, setIsMatched] = useState(false);
   const {busy, send} = useRequest();
   const isSettled = useRef(false);
   isSettled.current = busy || isMatched;
 
-  const card = useCardCapture({check: CHECK, framesNeeded, failedChecks: 6, onPhoto: () => setProblem('')});
+  const card = useCardCapture({
+    check: CHECK,
+    // Nothing is photographed that would come too late for this comparison.
+    isShown: !busy && !isMatched,
+    framesNeeded,
+    failedChecks: 6,
+    onPhoto: () => setLooksAgain(false),
+    onPutAway: () => setProblem(''),
+  });
   const reading = useCardReading({
     card,
     isSettled: () => isSettled.current,
-    onRefused: () => setProblem(tr('liveness.rd.notId')),
+    onRefused: () => setLooksAgain(true),
   });
 
   useEffect(() => {
@@ -63,24 +74,24 @@ export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reA
   const handleVerifyDocument = () => {
     if (!card.photos.front) return setProblem(tr('liveness.rd.err.front'));
     setProblem('');
+    card.stayOnSide();
     void send(
       compare,
       answer => (answer.verified ? setIsMatched(true) : setProblem(answer.problem)),
       failure => setProblem(messageOf(failure, tr('liveness.rd.err.failed'))),
     );
   };
-  const retake = (side: CardSide) => {
-    setProblem('');
-    card.retake(side);
-  };
 
   return {
     card,
     reading,
-    problem: card.hasFailed ? tr('liveness.rd.err.capture') : problem,
+    problem:
+      problem ||
+      (card.hasFailed && tr('liveness.rd.err.capture')) ||
+      (looksAgain && tr('liveness.rd.notId')) ||
+      null,
     isComparing: busy,
     isMatched,
-    retake,
     handleVerifyDocument,
   };
 }

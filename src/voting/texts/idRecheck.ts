@@ -84,7 +84,7 @@ const sw: TextsLike<typeof en> = {
   'liveness.rd.noCam.body':
     'Simu hii haina kamera ya nyuma, kwa hiyo ukaguzi wa kitambulisho hauwezi kufanyika hapa.',
   'liveness.rd.side.front': 'Mbele',
-  'liveness.rd.side.back': 'Nyuma · mistari ya msimbo',
+  'liveness.rd.side.back': 'Nyuma · msimbo',
   'liveness.rd.fit.front': 'Weka upande wa mbele wa kitambulisho ndani ya fremu.',
   'liveness.rd.fit.back': 'Geuza kadi yako. Weka upande wa nyuma ndani ya fremu.',
   'liveness.rd.captured.front': 'MBELE IMEPIGWA PICHA',
