@@ -6,6 +6,7 @@ import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {ScreenLock} from '../../platform/ScreenLock';
+import {faceEngine} from '../../platform/vision/faceEngine';
 import {refuseToken} from './grant';
 
 let bringBack: () => void;
@@ -50,6 +51,16 @@ test('a matching face and the screen lock lead on to the ID card; a token that e
   navigation.goBack();
   await says(/^These checks have run out/);
   await press('button', 'Start the face re-check');
+});
+
+test('nobody waits for the face engine on a weak line: until it has come, the server looks', {
+  timeout: 120_000,
+}, async () => {
+  vi.spyOn(faceEngine, 'get').mockReturnValue({status: 'loading', bytesLeft: 3_000_000});
+  const {server} = await begin();
+  await press('button', 'Start the face re-check');
+  await expect.poll(() => server.requestsTo('/api/verification/re-auth-upload').length, longer).toBe(1);
+  expect(server.requestsTo('/ml/liveness/analyze-frame').length).toBeGreaterThanOrEqual(4);
 });
 
 test('what was cancelled stays cancelled', {timeout: 120_000}, async () => {

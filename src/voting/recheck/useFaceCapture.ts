@@ -4,6 +4,7 @@ import {multipart} from '../../core/api/multipart';
 import {asRecord} from '../../core/readers';
 import {detectFaces, discardSnapshot, useLiveCheckWatch} from '../../identity';
 import type {CameraHandle} from '../../platform/camera';
+import {faceEngine} from '../../platform/vision/faceEngine';
 import {type FaceHint, faceHint} from './faceHint';
 import {afterPhoneLook, afterServerLook, NO_LOOKS} from './steadyFace';
 
@@ -60,7 +61,9 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
       if (!camera) return NEXT_LOOK_MS;
       const {path} = await camera.takeSnapshot({quality: 50, maxSide: 480});
       try {
-        const seen = looks.byServer ? null : await detectFaces(path, 480);
+        // On a weak line the phone's own engine takes a minute to come. Until then the server looks.
+        const isByPhone = !looks.byServer && !['loading', 'retrying'].includes(faceEngine.get().status);
+        const seen = isByPhone ? await detectFaces(path, 480) : null;
         if (!isOn) return 0;
         if (seen) {
           report(true);

@@ -7,6 +7,7 @@ import {tr} from '../../i18n';
 import {allowCamera, discardSnapshot, resizeForUpload} from '../../identity';
 import {type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {ScreenLock} from '../../platform/ScreenLock';
+import {faceEngine} from '../../platform/vision/faceEngine';
 import type {Check, CheckState, CheckStates} from './checks';
 import {type Grant, hasEnded, readGrant} from './grant';
 import '../texts/recheck';
@@ -35,12 +36,12 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     setError(message);
     set(check, 'failed');
   };
-  useEffect(
-    () => () => {
+  useEffect(() => {
+    void faceEngine.load();
+    return () => {
       run.current += 1;
-    },
-    [],
-  );
+    };
+  }, []);
 
   const startAnewIfEnded = useCallback(() => {
     if (!grant || !hasEnded(grant)) return false;
