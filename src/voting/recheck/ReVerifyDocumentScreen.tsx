@@ -17,6 +17,7 @@ import {
   TakeAnew,
   TurnOver,
 } from '../../identity';
+import {bringIntoView} from '../../platform/bringIntoView';
 import {
   ActionButton,
   AutoRing,
@@ -240,7 +241,9 @@ function WayToPhoto({recheck}: {recheck: IdRecheck}) {
         </Txt>
       ) : null}
       {byHand ? (
-        <LiveCheckDown why={byHand} what={t('liveness.rd.liveDown')} onCapture={capture} />
+        <View ref={bringIntoView}>
+          <LiveCheckDown why={byHand} what={t('liveness.rd.liveDown')} onCapture={capture} />
+        </View>
       ) : (
         <AutoRing
           progress={isCapturing ? 1 : (frame?.security_score ?? 0)}
