@@ -21,10 +21,12 @@ interface DetailHeroProps {
   positions: number | null;
   candidates: number | null;
   offer: VoteOffer;
+  /** The server has no ballot for her here, as far as it says. */
+  isNotOnRoll: boolean;
 }
 
 /** What the election is, when it opens or closes, and what the member can do in it now. */
-export function DetailHero({election, positions, candidates, offer}: DetailHeroProps) {
+export function DetailHero({election, positions, candidates, offer, isNotOnRoll}: DetailHeroProps) {
   const {t} = useT();
   const now = useNow();
   const timeline = timelineOf(election);
@@ -52,6 +54,7 @@ export function DetailHero({election, positions, candidates, offer}: DetailHeroP
             {line}
           </Txt>
         ))}
+        {isNotOnRoll && <Txt variant="strongS">{t('elections.detail.notOnRoll')}</Txt>}
         <VoteAction electionId={election.id} offer={offer} />
       </View>
     </ActionHero>

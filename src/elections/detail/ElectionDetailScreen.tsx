@@ -97,6 +97,9 @@ function WholePage({page, election, standing}: WholePageProps) {
   const status = election.status ?? '';
   const isOpen = status === 'VOTING_OPEN';
   const hasVoted = standing === 'voted';
+  const offer = voteOffer(election, standing, user);
+  // Without a verified identity nobody is on a roll yet. The vote stays open to her: only the server knows.
+  const isNotOnRoll = standing === 'notOnRoll' && offer === 'vote';
   const hasResults = RESULT_STATUSES.includes(status);
   // While voting is open, turnout would sway those who haven't voted.
   const showsFigures = hasVoted || !isOpen;
@@ -115,7 +118,8 @@ function WholePage({page, election, standing}: WholePageProps) {
         election={election}
         positions={positions}
         candidates={paper?.candidates.length ?? null}
-        offer={voteOffer(election, standing, user)}
+        offer={offer}
+        isNotOnRoll={isNotOnRoll}
       />
       <About
         election={election}
@@ -129,7 +133,7 @@ function WholePage({page, election, standing}: WholePageProps) {
       {hasResults && page.results.length > 0 && (
         <Results results={page.results} isCertified={status === 'CERTIFIED'} />
       )}
-      {(isOpen || hasVoted) && (
+      {(isOpen || hasVoted) && !isNotOnRoll && (
         <Checks
           isVerified={canOpenBallot(user)}
           hasVoted={hasVoted}

@@ -36,14 +36,16 @@ export function RaceCard({race, n, isOpen, onToggle, onCandidate}: RaceCardProps
         style={styles.header}
       >
         <PositionNo n={n} open={isOpen} />
-        <Txt variant="rowTitle" style={styles.grow}>
-          {title}
-        </Txt>
-        <Pill
-          tone="grey"
-          label={t('elections.detail.pickPill', {count: candidates.length, seats})}
-          style={{alignSelf: 'center'}}
-        />
+        <View style={styles.words}>
+          <Txt variant="rowTitle" style={styles.title}>
+            {title}
+          </Txt>
+          <Pill
+            tone="grey"
+            label={t('elections.detail.pickPill', {count: candidates.length, seats})}
+            style={{alignSelf: 'center'}}
+          />
+        </View>
         {!isOpen && <Icon name="chevron" color={color.ink3} />}
       </Pressable>
       {isOpen &&
@@ -102,6 +104,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.l,
   },
   grow: {flex: 1, minWidth: 0},
+  /** The label goes below a long title, whose words would else be broken. */
+  words: {flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', gap: space.xs},
+  title: {flexGrow: 1, flexShrink: 1},
   number: {width: 36, height: 36, borderRadius: 12, alignItems: 'center', justifyContent: 'center'},
   numberText: {...type.strongS, fontFamily: font.extrabold, fontVariant: ['tabular-nums']},
   candidate: {

@@ -31,3 +31,16 @@ test('a member sees her elections while her messages are still being counted', a
   await press('button', 'Verify to vote');
   await screen.findByRole('tab', {name: /^Identity/, selected: true});
 });
+
+test('who isn’t on the roll of the only open election is told so before she passes all checks for nothing', async () => {
+  const server = practice();
+  for (const election of server.world.elections) {
+    if (!election.county && election.status === 'VOTING_OPEN') election.status = 'CERTIFIED';
+  }
+  await server.signInAs('amina');
+  openApp();
+  await press('button', 'Open the election');
+  await says(/^You don’t seem to be on the roll/);
+  expect(screen.queryByText('You can vote')).toBeNull();
+  screen.getByRole('button', {name: 'Re-check face and vote'});
+});

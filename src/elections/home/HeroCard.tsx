@@ -99,7 +99,11 @@ function openAction(
   {standing, canOpenBallot, ways}: HeroCardProps,
   t: Translate,
 ): ComponentProps<typeof ActionHero>['action'] {
-  if (standing === 'unknown') return {label: t('home.hero.openElection'), onPress: () => ways.election(id)};
+  // The election's own page tells a verified member that she doesn't seem to be on its roll.
+  const isNotOnRoll = standing === 'notOnRoll' && canOpenBallot;
+  if (standing === 'unknown' || isNotOnRoll) {
+    return {label: t('home.hero.openElection'), onPress: () => ways.election(id)};
+  }
   if (standing === 'voted') return {label: t('home.hero.viewReceipt'), onPress: ways.receipts};
   if (canOpenBallot) {
     return {

@@ -71,6 +71,8 @@ const en = {
   'elections.detail.figuresNote':
     'Eligible, voted and turnout figures show here once you have cast your ballot.',
   'elections.detail.statusFailed': "Couldn't check whether you have voted. Pull down to try again.",
+  'elections.detail.notOnRoll':
+    'You don’t seem to be on the roll of this election, so your ballot may be refused. Ask the electoral board first.',
 
   'elections.detail.votingClosed': 'Voting closed',
   'elections.detail.votingNotOpen': 'Voting not yet open',
@@ -111,7 +113,7 @@ const sw: TextsLike<typeof en> = {
   'elections.detail.verifyToVote': 'Thibitisha utambulisho wako ili upige kura',
 
   'elections.detail.about': 'Kuhusu uchaguzi huu',
-  'elections.detail.onRoll': 'Kwenye orodha',
+  'elections.detail.onRoll': 'Orodhani',
   'elections.detail.voted': 'Waliopiga',
   'elections.detail.membersVoted': 'Wanachama {voted} kati ya {eligible} walipiga kura · {pct}%',
   'elections.detail.turnoutFailed': 'Idadi ya waliojitokeza haikupakia',
@@ -154,6 +156,8 @@ const sw: TextsLike<typeof en> = {
   'elections.detail.figuresNote':
     'Idadi ya walio kwenye orodha, waliopiga kura na waliojitokeza itaonekana hapa ukishapiga kura yako.',
   'elections.detail.statusFailed': 'Haikuwezekana kuangalia kama umepiga kura. Vuta chini ujaribu tena.',
+  'elections.detail.notOnRoll':
+    'Huonekani kwenye orodha ya wapiga kura wa uchaguzi huu, kwa hiyo huenda kura yako ikakataliwa. Uliza bodi ya uchaguzi kwanza.',
 
   'elections.detail.votingClosed': 'Kura imefungwa',
   'elections.detail.votingNotOpen': 'Kura bado haijafunguliwa',
