@@ -1,4 +1,4 @@
-const SLICE_MS = 1;
+const SLICE_MS = 4;
 
 /**
  * Lets the browser's pages run for only one of so many moments, workers included, which the browser's own slow
@@ -11,12 +11,12 @@ export async function slowPages(browser, times) {
   const tell = signal => {
     for (const page of pages) process.kill(page, signal);
   };
-  let moment = 0;
+  let ms = 0;
   const timer = setInterval(() => {
-    moment = (moment + 1) % times;
-    if (moment === 0) tell('SIGCONT');
-    if (moment === 1) tell('SIGSTOP');
-  }, SLICE_MS);
+    ms = (ms + 1) % (SLICE_MS * times);
+    if (ms === 0) tell('SIGCONT');
+    if (ms === SLICE_MS) tell('SIGSTOP');
+  }, 1);
   return () => {
     clearInterval(timer);
     tell('SIGCONT');

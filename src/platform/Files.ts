@@ -85,8 +85,7 @@ export async function fileExists(address: string): Promise<boolean> {
 }
 
 export async function deleteFile(address: string): Promise<void> {
-  forgetSnapshot(address);
-  await remove(pathOf(address));
+  if (!forgetSnapshot(address)) await remove(pathOf(address));
 }
 
 /** Deletes a folder with all that is in it. */

@@ -1,6 +1,7 @@
 import {NativeModules as ofPackages} from 'react-native-web';
 import {QMDeviceModule} from './QMDeviceModule';
 import {QMSecureStoreModule} from './QMSecureStoreModule';
+import {loadedOnce} from './workerCalls';
 
 type Operations = Record<string, (...given: never[]) => Promise<unknown>>;
 
@@ -9,10 +10,12 @@ function whenCalled<Module extends Operations>(
   load: () => Promise<Module>,
   names: (keyof Module & string)[],
 ) {
+  // Asking the browser for it at every call takes longer than many of the calls.
+  const loaded = loadedOnce(load);
   const call =
     (name: keyof Module) =>
     async (...given: never[]) =>
-      (await load())[name]!(...given);
+      (await loaded())[name]!(...given);
   return Object.fromEntries(names.map(name => [name, call(name)])) as Module;
 }
 

@@ -34,7 +34,8 @@ export async function snapshotFile(address: string): Promise<File | null> {
   return new File([jpeg], 'snapshot.jpg', {type: jpeg.type});
 }
 
-export function forgetSnapshot(address: string): void {
+/** Tells whether there was one. */
+export function forgetSnapshot(address: string): boolean {
   kept.get(address)?.snapshot.frame.close();
-  kept.delete(address);
+  return kept.delete(address);
 }

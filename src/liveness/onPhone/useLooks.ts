@@ -66,15 +66,17 @@ export function useLooks(
     if (!isEnabled) return;
     let isOver = false;
     const lookOn = async () => {
+      let due = nowMs();
       while (!isOver) {
-        const startedAt = nowMs();
         const {look, hasLooked, hasSeen} = await lookThrough(camera.current);
         if (isOver) return;
         if (hasSeen) vision.current = {hasSeen: true, empty: 0};
         else if (hasLooked && !vision.current.hasSeen) vision.current.empty += 1;
         if (vision.current.empty >= MOST_EMPTY) return giveUp();
         tell(look);
-        await sleep(Math.max(LEAST_PAUSE_MS, PERIOD_MS - (nowMs() - startedAt)));
+        // A slow phone wakes late each time; the looks after it must not fall behind too.
+        due = Math.max(due + PERIOD_MS, nowMs() + LEAST_PAUSE_MS);
+        await sleep(due - nowMs());
       }
     };
     last.current = last.current.then(lookOn);
