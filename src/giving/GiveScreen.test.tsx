@@ -1,5 +1,6 @@
 import {cleanup, screen} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
+import {page} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {openScreen, press, pressUntil, says} from '../app/testing';
 import {AA_SMALL_TEXT, cardPaletteOf, contrastRatio} from '../core/shell/orgColours';
@@ -57,6 +58,18 @@ test('the app ended before any answer came: the same gift stands in the form aga
   await press('button', /^Pay 1,000 shillings/);
   await says('Check your phone');
   expect(contributions).toHaveLength(1);
+});
+
+test('whoever presses pay below a field that is wrong is led back to it', async () => {
+  await page.viewport(360, 560);
+  await openGive();
+  await press('radio', 'Other amount');
+  (await says('Kenyan citizens only.')).scrollIntoView();
+  const field = screen.getByLabelText('Other amount, in KES');
+  expect(field.getBoundingClientRect().bottom).toBeLessThan(0);
+  await press('button', 'Pay with M-Pesa');
+  await says('Enter an amount in whole shillings.');
+  await expect.poll(() => field.getBoundingClientRect().top).toBeGreaterThan(0);
 });
 
 test('what was paid after the time-out is found, and no second prompt comes before that', async () => {

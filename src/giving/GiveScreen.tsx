@@ -63,7 +63,7 @@ export function GiveScreen() {
   const isDemo = appeals.data?.mode === 'DEMO';
   const pay = () => {
     if (!appeal || phase === 'sending') return;
-    form.setTried(true);
+    form.noteTry();
     payment.clearError();
     if (amountKes === null || !phone) {
       payment.backToForm();

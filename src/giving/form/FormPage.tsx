@@ -174,9 +174,15 @@ function Fields({form, appeals, brand, disabled, onChange}: FieldsProps) {
       <AppealCard appeal={form.appeal} palette={cardPaletteOf(brand)} />
       <SectionHeader variant="title" title={t('give.yourGift')} note="KES" />
       <AmountGrid form={form} onChange={onChange} />
-      {form.choice === 'other' && <OtherAmount form={form} onChange={onChange} />}
+      {form.choice === 'other' && (
+        <View ref={form.amountProblem ? form.wrongField : undefined}>
+          <OtherAmount form={form} onChange={onChange} />
+        </View>
+      )}
       <MonthlyCard form={form} />
-      <PhoneCard form={form} onChange={onChange} />
+      <View ref={form.phoneProblem && !form.amountProblem ? form.wrongField : undefined}>
+        <PhoneCard form={form} onChange={onChange} />
+      </View>
     </>
   );
 }

@@ -1,6 +1,8 @@
-import {useEffect, useState} from 'react';
+import {useEffect, useRef, useState} from 'react';
+import type {View} from 'react-native';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {tr} from '../../i18n';
+import {comeIntoView} from '../../platform/comeIntoView';
 import {amountChoices, defaultAmount, groupThousands} from '../amounts';
 import type {Appeal} from '../appeals';
 import {amountProblem, defaultGivingDay, parseAmount} from '../giftRules';
@@ -31,7 +33,11 @@ export function useGiftForm({appeals = NONE, wanted, user, unanswered}: GiftForm
   const [monthly, setMonthly] = useState(false);
   const [day, setDay] = useState(() => defaultGivingDay(new Date()));
   /** Problems show from the first press of the pay button. */
-  const [tried, setTried] = useState(false);
+  const [tries, setTries] = useState(0);
+  const wrongField = useRef<View>(null);
+  useEffect(() => {
+    if (tries) comeIntoView(wrongField.current);
+  }, [tries]);
 
   const appeal = appeals.find(({id}) => id === appealId) ?? null;
   useEffect(() => {
@@ -75,8 +81,10 @@ export function useGiftForm({appeals = NONE, wanted, user, unanswered}: GiftForm
     setMonthly,
     day,
     setDay,
-    tried,
-    setTried,
+    tried: tries > 0,
+    noteTry: () => setTries(tries + 1),
+    /** Takes the first field that can't be sent as it is: it comes into view with each try. */
+    wrongField,
     amountProblem: amountWrong,
     amountKes: amountWrong ? null : amount,
     phone,
