@@ -1,6 +1,7 @@
 import {fireEvent, screen} from '@testing-library/react';
 import {PermissionsAndroid} from 'react-native';
 import {beforeEach, expect, test, vi} from 'vitest';
+import type {StationForm} from '../../../server/monitoring/forms';
 import type {ReportedIncident} from '../../../server/monitoring/incidents';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
@@ -107,6 +108,33 @@ test('a page keeps the posting with which it was opened when another election go
   await press('button', 'Send');
   await saved('mon.turnout', 1);
   expect(listMyJobs('mon.turnout')[0]!.meta).toMatchObject({postingId});
+});
+
+test('numbers are not checked again for a form that headquarters has rejected meanwhile', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('amina');
+  await agent().load();
+  const form: StationForm = {
+    id: 'form',
+    electionId: 'general-election',
+    race: 'GOVERNOR',
+    areaCode: '047001',
+    memberId: profile.id,
+    photoUrl: '',
+    receivedAt: 0,
+    agentFigures: {lines: [], rejectedVotes: 0, totalValidVotes: 0},
+    decided: null,
+  };
+  server.world.stationForms.push(form);
+  const {navigation} = openScreen('AgentForm', {race: 'GOVERNOR', postingId, formId: 'form'});
+  await press('button', 'Check my numbers again');
+  await says('Check the paper again');
+  form.decided = 'REJECTED';
+  navigation.navigate('AgentSending');
+  await says('Everything is sent.');
+  navigation.goBack();
+  await says('Take it again');
+  expect(screen.queryByText('Check the paper again')).toBeNull();
 });
 
 test('a push message turns an open incident to the one that it tells of', async () => {

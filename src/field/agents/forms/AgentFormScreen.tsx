@@ -72,8 +72,10 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
 
   const isPending = confirmJob !== null && !confirmJob.rejected;
   const isPhotoRefused = photoJob?.rejected === true && !form;
+  // Headquarters may decide while she is at it.
+  const isAgain = mode === 'again' && canTypeFigures(form?.status);
   const mayType =
-    mode === 'again' ||
+    isAgain ||
     (!isPending &&
       !form?.agentFigures &&
       canTypeFigures(form?.status) &&
@@ -108,7 +110,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
       rejectedVotes: rejected!,
       totalValidVotes: total!,
       registeredVoters: form?.registeredVoters,
-      beforeReading: mode !== 'again',
+      beforeReading: !isAgain,
     };
     void send(
       () => save(formConfirmJob(target, payload, stationLine(posting), photoJob?.id)),
@@ -206,13 +208,13 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
           ) : mayType ? (
             <>
               <FiguresCard
-                title={t(mode === 'again' ? 'agent.form.checkPaper' : 'agent.form.typeNumbers')}
-                hint={mode === 'again' ? undefined : t('agent.form.fromPaper')}
+                title={t(isAgain ? 'agent.form.checkPaper' : 'agent.form.typeNumbers')}
+                hint={isAgain ? undefined : t('agent.form.fromPaper')}
                 candidates={candidates}
                 figures={figures}
-                read={mode === 'again' ? form : null}
+                read={isAgain ? form : null}
               />
-              {mode === 'again' && (
+              {isAgain && (
                 <ActionButton variant="line" title={t('common.cancel')} onPress={() => setMode('photo')} />
               )}
             </>
