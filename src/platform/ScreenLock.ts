@@ -7,6 +7,12 @@ const toText = (bytes: ArrayBuffer) => btoa(String.fromCharCode(...new Uint8Arra
 const fromText = (text: string) => Uint8Array.from(atob(text), letter => letter.charCodeAt(0));
 
 /**
+ * Browsers give keys only to pages whose address has a name. At a bare number, as in a network without names, they'd
+ * refuse each time, and nobody would come past the question.
+ */
+export const hasNamedAddress = (hostname: string) => !/^[\d.]+$|:/.test(hostname);
+
+/**
  * The phone's own question for fingerprint, face, pattern or PIN. A browser asks it only to use a key of its own, so
  * one is made for nothing but that; what it signs goes nowhere.
  */
@@ -14,7 +20,10 @@ export const ScreenLock = {
   /** Whether this phone has a lock that the browser can ask for. */
   async isThere(): Promise<boolean> {
     try {
-      return await PublicKeyCredential.isUserVerifyingPlatformAuthenticatorAvailable();
+      return (
+        hasNamedAddress(location.hostname) &&
+        (await PublicKeyCredential.isUserVerifyingPlatformAuthenticatorAvailable())
+      );
     } catch {
       return false;
     }

@@ -146,10 +146,12 @@ test('a ballot that arrives after an overloaded server gave up on it is found as
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
 });
 
-test('after a re-check that ran out, the marks are there again for the same member', async () => {
-  const {server, route, open, give} = await openBallot('Policy council');
-  const [first] = await screen.findAllByRole('checkbox');
+test('after a re-check that ran out, the marks are there again, but for who has left the ballot', async () => {
+  const {server, election, route, open, give} = await openBallot('Policy council');
+  const [first, second] = await screen.findAllByRole('checkbox');
   first!.click();
+  await waitFor(() => expect(first!.getAttribute('aria-checked')).toBe('true'));
+  second!.click();
   await press('button', /^Next: /);
   (await screen.findAllByRole('checkbox'))[0]!.click();
   server.world.recheckTokens = [];
@@ -159,8 +161,10 @@ test('after a re-check that ran out, the marks are there again for the same memb
   [...dialog.querySelectorAll('button')].find(({textContent}) => textContent === 'Re-check face')!.click();
 
   await waitFor(() => expect(route()?.name).toBe('Receipts'));
+  election.candidates.shift();
   give('new');
   open('new');
+  await says(/^1 of 3 ticked/);
   await press('button', 'Next: Council chairperson');
   await press('button', 'Review and cast');
   await pressCast();

@@ -1,4 +1,5 @@
 import {
+  type BallotMarks,
   type BallotPaper,
   type Candidate,
   candidatesByRace,
@@ -31,3 +32,12 @@ export function ballotRaces({positions, candidates}: BallotPaper, election: Elec
     candidates: inRace,
   }));
 }
+
+/** The marks without those of candidates who don't stand any more: she couldn't see them, nor take them off. */
+export const marksOnPaper = (marks: BallotMarks, races: readonly BallotRace[]): BallotMarks =>
+  Object.fromEntries(
+    races.map(({id, candidates}) => {
+      const standing = new Set(candidates.map(candidate => candidate.id));
+      return [id, (marks[id] ?? []).filter(marked => standing.has(marked))];
+    }),
+  );

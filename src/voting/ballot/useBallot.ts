@@ -19,7 +19,7 @@ import {
 import type {CastReceipt} from './castReceipt';
 import {takeMarks} from './keptMarks';
 import type {Outcome, Urn} from './memberUrn';
-import {ballotRaces} from './races';
+import {ballotRaces, marksOnPaper} from './races';
 
 async function askForBallot(electionId: string) {
   const [answer, paper] = await Promise.all([
@@ -43,7 +43,7 @@ export interface Problem {
  */
 export function useBallot(electionId: string, urn: Urn) {
   const {data, error, loading, reload} = useRemote(() => askForBallot(electionId));
-  const [marks, setMarks] = useState<BallotMarks>(() => takeMarks(electionId));
+  const [allMarks, setMarks] = useState<BallotMarks>(() => takeMarks(electionId));
   const [at, setAt] = useState(0);
   const [fullRace, setFullRace] = useState<string | null>(null);
   const [isReviewing, setIsReviewing] = useState(false);
@@ -54,6 +54,8 @@ export function useBallot(electionId: string, urn: Urn) {
   useEffect(() => void reload(), [reload]);
 
   const races = data?.races ?? [];
+  // Somebody may have left the ballot while the member's checks were done again.
+  const marks = data ? marksOnPaper(allMarks, races) : allMarks;
   const kind = (data && ballotKindOf(data.election)) ?? 'single';
   const race = races[at];
   const isComplete = races.map(known => raceComplete(kind, known, marks[known.id]));
