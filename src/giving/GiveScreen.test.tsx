@@ -17,9 +17,7 @@ const PAY = /^Pay 200 shillings/;
 
 /** The form itself says so; what screen readers were told a moment ago stands elsewhere on the page. */
 const warns = () =>
-  expect
-    .poll(() => screen.queryByRole('alert')?.textContent, {timeout: 8000})
-    .toMatch(/took too long to answer/);
+  expect.poll(() => screen.queryByRole('alert')?.textContent).toMatch(/took too long to answer/);
 
 async function openGive() {
   const server = practice();

@@ -31,9 +31,9 @@ test('the front alone is enough, and goes to the verification in which it was ta
   await press('button', 'Skip the back and continue to the selfie');
   await expect.poll(route).toMatchObject({name: 'SelfieCapture'});
   await expect
-    .poll(() => session.completedSteps.document_capture, {timeout: 10_000})
+    .poll(() => session.completedSteps.document_capture)
     .toMatchObject({
       data: {frontCaptured: true, backCaptured: false, deviceMrz: {success: false}},
     });
-  await expect.poll(() => session.evidence.front, {timeout: 10_000}).toBeTruthy();
+  await expect.poll(() => session.evidence.front).toBeTruthy();
 });

@@ -26,7 +26,7 @@ async function registeredWithCard() {
   return {...server, id, session};
 }
 
-test("yesterday's session never swallows today's selfie", {timeout: 30_000}, async () => {
+test("yesterday's session never swallows today's selfie", async () => {
   const {world, id, session} = await registeredWithCard();
   session.createdAt = new Date(Date.now() - 1.5 * DAY).toISOString();
   const latest = Promise.withResolvers<void>();
@@ -45,7 +45,7 @@ test("yesterday's session never swallows today's selfie", {timeout: 30_000}, asy
   expect(sessionId).toBe(world.verificationSessions.at(-1)!.id);
 });
 
-test('a late read never replaces the session that has begun meanwhile', {timeout: 30_000}, async () => {
+test('a late read never replaces the session that has begun meanwhile', async () => {
   const {world, session} = await registeredWithCard();
   session.status = 'REJECTED';
   const {navigation, route} = openScreen('KYCHome');
@@ -56,7 +56,7 @@ test('a late read never replaces the session that has begun meanwhile', {timeout
   navigation.navigate('NFCChip');
   await says('Your card details are needed first');
   navigation.goBack();
-  await expect.poll(() => reads.mock.calls.length, {timeout: 10_000}).toBe(1);
+  await expect.poll(() => reads.mock.calls.length).toBe(1);
   await pressUntil('button', /^Step 3/, () => expect(route()?.name).toBe('SelfieCapture'));
   late.resolve({sessions: [{id: session.id, status: 'REJECTED'}]});
   await late.promise;
@@ -64,7 +64,7 @@ test('a late read never replaces the session that has begun meanwhile', {timeout
   expect(useKYCStore.getState().sessionId).toBe(world.verificationSessions.at(-1)!.id);
 });
 
-test('no step begins on a guess: a first read that fails is said', {timeout: 30_000}, async () => {
+test('no step begins on a guess: a first read that fails is said', async () => {
   const {trouble, endTrouble, requestsTo} = await registeredWithCard();
   trouble('cut', {path: '/api/verification', times: Infinity});
   const {route} = openScreen('KYCHome');
@@ -77,9 +77,7 @@ test('no step begins on a guess: a first read that fails is said', {timeout: 30_
   await pressUntil('button', /^Step 3/, () => expect(route()?.name).toBe('SelfieCapture'));
 });
 
-test('while the checks run no step is left, also before the home reads again', {
-  timeout: 30_000,
-}, async () => {
+test('while the checks run no step is left, also before the home reads again', async () => {
   const {world, session} = await registeredWithCard();
   const photo = {url: '/files/photo', at: 1, finding: 'fine'} as const;
   const done = {completed: true as const, completedAt: new Date().toISOString()};
@@ -90,7 +88,7 @@ test('while the checks run no step is left, also before the home reads again', {
   await press('button', 'Review and send');
   expect(useShellStore.getState().identityStepsLeft).toBe(1);
   await press('button', 'Send for review');
-  await expect.poll(() => useShellStore.getState().identityStepsLeft, {timeout: 10_000}).toBe(0);
+  await expect.poll(() => useShellStore.getState().identityStepsLeft).toBe(0);
   expect(session.status).toBe('PROCESSING');
   await expect.poll(() => useAuthStore.getState().user?.kycStatus).toBe('PENDING_REVIEW');
 });

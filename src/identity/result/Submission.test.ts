@@ -34,7 +34,7 @@ async function begun(evidence = ['front', 'selfie', 'recording']) {
   useKYCStore.getState().setSessionId(id);
   submission = new Submission();
   const phase = () => submission.store.getState().phase;
-  const reaches = (kind: string) => expect.poll(() => phase().kind, {timeout: 8000}).toBe(kind);
+  const reaches = (kind: string) => expect.poll(() => phase().kind).toBe(kind);
   return {...server, member, id, session, phase, reaches};
 }
 

@@ -33,23 +33,21 @@ async function before(camera: {faces: number[]}) {
   return server.world.verificationSessions.find(known => known.id === id)!;
 }
 
-test('the selfie takes itself, and arrives though the member leaves at once', {timeout: 30_000}, async () => {
+test('the selfie takes itself, and arrives though the member leaves at once', async () => {
   const session = await before({faces: [240, 48]});
   const {route, navigation} = openScreen('SelfieCapture');
   await says('Selfie with ID captured');
   navigation.navigate('KYCHome');
-  await expect.poll(() => session.evidence.selfie, {timeout: 10_000}).toBeTruthy();
+  await expect.poll(() => session.evidence.selfie).toBeTruthy();
   await expect
-    .poll(() => session.completedSteps.selfie_with_id, {timeout: 10_000})
+    .poll(() => session.completedSteps.selfie_with_id)
     .toMatchObject({
       data: {capture: 'auto', phoneCheck: {checked: 'face-and-card-photo-in-view', cardFaceShare: 0.05}},
     });
   expect(route()).toMatchObject({name: 'KYCHome'});
 });
 
-test('an app that ends while the selfie is being shrunk has kept both the photo and its step', {
-  timeout: 30_000,
-}, async () => {
+test('an app that ends while the selfie is being shrunk has kept both the photo and its step', async () => {
   await before({faces: [240, 48]});
   const shrunk = Promise.withResolvers<{uri: string; bytes: number}>();
   vi.spyOn(QMVisionModule, 'resizeJpeg').mockReturnValue(shrunk.promise);
@@ -62,14 +60,14 @@ test('an app that ends while the selfie is being shrunk has kept both the photo 
   shrunk.resolve({uri: 'file:///gone.jpg', bytes: 1});
 });
 
-test('a card that the phone never sees keeps nobody from the next step', {timeout: 30_000}, async () => {
+test('a card that the phone never sees keeps nobody from the next step', async () => {
   const session = await before({faces: [240]});
   const {route} = openScreen('SelfieCapture');
   await says('Face found · now your card');
   await press('button', 'Take the photo');
-  await expect.poll(route, {timeout: 10_000}).toMatchObject({name: 'Liveness'});
+  await expect.poll(route).toMatchObject({name: 'Liveness'});
   await expect
-    .poll(() => session.completedSteps.selfie_with_id, {timeout: 10_000})
+    .poll(() => session.completedSteps.selfie_with_id)
     .toMatchObject({
       data: {capture: 'manual', phoneCheck: {checked: 'not-confirmed-before-manual-photo'}},
     });
