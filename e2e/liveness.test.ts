@@ -1,16 +1,10 @@
-import {preview} from 'vite';
-import {expect, onTestFinished, test} from 'vitest';
+import {expect, test} from 'vitest';
+import {CAMERA} from './camera';
 import {obedientHead} from './obedientHead';
 import {newPhone, openApp, signIn} from './phone';
 
-const CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
-
 test('a member turns, tilts and blinks as asked, says three words, and her recording arrives', async () => {
-  // Other walks check the same member; here she must be new.
-  const server = await preview({preview: {port: 0, strictPort: false}, logLevel: 'silent'});
-  onTestFinished(() => server.close());
-  const baseURL = server.resolvedUrls!.local[0]!;
-  const phone = await newPhone({baseURL, permissions: ['camera', 'microphone']}, CAMERA);
+  const phone = await newPhone({permissions: ['camera', 'microphone']}, CAMERA);
   const otherSide = async () => (await phone.request.get('/practice')).text();
   const [, memberId] = /to-liveness">\s*<input[^>]*value="([^"]+)">\s*<button>Brian/.exec(await otherSide())!;
   await phone.request.post('/practice/do/to-liveness', {form: {memberId: memberId!}});
