@@ -17,7 +17,7 @@ import {
   TakeAnew,
   TurnOver,
 } from '../../identity';
-import {bringIntoView} from '../../platform/bringIntoView';
+import {comeIntoView} from '../../platform/comeIntoView';
 import {
   ActionButton,
   AutoRing,
@@ -241,7 +241,7 @@ function WayToPhoto({recheck}: {recheck: IdRecheck}) {
         </Txt>
       ) : null}
       {byHand ? (
-        <View ref={bringIntoView}>
+        <View ref={comeIntoView}>
           <LiveCheckDown why={byHand} what={t('liveness.rd.liveDown')} onCapture={capture} />
         </View>
       ) : (

@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {type TextKey, type Translate, useT} from '../../../i18n';
 import {allowCamera, LiveCheckDown, TakeAnew} from '../../../identity';
-import {bringIntoView} from '../../../platform/bringIntoView';
+import {comeIntoView} from '../../../platform/comeIntoView';
 import {
   ActionButton,
   Button,
@@ -93,7 +93,7 @@ function Scanning({scan, card}: IdScanProps) {
       <SideTabs side={side} photos={photos} onShow={scan.showSide} />
       <Viewfinder scan={scan} />
       {needsPhoto && scan.byHand && (
-        <View ref={bringIntoView}>
+        <View ref={comeIntoView}>
           <LiveCheckDown
             why={scan.byHand}
             onInk={false}
@@ -111,7 +111,7 @@ function Scanning({scan, card}: IdScanProps) {
         />
       )}
       {hasBoth && card.error !== '' && (
-        <View ref={bringIntoView}>
+        <View ref={comeIntoView}>
           <ErrorNote style={styles.problem}>
             <Txt variant="strongS">{card.error}</Txt>
             {scan.needsNewPhotos && <TakeAnew onInk={false} onStartOver={scan.startOver} />}
