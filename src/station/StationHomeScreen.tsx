@@ -52,7 +52,9 @@ export function StationHomeScreen() {
   const today = useRemote(async () => readStatus(await apiClient.stationStatus()));
   const search = useRequest();
   const [sought, setSought] = useState('');
-  const [members, setMembers] = useState<StationMemberHit[] | null>(null);
+  const [found, setFound] = useState<{by: string; members: StationMemberHit[]} | null>(null);
+  // Whoever was found before never stands under the next member's name.
+  const members = found?.by === sought ? found.members : null;
   const {reload} = today;
   useFocusEffect(useCallback(() => void reload(), [reload]));
 
@@ -76,7 +78,10 @@ export function StationHomeScreen() {
   const canSearch = sought.trim().length >= SEARCH_MIN;
   const find = () => {
     if (!canSearch) return;
-    void search.send(async () => readMembers(await apiClient.stationSearch(sought.trim())), setMembers);
+    void search.send(
+      async () => ({by: sought, members: readMembers(await apiClient.stationSearch(sought.trim()))}),
+      setFound,
+    );
   };
   const failure =
     search.failure ?? (today.error instanceof ApiError && today.error.status === 403 && today.error);

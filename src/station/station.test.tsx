@@ -71,6 +71,19 @@ test('a member is led to her ballot, and what was asked for her never reaches th
   expect(noteInVote(vote.checkId, {facePassed: true})).toBeNull();
 });
 
+test('whoever was found before never stands under the name of the next member', async () => {
+  await atStation();
+  openScreen('StationHome');
+  const search = await field('Member number, phone or name');
+  await userEvent.fill(search, 'Brian');
+  await press('button', 'Find member');
+  await screen.findByRole('button', {name: /^Brian/});
+  await userEvent.fill(search, 'Amina');
+  await waitFor(() => expect(screen.queryByRole('button', {name: /^Brian/})).toBeNull());
+  await press('button', 'Find member');
+  await screen.findByRole('button', {name: /^Amina/});
+});
+
 test('an officer has the tablet approved, finds a member and confirms him; a revoked tablet says so', async () => {
   const server = practice();
   await server.signInAs('muthoni');
