@@ -1,5 +1,6 @@
 import {Image, ScrollView, StyleSheet, View} from 'react-native';
 import {type Translate, useT} from '../../i18n';
+import {comeIntoView} from '../../platform/comeIntoView';
 import {ActionButton, Button, color, column, LiveChip, LiveStatus, radius, space, Txt} from '../../ui';
 import {InkNote} from '../capture/InkNote';
 import {TakeAnew} from '../capture/TakeAnew';
@@ -121,7 +122,11 @@ function CodeLines({step: {reading, profile}}: {step: DocumentStep}) {
       return (
         <>
           <PhoneReadPanel read={read} ms={ms} note={t('kyc.doc.panelNote')} />
-          {mismatch && <InkNote>{`${mismatch} ${t('kyc.doc.mismatchHelp')}`}</InkNote>}
+          {mismatch && (
+            <View ref={comeIntoView}>
+              <InkNote>{`${mismatch} ${t('kyc.doc.mismatchHelp')}`}</InkNote>
+            </View>
+          )}
         </>
       );
     }
