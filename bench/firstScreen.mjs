@@ -32,19 +32,22 @@ async function start(browser, address, sign) {
   page.on('response', answer => {
     if (answer.request().resourceType() === 'script') scripts.push(answer.body());
   });
-  const begun = performance.now();
   await page.goto(address, {waitUntil: 'commit'});
   await page.getByRole('button', {name: sign}).first().waitFor();
-  const usable = performance.now() - begun;
-  const drawn = await page.evaluate(
-    () =>
-      new Promise(resolve => {
-        new PerformanceObserver(paints => {
-          const [first] = paints.getEntriesByName('first-contentful-paint');
-          if (first) resolve(first.startTime);
-        }).observe({type: 'paint', buffered: true});
-      }),
-  );
+  // The browser's own clock: to find a button in a large page takes a test longer than in a small one.
+  const paintOf = (type, name) =>
+    page.evaluate(
+      ([type, name]) =>
+        new Promise(resolve => {
+          new PerformanceObserver(paints => {
+            const paint = paints.getEntries().findLast(entry => !name || entry.name === name);
+            if (paint) resolve(paint.startTime);
+          }).observe({type, buffered: true});
+        }),
+      [type, name],
+    );
+  const drawn = await paintOf('paint', 'first-contentful-paint');
+  const usable = await paintOf('largest-contentful-paint');
   const bytes = (await Promise.all(scripts)).reduce((sum, body) => sum + gzipSync(body).length, 0);
   await context.close();
   return {bytes, drawn, usable};
