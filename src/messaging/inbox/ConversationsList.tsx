@@ -3,7 +3,7 @@ import {useEffect, useState} from 'react';
 import {messageOf} from '../../core/api/ApiError';
 import {useRequest} from '../../core/asking/useRequest';
 import {useT} from '../../i18n';
-import {Button, color, Txt} from '../../ui';
+import {Button, ErrorLine} from '../../ui';
 import {FilterPills} from '../kit/FilterPills';
 import {FoundRows} from '../kit/FoundRows';
 import {ConversationRow} from './ConversationRow';
@@ -70,11 +70,7 @@ export function ConversationsList({q, filters, emptyBody, register}: Conversatio
           />
         ))}
       >
-        {more.failure ? (
-          <Txt accessibilityRole="alert" variant="small" color={color.neg} align="center">
-            {messageOf(more.failure, t('chat.loadMoreFailed'))}
-          </Txt>
-        ) : null}
+        {more.failure ? <ErrorLine text={messageOf(more.failure, t('chat.loadMoreFailed'))} /> : null}
         {list.hasMore && (
           <Button
             variant="text"
