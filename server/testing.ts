@@ -8,6 +8,10 @@ const ofPracticeServer = /^\/(api|ml|embed|practice)(\/|$)/;
 const {fetch: realFetch, XMLHttpRequest: realXMLHttpRequest} = globalThis;
 let signedIn = false;
 
+/** Answers come up to this much later, to find the tests that count on a quick machine. */
+const LATE_MS = Number(import.meta.env.VITE_LATE_MS ?? 0);
+const {setTimeout: later} = globalThis;
+
 /** A fetch that can be given up, also while its body is still coming, as a real one can. */
 async function fetchFrom(server: ReturnType<typeof createServer>, request: Request): Promise<Response> {
   const {signal} = request;
@@ -15,6 +19,7 @@ async function fetchFrom(server: ReturnType<typeof createServer>, request: Reque
   const givenUp = new Promise<never>((_, reject) => {
     signal.addEventListener('abort', () => reject(signal.reason));
   });
+  if (LATE_MS) await new Promise(resolve => later(resolve, Math.random() ** 3 * LATE_MS));
   const answer = await Promise.race([server.fetch(request), givenUp]);
   const body = answer.body?.pipeThrough(new TransformStream(), {signal});
   return new Response(body, answer);

@@ -12,7 +12,8 @@ test('consent that could not be read is not taken for none; withdrawn consent is
   const amina = await server.signInAs('amina');
   openApp();
   await press('tab', 'Profile');
-  await says('Your things');
+  // The app itself asks once when it starts.
+  await expect.poll(() => server.requestsTo('/api/users/me/consent')).toHaveLength(1);
   server.trouble('503', {path: '/api/users/me/consent'});
   await press('button', /^My data/);
   await says('This could not be read');

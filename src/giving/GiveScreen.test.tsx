@@ -101,7 +101,7 @@ test('a monthly gift whose stop got no answer is stopped, or says that it still 
   await press('button', 'OK');
   server.trouble('lost', {path: '/api/fundraising/me/recurring'});
   await stop();
-  await vi.waitUntil(() => !screen.queryByText('KES 300 every month'), {timeout: 8000});
+  await vi.waitUntil(() => !screen.queryByText('KES 300 every month'));
   expect(screen.queryByText("Couldn't stop the monthly gift")).toBeNull();
 });
 

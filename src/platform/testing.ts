@@ -1,7 +1,14 @@
 import {configure} from '@testing-library/react';
+import {vi} from 'vitest';
 
 // What a test opens first still has to be loaded, and machines are busy.
-configure({asyncUtilTimeout: 15_000});
+const timeout = 15_000;
+configure({asyncUtilTimeout: timeout});
+
+// Vitest's own ways to wait have no such setting, and give up after a second.
+const {waitFor, waitUntil} = vi;
+vi.waitFor = (holds, options) => waitFor(holds, Object.assign({timeout}, options));
+vi.waitUntil = (holds, options) => waitUntil(holds, Object.assign({timeout}, options));
 
 /** Each file of tests begins on a phone that has nothing on it: no stores, no files. */
 export async function emptyPhone() {

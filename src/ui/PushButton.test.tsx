@@ -3,6 +3,7 @@ import {useState} from 'react';
 import {View} from 'react-native';
 import {afterEach, beforeAll, expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
+import {DrawnFirst} from '../platform/DrawnFirst';
 import {watchPresses} from '../platform/secondPress';
 import {Button} from './Button';
 
@@ -24,13 +25,14 @@ function Results({busyMs = 0, remade = false}) {
   };
   return (
     <View style={{height: 400, justifyContent: 'space-between'}}>
+      <DrawnFirst />
       <Button title={stage ? 'Withdraw' : 'Help'} onPress={() => setStage(0)} />
       <Button key={remade ? stage : 0} title={STAGES[stage]!} loading={busy} onPress={goOn} />
     </View>
   );
 }
 
-const button = (name: string) => screen.findByRole('button', {name}, {timeout: 5000});
+const button = (name: string) => screen.findByRole('button', {name});
 /** Waits until the button takes presses. */
 const press = async (name: string) => userEvent.click(await button(name));
 /** Doesn't wait, as an impatient finger. */

@@ -55,7 +55,7 @@ async function pressCast() {
       button.click();
       expect(button.isConnected && button.getAttribute('aria-busy') !== 'true').toBe(false);
     },
-    {timeout: 5000, interval: 100},
+    {interval: 100},
   );
 }
 
@@ -142,7 +142,7 @@ test('a ballot that arrives after an overloaded server gave up on it is found as
   await expect.poll(looks).toBe(before + 1);
   await new Promise(resolve => setTimeout(resolve, 500));
   record('ABCD', Date.now());
-  await expect.poll(() => screen.queryAllByLabelText('Receipt code A B C D').length, {timeout: 5000}).toBe(2);
+  await expect.poll(() => screen.queryAllByLabelText('Receipt code A B C D').length).toBe(2);
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
 });
 

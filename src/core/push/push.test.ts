@@ -37,7 +37,7 @@ afterEach(() => {
 describe('the member is asked whether she wants alerts', () => {
   const answer = async (name: string) => {
     const find = () => [...document.querySelectorAll('button')].find(({textContent}) => textContent === name);
-    (await vi.waitUntil(find, {timeout: 3000})).click();
+    (await vi.waitUntil(find)).click();
   };
 
   test.each([

@@ -20,7 +20,6 @@ afterEach(() => {
 });
 
 /** The machine may be busy. */
-const patient = {timeout: 10_000};
 
 async function openDoor() {
   const server = practice();
@@ -73,11 +72,11 @@ test('without signal a typed code is saved and counted until it is sent', async 
   await userEvent.type(await field('Door code'), `${delegates[1]!.doorCode.toLowerCase()}{Enter}`);
   await says('Saved on phone');
   await says('1 saved on phone');
-  await waitFor(() => expect(screen.getByLabelText('Door code')).toHaveProperty('value', ''), patient);
+  await waitFor(() => expect(screen.getByLabelText('Door code')).toHaveProperty('value', ''));
   endTrouble();
   window.dispatchEvent(new Event('online'));
-  await waitFor(() => expect(delegates[1]!.accreditedAt).not.toBeNull(), patient);
-  await waitFor(() => expect(screen.queryByText('1 saved on phone')).toBeNull(), patient);
+  await waitFor(() => expect(delegates[1]!.accreditedAt).not.toBeNull());
+  await waitFor(() => expect(screen.queryByText('1 saved on phone')).toBeNull());
 });
 
 test('an answer that comes after the officer has left is shown at her return, and once', async () => {
@@ -86,7 +85,7 @@ test('an answer that comes after the officer has left is shown at her return, an
   trouble('slow', {path: `/api/events/org/${event.organizationId}/${event.id}/accredit`, seconds: 0.5});
   await userEvent.type(await field('Door code'), `${delegates[2]!.doorCode}{Enter}`);
   navigation.navigate('DoorList');
-  await waitFor(() => expect(delegates[2]!.accreditedAt).not.toBeNull(), patient);
+  await waitFor(() => expect(delegates[2]!.accreditedAt).not.toBeNull());
   await says('Accredit');
   expect(screen.queryByText('Let them in')).toBeNull();
   navigation.goBack();

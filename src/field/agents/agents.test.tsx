@@ -171,12 +171,12 @@ test('late answers and kept records stay with their member', async () => {
   await agent().load();
   expect(agent().me?.elections).toHaveLength(2);
 
-  server.trouble('cut', {path: '/api/monitoring'});
+  server.trouble('cut', {path: '/api/monitoring/me'});
   agent().reset();
   await agent().load();
   expect(agent()).toMatchObject({failed: true, me: {agent: {status: 'CONFIRMED'}}});
 
-  server.trouble('slow', {path: '/api/monitoring', seconds: 0.3});
+  server.trouble('slow', {path: '/api/monitoring/me', seconds: 0.3});
   const late = agent().load();
   await server.signInAs('brian');
   const own = await agent().load();

@@ -57,16 +57,16 @@ async function heldOver(frame: LiveFrameCheck, options: Partial<CardCaptureOptio
 test('both sides are photographed by themselves, with time to turn the card over', async () => {
   const {card, pass} = await heldOver(GOOD);
   await pass(3000);
-  await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy(), 15_000);
+  await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
   expect([card.current.side, card.current.secondsToTurn]).toEqual(['front', 5]);
   await pass(5000);
   expect(card.current.side).toBe('back');
   await pass(3000);
-  await vi.waitFor(() => expect(card.current.photos.back).toBeTruthy(), 15_000);
+  await vi.waitFor(() => expect(card.current.photos.back).toBeTruthy());
 
   act(() => card.current.retake('front'));
   await pass(3000);
-  await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy(), 15_000);
+  await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
   expect(card.current.secondsToTurn).toBe(0);
 });
 

@@ -14,7 +14,7 @@ describe('a live frame is judged and its snapshot deleted', () => {
     const path = await photo('frame');
     const check = await checkLiveFrame({takeSnapshot: async () => ({path, width: 1280, height: 960})});
     expect(check).toMatchObject(judgement);
-    await vi.waitFor(async () => expect(await fileExists(path)).toBe(false), {timeout: 10_000});
+    await vi.waitFor(async () => expect(await fileExists(path)).toBe(false));
   });
 
   test('a camera without a picture counts as a check that is down', async () => {

@@ -24,8 +24,7 @@ async function opened(hasSensor = true) {
   const touch = vi.spyOn(ScreenLock, 'confirm').mockResolvedValue(true);
   const open = () => renderHook(() => useFingerprintSetup()).result;
   const setup = open();
-  const becomes = (state: string, page = setup) =>
-    waitFor(() => expect(page.current.state).toBe(state), {timeout: 8000});
+  const becomes = (state: string, page = setup) => waitFor(() => expect(page.current.state).toBe(state));
   const recorded = async () => {
     await uploadQueue.waitForAll(id);
     return server.world.verificationSessions.find(session => session.id === id)!.completedSteps

@@ -144,7 +144,7 @@ describe('when another member signs in', () => {
     apiClient.signOut();
     await signInAs('brian');
     shrunk.resolve(photo);
-    await vi.waitFor(() => expect(ended).toHaveBeenCalledTimes(2), {timeout: 10_000});
+    await vi.waitFor(() => expect(ended).toHaveBeenCalledTimes(2));
     expect(requestsTo('/api/verification/sessions/s1/selfie')).toEqual([]);
     expect(requestsTo('/api/verification/sessions/s1/document')).toEqual([]);
   });
