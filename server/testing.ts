@@ -19,8 +19,11 @@ async function fetchFrom(server: ReturnType<typeof createServer>, request: Reque
   const givenUp = new Promise<never>((_, reject) => {
     signal.addEventListener('abort', () => reject(signal.reason));
   });
-  if (LATE_MS) await new Promise(resolve => later(resolve, Math.random() ** 3 * LATE_MS));
-  const answer = await Promise.race([server.fetch(request), givenUp]);
+  const answers = async () => {
+    if (LATE_MS) await new Promise(resolve => later(resolve, Math.random() ** 3 * LATE_MS));
+    return server.fetch(request);
+  };
+  const answer = await Promise.race([answers(), givenUp]);
   const body = answer.body?.pipeThrough(new TransformStream(), {signal});
   return new Response(body, answer);
 }
