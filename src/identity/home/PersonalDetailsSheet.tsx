@@ -1,4 +1,4 @@
-import {useState} from 'react';
+import {useRef, useState} from 'react';
 import {View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
@@ -6,6 +6,7 @@ import {useRequest} from '../../core/asking/useRequest';
 import {now} from '../../core/clock';
 import {useAuthStore} from '../../core/session/session';
 import {type TextKey, tr, useT} from '../../i18n';
+import {comeIntoView} from '../../platform/comeIntoView';
 import {ActionButton, BottomSheet, ChoicePills, ErrorNote, space, TextField, Txt} from '../../ui';
 import {newestBirthYear} from '../fields/calendarDay';
 import {DateField} from '../fields/DateField';
@@ -16,7 +17,7 @@ import '../texts/personalDetails';
 import '../texts/steps';
 import {phaseTimer} from '../verification/phaseTimer';
 import {recordStep} from '../verification/verificationService';
-import {detailsComplete, detailsOf, type PersonalDetails, profileChanges} from './personalDetails';
+import {detailsOf, missingDetail, type PersonalDetails, profileChanges} from './personalDetails';
 import type {useIdentityProgress} from './useIdentityProgress';
 
 const ADULT_AGE = 18;
@@ -45,6 +46,9 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
   const [typed, setTyped] = useState<Partial<PersonalDetails>>({});
   const {busy: saving, send} = useRequest();
   const details = detailsOf(user, typed);
+  const missing = missingDetail(details);
+  const firstEmpty = useRef<View>(null);
+  const refFor = (detail: typeof missing) => (detail === missing ? firstEmpty : undefined);
   const change = (changes: Partial<PersonalDetails>) => setTyped(before => ({...before, ...changes}));
 
   async function save() {
@@ -61,7 +65,8 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
   }
 
   function handleSavePersonalInfo() {
-    if (!detailsComplete(details)) {
+    if (missing) {
+      comeIntoView(firstEmpty.current);
       setMessage(t('kyc.home.err.fillRequired'));
       return;
     }
@@ -89,29 +94,35 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
         </>
       }
     >
-      <TextField
-        label={t('kyc.form.fullName')}
-        placeholder={t('kyc.form.asOnCard')}
-        value={details.fullName}
-        onChangeText={fullName => change({fullName})}
-        autoCapitalize="words"
-        autoCorrect={false}
-      />
-      <TextField
-        label={t('kyc.form.nationalId')}
-        placeholder={t('kyc.form.idExample')}
-        value={details.nationalId}
-        onChangeText={nationalId => change({nationalId})}
-        keyboardType="numeric"
-        mono
-      />
-      <DateField
-        label={t('kyc.form.dob')}
-        value={details.dateOfBirth}
-        onChange={dateOfBirth => change({dateOfBirth})}
-        newestYear={newestBirthYear(ADULT_AGE, new Date(now()))}
-      />
-      <View style={{gap: space.s}}>
+      <View ref={refFor('fullName')}>
+        <TextField
+          label={t('kyc.form.fullName')}
+          placeholder={t('kyc.form.asOnCard')}
+          value={details.fullName}
+          onChangeText={fullName => change({fullName})}
+          autoCapitalize="words"
+          autoCorrect={false}
+        />
+      </View>
+      <View ref={refFor('nationalId')}>
+        <TextField
+          label={t('kyc.form.nationalId')}
+          placeholder={t('kyc.form.idExample')}
+          value={details.nationalId}
+          onChangeText={nationalId => change({nationalId})}
+          keyboardType="numeric"
+          mono
+        />
+      </View>
+      <View ref={refFor('dateOfBirth')}>
+        <DateField
+          label={t('kyc.form.dob')}
+          value={details.dateOfBirth}
+          onChange={dateOfBirth => change({dateOfBirth})}
+          newestYear={newestBirthYear(ADULT_AGE, new Date(now()))}
+        />
+      </View>
+      <View ref={refFor('gender')} style={{gap: space.s}}>
         <Txt variant="strongS">{t('kyc.form.gender')}</Txt>
         <ChoicePills
           compact
@@ -129,7 +140,9 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
         keyboardType="phone-pad"
         mono
       />
-      <PlaceFields value={placeOf(details)} onChange={change} countyRequired />
+      <View ref={refFor('county')}>
+        <PlaceFields value={placeOf(details)} onChange={change} countyRequired />
+      </View>
     </BottomSheet>
   );
 }

@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {normaliseSession} from '../verification/VerificationSession';
-import {detailsComplete, detailsOf, profileChanges} from './personalDetails';
+import {detailsOf, missingDetail, profileChanges} from './personalDetails';
 import {pressOf} from './StepList';
 import {standingOf} from './standing';
 
@@ -82,8 +82,8 @@ test('blanks are no name, and an unknown place is left as it is', () => {
     }),
     {constituency: ' Kisumu Central '},
   );
-  expect(detailsComplete(details)).toBe(true);
-  expect(detailsComplete({...details, fullName: '  '})).toBe(false);
+  expect(missingDetail(details)).toBeUndefined();
+  expect(missingDetail({...details, county: '', fullName: '  '})).toBe('fullName');
   const changes = profileChanges(details);
   expect(changes).toMatchObject({constituency: 'Kisumu Central', subCounty: 'Kisumu Central', phone: ''});
   expect(changes).not.toHaveProperty('ward');

@@ -32,8 +32,11 @@ export const detailsOf = (user: UserProfile | null, typed: Partial<PersonalDetai
   ...typed,
 });
 
-export const detailsComplete = ({fullName, nationalId, dateOfBirth, gender, county}: PersonalDetails) =>
-  [fullName, nationalId, dateOfBirth, gender, county].every(detail => detail.trim() !== '');
+const REQUIRED = ['fullName', 'nationalId', 'dateOfBirth', 'gender', 'county'] as const;
+
+/** The first of the required details that is still empty. */
+export const missingDetail = (details: PersonalDetails) =>
+  REQUIRED.find(detail => details[detail].trim() === '');
 
 /** The changes to the profile. A place that isn't known is left as the server has it. */
 export function profileChanges({constituency, ward, ...details}: PersonalDetails) {
