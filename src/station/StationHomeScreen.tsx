@@ -1,5 +1,5 @@
 import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback, useState} from 'react';
+import {useCallback, useEffect, useState} from 'react';
 import {ActivityIndicator, Alert, StyleSheet, View} from 'react-native';
 import {ApiError, apiClient} from '../core/api/apiClient';
 import {useRemote} from '../core/asking/useRemote';
@@ -55,6 +55,14 @@ export function StationHomeScreen() {
   const [found, setFound] = useState<{by: string; members: StationMemberHit[]} | null>(null);
   // Whoever was found before never stands under the next member's name.
   const members = found?.by === sought ? found.members : null;
+  // Once a member's check or vote has ended, the next one is sought.
+  useEffect(
+    () =>
+      useStationStore.subscribe((station, before) => {
+        if ((before.member && !station.member) || (before.vote && !station.vote)) setSought('');
+      }),
+    [],
+  );
   const {reload} = today;
   useFocusEffect(useCallback(() => void reload(), [reload]));
 

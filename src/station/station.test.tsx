@@ -116,4 +116,5 @@ test('an officer has the tablet approved, finds a member and confirms him; a rev
     .click();
   await says('This tablet is no longer approved');
   await says('This tablet is no longer approved. Ask your administrator.');
+  expect(screen.getByRole('textbox')).toHaveProperty('value', '');
 });
