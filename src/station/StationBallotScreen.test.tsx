@@ -7,6 +7,7 @@ import {enrolTablet} from './enrolment';
 import {readMembers} from './records';
 import {closeStation, openStation} from './stationMode';
 import {useStationStore} from './stationStore';
+import {stationUrn} from './stationUrn';
 import {handOver, openVote} from './voteCheck';
 
 const RACES = ['Party leader', 'Deputy leader', 'Secretary-General'];
@@ -20,7 +21,8 @@ async function handedOver() {
   server.world.stationCodes.push(code);
   openStation(await enrolTablet('abcd-efgh'));
   const [amina] = readMembers(await apiClient.stationSearch('Amina'));
-  const {id} = server.world.elections.find(({title}) => title === 'Party leaders 2026')!;
+  const election = server.world.elections.find(({title}) => title === 'Party leaders 2026')!;
+  const {id} = election;
   const option = {id, title: '', state: 'ready', reason: '', needsFace: true, needsDocument: true};
   await openVote(amina!, option, {method: 'IN_PERSON', reason: 'I know her'});
   Object.assign(server.world.stationVotes[0]!, {facePassed: true, documentPassed: true});
@@ -30,7 +32,7 @@ async function handedOver() {
   navigation.navigate('StationBallot', {electionId: id, station: true});
   await says('Private');
   const votes = () => server.world.votes.filter(({electionId}) => electionId === id);
-  return {server, navigation, route, votes, castPath: `/api/station/vote/${id}/cast`};
+  return {server, election, navigation, route, votes, castPath: `/api/station/vote/${id}/cast`};
 }
 beforeEach(closeStation);
 afterEach(() => void vi.restoreAllMocks());
@@ -61,6 +63,20 @@ test('a member votes on the tablet though an answer was lost, reads her codes, a
 
   await press('button', 'Done · give the tablet back');
   await waitFor(() => expect(route()?.name).toBe('StationHome'));
+});
+
+test('a server that takes a used token no more leaves her without codes, but never tells her that she had voted before', async () => {
+  const {server, election, castPath} = await handedOver();
+  server.trouble('lost', {path: castPath});
+  server.trouble('403', {path: castPath});
+  const votes = election.positions.map(({id: positionId}) => ({
+    positionId,
+    candidateId: election.candidates.find(candidate => candidate.positionId === positionId)!.id,
+  }));
+  expect(await stationUrn(election.id).cast({votes})).toMatchObject({
+    state: 'recorded',
+    receipt: {codes: [], isOther: false},
+  });
 });
 
 test('the tablet is given back without a vote only when the member says so', async () => {

@@ -20,12 +20,7 @@ export function stationUrn(electionId: string): Urn {
 
   async function send(): Promise<CastReceipt> {
     const {vote, ballot} = underWay!;
-    try {
-      return readCastResult(await apiClient.stationVoteCast(electionId, vote.token!, ballot));
-    } catch (error) {
-      sent.noteFailure(error);
-      throw error;
-    }
+    return readCastResult(await apiClient.stationVoteCast(electionId, vote.token!, ballot));
   }
 
   function recorded(receipt: CastReceipt): Outcome {
@@ -58,6 +53,8 @@ export function stationUrn(electionId: string): Urn {
       return recorded(await send());
     } catch (error) {
       failure = error;
+      // Only here: that the token is used up when it goes out once more says nothing against the ballot that used it.
+      sent.noteFailure(error);
       return lookAgain();
     }
   }
