@@ -5,7 +5,8 @@ import type {StationForm} from '../../../server/monitoring/forms';
 import type {ReportedIncident} from '../../../server/monitoring/incidents';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
-import {listMyJobs, retryNow} from '../../core/queue/jobQueue';
+import {enqueue, listMyJobs, retryNow} from '../../core/queue/jobQueue';
+import {whoseWork} from '../../core/session/WorkOwner';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {writeCacheFile} from '../../platform/Files';
 import {useAgentStore} from './agentStore';
@@ -39,8 +40,6 @@ test('an agent’s day without signal arrives once, in order and under her stati
   await saved('mon.turnout', 1);
 
   // The figures are typed while the photo still waits for signal.
-  const {enqueue} = await import('../../core/queue/jobQueue');
-  const {whoseWork} = await import('../../core/session/WorkOwner');
   const save = (job: Parameters<typeof enqueue>[0]) => enqueue(job, whoseWork());
   const photo = {uri: await jpeg(), type: 'image/jpeg'};
   const about = {race: 'PRESIDENT', formType: '34A'};
@@ -135,6 +134,28 @@ test('numbers are not checked again for a form that headquarters has rejected me
   navigation.goBack();
   await says('Take it again');
   expect(screen.queryByText('Check the paper again')).toBeNull();
+});
+
+test('numbers that have waited too long for signal go by SMS without being typed again', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  server.trouble('cut', {path: '/api', times: Number.POSITIVE_INFINITY});
+  const figures = {
+    lines: [
+      {candidateId: 'mna-1', votes: 120},
+      {candidateId: 'mna-2', votes: 85},
+    ],
+    rejectedVotes: 4,
+    totalValidVotes: 205,
+  };
+  const target = {electionId: 'general-election', race: 'MNA', formType: '35A', id: 'form'};
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now() - 200_000});
+  await enqueue(formConfirmJob(target, figures, 'Hall'), whoseWork());
+  vi.useRealTimers();
+  openScreen('AgentForm', {race: 'MNA', postingId, formId: 'form'});
+  await press('button', 'Send numbers by SMS');
+  await says('QM 047001 M 120 85 R 4');
 });
 
 test('a push message turns an open incident to the one that it tells of', async () => {

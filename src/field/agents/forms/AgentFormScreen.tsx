@@ -65,7 +65,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   }, [confirmedStamp]);
 
   const candidates = stationRace?.candidates.length ? stationRace.candidates : (form?.lines ?? []);
-  const figures = useFigures(candidates, confirmJob?.rejected ? confirmJob : null);
+  const figures = useFigures(candidates, confirmJob);
   const [mode, setMode] = useState<'photo' | 'sms' | 'again'>('photo');
   const {busy, send} = useRequest();
   const save = useEnqueue();

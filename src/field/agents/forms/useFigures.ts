@@ -3,8 +3,11 @@ import type {QueueJob} from '../../../core/queue/jobQueue';
 import type {Candidate} from '../records';
 import {type FigureTexts, figuresFields, parseCount, readFigures, sumCheck} from './figures';
 
-/** What the agent has typed from the paper. Refused figures come back into the fields, to be corrected. */
-export function useFigures(candidates: readonly Candidate[], refusedJob: QueueJob | null) {
+/**
+ * What the agent has typed from the paper. Figures that haven't arrived come back into the fields: refused ones to be
+ * corrected, and those that wait for signal to go by SMS.
+ */
+export function useFigures(candidates: readonly Candidate[], figuresJob: QueueJob | null) {
   const [texts, setTexts] = useState<FigureTexts>({votes: {}, rejected: '', total: ''});
   const putBack = useRef<string | null>(null);
   const ids = candidates.map(({id}) => id);
@@ -12,10 +15,11 @@ export function useFigures(candidates: readonly Candidate[], refusedJob: QueueJo
   latestIds.current = ids;
   const hasCandidates = ids.length > 0;
   useEffect(() => {
-    if (!refusedJob || !hasCandidates || putBack.current === refusedJob.id) return;
-    putBack.current = refusedJob.id;
-    setTexts(figuresFields(latestIds.current, readFigures(refusedJob.fields)));
-  }, [refusedJob, hasCandidates]);
+    if (!figuresJob || figuresJob.status === 'received') return;
+    if (!hasCandidates || putBack.current === figuresJob.id) return;
+    putBack.current = figuresJob.id;
+    setTexts(figuresFields(latestIds.current, readFigures(figuresJob.fields)));
+  }, [figuresJob, hasCandidates]);
 
   const counts = ids.map(id => parseCount(texts.votes[id]));
   const rejected = parseCount(texts.rejected);
