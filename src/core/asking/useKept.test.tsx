@@ -1,6 +1,7 @@
-import {renderHook, waitFor} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {act, renderHook, waitFor} from '@testing-library/react';
+import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
+import {AsyncStorage} from '../../platform/AsyncStorage';
 import {apiClient} from '../api/apiClient';
 import {asRecord} from '../readers';
 import {useAuthStore} from '../session/session';
@@ -36,8 +37,13 @@ test('what the server refuses is forgotten, and a sign-out leaves nothing', asyn
   await server.signInAs('amina');
   await keepAnswer('profile', {fullName: 'Amina'});
   server.trouble('403');
+  // The phone's store is slower than the server.
+  const kept = await AsyncStorage.getItem('quillmere.kept.profile');
+  const stored = Promise.withResolvers<string | null>();
+  vi.spyOn(AsyncStorage, 'getItem').mockReturnValueOnce(stored.promise);
   const refused = openPage();
   await waitFor(() => expect(refused.result.current.error).not.toBeNull());
+  await act(async () => stored.resolve(kept));
   expect(refused.result.current.data).toBeNull();
   await expect.poll(() => keptAnswer('profile')).toBeNull();
 

@@ -21,6 +21,7 @@ export function useKept<Loaded>(
   toKeep: (answer: unknown) => unknown = answer => answer,
 ) {
   const [kept, setKept] = useState<Kept<Loaded> | null>(null);
+  const isRefused = useRef(false);
   const remote = useRemote(async () => {
     const owner = whoseWork();
     try {
@@ -30,6 +31,7 @@ export function useKept<Loaded>(
       return value;
     } catch (error) {
       if (isFinalRefusal(error) && isStillTheirs(owner)) {
+        isRefused.current = true;
         setKept(null);
         void forgetAnswer(name);
       }
@@ -40,9 +42,11 @@ export function useKept<Loaded>(
   const latestRead = useRef(read);
   latestRead.current = read;
   useEffect(() => {
+    isRefused.current = false;
     const show = async () => {
       const found = await keptAnswer(name);
-      if (found) setKept({value: latestRead.current(found.answer), at: found.at});
+      // The server may have been quicker than the phone's own store.
+      if (found && !isRefused.current) setKept({value: latestRead.current(found.answer), at: found.at});
     };
     show().catch(() => {});
   }, [name]);
