@@ -132,6 +132,25 @@ describe('when the send gets no good answer', () => {
     expect(submission.store.getState().error).toBe(error);
   });
 
+  test.each([
+    ['checks that were seen running still run', 'PROCESSING', 'submitting', /^$/],
+    ['nobody knows whether it was sent', 'PENDING', 'review', /^No answer came, so this may be done/],
+  ] as const)('and the line stays down, %s', async (_, status, kind, error) => {
+    const {session, phase, reaches} = await begun();
+    const answer = Promise.withResolvers<never>();
+    vi.spyOn(apiClient, 'processVerification').mockReturnValue(answer.promise);
+    const sending = submission.send();
+    await reaches('submitting');
+    session.status = status;
+    await submission.follow();
+    const unreachable = new ApiError('Could not reach Quillmere.', 0, 'network');
+    vi.spyOn(apiClient, 'getVerificationSession').mockRejectedValue(unreachable);
+    answer.reject(unreachable);
+    await sending;
+    expect(phase().kind).toBe(kind);
+    expect(submission.store.getState().error).toMatch(error);
+  });
+
   test('refused photos of the card stay refused until new ones arrive', async () => {
     const {world} = await begun();
     world.identityFinding = 'noCard';

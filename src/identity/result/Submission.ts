@@ -1,5 +1,6 @@
 import {createStore} from 'zustand/vanilla';
 import {ApiError, messageOf} from '../../core/api/ApiError';
+import {isUnanswered} from '../../core/api/askOnce';
 import {now} from '../../core/clock';
 import {useAuthStore} from '../../core/session/session';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
@@ -275,17 +276,20 @@ export class Submission {
     if (isIdPhotosMissingError(error)) {
       return this.set({photosMissingSince: Date.now(), phase: {kind: 'review'}});
     }
-    const session = await fetchSession(sessionId).catch(() => null);
+    const latest = await fetchSession(sessionId).catch(() => null);
     if (!isCurrent()) return;
-    if (session) this.set({session});
+    if (latest) this.set({session: latest});
+    // A line that is down for both says nothing new: the checks that were seen running still run.
+    const {session} = this.view;
     const submission = submissionState(session);
     if (submission === 'processing') {
       return this.set({phase: {kind: 'submitting', since: Date.now(), resumed: true}});
     }
     if (submission === 'checked' || submission === 'decided') return this.finish(session);
     const isTimeout = error instanceof ApiError && error.code === 'timeout';
-    const said = isTimeout ? tr('kyc.res.err.timeout') : messageOf(error, tr('kyc.res.err.notSent'));
-    this.set({phase: {kind: 'review'}, error: said});
+    const isUnknown = latest === null && isUnanswered(error);
+    const said = isUnknown ? tr('common.noAnswer') : messageOf(error, tr('kyc.res.err.notSent'));
+    this.set({phase: {kind: 'review'}, error: isTimeout ? tr('kyc.res.err.timeout') : said});
   }
 
   /** While the checks run: takes what has ended since, and the result once all have. */
