@@ -86,7 +86,14 @@ export function CanvassDoorScreen() {
         await enqueue(knockJob(listId, door, attempt));
       },
       () => {
-        if (!inFront()) return;
+        if (!inFront()) {
+          // She has gone elsewhere meanwhile: what has been saved must not stand here for a second time.
+          setStep('door');
+          setOutcome(null);
+          setAnswers({});
+          setNote('');
+          return;
+        }
         const next = nextDoor(
           doors.map(other => (other.id === doorId ? {...other, lastOutcome: outcome} : other)),
           doorId,

@@ -1,5 +1,6 @@
 import {screen} from '@testing-library/react';
-import {beforeEach, expect, test} from 'vitest';
+import {PermissionsAndroid} from 'react-native';
+import {beforeEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {listMyJobs, retryNow} from '../../core/queue/jobQueue';
@@ -42,6 +43,34 @@ test('doors are knocked without signal, and each knock arrives once', async () =
     .poll(() => canvass().lists['walk-1']!.pkg.doors.filter(door => door.lastOutcome).length)
     .toBe(2);
   expect(listMyJobs(CANVASS_JOB)).toHaveLength(2);
+});
+
+test('a knock that was saved while its page was covered is not offered again', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  await canvass().openList('walk-1');
+  canvass().setShareLocation(true);
+  vi.spyOn(PermissionsAndroid, 'check').mockResolvedValue(true);
+  let find: PositionCallback | undefined;
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation(found => {
+    find = found;
+  });
+  const doorId = 'door-1-4';
+  const {navigation} = openScreen('CanvassDoor', {listId: 'walk-1', doorId});
+  await press('button', 'Not home');
+  await press('button', 'Save');
+  await expect.poll(() => find).toBeTruthy();
+  navigation.navigate('CanvassHome');
+  await says('Your walk lists');
+  find!({
+    coords: {latitude: -1.27, longitude: 36.74, accuracy: 9},
+    timestamp: Date.now(),
+  } as GeolocationPosition);
+  await expect.poll(() => listMyJobs(CANVASS_JOB)[0]?.meta).toMatchObject({doorId});
+  navigation.goBack();
+  await says(/^Not home · /);
+  expect(screen.queryByRole('button', {name: 'Save'})).toBeNull();
+  vi.restoreAllMocks();
 });
 
 test('a list that was given to somebody else leaves the phone, and no other member sees what is on it', async () => {
