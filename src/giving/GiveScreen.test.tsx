@@ -85,6 +85,15 @@ test('what was paid after the time-out is found, and no second prompt comes befo
   expect(contributions).toHaveLength(1);
 });
 
+test('a refused look at a gift doesn’t end the wait for it', async () => {
+  const {trouble, world, enterPin} = await openGive();
+  trouble('403', {path: '/api/fundraising/me/contributions'});
+  await press('button', PAY);
+  await expect.poll(() => world.troubles).toEqual([]);
+  enterPin();
+  await says('Thank you, Amina');
+});
+
 test('a monthly gift whose stop got no answer is stopped, or says that it still runs', async () => {
   const server = practice();
   const {profile} = await server.signInAs('amina');

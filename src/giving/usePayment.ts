@@ -106,17 +106,12 @@ export function usePayment({onPaid}: {onPaid: () => void}) {
     };
   }, [finish, startWaiting]);
 
-  const giveUp = useCallback(() => {
-    void forgetGift();
-    setPhase('form');
-  }, []);
   const waited = useStatusChecks({
     attempt,
     wait,
     isWaiting: phase === 'waiting',
     finish,
     onTimeout: setPhase,
-    onGone: giveUp,
   });
 
   const checkAgain = useCallback(() => {
@@ -211,15 +206,13 @@ interface StatusChecks {
   isWaiting: boolean;
   finish: (attempt: GiveAttempt, status: GiveStatus | null) => boolean;
   onTimeout: (phase: 'timeout') => void;
-  /** The server knows no such gift any more. */
-  onGone: () => void;
 }
 
 /**
  * Asks how the gift stands until it has ended or the time is over, and gives the seconds waited. Time in which the
  * page can't be seen doesn't count: the member is entering her PIN then.
  */
-function useStatusChecks({attempt, wait, isWaiting, finish, onTimeout, onGone}: StatusChecks) {
+function useStatusChecks({attempt, wait, isWaiting, finish, onTimeout}: StatusChecks) {
   const [waited, setWaited] = useState(0);
   const latest = useRef(attempt);
   latest.current = attempt;
@@ -237,10 +230,8 @@ function useStatusChecks({attempt, wait, isWaiting, finish, onTimeout, onGone}: 
     const check = async () => {
       if (isAsking) return;
       isAsking = true;
-      const status = await readStatus(contributionId).catch(failure => {
-        if (!isOver && isFinalRefusal(failure)) onGone();
-        return null;
-      });
+      // Not even a refusal tells that no money moves: the prompt is on the member's phone.
+      const status = await readStatus(contributionId).catch(() => null);
       isAsking = false;
       if (isOver || finish(latest.current!, status)) return;
       if (seenMs() < POLL_FOR_MS) {
@@ -272,7 +263,7 @@ function useStatusChecks({attempt, wait, isWaiting, finish, onTimeout, onGone}: 
       clearInterval(clock);
       seen.remove();
     };
-  }, [isWaiting, contributionId, wait, finish, onTimeout, onGone]);
+  }, [isWaiting, contributionId, wait, finish, onTimeout]);
 
   return waited;
 }
