@@ -22,7 +22,7 @@ test('a card that matches opens the ballot; one that does not keeps its photos f
   bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['back-easy-001']!));
   server.world.recheckFinding = 'otherCard';
   const params = {electionId: 'e1', reAuthToken: 'token'};
-  const {route} = openScreen('ReVerifyDocument', params);
+  const {route, navigation} = openScreen('ReVerifyDocument', params);
   await says('FRONT CAPTURED');
 
   await press('button', /^Check my ID/);
@@ -36,6 +36,10 @@ test('a card that matches opens the ballot; one that does not keeps its photos f
   server.world.recheckFinding = 'match';
   await press('button', /^Check my ID/);
   await says(/^Your ID matches/);
+  // Called away before the ballot has opened, she finds it when she comes back.
+  navigation.navigate('Receipts');
+  await new Promise(resolve => setTimeout(resolve, 1600));
+  navigation.goBack();
   await expect.poll(route, {timeout: longer}).toMatchObject({name: 'Voting', params});
 });
 

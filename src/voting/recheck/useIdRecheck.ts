@@ -1,10 +1,9 @@
-import {StackActions, useNavigation} from '@react-navigation/native';
+import {StackActions, useIsFocused, useNavigation} from '@react-navigation/native';
 import {useEffect, useRef, useState} from 'react';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useRequest} from '../../core/asking/useRequest';
 import {asList, asRecord, asText} from '../../core/readers';
-import {useInFront} from '../../core/ways/useInFront';
 import {tr} from '../../i18n';
 import {preparedPhoto, useCardCapture, useCardReading} from '../../identity';
 import '../texts/idRecheck';
@@ -33,7 +32,7 @@ export function readIdAnswer(raw: unknown): Answer {
 /** The last check before a ballot: the card is photographed, and the server compares it with the verified one. */
 export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reAuthToken: string}) {
   const navigation = useNavigation();
-  const inFront = useInFront();
+  const isFocused = useIsFocused();
   /** Stays until she does something about it: a photo that comes by itself doesn't answer it. */
   const [problem, setProblem] = useState('');
   /** A photo was no ID card's, and the camera looks for the card again. */
@@ -59,12 +58,12 @@ export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reA
   });
 
   useEffect(() => {
-    if (!isMatched) return;
-    const timer = setTimeout(() => {
-      if (inFront()) navigation.dispatch(StackActions.replace('Voting', {electionId, reAuthToken}));
-    }, SHOW_MATCH_MS);
+    // Whoever was called away meanwhile finds the way on when she comes back.
+    if (!isMatched || !isFocused) return;
+    const open = () => navigation.dispatch(StackActions.replace('Voting', {electionId, reAuthToken}));
+    const timer = setTimeout(open, SHOW_MATCH_MS);
     return () => clearTimeout(timer);
-  }, [isMatched, inFront, navigation, electionId, reAuthToken]);
+  }, [isMatched, isFocused, navigation, electionId, reAuthToken]);
 
   const compare = async () => {
     const {front, back} = card.photos;
