@@ -343,8 +343,8 @@ const sw: TextsLike<typeof en> = {
   'station.vote.handBackBody': 'Hakuna kura itakayopigwa. Afisa anaweza kuanza tena.',
   'station.vote.handBack': 'Irudishe',
   'station.vote.keepVoting': 'Endelea kupiga kura',
-  'station.vote.noteCode': 'Andika au upige picha nambari yako sasa. Tableti hii haihifadhi nakala.',
-  'station.vote.codeMeans': 'Nambari inaonyesha kuwa kura yako imerekodiwa, kamwe si ulivyopiga kura.',
+  'station.vote.noteCode': 'Andika au upige picha msimbo wako sasa. Tableti hii haihifadhi nakala.',
+  'station.vote.codeMeans': 'Msimbo unaonyesha kuwa kura yako imerekodiwa, kamwe si ulivyopiga kura.',
   'station.vote.done': 'Tayari · rudisha tableti',
   'station.vote.returnsIn': 'Inarudi kwa afisa baada ya sekunde {n}',
 };
