@@ -25,8 +25,8 @@ const REFUSALS_TO_RETAKE = 1;
 
 interface CardReadingOptions {
   card: CardCapture;
-  /** The photos are on their way: none is taken again any more. */
-  isSettled: () => boolean;
+  /** The photo is on its way: it isn't taken again any more. */
+  isSettled: (photo: string) => boolean;
   /** The photo of this side was refused, and the camera looks for the card again. */
   onRefused: (side: CardSide) => void;
 }
@@ -35,7 +35,7 @@ interface CardReadingOptions {
 export function useCardReading({card, isSettled, onRefused}: CardReadingOptions) {
   const refusals = useRef({front: 0, back: 0});
   const judge = (side: CardSide, photo: string, answer: DocumentPhotoCheck | null) => {
-    if (!isRefused(answer) || isSettled()) return;
+    if (!isRefused(answer) || isSettled(photo)) return;
     card.noteUnreadable(photo);
     refusals.current[side] += 1;
     if (refusals.current[side] > REFUSALS_TO_RETAKE) return;

@@ -1,22 +1,25 @@
 import {screen} from '@testing-library/react';
-import {afterEach, expect, test} from 'vitest';
+import {afterEach, expect, test, vi} from 'vitest';
 import {cameraBefore} from '../../../practice/specimens/cardCamera';
 import {CARD_PHOTOS} from '../../../practice/specimens/cardPhotos';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
-import {openScreen, press} from '../../app/testing';
+import {openScreen, press, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
+import {checkDocumentPhoto, type DocumentPhotoCheck} from '../cardRead/photoChecks';
 import {useKYCStore} from '../kycStore';
+
+vi.mock('../cardRead/photoChecks', {spy: true});
 
 let bringBack = () => {};
 afterEach(() => {
   bringBack();
+  vi.restoreAllMocks();
   useKYCStore.getState().reset();
 });
 
-test('the front alone is enough, and goes to the verification in which it was taken', {
-  timeout: 60_000,
-}, async () => {
+/** Brian has photographed the front of his card, and goes on without the back. */
+async function frontTaken() {
   const server = practice();
   await server.signInAs('brian');
   server.world.settings.wantsSignatures = false;
@@ -25,15 +28,40 @@ test('the front alone is enough, and goes to the verification in which it was ta
   useKYCStore.getState().setSessionId(id);
   bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
 
-  const {route} = openScreen('DocumentCapture');
+  const {route, navigation} = openScreen('DocumentCapture');
   // The photo needs several looks at the preview, each of which a busy machine may take its time for.
   (await screen.findByRole('button', {name: 'Ready — scan now'}, {timeout: 40_000})).click();
   await press('button', 'Skip the back and continue to the selfie');
   await expect.poll(route).toMatchObject({name: 'SelfieCapture'});
+  return {session, navigation};
+}
+
+test('the front alone is enough, and goes to the verification in which it was taken', {
+  timeout: 60_000,
+}, async () => {
+  const {session} = await frontTaken();
   await expect
     .poll(() => session.completedSteps.document_capture)
     .toMatchObject({
       data: {frontCaptured: true, backCaptured: false, deviceMrz: {success: false}},
     });
   await expect.poll(() => session.evidence.front).toBeTruthy();
+});
+
+test('a photo that was sent before its check had ended is not taken again', {timeout: 60_000}, async () => {
+  const verdict = Promise.withResolvers<DocumentPhotoCheck>();
+  vi.mocked(checkDocumentPhoto).mockReturnValueOnce(verdict.promise);
+  const {session, navigation} = await frontTaken();
+  await expect.poll(() => session.evidence.front).toBeTruthy();
+  navigation.goBack();
+  await press('tab', /Front/);
+  await says(/Checking the photo/);
+  verdict.resolve({
+    is_real_document: false,
+    document_type: null,
+    confidence: 12,
+    extracted_fields: null,
+    error: null,
+  });
+  await says(/You can go on with it/);
 });

@@ -1,5 +1,5 @@
-import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback, useEffect, useRef, useState} from 'react';
+import {useNavigation} from '@react-navigation/native';
+import {useEffect, useRef, useState} from 'react';
 import {useAuthStore} from '../../core/session/session';
 import type {TextKey} from '../../i18n';
 import {type CardSide, useCardCapture} from '../capture/useCardCapture';
@@ -22,7 +22,6 @@ export function useDocumentStep(isRescan: boolean) {
   const [note, setNote] = useState<TextKey | null>(null);
   const timings = useRef<DocumentTimings>({});
   const [openedAt] = useState(Date.now);
-  const hasContinued = useRef(false);
   const sent = useRef(new Set<string>());
 
   const card = useCardCapture({
@@ -41,18 +40,13 @@ export function useDocumentStep(isRescan: boolean) {
   const {photos} = card;
   const reading = useCardReading({
     card,
-    isSettled: () => hasContinued.current,
+    isSettled: photo => sent.current.has(photo),
     onRefused: () => setNote('kyc.doc.notGenuine'),
   });
   const {phone} = reading;
   if ('ms' in phone) timings.current.mrzReadMs = phone.ms;
 
   useEffect(() => void prepareForFaces(), []);
-  useFocusEffect(
-    useCallback(() => {
-      hasContinued.current = false;
-    }, []),
-  );
 
   const send = (side: CardSide) => {
     const photo = photos[side];
@@ -88,7 +82,6 @@ export function useDocumentStep(isRescan: boolean) {
       if (!photos.front) return setNote('kyc.doc.needFront');
       if (!navigation.isFocused()) return;
       setNote(null);
-      hasContinued.current = true;
       send('front');
       send('back');
       timings.current.screenMs = Date.now() - openedAt;

@@ -45,7 +45,7 @@ const en = {
   'kyc.doc.notGenuine':
     "That photo didn't pass the card check: it does not look like a genuine ID card. Trying again…",
   'kyc.doc.keptAnyway':
-    'The card check did not recognise this photo either. You can go on with it: Quillmere checks it again, and an officer decides.',
+    'The card check did not recognise this photo. You can go on with it: Quillmere checks it again, and an officer decides.',
 
   'kyc.doc.frontCaptured': 'Front captured',
   'kyc.doc.backCaptured': 'Back captured',
@@ -123,7 +123,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.doc.needFront': 'Tafadhali piga picha ya mbele ya kitambulisho chako',
   'kyc.doc.notGenuine': 'Picha hiyo haikupita ukaguzi: haionekani kuwa kitambulisho halisi. Inajaribu tena…',
   'kyc.doc.keptAnyway':
-    'Ukaguzi haukuitambua picha hii pia. Unaweza kuendelea nayo: Quillmere inaikagua tena, na afisa anaamua.',
+    'Ukaguzi haukuitambua picha hii. Unaweza kuendelea nayo: Quillmere inaikagua tena, na afisa anaamua.',
 
   'kyc.doc.frontCaptured': 'Mbele imepigwa picha',
   'kyc.doc.backCaptured': 'Nyuma imepigwa picha',
