@@ -17,6 +17,8 @@ export async function holdsKey(): Promise<boolean> {
 }
 
 export const noteKeyOwner = () => AsyncStorage.setItem(OWNER, signedInMember() ?? '').catch(() => {});
+/** A new key is nobody's until the server has confirmed it. */
+export const forgetKeyOwner = () => AsyncStorage.removeItem(OWNER).catch(() => {});
 
 /** A prompt that breaks off counts as one that gave no signature. */
 export const signWithTouch = (text: string, prompt: string): Promise<BiometricSignature> =>

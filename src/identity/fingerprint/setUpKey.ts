@@ -6,7 +6,7 @@ import {asRecord, asText} from '../../core/readers';
 import {tr} from '../../i18n';
 import '../texts/fingerprint';
 import type {PhaseTimer} from '../verification/phaseTimer';
-import {biometricModule, signWithTouch} from './phoneKey';
+import {biometricModule, forgetKeyOwner, signWithTouch} from './phoneKey';
 import {classifySignError, type SetupFailure, type SetupState, type Unavailable} from './setupRules';
 
 /** The server knows the key by this id, whichever phone holds it. */
@@ -26,6 +26,7 @@ const stopWith = (reason: string, error: unknown, otherwise: string): never => {
 
 /** A key on the phone that the server knows, and a text to be signed with it. */
 async function makeKey(timer: PhaseTimer) {
+  await forgetKeyOwner();
   const {publicKey} = await biometricModule()!
     .createKeys()
     .catch(() => stopWith('sensor', null, tr('liveness.fp.err.noKey')));

@@ -6,6 +6,7 @@ import {QMBiometricModule} from '../../platform/QMBiometricModule';
 import {ScreenLock} from '../../platform/ScreenLock';
 import {useKYCStore} from '../kycStore';
 import {uploadQueue} from '../uploads/uploadQueue';
+import {holdsKey} from './phoneKey';
 import {useFingerprintSetup} from './useFingerprintSetup';
 
 afterEach(async () => {
@@ -40,6 +41,17 @@ test('one touch sets up a key that the server knows, and the page finds it again
   expect(setup.current.state).toBe('done');
   expect(await recorded()).toMatchObject({method: 'device_key_signature', outcome: 'set_up', attempts: 1});
   await becomes('done', open());
+});
+
+test('a set-up that was reset and then broken off isn’t taken for the one before', async () => {
+  const {setup, becomes, touch} = await opened();
+  await becomes('ready');
+  await act(() => setup.current.setUp());
+  await waitFor(async () => expect(await holdsKey()).toBe(true));
+  await act(async () => void (await setup.current.reset()));
+  touch.mockResolvedValueOnce(false);
+  await act(() => setup.current.setUp());
+  expect(await holdsKey()).toBe(false);
 });
 
 test('a touch that the member breaks off doesn’t count as a failure, a refused one does', async () => {
