@@ -6,6 +6,7 @@ import {apiClient} from '../core/api/apiClient';
 import {enrolTablet} from './enrolment';
 import {readMembers} from './records';
 import {closeStation, openStation} from './stationMode';
+import {UNTOUCHED_SECONDS} from './stationRules';
 import {useStationStore} from './stationStore';
 import {stationUrn} from './stationUrn';
 import {handOver, openVote} from './voteCheck';
@@ -87,6 +88,14 @@ test('the tablet is given back without a vote only when the member says so', asy
   [...dialog.querySelectorAll('button')].find(({textContent}) => textContent === 'Give it back')!.click();
   await waitFor(() => expect(route()?.name).toBe('StationHome'));
   await expect.poll(() => server.world.stationVotes[0]!.state).toBe('cancelled');
+});
+
+test('who votes by a screen reader or a keyboard has not walked away', async () => {
+  await handedOver();
+  const [first] = await screen.findAllByRole('radio');
+  const timers = vi.spyOn(globalThis, 'setTimeout');
+  first!.focus();
+  expect(timers).toHaveBeenCalledWith(expect.any(Function), UNTOUCHED_SECONDS * 1000);
 });
 
 test('the marks of a member who has walked away go out of sight, and then the tablet goes back', async () => {

@@ -76,7 +76,8 @@ export function StationBallotScreen() {
     );
   }
   return (
-    <View onPointerDown={noteTouch} style={{flex: 1}}>
+    // A screen reader or a keyboard touches nothing, but moves the focus.
+    <View onPointerDown={noteTouch} onFocus={noteTouch} style={{flex: 1}}>
       <BallotPages ballot={ballot} pill={pill} onLeave={leave} />
     </View>
   );
