@@ -9,7 +9,7 @@ import {closeStation, openStation} from './stationMode';
 import {UNTOUCHED_SECONDS} from './stationRules';
 import {useStationStore} from './stationStore';
 import {stationUrn} from './stationUrn';
-import {handOver, openVote} from './voteCheck';
+import {handOver, openVote, stopVote} from './voteCheck';
 
 const RACES = ['Party leader', 'Deputy leader', 'Secretary-General'];
 
@@ -88,6 +88,13 @@ test('the tablet is given back without a vote only when the member says so', asy
   [...dialog.querySelectorAll('button')].find(({textContent}) => textContent === 'Give it back')!.click();
   await waitFor(() => expect(route()?.name).toBe('StationHome'));
   await expect.poll(() => server.world.stationVotes[0]!.state).toBe('cancelled');
+});
+
+test('an officer who stops the vote just as the tablet changes hands is not asked again', async () => {
+  const {navigation, route} = await handedOver();
+  await stopVote();
+  navigation.goBack();
+  await waitFor(() => expect(route()?.name).toBe('StationHome'));
 });
 
 test('who votes by a screen reader or a keyboard has not walked away', async () => {

@@ -15,6 +15,7 @@ import '../voting/texts/ballot';
 import {StationReceiptPage} from './StationReceiptPage';
 import {StillVotingPage} from './StillVotingPage';
 import {UNTOUCHED_SECONDS} from './stationRules';
+import {useStationStore} from './stationStore';
 import {stationUrn} from './stationUrn';
 import './texts';
 import {useUntouched} from './useUntouched';
@@ -46,7 +47,8 @@ export function StationBallotScreen() {
     backToOfficer();
   };
   const leave = () => {
-    if (receipt) return backToOfficer();
+    // Cast, or stopped by the officer just as the tablet changed hands: a ballot kept open now could never be cast.
+    if (!useStationStore.getState().vote) return backToOfficer();
     // Nobody knows yet whether she has voted.
     if (isCasting) return;
     Alert.alert(question, body, [
