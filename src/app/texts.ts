@@ -23,7 +23,7 @@ const sw: TextsLike<typeof en> = {
   'app.framed.open': 'Fungua Quillmere',
   'app.nothingKept.title': 'Quillmere haiwezi kuhifadhi chochote hapa',
   'app.nothingKept.body':
-    'Kivinjari hiki hakiruhusu tovuti kuhifadhi data, kwa hivyo hungeweza kubaki umeingia. Katika mipangilio ya kivinjari, ruhusu “data ya tovuti” au “vidakuzi” kwa ukurasa huu. Kisha jaribu tena.',
+    'Kivinjari hiki hakiruhusu tovuti kuhifadhi data, kwa hiyo hungeweza kubaki umeingia. Katika mipangilio ya kivinjari, ruhusu “data ya tovuti” au “vidakuzi” kwa ukurasa huu. Kisha jaribu tena.',
   'app.leave': 'Rudi tena ili utoke kwenye Quillmere',
 };
 

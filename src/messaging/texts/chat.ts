@@ -66,7 +66,7 @@ const sw: TextsLike<typeof en> = {
   'chat.notSentErr': 'Haikutumwa. {error}',
   'chat.notSavedErr': 'Haikuhifadhiwa. {error}',
   'chat.maybeSent':
-    'Hakuna jibu lililofika, kwa hivyo huenda imetumwa. Tuma tena ili uwe na hakika; itafika mara moja tu.',
+    'Hakuna jibu lililofika, kwa hiyo huenda imetumwa. Tuma tena ili uwe na hakika; itafika mara moja tu.',
   'chat.closed': 'Imefungwa',
   'chat.closedDot': 'Imefungwa.',
   'chat.remove': 'Ondoa',

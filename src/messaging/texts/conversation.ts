@@ -66,7 +66,7 @@ const en = {
 
 const sw: TextsLike<typeof en> = {
   'chat.outbox.saved': 'Iko kwenye simu',
-  'chat.outbox.sending': 'Inatuma',
+  'chat.outbox.sending': 'Inatumwa',
   'chat.outbox.sent': 'Imetumwa',
   'chat.outbox.refused': 'Haikutumwa',
   'chat.outbox.pdfRefused': 'PDF haikukubaliwa.',

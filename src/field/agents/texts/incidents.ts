@@ -43,7 +43,7 @@ const en = {
   'agent.inc.remove': 'Remove',
   'agent.inc.addMedia': 'Add photo or video',
   'agent.inc.add': 'Add',
-  'agent.incident.loadFailed': 'Couldn’t load this incident',
+  'agent.incident.loadFailed': "Couldn't load this incident",
   'agent.incident.outcome': 'Outcome',
   'agent.incident.file': 'File',
   'agent.incident.since': 'What happened since',
