@@ -1,11 +1,15 @@
 import {cleanup, screen} from '@testing-library/react';
-import {afterEach, expect, test} from 'vitest';
+import {afterEach, expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
-import {field, openApp, press, says} from '../app/testing';
+import {field, openApp, openScreen, press, says} from '../app/testing';
+import {ApiError, apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.restoreAllMocks();
+});
 
 test('an account is deleted only after the word was typed, and signing in again takes it back', async () => {
   const server = practice();
@@ -46,3 +50,27 @@ test('a session that ends after an unanswered deletion says that the account is 
   await press('button', 'OK');
   await says('Phone number');
 });
+
+test.each(['resolve', 'reject'] as const)(
+  'a deletion answered after its member has signed out is not told to the next one (%s)',
+  async outcome => {
+    const server = practice();
+    await server.signInAs('amina');
+    const answer = Promise.withResolvers<unknown>();
+    vi.spyOn(apiClient, 'deleteAccount').mockReturnValue(answer.promise);
+    openScreen('DeleteAccount');
+    await userEvent.type(await field('Type DELETE to confirm'), 'delete');
+    await press('button', 'Delete my account');
+
+    const session = useAuthStore.getState();
+    session.logout();
+    const grace = await server.signInAs('grace');
+    answer[outcome](new ApiError('', 0));
+    await answer.promise.catch(() => {});
+    // Everything that hangs on the answer comes before this.
+    await new Promise(resolve => setTimeout(resolve));
+    expect(useAuthStore.getState().user?.id).toBe(grace.profile.id);
+    session.logout();
+    expect(document.querySelector('.qm-alert')).toBeNull();
+  },
+);

@@ -7,6 +7,7 @@ import {isUnanswered} from '../core/api/askOnce';
 import {useRequest} from '../core/asking/useRequest';
 import {WEB_ADDRESS} from '../core/build/config';
 import {useAuthStore} from '../core/session/session';
+import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {useT} from '../i18n';
 import {
   Button,
@@ -55,15 +56,18 @@ export function DeleteAccountScreen() {
     isReady &&
     send(async () => {
       const session = useAuthStore.getState();
+      const owner = whoseWork();
       try {
         await apiClient.deleteAccount();
       } catch (error) {
-        if (isUnanswered(error)) {
+        if (isUnanswered(error) && isStillTheirs(owner)) {
           expectDeletion();
           void session.refreshProfile();
         }
         throw error;
       }
+      // Whoever has signed in since keeps her session.
+      if (!isStillTheirs(owner)) return;
       forgetDeletion();
       tellDeleted();
       session.logout();
