@@ -5,6 +5,7 @@ import {practice} from '../../server/testing';
 import {field, openApp, openScreen, press, says} from '../app/testing';
 import {ApiError, apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';
+import {expectDeletion} from './settings/unansweredDeletion';
 
 afterEach(() => {
   cleanup();
@@ -74,3 +75,13 @@ test.each(['resolve', 'reject'] as const)(
     expect(document.querySelector('.qm-alert')).toBeNull();
   },
 );
+
+test('an account whose profile the server still gives later was not deleted', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  expectDeletion();
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 61_000);
+  await useAuthStore.getState().refreshProfile();
+  useAuthStore.getState().logout();
+  expect(document.querySelector('.qm-alert')).toBeNull();
+});
