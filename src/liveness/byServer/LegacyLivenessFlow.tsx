@@ -1,4 +1,4 @@
-import {useNavigation} from '@react-navigation/native';
+import {StackActions, useNavigation} from '@react-navigation/native';
 import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {ActivityIndicator, StyleSheet, useWindowDimensions, View} from 'react-native';
 import {useT} from '../../i18n';
@@ -51,7 +51,7 @@ function ServerCheckScreen() {
         () => offerSettings('microphone'),
       ),
   );
-  const goOn = useEffectEvent(() => navigation.navigate('FingerprintCapture'));
+  const goOn = useEffectEvent(() => navigation.dispatch(StackActions.replace('FingerprintCapture')));
   useEffect(() => check.open(() => goOn()), [check]);
   const state = useLive(check.state);
   const filled = Math.min(countFilled(state.ring), TICKS_NEEDED);

@@ -1,4 +1,4 @@
-import {type RouteProp, useIsFocused, useNavigation, useRoute} from '@react-navigation/native';
+import {type RouteProp, StackActions, useIsFocused, useNavigation, useRoute} from '@react-navigation/native';
 import {useEffect, useEffectEvent, useRef, useState, useSyncExternalStore} from 'react';
 import {AppState, Pressable, StyleSheet, useWindowDimensions, View} from 'react-native';
 import {useT} from '../../i18n';
@@ -94,7 +94,8 @@ function useCheck(camera: React.RefObject<CameraHandle | null>): LivenessCheck {
   const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'Liveness'>>>();
   const goOn = useEffectEvent(() => {
     if (params?.redo === true && navigation.canGoBack()) navigation.goBack();
-    else navigation.navigate('FingerprintCapture');
+    // Whoever steps back finds no check that is over, with nothing to press.
+    else navigation.dispatch(StackActions.replace('FingerprintCapture'));
   });
   const [check] = useState(
     () =>
