@@ -37,9 +37,14 @@ type Route = RouteProp<{ElectionDetail: {id: string}}, 'ElectionDetail'>;
 
 /** One election: what it is, where it stands, who is on the ballot, and the member's way to it. */
 export function ElectionDetailScreen() {
+  const {id} = useRoute<Route>().params;
+  // A receipt opens its election where another one may stand still. Nothing of that one may show under its name.
+  return <ElectionPage key={id} id={id} />;
+}
+
+function ElectionPage({id}: {id: string}) {
   const {t} = useT();
   const navigation = useNavigation();
-  const {id} = useRoute<Route>().params;
   const page = useElection(id);
   const {election, standing, refreshing, refresh} = page;
   // How she stands decides what the page offers first, so it waits for that.
