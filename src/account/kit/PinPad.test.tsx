@@ -5,7 +5,7 @@ import {afterEach, expect, test} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../../server/testing';
 import {field, openApp, press, says} from '../../app/testing';
-import {useLangStore} from '../../i18n';
+import {tr, useLangStore} from '../../i18n';
 import {StepFrame} from '../registration/StepFrame';
 import {PinPad} from './PinPad';
 
@@ -92,9 +92,22 @@ test.each(SHORT_PHONES)('so does a new member, on %s × %s', async (...size) => 
   await expect.poll(() => inView('Andika PIN yako tena')).toBe(ALL);
 });
 
+const topOf = (name: string) => screen.getByRole('button', {name}).getBoundingClientRect().top;
+
+test('the keys stay under the finger when the first number takes a long message away', async () => {
+  await page.viewport(320, 568);
+  useLangStore.getState().setLang('sw', {fromProfile: true});
+  const pad = (value: string, error: string | null) => (
+    <PinPad value={value} onChange={() => {}} error={error} />
+  );
+  const {rerender} = render(pad('', tr('pin.login.wrong')));
+  const top = topOf('5');
+  rerender(pad('2', null));
+  expect(topOf('5')).toBe(top);
+});
+
 test('an enlarged page keeps the keys in three columns', async () => {
   await page.viewport(180, 370);
   render(<PinPad value="" onChange={() => {}} />);
-  const topOf = (name: string) => screen.getByRole('button', {name}).getBoundingClientRect().top;
   expect(topOf('3')).toBe(topOf('1'));
 });

@@ -1,4 +1,4 @@
-import {useEffect, useRef} from 'react';
+import {useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {Pressable, StyleSheet, Text, useWindowDimensions, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
@@ -9,6 +9,9 @@ import '../texts/signIn';
 /** What a heading and the pad take on a short phone. The button below comes into view as far as there's room. */
 const HEADING_AND_PAD = 480;
 const BUTTON = 90;
+
+/** What most messages take. */
+const TWO_LINES = 40;
 
 const DELETE = 'delete';
 const KEYS = ['1', '2', '3', '4', '5', '6', '7', '8', '9', null, '0', DELETE];
@@ -47,6 +50,14 @@ export function PinPad({
     comeIntoView(pad.current);
   }, []);
 
+  // The keys would else move under the finger, once more when the next number takes a long message away.
+  const message = useRef<View>(null);
+  const [room, setRoom] = useState(TWO_LINES);
+  useLayoutEffect(() => {
+    const {offsetHeight} = message.current as unknown as HTMLElement;
+    if (error) setRoom(taken => Math.max(taken, offsetHeight));
+  }, [error]);
+
   const press = (key: string) => {
     if (!disabled) onChange(key === DELETE ? value.slice(0, -1) : cleanPin(value + key));
   };
@@ -83,7 +94,7 @@ export function PinPad({
           <View key={at} style={[styles.dot, look]} />
         ))}
       </View>
-      <View style={styles.message}>
+      <View ref={message} style={[styles.message, {minHeight: room}]}>
         <View accessibilityLiveRegion="polite">
           {error ? <Text style={styles.error}>{error}</Text> : null}
         </View>
@@ -137,8 +148,7 @@ const styles = StyleSheet.create({
   short: {gap: 6},
   shortDots: {paddingVertical: space.xs},
   dot: {width: 18, height: 18, borderRadius: 9, borderWidth: 2},
-  // Always two lines high: the keys would else move under the finger when a message comes.
-  message: {minHeight: 40, justifyContent: 'center'},
+  message: {justifyContent: 'center'},
   error: {fontFamily: font.bold, fontSize: 15, lineHeight: 20, textAlign: 'center', color: color.signalDeep},
   hint: {...type.bodyS, textAlign: 'center', color: color.slate},
   keys: {flexDirection: 'row', flexWrap: 'wrap', gap: 10},
