@@ -17,9 +17,9 @@ async function openAs(name: 'amina' | 'esther', id = sampleTalk.direct) {
   const server = practice();
   const {length: known} = server.world.chatMessages;
   await server.signInAs(name);
-  openScreen('Conversation', {id});
+  const {navigation} = openScreen('Conversation', {id});
   const written = () => server.world.chatMessages.slice(known).map(({body}) => body);
-  return {...server, written};
+  return {...server, written, navigation};
 }
 
 const write = async (text: string) => {
@@ -37,6 +37,15 @@ test('a message stands in the conversation at once, and is there once', async ()
   expect(input.value).toBe('');
   await waitFor(() => expect(written()).toEqual(['See you there']));
   expect(screen.getAllByText('See you there')).toHaveLength(1);
+});
+
+test('who is led from one conversation to another finds nothing of the first there', async () => {
+  const {world, navigation} = await openAs('amina', sampleTalk.group);
+  const {body} = world.chatMessages.findLast(({conversationId}) => conversationId === sampleTalk.group)!;
+  await says(body);
+  navigation.navigate('Conversation', {id: sampleTalk.direct});
+  await says('Ndiyo, tuonane pale saa nane.');
+  expect(screen.queryByText(body)).toBeNull();
 });
 
 test('a refused message comes back before what was typed meanwhile', async () => {

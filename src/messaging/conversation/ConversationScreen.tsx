@@ -43,9 +43,14 @@ import '../texts/conversation';
 
 /** One conversation: what was written, and where the member writes. */
 export function ConversationScreen() {
+  const {id} = useRoute().params as {id: string};
+  // A message that is tapped opens its conversation where another one may stand.
+  return <ConversationPage key={id} id={id} />;
+}
+
+function ConversationPage({id}: {id: string}) {
   const {t} = useT();
   const navigation = useNavigation();
-  const {id} = useRoute().params as {id: string};
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
   const {conversation, list, take, refresh, reload, loading, error, keptAt, loadEarlier} =
     useConversation(id);
