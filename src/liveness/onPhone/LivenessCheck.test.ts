@@ -96,7 +96,9 @@ test('moves and words done, the recording goes up with its account, and the step
   await at('done');
   await expect.poll(() => onDone.mock.calls.length).toBe(1);
   await expect.poll(() => session().evidence.recording?.finding).toBe('fine');
-  expect(session().completedSteps.liveness?.data).toMatchObject({passed: true, score: 1, pipeline: 'v3'});
+  await expect
+    .poll(() => session().completedSteps.liveness?.data)
+    .toMatchObject({passed: true, score: 1, pipeline: 'v3'});
   expect(useKYCStore.getState().livenessResult).toMatchObject({
     recordingQueued: true,
     voiceMethod: 'unchecked',
