@@ -1,6 +1,7 @@
 import {fireEvent, screen} from '@testing-library/react';
 import {PermissionsAndroid} from 'react-native';
 import {beforeEach, expect, test, vi} from 'vitest';
+import {page} from 'vitest/browser';
 import type {StationForm} from '../../../server/monitoring/forms';
 import type {ReportedIncident} from '../../../server/monitoring/incidents';
 import {practice} from '../../../server/testing';
@@ -156,6 +157,31 @@ test('numbers that have waited too long for signal go by SMS without being typed
   openScreen('AgentForm', {race: 'MNA', postingId, formId: 'form'});
   await press('button', 'Send numbers by SMS');
   await says('QM 047001 M 120 85 R 4');
+});
+
+test('what follows a press far down begins at its top', async () => {
+  await page.viewport(360, 300);
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  const pressBelow = async (name: string) => {
+    const button = await screen.findByRole('button', {name});
+    button.scrollIntoView();
+    button.click();
+  };
+  const begins = (name: string) =>
+    expect.element(page.getByRole('heading', {name})).toBeInViewport({ratio: 1});
+  const {navigation} = openScreen('AgentTraining');
+  await press('button', 'Do it again');
+  await pressBelow('Next');
+  await begins('During the day');
+  navigation.navigate('AgentIncidentNew');
+  await pressBelow('Other');
+  await begins('How bad?');
+  navigation.navigate('CanvassList', {listId: 'walk-2'});
+  await press('button', 'Next door');
+  await pressBelow('Wrong number');
+  await begins('Wrong number');
 });
 
 test('a push message turns an open incident to the one that it tells of', async () => {

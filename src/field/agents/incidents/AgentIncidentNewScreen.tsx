@@ -115,6 +115,8 @@ function Report({post: {electionId, posting}}: {post: AgentPostEntry}) {
   };
   return (
     <AgentScreen
+      // A page of its own, which begins at its top.
+      key="details"
       title={t('agent.inc.report')}
       onBack={stepBack}
       footer={

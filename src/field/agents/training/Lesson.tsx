@@ -1,6 +1,7 @@
 import {useT} from '../../../i18n';
-import {ActionButton, Card, ProgressBar, Txt} from '../../../ui';
+import {ActionButton, Card, Txt} from '../../../ui';
 import '../texts/home';
+import {PageHead} from './PageHead';
 import type {TrainingCourse} from './TrainingCourse';
 
 interface LessonProps {
@@ -16,11 +17,7 @@ export function Lesson({course: {modules, quiz}, i, onNext}: LessonProps) {
   const next = !isLast ? 'common.next' : quiz.length ? 'agent.training.startQuiz' : 'common.done';
   return (
     <>
-      <ProgressBar value={(i + 1) / modules.length} accessibilityLabel={place} />
-      <Txt>{place}</Txt>
-      <Txt variant="h1" accessibilityRole="header">
-        {modules[i]!.title}
-      </Txt>
+      <PageHead progress={(i + 1) / modules.length} place={place} title={modules[i]!.title} />
       <Card>
         <Txt variant="bodyXL">{modules[i]!.body}</Txt>
       </Card>

@@ -1,12 +1,13 @@
 import {useState} from 'react';
 import {useRequest} from '../../../core/asking/useRequest';
 import {useT} from '../../../i18n';
-import {ActionButton, color, ProgressBar, Txt} from '../../../ui';
+import {ActionButton, color, Txt} from '../../../ui';
 import {useAgentStore} from '../agentStore';
 import {errorText} from '../errorText';
 import {monitoringApi} from '../monitoringApi';
 import '../texts/frame';
 import '../texts/home';
+import {PageHead} from './PageHead';
 import {type Marked, readMark, type TrainingCourse} from './TrainingCourse';
 
 interface QuizProps {
@@ -39,11 +40,7 @@ export function Quiz({course: {quiz}, electionId, onMarked}: QuizProps) {
 
   return (
     <>
-      <ProgressBar value={(i + 1) / quiz.length} accessibilityLabel={place} />
-      <Txt>{place}</Txt>
-      <Txt variant="h1" accessibilityRole="header" accessibilityLiveRegion="polite">
-        {quiz[i]!.question}
-      </Txt>
+      <PageHead progress={(i + 1) / quiz.length} place={place} title={quiz[i]!.question} />
       {quiz[i]!.options.map((option, index) => (
         <ActionButton
           key={`${i}.${option}`}
