@@ -3,9 +3,16 @@ import {AppState} from 'react-native';
 import {adoptProfileLanguage} from '../core/session/profileLanguage';
 import {useAuthStore} from '../core/session/session';
 import {useShellStore} from '../core/shell/shellStore';
+import {stationSignerActive} from '../core/signing/appKey';
 import {sendHeartbeat, startForMember} from './startUp';
 
-const closeStation = () => import('../station/stationMode').then(mode => mode.closeStation()).catch(() => {});
+/**
+ * Where no station is open its code may not have come yet. On a weak line it would keep what follows until the next
+ * member is in the middle of her own identity check.
+ */
+const closeStation = async () => {
+  if (stationSignerActive()) (await import('../station/stationMode')).closeStation();
+};
 
 const forgetKeptAnswers = () =>
   import('../core/storage/keptAnswers').then(kept => kept.forgetAllAnswers()).catch(() => {});
@@ -31,7 +38,9 @@ export function useSessionEffects() {
       // session has been read.
       if (wasSignedIn.current) {
         // Before the identity check goes: at a station the store holds another member's.
-        closeStation().then(forgetIdentityCheck);
+        closeStation()
+          .catch(() => {})
+          .then(forgetIdentityCheck);
         forgetKeptAnswers();
       }
     }
