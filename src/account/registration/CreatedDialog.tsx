@@ -16,15 +16,14 @@ export function CreatedDialog({visible, onSignIn}: CreatedDialogProps) {
     <BottomSheet
       visible={visible}
       title={t('auth.reg.createdTitle')}
-      leading={
-        <View style={styles.disc}>
-          <Icon name="check" size={28} strokeWidth={3} color={color.mint} />
-        </View>
-      }
       onClose={onSignIn}
       closedBy="button"
       footer={<ActionButton variant="green" icon="forward" title={t('auth.signIn')} onPress={onSignIn} />}
     >
+      {/* Beside the title it would break that one's words on narrow phones. */}
+      <View style={styles.disc}>
+        <Icon name="check" size={28} strokeWidth={3} color={color.mint} />
+      </View>
       <Txt variant="bodyL">{t('auth.reg.createdBody')}</Txt>
     </BottomSheet>
   );
@@ -34,6 +33,7 @@ const styles = StyleSheet.create({
   disc: {
     width: 56,
     height: 56,
+    alignSelf: 'center',
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.full,
