@@ -139,6 +139,7 @@ export default defineConfig({
           globalSetup: 'e2e/build.ts',
           testTimeout: 90_000,
           hookTimeout: 120_000,
+          expect: {poll: {timeout: 15_000}},
         },
       },
     ],

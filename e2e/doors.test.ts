@@ -1,5 +1,5 @@
 import type {Page} from 'playwright';
-import {expect, test} from 'vitest';
+import {test} from 'vitest';
 import {newPhone, openApp, signIn} from './phone';
 
 /** An officer's phone at the door of the conference. */
@@ -54,5 +54,5 @@ test('a pass kept on the phone lets one person in; without signal two phones let
   await one.page.getByText('2 / 5').waitFor();
   await other.phone.setOffline(false);
   await other.page.getByText('1 used twice').waitFor();
-  expect(await other.page.getByText('2 / 5').count()).toBe(1);
+  await other.page.getByText('2 / 5').waitFor();
 });

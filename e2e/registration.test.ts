@@ -32,7 +32,7 @@ async function register(phone: BrowserContext, page: Page, phoneNumber: string) 
   await press(page, 'Ready — scan now');
 
   await page.getByText('Check your details').waitFor();
-  expect(await page.getByLabel('Full name').inputValue()).toBe('CHEPKOECH HASSAN KAMAU');
+  await expect.poll(() => page.getByLabel('Full name').inputValue()).toBe('CHEPKOECH HASSAN KAMAU');
   await page.getByLabel('ID number: 243524307, locked, confirmed by a check digit').waitFor();
   await press(page, 'Continue');
   for (const purpose of ['Membership register', 'Identity verification', 'Elections & receipts']) {
@@ -85,7 +85,7 @@ test('who has an account already signs in with the number that she has just give
   await press(page, 'OK');
   await press(page, 'Already have an account? Sign in');
   await press(page, 'Leave');
-  expect(await page.getByLabel('Phone number').inputValue()).toBe('+254700000001');
+  await expect.poll(() => page.getByLabel('Phone number').inputValue()).toBe('+254700000001');
 });
 
 test('a registration is not left by accident', async () => {

@@ -13,7 +13,7 @@ test('a member signs in, finds the four tabs, is still signed in after a reload,
   await signIn(page);
   for (const tab of ['Elections', 'Identity', 'Profile']) {
     await page.getByRole('tab', {name: tab}).click();
-    expect(await page.getByRole('tab', {name: tab}).getAttribute('aria-selected')).toBe('true');
+    await page.getByRole('tab', {name: tab, selected: true}).waitFor();
   }
   expect(new URL(page.url()).pathname).toBe('/');
   await page.reload();

@@ -1,5 +1,5 @@
 import type {BrowserContext} from 'playwright';
-import {expect, test} from 'vitest';
+import {test} from 'vitest';
 import {newPhone, openApp, signIn} from './phone';
 
 const onOtherSide = (phone: BrowserContext, action: string, form: Record<string, string | number>) =>
@@ -59,5 +59,5 @@ test('a member sends her identity for review, is asked for a new selfie, and is 
   await onOtherSide(phone, 'decide', {id, decision: 'accept'});
   await press('Done');
   await page.getByText('You are verified').waitFor();
-  expect(await page.getByLabel('6 of 6 steps done').count()).toBe(1);
+  await page.getByLabel('6 of 6 steps done').waitFor();
 });
