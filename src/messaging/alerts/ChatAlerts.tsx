@@ -40,7 +40,8 @@ export default function ChatAlerts() {
   useEffect(() => {
     if (!memberId) return;
     return subscribe([rtChannel.user(memberId)], ({type, payload}) => {
-      const counts = type.endsWith('.unread') && asChatUnread(payload);
+      // A pattern, since this event's name is also a text's key.
+      const counts = /^chat\.unread$/.test(type) && asChatUnread(payload);
       if (counts) useChatUnread.getState().setChat(counts);
     });
   }, [memberId]);
