@@ -208,15 +208,17 @@ export class ServerCheck {
     this.set({isSpeaking: hasStarted});
     if (hasStarted) await sleep(SPEAK_MS);
     if (isOver()) return;
-    this.set({isSpeaking: false});
+    // Closing the file takes its time, too: nobody should say the words again meanwhile.
+    this.set({isSpeaking: false, isChecking: hasStarted});
     const recording = hasStarted ? await this.recorder.stop() : null;
     this.set({isRecording: false});
     if (isOver() || !recording) {
       if (recording) void deleteFile(recording.path);
+      if (!this.isOpen) this.giveUp();
+      if (isOver()) return;
       const problem: TextKey = microphoneProblem(this.recorder.lastError) ?? 'liveness.legacy.recFailed';
-      return isOver() ? undefined : this.set({voiceError: tr(problem)});
+      return this.set({isChecking: false, voiceError: tr(problem)});
     }
-    this.set({isChecking: true});
     const {heard, problem} = await judgeWords(recording.path, words, attempt.sessionId);
     this.set({heard, isChecking: false, voiceError: problem});
     if (problem || this.attempt !== attempt) return void deleteFile(recording.path);

@@ -1,9 +1,14 @@
 import {PermissionsAndroid} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
 import {useKYCStore} from '../../identity';
+import type {CameraHandle} from '../../platform/camera';
+import {writeFile} from '../../platform/Files';
+import {sleep} from '../clock';
 import {ServerCheck} from './ServerCheck';
 import {countFilled, emptyRing, fillTicks, isRound, RING_TICKS, type TickRing} from './tickRing';
 
+vi.mock('../clock', {spy: true});
 afterEach(() => {
   vi.restoreAllMocks();
   useKYCStore.getState().reset();
@@ -50,5 +55,33 @@ test('a refused microphone is told as such, with the way to the settings', async
   expect(onBlocked).toHaveBeenCalledOnce();
   check.retry();
   expect(check.state.get().stage).toBe('waiting');
+  close();
+});
+
+test('while the phone closes the recording of her words, nobody asks the member for them again', async () => {
+  practice();
+  vi.spyOn(PermissionsAndroid, 'request').mockResolvedValue('granted');
+  vi.mocked(sleep).mockResolvedValue();
+  const picture = async () => ({
+    path: await writeFile('cache/face.jpg', new Blob(['a face'])),
+    width: 4,
+    height: 3,
+  });
+  const camera = {
+    takeSnapshot: picture,
+    takePhoto: picture,
+    startRecording: vi.fn<CameraHandle['startRecording']>(async () => {}),
+    stopRecording: vi.fn(() => new Promise<void>(() => {})),
+    cancelRecording: async () =>
+      camera.startRecording.mock.lastCall![0].onError(new Error('Cancelled') as never),
+  };
+  const check = new ServerCheck(
+    () => camera,
+    () => {},
+  );
+  const close = check.open(() => {});
+  void check.start();
+  await expect.poll(() => camera.stopRecording.mock.calls.length).toBe(1);
+  expect(check.state.get()).toMatchObject({stage: 'voice', isSpeaking: false, isChecking: true});
   close();
 });
