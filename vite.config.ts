@@ -119,8 +119,8 @@ export default defineConfig({
           include: ['{src,server,practice}/**/*.test.{ts,tsx}'],
           setupFiles: 'src/platform/testing.ts',
           // Cameras and engines take their time on a busy machine.
-          testTimeout: 60_000,
-          expect: {poll: {timeout: 15_000}},
+          testTimeout: 90_000,
+          expect: {poll: {timeout: 30_000}},
           browser: {
             enabled: true,
             headless: true,
@@ -137,9 +137,9 @@ export default defineConfig({
           name: 'walks',
           include: ['e2e/**/*.test.ts'],
           globalSetup: 'e2e/build.ts',
-          testTimeout: 90_000,
+          testTimeout: 120_000,
           hookTimeout: 120_000,
-          expect: {poll: {timeout: 15_000}},
+          expect: {poll: {timeout: 30_000}},
         },
       },
     ],

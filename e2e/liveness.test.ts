@@ -20,5 +20,5 @@ test('a member turns, tilts and blinks as asked, says three words, and her recor
   await page.getByRole('button', {name: 'I’ve said them'}).click({timeout: 80_000});
   await page.getByRole('heading', {name: 'Touch the sensor'}).last().waitFor();
   await page.getByText('Liveness check done', {exact: true}).waitFor({state: 'detached'});
-  await expect.poll(otherSide, {timeout: 15_000}).toMatch(/liveness-proof <code>200/);
+  await expect.poll(otherSide).toMatch(/liveness-proof <code>200/);
 }, 120_000);

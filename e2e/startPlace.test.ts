@@ -38,7 +38,7 @@ test('a browser that keeps nothing for websites is told so, with what to allow',
   try {
     const page = await phone.newPage();
     await page.goto(await appAddress());
-    await page.getByText('Quillmere can’t keep anything here').waitFor({timeout: 15_000});
+    await page.getByText('Quillmere can’t keep anything here').waitFor();
     await page.getByRole('button', {name: 'Try again'}).waitFor();
   } finally {
     await phone.close();

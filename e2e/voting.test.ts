@@ -26,7 +26,7 @@ test('a member passes her checks and votes; her receipt, the election and home k
     await cast.click({timeout: 500}).catch(() => {});
     return receipt.isVisible();
   };
-  await expect.poll(pressed, {timeout: 15_000}).toBe(true);
+  await expect.poll(pressed).toBe(true);
   const code = await page
     .getByLabel(/^Msimbo wa risiti ([\dA-F] ){31}[\dA-F]$/)
     .first()

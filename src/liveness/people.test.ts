@@ -11,7 +11,7 @@ import {toObs} from './onPhone/useLooks';
 let tracker: FaceTracker;
 beforeAll(async () => {
   tracker = await FaceTracker.load();
-}, 60_000);
+});
 
 interface Run {
   person?: Person;
@@ -139,4 +139,4 @@ test('a second person beside the first begins everything anew', async () => {
   const meanwhile = (head: SpecimenHead, t: number) => void (t === 1180 && head.company('baraka'));
   const {passes, restarts} = await run(['LEFT', 'RIGHT', 'BLINK'], {meanwhile, longestMs: 4000});
   expect({passes, reason: restarts[0]?.reason}).toEqual({passes: false, reason: 'multipleFaces'});
-}, 60_000);
+});

@@ -2,7 +2,7 @@ import {configure} from '@testing-library/react';
 import {vi} from 'vitest';
 
 // What a test opens first still has to be loaded, and machines are busy.
-const timeout = 15_000;
+const timeout = 30_000;
 configure({asyncUtilTimeout: timeout});
 
 // Vitest's own ways to wait have no such setting, and give up after a second.

@@ -28,7 +28,7 @@ async function onBlack(drawing: SVGElement) {
 test.each([
   ['a station’s code', 'QMSTATION:ABCD2345'],
   ['a pass with a long token', `qm-pass:${'aB3_'.repeat(40)}`],
-])('the app’s own scanner reads %s, also from a black page', {timeout: 60_000}, async (_, value) => {
+])('the app’s own scanner reads %s, also from a black page', async (_, value) => {
   const {container} = render(<QrCode value={value} />);
   const page = await onBlack(container.querySelector('svg')!);
   bringBack = replaceCamera(() => cameraBefore(page));

@@ -50,7 +50,7 @@ async function pictureOf(token: string) {
   return URL.createObjectURL(await canvas.convertToBlob());
 }
 
-test('a pass held before the camera lets its delegate in', {timeout: 60_000}, async () => {
+test('a pass held before the camera lets its delegate in', async () => {
   const {token} = practice().world.events[0]!.delegates[0]!;
   const picture = await pictureOf(token);
   const {delegates, world} = await openDoor();

@@ -78,13 +78,10 @@ test('an agent’s day without signal arrives once, in order and under her stati
   server.endTrouble();
   server.trouble('lost', {path: '/api/monitoring', times: 3});
   await expect
-    .poll(
-      async () => {
-        await retryNow();
-        return listMyJobs().filter(job => isAgentJob(job) && job.status !== 'received');
-      },
-      {timeout: 20_000},
-    )
+    .poll(async () => {
+      await retryNow();
+      return listMyJobs().filter(job => isAgentJob(job) && job.status !== 'received');
+    })
     .toEqual([]);
   const {world} = server;
   expect(world.agentCheckIns.map(({kind}) => kind).sort()).toEqual(['ARRIVED', 'OPENED']);
@@ -92,7 +89,7 @@ test('an agent’s day without signal arrives once, in order and under her stati
   expect(world.stationForms).toMatchObject([{areaCode: '047001', agentFigures: {totalValidVotes: 395}}]);
   expect(world.incidents).toMatchObject([{title: 'Long queue', media: [{kind: 'PHOTO'}]}]);
   await expect.poll(myIncidents).toMatchObject([{title: 'Long queue'}]);
-}, 60_000);
+});
 
 test('a page keeps the posting with which it was opened when another election goes live', async () => {
   const server = practice();

@@ -36,9 +36,7 @@ async function frontTaken() {
   return {session, navigation};
 }
 
-test('the front alone is enough, and goes to the verification in which it was taken', {
-  timeout: 60_000,
-}, async () => {
+test('the front alone is enough, and goes to the verification in which it was taken', async () => {
   const {session} = await frontTaken();
   await expect
     .poll(() => session.completedSteps.document_capture)
@@ -48,7 +46,7 @@ test('the front alone is enough, and goes to the verification in which it was ta
   await expect.poll(() => session.evidence.front).toBeTruthy();
 });
 
-test('a photo that was sent before its check had ended is not taken again', {timeout: 60_000}, async () => {
+test('a photo that was sent before its check had ended is not taken again', async () => {
   const verdict = Promise.withResolvers<DocumentPhotoCheck>();
   vi.mocked(checkDocumentPhoto).mockReturnValueOnce(verdict.promise);
   const {session, navigation} = await frontTaken();

@@ -37,12 +37,12 @@ async function show(camera: Partial<Parameters<typeof Camera>[0]> = {}) {
     </View>
   );
   const {rerender} = render(draw());
-  await expect.poll(() => ref.current, {timeout: 20_000}).toBeTruthy();
+  await expect.poll(() => ref.current).toBeTruthy();
   return {ref, camera: ref.current!, change: (more: object) => rerender(draw(more))};
 }
 const inUse = () => streams.filter(stream => stream.active).length;
 
-test('a member who turns left is seen turning left in the mirrored preview', {timeout: 60_000}, async () => {
+test('a member who turns left is seen turning left in the mirrored preview', async () => {
   const {camera} = await show();
   // Seen from the camera her left is the picture's right.
   await head.turn(25, 0);
@@ -50,10 +50,10 @@ test('a member who turns left is seen turning left in the mirrored preview', {ti
     const {path} = await camera.takeSnapshot({quality: 50});
     return (await QMVisionModule.detectFaces(path.slice('file://'.length), 480)).faces[0]?.yaw;
   };
-  await expect.poll(yaw, {timeout: 30_000}).toBeLessThan(-15);
+  await expect.poll(yaw).toBeLessThan(-15);
 });
 
-test('a snapshot is a file until it is deleted', {timeout: 60_000}, async () => {
+test('a snapshot is a file until it is deleted', async () => {
   const {camera} = await show();
   const {path, width, height} = await camera.takeSnapshot({quality: 30});
   const picture = await createImageBitmap(await readFile(path));
@@ -62,21 +62,19 @@ test('a snapshot is a file until it is deleted', {timeout: 60_000}, async () => 
   await expect(readFile(path)).rejects.toThrow();
 });
 
-test('the camera is let go while it isn’t wanted, and when its screen closes', {
-  timeout: 60_000,
-}, async () => {
+test('the camera is let go while it isn’t wanted, and when its screen closes', async () => {
   const {ref, change} = await show();
   change({active: false});
   expect(ref.current).toBeNull();
   expect(inUse()).toBe(0);
   change({active: true});
-  await expect.poll(() => ref.current, {timeout: 20_000}).toBeTruthy();
+  await expect.poll(() => ref.current).toBeTruthy();
   expect(inUse()).toBe(1);
   cleanup();
   expect(inUse()).toBe(0);
 });
 
-test('a camera that another app uses is opened once it is free', {timeout: 60_000}, async () => {
+test('a camera that another app uses is opened once it is free', async () => {
   const inUseElsewhere = () => {
     throw new DOMException('Could not start the camera', 'NotReadableError');
   };
@@ -86,7 +84,7 @@ test('a camera that another app uses is opened once it is free', {timeout: 60_00
   expect(onError.mock.calls).toMatchObject([[{code: 'device/busy'}]]);
 });
 
-test('the camera is let go while another screen is in front', {timeout: 60_000}, async () => {
+test('the camera is let go while another screen is in front', async () => {
   const tells = new Set<() => void>();
   let isFocused = true;
   const navigation = {
@@ -102,13 +100,13 @@ test('the camera is let go while another screen is in front', {timeout: 60_000},
       <Camera ref={ref} side="front" />
     </NavigationContext>,
   );
-  await expect.poll(() => ref.current, {timeout: 20_000}).toBeTruthy();
+  await expect.poll(() => ref.current).toBeTruthy();
   isFocused = false;
   act(() => tells.forEach(tell => void tell()));
   expect(inUse()).toBe(0);
 });
 
-test('a recording ends as an mp4 file, a cancelled one as nothing', {timeout: 60_000}, async () => {
+test('a recording ends as an mp4 file, a cancelled one as nothing', async () => {
   const {camera} = await show();
   const recorded = new Promise<Recording>((onFinished, onError) =>
     camera.startRecording({onFinished, onError}).then(() => setTimeout(camera.stopRecording, 500)),
@@ -142,7 +140,7 @@ async function hum() {
   return sound.stream;
 }
 
-test('a page that is left ends its recording, and lets the microphone go', {timeout: 60_000}, async () => {
+test('a page that is left ends its recording, and lets the microphone go', async () => {
   const sound = await hum();
   const {camera, change} = await show();
   const onFinished = vi.fn();
@@ -154,9 +152,7 @@ test('a page that is left ends its recording, and lets the microphone go', {time
   expect(onFinished).not.toHaveBeenCalled();
 });
 
-test('a recording whose camera was taken away fails, also when it is stopped after that', {
-  timeout: 60_000,
-}, async () => {
+test('a recording whose camera was taken away fails, also when it is stopped after that', async () => {
   await hum();
   const {camera} = await show();
   const onFinished = vi.fn();
@@ -170,7 +166,7 @@ test('a recording whose camera was taken away fails, also when it is stopped aft
   expect(onFinished).not.toHaveBeenCalled();
 });
 
-test('a browser that records no mp4 gives one all the same', {timeout: 60_000}, async () => {
+test('a browser that records no mp4 gives one all the same', async () => {
   const isSupported = MediaRecorder.isTypeSupported.bind(MediaRecorder);
   vi.spyOn(MediaRecorder, 'isTypeSupported').mockImplementation(
     type => /vp8/.test(type) && isSupported(type),

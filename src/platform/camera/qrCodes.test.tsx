@@ -26,7 +26,7 @@ async function sheetWith(...texts: string[]) {
   return URL.createObjectURL(await pen.canvas.convertToBlob());
 }
 
-test('all QR codes in view are told together', {timeout: 60_000}, async () => {
+test('all QR codes in view are told together', async () => {
   const sheet = await sheetWith('QMSTATION:ABCD2345', 'pass:token');
   bringBack = replaceCamera(() => cameraBefore(sheet));
   const codes = await new Promise<string[]>(onCodes => {

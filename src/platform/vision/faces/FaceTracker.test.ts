@@ -5,9 +5,7 @@ import {FaceTracker} from './FaceTracker';
 
 const NOTHING = withoutColours(new OffscreenCanvas(8, 8));
 
-test('a card of real size beside the cheek: its portrait is found as well as the face', {
-  timeout: 60_000,
-}, async () => {
+test('a card of real size beside the cheek: its portrait is found as well as the face', async () => {
   const tracker = await FaceTracker.load();
   const head = await SpecimenHead.open('amani', 720, 960);
   head.distance(1.6);
