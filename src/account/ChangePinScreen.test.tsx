@@ -1,11 +1,15 @@
 import {cleanup, screen} from '@testing-library/react';
-import {afterEach, expect, test} from 'vitest';
+import {afterEach, expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openApp, press, says} from '../app/testing';
+import {ApiError, apiClient} from '../core/api/apiClient';
 import {stepAfterRefusal} from './ChangePinScreen';
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.restoreAllMocks();
+});
 
 test('a new PIN needs the current one; back waits while it is being saved', async () => {
   const server = practice();
@@ -49,6 +53,25 @@ test('a member without a PIN sets her first with her password', async () => {
   await says('PIN set');
   expect(farah.pin).toBe('7093');
   await press('button', 'OK');
+});
+
+test('a page that cannot open says so where it stands, not in the tab to which the member has gone', async () => {
+  await practice().signInAs('amina');
+  openApp();
+  await press('tab', 'Profile');
+  await says('Change PIN');
+  const answer = Promise.withResolvers<unknown>();
+  vi.spyOn(apiClient, 'getPinStatus').mockReturnValueOnce(answer.promise);
+  await press('button', /^Change PIN/);
+  await says('Loading…');
+  await press('tab', 'Home');
+  answer.reject(new ApiError('The line is down.', 0));
+  await new Promise(resolve => setTimeout(resolve));
+  expect(screen.queryByText('The line is down.')).toBeNull();
+  await press('tab', 'Profile');
+  await says('The line is down.');
+  await press('button', 'OK');
+  await says('Your things');
 });
 
 test.each([

@@ -47,12 +47,19 @@ export function ChangePinScreen() {
     clearFailure();
   };
 
+  /** Why the page closes. A member who has gone to another tab meanwhile is told when she comes back. */
+  const [farewell, setFarewell] = useState<[title: string, text: string] | null>(null);
+  useFocusEffect(
+    useCallback(() => {
+      if (!farewell) return;
+      Alert.alert(...farewell);
+      navigation.goBack();
+    }, [farewell, navigation]),
+  );
+
   useEffect(() => {
     let open = true;
-    const leaveWith = (message: string) => {
-      Alert.alert(tr('pin.label'), message);
-      navigation.goBack();
-    };
+    const leaveWith = (message: string) => setFarewell([tr('pin.label'), message]);
     readStatus().then(
       status => {
         if (!open) return;
@@ -65,7 +72,7 @@ export function ChangePinScreen() {
     return () => {
       open = false;
     };
-  }, [navigation]);
+  }, []);
 
   // Every way back comes through here, the phone's own too. While the new PIN is being saved there is none:
   // nobody could tell which PIN holds.
@@ -80,16 +87,6 @@ export function ChangePinScreen() {
       setStep('current');
     }
   });
-
-  // A member who has gone to another tab meanwhile is told when she comes back.
-  useFocusEffect(
-    useCallback(() => {
-      if (step !== 'saved') return;
-      if (hasPin) Alert.alert(tr('pin.changed'), tr('pin.othersSignedOut'));
-      else Alert.alert(tr('pin.changePage.setTitle'), tr('pin.changePage.setBody'));
-      navigation.goBack();
-    }, [step, hasPin, navigation]),
-  );
 
   const provesIt = hasPin ? pinComplete(current) : current !== '';
   const goToNew = () => {
@@ -114,7 +111,14 @@ export function ChangePinScreen() {
           ...(hasPin ? {currentPin: current} : {currentPassword: current}),
         });
       },
-      () => setStep('saved'),
+      () => {
+        setStep('saved');
+        setFarewell(
+          hasPin
+            ? [t('pin.changed'), t('pin.othersSignedOut')]
+            : [t('pin.changePage.setTitle'), t('pin.changePage.setBody')],
+        );
+      },
       reason => {
         if (!newPin.isSame) return newPin.setAgain('');
         if (isUnanswered(reason)) return setMayBeNew(true);
