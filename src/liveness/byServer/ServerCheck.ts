@@ -17,6 +17,7 @@ import {deleteFile} from '../../platform/Files';
 import {askForMicrophone} from '../askForMicrophone';
 import {nowMs, sleep} from '../clock';
 import {createLiveStore} from '../liveStore';
+import {newIdempotencyKey} from '../proof/livenessService';
 import {LivenessRecorder} from '../recording/LivenessRecorder';
 import {microphoneProblem} from '../recording/microphoneProblem';
 import '../texts/byServer';
@@ -242,7 +243,10 @@ export class ServerCheck {
 
   private async upload({sessionId, owner, still}: Attempt, recording: string) {
     if (!sessionId) return;
-    const ways = [() => apiClient.uploadLivenessVideo(sessionId, recording)];
+    const key = newIdempotencyKey();
+    const sendVideo = () => apiClient.uploadLivenessVideo(sessionId, recording, key);
+    // After a lost answer the server may have it, and says so when it comes again. A photo would take its place.
+    const ways = [sendVideo, sendVideo];
     if (still) ways.push(() => apiClient.uploadLivenessProof(sessionId, still));
     for (const send of ways) {
       if (!isStillTheirs(owner)) break;

@@ -1,8 +1,9 @@
 import {PermissionsAndroid} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
+import {apiClient} from '../../core/api/apiClient';
 import {useKYCStore} from '../../identity';
-import type {CameraHandle} from '../../platform/camera';
+import {CameraError, type CameraHandle} from '../../platform/camera';
 import {writeFile} from '../../platform/Files';
 import {sleep} from '../clock';
 import {ServerCheck} from './ServerCheck';
@@ -58,23 +59,25 @@ test('a refused microphone is told as such, with the way to the settings', async
   close();
 });
 
-test('while the phone closes the recording of her words, nobody asks the member for them again', async () => {
-  practice();
+/** Brian's face follows the dot; his words are being recorded. */
+async function speaking() {
+  const server = practice();
+  await server.signInAs('brian');
+  server.world.settings.wantsSignatures = false;
+  const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
+  useKYCStore.getState().setSessionId(id);
   vi.spyOn(PermissionsAndroid, 'request').mockResolvedValue('granted');
   vi.mocked(sleep).mockResolvedValue();
-  const picture = async () => ({
-    path: await writeFile('cache/face.jpg', new Blob(['a face'])),
-    width: 4,
-    height: 3,
-  });
+  const write = (name: string, type: string) => writeFile(`cache/${name}`, new Blob(['a face'], {type}));
+  const picture = async () => ({path: await write('face.jpg', 'image/jpeg'), width: 4, height: 3});
   const camera = {
     takeSnapshot: picture,
     takePhoto: picture,
     startRecording: vi.fn<CameraHandle['startRecording']>(async () => {}),
-    stopRecording: vi.fn(() => new Promise<void>(() => {})),
-    cancelRecording: async () =>
-      camera.startRecording.mock.lastCall![0].onError(new Error('Cancelled') as never),
+    stopRecording: vi.fn(async () => {}),
+    cancelRecording: async () => latest().onError(new CameraError('capture/recording-cancelled', '')),
   };
+  const latest = () => camera.startRecording.mock.lastCall![0];
   const check = new ServerCheck(
     () => camera,
     () => {},
@@ -82,6 +85,23 @@ test('while the phone closes the recording of her words, nobody asks the member 
   const close = check.open(() => {});
   void check.start();
   await expect.poll(() => camera.stopRecording.mock.calls.length).toBe(1);
+  const finish = async () => latest().onFinished({path: await write('words.mp4', 'video/mp4'), duration: 8});
+  return {...server, id, check, finish, close};
+}
+
+test('while the phone closes the recording of his words, nobody asks the member for them again', async () => {
+  const {check, close} = await speaking();
   expect(check.state.get()).toMatchObject({stage: 'voice', isSpeaking: false, isChecking: true});
+  close();
+});
+
+test('a recording whose answer was lost is not replaced by a photo', async () => {
+  const {world, id, check, finish, close} = await speaking();
+  const path = `/api/verification/sessions/${id}/liveness-proof`;
+  world.troubles.push({kind: 'lost', path, left: 1, seconds: 0});
+  await finish();
+  await expect.poll(() => check.state.get().stage).toBe('done');
+  const {recording} = world.verificationSessions.find(session => session.id === id)!.evidence;
+  expect(world.files[recording!.url.split('/').at(-1)!]).toMatchObject({type: 'video/mp4'});
   close();
 });

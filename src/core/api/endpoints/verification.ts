@@ -18,9 +18,14 @@ const jpeg = (uri: string, name: string): FilePart => ({uri, type: 'image/jpeg',
 /** Verification sessions, the re-checks before a ballot and the fingerprint. */
 export const verificationEndpoints = (client: Pipeline) => {
   /** Signs what it sends: every field, and the file. */
-  const signedUpload = async (path: string, file: FilePart, fields: Record<string, string> = {}) => {
+  const signedUpload = async (
+    path: string,
+    file: FilePart,
+    fields: Record<string, string> = {},
+    idempotencyKey?: string,
+  ) => {
     const digest: MultipartDigestSpec = {fields, file: {fieldname: 'file', uri: file.uri}};
-    return client.uploadFile(path, multipart({...fields, file}), digest);
+    return client.uploadFile(path, multipart({...fields, file}), digest, idempotencyKey);
   };
   const sessionPath = (sessionId: string) => `/verification/sessions/${sessionId}`;
 
@@ -49,12 +54,13 @@ export const verificationEndpoints = (client: Pipeline) => {
       signedUpload(`${sessionPath(sessionId)}/selfie`, jpeg(photoUri, 'selfie.jpg')),
     uploadLivenessProof: (sessionId: string, photoUri: string) =>
       signedUpload(`${sessionPath(sessionId)}/liveness-proof`, jpeg(photoUri, 'liveness.jpg')),
-    uploadLivenessVideo: (sessionId: string, recordingUri: string) =>
-      signedUpload(`${sessionPath(sessionId)}/liveness-proof`, {
-        uri: recordingUri,
-        type: 'video/mp4',
-        name: 'liveness.mp4',
-      }),
+    uploadLivenessVideo: (sessionId: string, recordingUri: string, idempotencyKey?: string) =>
+      signedUpload(
+        `${sessionPath(sessionId)}/liveness-proof`,
+        {uri: recordingUri, type: 'video/mp4', name: 'liveness.mp4'},
+        {},
+        idempotencyKey,
+      ),
     markStepComplete: (sessionId: string, step: string, nextStep?: number, data?: object) =>
       client.call(
         'PATCH',
