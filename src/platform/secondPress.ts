@@ -17,11 +17,14 @@ interface Press {
 
 let last: Press | null = null;
 /** Every button that was told of here, with the time until which it waits. */
-const waiting = new WeakMap<Element, {here: number; anywhere: number}>();
+const waiting = new WeakMap<Element, {ms: number; here: number; anywhere: number}>();
 
-/** To be told of a button when it has come, and again whenever it gets another name. */
-export function takesItsPlace(button: HTMLElement) {
-  waiting.set(button, {here: 0, anywhere: performance.now() + WAIT_MS});
+/**
+ * To be told of a button when it has come, and again whenever it gets another name. One that is no news to the member,
+ * such as a key to type with, waits for less than she takes to see it.
+ */
+export function takesItsPlace(button: HTMLElement, ms = WAIT_MS) {
+  waiting.set(button, {ms, here: 0, anywhere: performance.now() + ms});
   if (last && isAt(last, restingPlace(button))) holdUp(button);
 }
 
@@ -79,10 +82,11 @@ function pressOf({detail, clientX, clientY}: MouseEvent, control: Element): Pres
 
 /** Screen readers say so, and programs that press buttons wait as well. */
 function holdUp(button: HTMLElement) {
-  waiting.get(button)!.here = performance.now() + WAIT_MS;
+  const wait = waiting.get(button)!;
+  wait.here = performance.now() + wait.ms;
   if (button.ariaDisabled === 'true') return;
   button.ariaDisabled = 'true';
-  setTimeout(letGo, WAIT_MS, button);
+  setTimeout(letGo, wait.ms, button);
 }
 
 function letGo(button: HTMLElement) {

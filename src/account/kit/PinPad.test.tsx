@@ -6,6 +6,7 @@ import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../../server/testing';
 import {field, openApp, press, says} from '../../app/testing';
 import {tr, useLangStore} from '../../i18n';
+import {watchPresses} from '../../platform/secondPress';
 import {StepFrame} from '../registration/StepFrame';
 import {PinPad} from './PinPad';
 
@@ -104,6 +105,28 @@ test('the keys stay under the finger when the first number takes a long message 
   const top = topOf('5');
   rerender(pad('2', null));
   expect(topOf('5')).toBe(top);
+});
+
+test('a second tap on the button that led to the pad types no number', async () => {
+  const stopWatching = watchPresses();
+  await page.viewport(360, 740);
+  practice();
+  openApp();
+  await userEvent.type(await field('Phone number'), '0700 000 001');
+  const {left, top} = screen.getByRole('button', {name: 'Continue'}).getBoundingClientRect();
+  const at = {clientX: left + 160, clientY: top + 30};
+  const tap = () => {
+    const click = new MouseEvent('click', {...at, detail: 1, bubbles: true, cancelable: true});
+    document.elementFromPoint(at.clientX, at.clientY)!.dispatchEvent(click);
+  };
+  tap();
+  // The pad comes within the same moment.
+  await null;
+  expect(document.elementFromPoint(at.clientX, at.clientY)!.textContent).toMatch(/^\d$/);
+  tap();
+  stopWatching();
+  await says('Enter your PIN');
+  expect(screen.getByRole('img', {name: /^PIN, /}).ariaLabel).toBe('PIN, 0 of 6 numbers typed');
 });
 
 test('an enlarged page keeps the keys in three columns', async () => {
