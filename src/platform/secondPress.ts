@@ -6,6 +6,8 @@
  * What counts is where the member pressed last: whoever presses elsewhere is never held up.
  */
 const WAIT_MS = 1000;
+/** For keys to type with and boxes to tick, which nobody has to read first: less than she takes to see them. */
+export const SEEN_SOON_MS = 400;
 /** How far a second tap lands from the first. */
 const FINGER = 24;
 
@@ -19,10 +21,7 @@ let last: Press | null = null;
 /** Every button that was told of here, with the time until which it waits. */
 const waiting = new WeakMap<Element, {ms: number; here: number; anywhere: number}>();
 
-/**
- * To be told of a button when it has come, and again whenever it gets another name. One that is no news to the member,
- * such as a key to type with, waits for less than she takes to see it.
- */
+/** To be told of a button when it has come, and again whenever it gets another name. */
 export function takesItsPlace(button: HTMLElement, ms = WAIT_MS) {
   waiting.set(button, {ms, here: 0, anywhere: performance.now() + ms});
   if (last && isAt(last, restingPlace(button))) holdUp(button);

@@ -2,7 +2,7 @@ import {useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {Pressable, StyleSheet, Text, useWindowDimensions, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
-import {takesItsPlace} from '../../platform/secondPress';
+import {SEEN_SOON_MS, takesItsPlace} from '../../platform/secondPress';
 import {color, font, Icon, radius, space, type, useShortWindow} from '../../ui';
 import {cleanPin, PIN_MAX} from '../rules/pinRules';
 import '../texts/signIn';
@@ -10,8 +10,6 @@ import '../texts/signIn';
 /** What a heading and the pad take on a short phone. The button below comes into view as far as there's room. */
 const HEADING_AND_PAD = 480;
 const BUTTON = 90;
-
-const BEFORE_TYPING_MS = 400;
 
 /** What most messages take. */
 const TWO_LINES = 40;
@@ -53,7 +51,7 @@ export function PinPad({
     comeIntoView(pad.current);
     // A second tap on the button that led here would else be the first number.
     for (const key of (pad.current as unknown as HTMLElement).querySelectorAll('button')) {
-      takesItsPlace(key, BEFORE_TYPING_MS);
+      takesItsPlace(key, SEEN_SOON_MS);
     }
   }, []);
 

@@ -1,0 +1,31 @@
+import {render, screen} from '@testing-library/react';
+import {useState} from 'react';
+import {expect, onTestFinished, test} from 'vitest';
+import {watchPresses} from '../../platform/secondPress';
+import {Button} from '../../ui';
+import {ConsentPurposes} from './ConsentPurposes';
+
+function Steps() {
+  const [isThere, setIsThere] = useState(false);
+  const [ticked, setTicked] = useState<string[]>([]);
+  if (!isThere) return <Button title="Continue" onPress={() => setIsThere(true)} />;
+  return <ConsentPurposes ticked={ticked} onChange={setTicked} />;
+}
+
+test('a second tap on the button before it gives no consent', async () => {
+  onTestFinished(watchPresses());
+  render(<Steps />);
+  const {left, top} = screen.getByRole('button').getBoundingClientRect();
+  const at = {clientX: left + 20, clientY: top + 20};
+  const tap = () => {
+    const click = new MouseEvent('click', {...at, detail: 1, bubbles: true, cancelable: true});
+    document.elementFromPoint(at.clientX, at.clientY)!.dispatchEvent(click);
+  };
+  tap();
+  // The step comes within the same moment.
+  await null;
+  expect(document.elementFromPoint(at.clientX, at.clientY)!.closest('[role=checkbox]')).not.toBeNull();
+  tap();
+  await null;
+  expect(screen.queryByRole('checkbox', {checked: true})).toBeNull();
+});
