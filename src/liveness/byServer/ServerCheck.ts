@@ -277,5 +277,7 @@ export class ServerCheck {
       ...(words.length && {voiceChallengeWords: words}),
     };
     sendUpload({kind: 'liveness-step', sessionId, data});
+    // This recording has arrived. One of an earlier check that hasn't would hold up the member for good.
+    sendUpload({kind: 'liveness-video', sessionId, send: async () => {}});
   }
 }

@@ -1,8 +1,8 @@
 import {PermissionsAndroid} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
-import {apiClient} from '../../core/api/apiClient';
-import {useKYCStore} from '../../identity';
+import {ApiError, apiClient} from '../../core/api/apiClient';
+import {sendUpload, uploadQueue, useKYCStore} from '../../identity';
 import {CameraError, type CameraHandle} from '../../platform/camera';
 import {writeFile} from '../../platform/Files';
 import {sleep} from '../clock';
@@ -103,5 +103,15 @@ test('a recording whose answer was lost is not replaced by a photo', async () =>
   await expect.poll(() => check.state.get().stage).toBe('done');
   const {recording} = world.verificationSessions.find(session => session.id === id)!.evidence;
   expect(world.files[recording!.url.split('/').at(-1)!]).toMatchObject({type: 'video/mp4'});
+  close();
+});
+
+test('a recording that never arrived holds nobody up who has done the check anew', async () => {
+  const {id, check, finish, close} = await speaking();
+  const lost = new ApiError('The app closed before this was sent.', 410);
+  sendUpload({kind: 'liveness-video', sessionId: id, send: () => Promise.reject(lost)});
+  await finish();
+  await expect.poll(() => check.state.get().stage).toBe('done');
+  expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
   close();
 });
