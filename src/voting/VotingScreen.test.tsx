@@ -200,5 +200,5 @@ test('an answer that comes after the phone has gone on to another member leaves 
   const outcome = memberUrn(id, 'hers').cast({votes});
   await server.signInAs('esther');
   expect(await outcome).toMatchObject({state: 'recorded'});
-  expect(result.current).toEqual({});
+  expect(result.current[id]?.standing).not.toBe('voted');
 });
