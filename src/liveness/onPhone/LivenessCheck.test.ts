@@ -32,13 +32,15 @@ async function begun() {
   useKYCStore.getState().setSessionId(id);
   vi.spyOn(faceEngine, 'load').mockResolvedValue();
   vi.spyOn(PermissionsAndroid, 'request').mockResolvedValue('granted');
+  // The test's own clock, however long anything takes.
+  let t = nowMs();
   const recorder = {
     startedAt: null as number | null,
     startedMono: null as number | null,
     stoppedAt: null as number | null,
     lastError: null as string | null,
     start: vi.fn(async () => {
-      Object.assign(recorder, {startedAt: Date.now(), startedMono: nowMs()});
+      Object.assign(recorder, {startedAt: Date.now(), startedMono: t});
       return true;
     }),
     stop: vi.fn(async () => {
@@ -57,7 +59,6 @@ async function begun() {
   const onDone = vi.fn();
   const close = check.open(onDone);
 
-  let t = nowMs();
   const see = (faces: Partial<FaceObservation>[], after = 100) => {
     t += after;
     const whole = {x: 160, y: 160, width: 160, height: 160, yaw: 0, pitch: 0, roll: 0, trackingId: 1};
