@@ -78,6 +78,17 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
       return (await registration.getNotifications()).map(({title}) => title);
     });
   await page.close();
+  // A page that is still being closed would get them, and nobody would see them.
+  const standing = () =>
+    worker!.evaluate(async () => {
+      const {registration, clients} = self as unknown as {
+        registration: ServiceWorkerRegistration;
+        clients: {matchAll: (wanted: object) => Promise<unknown[]>};
+      };
+      const pages = await clients.matchAll({type: 'window', includeUncontrolled: true});
+      return {worker: registration.active?.state, pages: pages.length};
+    });
+  await expect.poll(standing).toEqual({worker: 'activated', pages: 0});
   await deliver(send('Vote now'));
   await deliver(send('Vote now'));
   await deliver(send('Results'));

@@ -18,8 +18,15 @@ interface Press {
 }
 
 let last: Press | null = null;
+interface Wait {
+  ms: number;
+  here: number;
+  anywhere: number;
+  /** The press whose place it took. Whoever has pressed anything since has seen it. */
+  after?: Press;
+}
 /** Every button that was told of here, with the time until which it waits. */
-const waiting = new WeakMap<Element, {ms: number; here: number; anywhere: number}>();
+const waiting = new WeakMap<Element, Wait>();
 
 /** To be told of a button when it has come, and again whenever it gets another name. */
 export function takesItsPlace(button: HTMLElement, ms = WAIT_MS) {
@@ -46,7 +53,7 @@ function onClick(event: MouseEvent) {
   const wait = waiting.get(control);
   // By keyboard the page itself may have led her to a new button, wherever that is.
   const isAgainByKey = last?.byKey && press.byKey;
-  const isAgainHere = last !== null && isAt(last, control.getBoundingClientRect());
+  const isAgainHere = last !== null && wait?.after === last && isAt(last, control.getBoundingClientRect());
   const until = isAgainByKey ? wait?.anywhere : isAgainHere ? wait?.here : 0;
   if (until && performance.now() < until) {
     event.stopPropagation();
@@ -83,6 +90,7 @@ function pressOf({detail, clientX, clientY}: MouseEvent, control: Element): Pres
 function holdUp(button: HTMLElement) {
   const wait = waiting.get(button)!;
   wait.here = performance.now() + wait.ms;
+  wait.after = last ?? undefined;
   if (button.ariaDisabled === 'true') return;
   button.ariaDisabled = 'true';
   setTimeout(letGo, wait.ms, button);

@@ -36,8 +36,7 @@ const button = (name: string) => screen.findByRole('button', {name});
 /** Waits until the button takes presses. */
 const press = async (name: string) => userEvent.click(await button(name));
 /** Doesn't wait, as an impatient finger. */
-function tap(element: Element) {
-  const {left, top} = element.getBoundingClientRect();
+function tap(element: Element, {left, top} = element.getBoundingClientRect()) {
   const at = {clientX: left + 20, clientY: top + 20, detail: 1};
   element.dispatchEvent(new MouseEvent('click', {...at, bubbles: true, cancelable: true}));
 }
@@ -77,7 +76,9 @@ test('who has pressed something else since has seen the new button, and needn’
   const {container} = render(<Results />);
   await press('Release provisional results');
   const certify = await button('Certify');
-  tap(container.firstElementChild!);
+  // Close to it, too.
+  const {left, top} = certify.getBoundingClientRect();
+  tap(container.firstElementChild!, new DOMRect(left, top - 30));
   tap(certify);
   await button('Certified');
 });
