@@ -23,7 +23,8 @@ for (const file of sources.filter(source => !isTable(source))) {
   const imported = new Set(
     [...source.matchAll(/(?:import|from) '(\.[^']+)'/g)].map(([, to]) => `${join(dirname(file), to)}.ts`),
   );
-  const named = [...source.matchAll(/'([a-z]\w*(?:\.\w+)+)'/g)].map(([, key]) => tableOf.get(key));
+  // What something is only compared with isn't shown, such as the name of a live event.
+  const named = [...source.matchAll(/(?<!=== )'([a-z]\w*(?:\.\w+)+)'/g)].map(([, key]) => tableOf.get(key));
   for (const table of new Set(named)) {
     if (!table || imported.has(table)) continue;
     console.error(`${file} shows texts of ${table} and doesn't import it.`);

@@ -40,8 +40,7 @@ export default function ChatAlerts() {
   useEffect(() => {
     if (!memberId) return;
     return subscribe([rtChannel.user(memberId)], ({type, payload}) => {
-      // A pattern, since this event's name is also a text's key.
-      const counts = /^chat\.unread$/.test(type) && asChatUnread(payload);
+      const counts = type === 'chat.unread' && asChatUnread(payload);
       if (counts) useChatUnread.getState().setChat(counts);
     });
   }, [memberId]);
