@@ -1,7 +1,8 @@
 import {createBottomTabNavigator} from '@react-navigation/bottom-tabs';
-import {useIsFocused} from '@react-navigation/native';
-import {type ComponentType, Suspense} from 'react';
+import {useIsFocused, useNavigation} from '@react-navigation/native';
+import {type ComponentType, Suspense, useEffect} from 'react';
 import {givingInApp} from '../core/build/distribution';
+import {onPushOpen} from '../core/push/pushInbox';
 import {featureParts} from '../core/shell/featureParts';
 import {OutOfReach} from '../platform/OutOfReach';
 import {TabBarContext} from '../ui';
@@ -71,6 +72,16 @@ export const StationNavigator = stackNavigator(STATION_SCREENS, screenAtStation)
 const Tabs = createBottomTabNavigator<TabRoutes>();
 
 export function MainNavigator() {
+  const navigation = useNavigation();
+  // Heard here, where nothing has to load first: a tapped notification waits only briefly for somebody to listen.
+  useEffect(
+    () =>
+      onPushOpen(async push => {
+        const {openPushPage} = await import('./openPushPage');
+        openPushPage(navigation, push);
+      }),
+    [navigation],
+  );
   return (
     <>
       <Tabs.Navigator screenOptions={noHeader} tabBar={bar => <AppTabBar {...bar} />}>

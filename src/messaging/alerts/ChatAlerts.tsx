@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
-import {useCallback, useEffect, useState} from 'react';
+import {useEffect, useState} from 'react';
 import {rtChannel, subscribe} from '../../core/live/liveUpdates';
-import {onPushOpen, onPushReceived, type PushData} from '../../core/push/push';
+import {onPushOpen, onPushReceived} from '../../core/push/push';
 import {useAuthStore} from '../../core/session/session';
 import {useShellStore} from '../../core/shell/shellStore';
 import {openInTab} from '../../core/ways/openInTab';
@@ -9,11 +9,10 @@ import {useT} from '../../i18n';
 import {openConversation} from '../openConversation';
 import {asChatUnread, readUnreadCounts, useChatUnread} from '../unreadCounts';
 import {ChatBanner} from './ChatBanner';
+import {chatPushTarget} from './chatPushTarget';
 import '../texts/chat';
 
 const BANNER_MS = 6000;
-
-const conversationIn = ({screen, conversationId}: PushData) => (screen === 'chat' && conversationId) || null;
 
 interface News {
   conversationId: string;
@@ -45,22 +44,11 @@ export default function ChatAlerts() {
     });
   }, [memberId]);
 
-  const open = useCallback(
-    (id: string) => {
-      setNews(null);
-      openInTab(navigation, 'Home', 'Conversation', {id});
-    },
-    [navigation],
-  );
-
   useEffect(() => {
     const stops = [
-      onPushOpen(data => {
-        const id = conversationIn(data);
-        if (id) open(id);
-      }),
+      onPushOpen(() => setNews(null)),
       onPushReceived(data => {
-        const id = conversationIn(data);
+        const id = chatPushTarget(data)?.params.id;
         if (!id) return;
         readUnreadCounts().catch(() => {});
         if (id !== openConversation())
@@ -70,7 +58,7 @@ export default function ChatAlerts() {
     return () => {
       for (const stop of stops) stop();
     };
-  }, [open, t]);
+  }, [t]);
 
   useEffect(() => {
     if (!news) return;
@@ -83,7 +71,10 @@ export default function ChatAlerts() {
     <ChatBanner
       title={t('chat.newMessage')}
       body={news.title}
-      onOpen={() => open(news.conversationId)}
+      onOpen={() => {
+        setNews(null);
+        openInTab(navigation, 'Home', 'Conversation', {id: news.conversationId});
+      }}
       onClose={() => setNews(null)}
     />
   );
