@@ -63,9 +63,7 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
   await page.getByRole('button', {name: 'Continue'}).click();
   await page.getByRole('button', {name: '2', exact: true}).waitFor();
   await page.keyboard.type('2638');
-  const told = page.waitForRequest(request => request.postData()?.includes('phone-of-amina') ?? false, {
-    timeout: 40_000,
-  });
+  const told = page.waitForRequest(request => request.postData()?.includes('phone-of-amina') ?? false);
   await page.keyboard.press('Enter');
   await told;
 
@@ -89,10 +87,22 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
       return {worker: registration.active?.state, pages: pages.length};
     });
   await expect.poll(standing).toEqual({worker: 'activated', pages: 0});
+  // Who asks the browser for its notifications while one is on its way to the screen makes it drop that one.
+  await worker!.evaluate(() => {
+    const shows = self as unknown as {registration: ServiceWorkerRegistration; shown: number};
+    const {registration} = shows;
+    const show = registration.showNotification.bind(registration);
+    shows.shown = 0;
+    registration.showNotification = async (...message) => {
+      await show(...message);
+      shows.shown += 1;
+    };
+  });
   await deliver(send('Vote now'));
   await deliver(send('Vote now'));
   await deliver(send('Results'));
-  await expect.poll(shown).toEqual(['Vote now', 'Results']);
+  await expect.poll(() => worker!.evaluate(() => (self as unknown as {shown: number}).shown)).toBe(2);
+  expect(await shown()).toEqual(['Vote now', 'Results']);
 
   // Only a finger on the notification may open a window, so the app is opened in its place.
   const opens = await worker!.evaluate(async () => {
