@@ -83,19 +83,16 @@ test('an agent’s day and five doors without signal, with the app closed in bet
   const arrived = async () => (await phone.request.get('/practice')).text();
   const count = (text: string, found: RegExp) => text.match(found)?.length ?? 0;
   await expect
-    .poll(
-      async () => {
-        const text = await arrived();
-        return [
-          count(text, /OPENED at/g),
-          count(text, /214 have voted/g),
-          count(text, /34A, station 047001 <code>AGENT_CONFIRMED/g),
-          count(text, /Late opening<\/strong>/g),
-          count(text, />PHOTO</g),
-          count(text, /: Not home/g),
-        ];
-      },
-      {timeout: 60_000},
-    )
+    .poll(async () => {
+      const text = await arrived();
+      return [
+        count(text, /OPENED at/g),
+        count(text, /214 have voted/g),
+        count(text, /34A, station 047001 <code>AGENT_CONFIRMED/g),
+        count(text, /Late opening<\/strong>/g),
+        count(text, />PHOTO</g),
+        count(text, /: Not home/g),
+      ];
+    })
     .toEqual([1, 1, 1, 1, 1, 5]);
-}, 180_000);
+});

@@ -19,7 +19,7 @@ test('a member photographs her card and herself, and her phone finds both faces'
 
   await lookIntoCamera(page);
   await press('Continue to selfie');
-  await page.getByText('Selfie with ID captured').waitFor({timeout: 40_000});
+  await page.getByText('Selfie with ID captured').waitFor();
   await page.getByText('This phone only checked that both faces were in view.').waitFor();
   expect(await page.getByText('Not sent yet').count()).toBe(0);
 });

@@ -59,7 +59,7 @@ test('two members talk; one goes offline, her phone ends the app, and her photo 
   await expect.poll(() => again.getByText('Saved on phone').count()).toBe(0);
   expect(await bubble(esther, 'The hall').count()).toBe(1);
   expect(await bubble(again, 'The hall').count()).toBe(1);
-}, 180_000);
+});
 
 test('a member asks for help and reads the answer', async () => {
   const phone = await newPhone();
@@ -85,5 +85,5 @@ test('a member asks for help and reads the answer', async () => {
   await ticket.getByLabel('Answer').fill('It opens on Saturday.');
   await ticket.getByRole('button', {name: 'Send'}).click();
   await desk.close();
-  await page.getByText('It opens on Saturday.').waitFor({timeout: 40_000});
-}, 180_000);
+  await page.getByText('It opens on Saturday.').waitFor();
+});

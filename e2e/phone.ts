@@ -25,7 +25,7 @@ export async function newPhone(options: BrowserContextOptions = {}, args: string
     hasTouch: true,
     ...options,
   });
-  phone.setDefaultTimeout(30_000);
+  phone.setDefaultTimeout(60_000);
   return phone;
 }
 

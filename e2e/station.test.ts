@@ -63,7 +63,7 @@ test('an officer checks a member and leads another to her ballot, through a rest
       .catch(() => {});
     return hand.count();
   };
-  await expect.poll(photograph, {timeout: 60_000, interval: 500}).toBe(1);
+  await expect.poll(photograph, {interval: 500}).toBe(1);
   await hand.click();
   for (const race of ['Party leader', 'Deputy leader', 'Secretary-General']) {
     await page.getByRole('heading', {name: race, exact: true}).waitFor();
@@ -85,4 +85,4 @@ test('an officer checks a member and leads another to her ballot, through a rest
   await press('Leave');
   await page.getByRole('tab', {name: /^Identity/}).click();
   await says('You are verified');
-}, 180_000);
+});

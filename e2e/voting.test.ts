@@ -14,7 +14,7 @@ test('a member passes her checks and votes; her receipt, the election and home k
   await press('Piga kura sasa');
   await press('Anza ukaguzi wa uso');
   const compare = page.getByRole('button', {name: 'Kagua kitambulisho na ufungue kura'});
-  await compare.click({timeout: 60_000});
+  await compare.click();
   for (const next of ['Endelea: Deputy leader', 'Endelea: Secretary-General', 'Kagua na upige kura']) {
     await page.getByRole('radio').first().click();
     await press(next);

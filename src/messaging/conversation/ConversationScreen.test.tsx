@@ -100,7 +100,7 @@ test('120 waiting messages can all be read, and reading marks them', async () =>
     earlier()?.click();
     expect(earlier()).toBeNull();
   });
-  const sizes = screen.getAllByRole('listitem').map(row => row.getAttribute('aria-setsize'));
+  const sizes = (await screen.findAllByRole('listitem')).map(row => row.getAttribute('aria-setsize'));
   expect(new Set(sizes)).toEqual(new Set(['120']));
   const group = world.conversations.find(({id}) => id === sampleTalk.group)!;
   expect(Object.values(group.readUpTo)).toContain(121);
