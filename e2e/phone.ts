@@ -1,6 +1,6 @@
 import {type Browser, type BrowserContext, type BrowserContextOptions, chromium, type Page} from 'playwright';
 import {type PreviewServer, preview} from 'vite';
-import {afterAll} from 'vitest';
+import {afterAll, onTestFailed} from 'vitest';
 import {testBrowser} from '../browser';
 
 let browser: Browser | undefined;
@@ -26,6 +26,13 @@ export async function newPhone(options: BrowserContextOptions = {}, args: string
     ...options,
   });
   phone.setDefaultTimeout(60_000);
+  // What stood there tells more than what was waited for in vain.
+  onTestFailed(async ({task}) => {
+    const [error] = task.result?.errors ?? [];
+    for (const page of phone.pages()) {
+      if (error) error.message += `\nA page showed:\n${await page.locator('body').ariaSnapshot()}`;
+    }
+  });
   return phone;
 }
 
