@@ -137,6 +137,8 @@ export default defineConfig({
           name: 'walks',
           include: ['e2e/**/*.test.ts'],
           globalSetup: 'e2e/build.ts',
+          // After the pieces: browsers that share the machine's cores with them are slow.
+          sequence: {groupOrder: 1},
           testTimeout: 240_000,
           hookTimeout: 240_000,
           expect: {poll: {timeout: 60_000}},
