@@ -84,6 +84,5 @@ test('a member asks for help and reads the answer', async () => {
   const ticket = desk.getByRole('listitem').filter({hasText: 'I can’t see my election'});
   await ticket.getByLabel('Answer').fill('It opens on Saturday.');
   await ticket.getByRole('button', {name: 'Send'}).click();
-  await desk.close();
   await page.getByText('It opens on Saturday.').waitFor();
 });
