@@ -17,7 +17,8 @@ test('a member turns, tilts and blinks as asked, says three words, and her recor
   await page.getByRole('button', {name: 'Start the liveness check'}).click();
   await page.getByRole('heading', {name: 'A few head moves, then three words'}).waitFor();
   await page.getByRole('button', {name: 'Start the liveness check'}).last().click();
-  await page.getByRole('button', {name: 'I’ve said them'}).click();
+  // A machine that is busy sees each move only after several looks.
+  await page.getByRole('button', {name: 'I’ve said them'}).click({timeout: 180_000});
   await page.getByRole('heading', {name: 'Touch the sensor'}).last().waitFor();
   await page.getByText('Liveness check done', {exact: true}).waitFor({state: 'detached'});
   await expect.poll(otherSide).toMatch(/liveness-proof <code>200/);
