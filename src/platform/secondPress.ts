@@ -17,20 +17,21 @@ interface Press {
   byKey: boolean;
 }
 
-let last: Press | null = null;
 interface Wait {
   ms: number;
   here: number;
   anywhere: number;
   /** The press whose place it took. Whoever has pressed anything since has seen it. */
-  after?: Press;
+  after: Press | null;
 }
+
+let last: Press | null = null;
 /** Every button that was told of here, with the time until which it waits. */
 const waiting = new WeakMap<Element, Wait>();
 
 /** To be told of a button when it has come, and again whenever it gets another name. */
 export function takesItsPlace(button: HTMLElement, ms = WAIT_MS) {
-  waiting.set(button, {ms, here: 0, anywhere: performance.now() + ms});
+  waiting.set(button, {ms, here: 0, anywhere: performance.now() + ms, after: null});
   if (last && isAt(last, restingPlace(button))) holdUp(button);
 }
 
@@ -90,7 +91,7 @@ function pressOf({detail, clientX, clientY}: MouseEvent, control: Element): Pres
 function holdUp(button: HTMLElement) {
   const wait = waiting.get(button)!;
   wait.here = performance.now() + wait.ms;
-  wait.after = last ?? undefined;
+  wait.after = last;
   if (button.ariaDisabled === 'true') return;
   button.ariaDisabled = 'true';
   setTimeout(letGo, wait.ms, button);
