@@ -1,7 +1,8 @@
 import {useEffect, useRef} from 'react';
+import {useInView} from '../core/asking/useInView';
 import {useKept} from '../core/asking/useKept';
 import {asRecord, asText} from '../core/readers';
-import {useFocusPolling} from './useFocusPolling';
+import {POLL_MS} from './polling';
 
 /** What a list takes of the inbox in which it stands. */
 export interface InboxListProps {
@@ -32,7 +33,7 @@ export function useFilteredList<Found>(
   // What was kept of another search says nothing here.
   const shown = data && (keptAt === null || data.of === of) ? data : null;
 
-  useFocusPolling(() => (shown ? refresh() : reload()), refresh);
+  useInView(() => (shown ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
   const asked = useRef(of);
   useEffect(() => {
     if (asked.current !== of) void reload();

@@ -1,6 +1,7 @@
 import {useFocusEffect} from '@react-navigation/native';
 import {useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState} from 'react';
 import {AccessibilityInfo} from 'react-native';
+import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
 import {isLive, type LiveEvent, rtChannel, subscribe} from '../../core/live/liveUpdates';
 import {asNumber, asRecord} from '../../core/readers';
@@ -9,10 +10,10 @@ import {useInFront} from '../../platform/camera/useInFront';
 import {chatApi} from '../chatApi';
 import {previewOf} from '../messageRules';
 import {setOpenConversation} from '../openConversation';
+import {POLL_MS} from '../polling';
 import {type ChatMessage, readConversation, readMessage, readMessages} from '../records';
 import {sparingly} from '../sparingly';
 import {useChatUnread} from '../unreadCounts';
-import {useFocusPolling} from '../useFocusPolling';
 import {
   lastFromOthers,
   type MessageList,
@@ -65,10 +66,10 @@ export function useConversation(id: string) {
   }, [data, isKept]);
 
   const caused = useMemo(() => sparingly(refresh, CAUSED_LOADS_EVERY_MS), [refresh]);
-  useFocusPolling(
-    () => (data && !isKept ? refresh() : reload()),
-    () => isLive() || refresh(),
-  );
+  useInView(() => (data && !isKept ? refresh() : reload()), {
+    again: () => isLive() || refresh(),
+    everyMs: POLL_MS,
+  });
   useFocusEffect(
     useCallback(() => {
       const onEvent = (event: LiveEvent) => {

@@ -2,6 +2,7 @@ import {useNavigation, useRoute} from '@react-navigation/native';
 import {useState} from 'react';
 import {Alert, StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
+import {useInView} from '../../core/asking/useInView';
 import {useRemote} from '../../core/asking/useRemote';
 import {now} from '../../core/clock';
 import {useAuthStore} from '../../core/session/session';
@@ -29,7 +30,6 @@ import {PersonMark} from '../kit/PersonMark';
 import {previewOf} from '../messageRules';
 import {type Conversation, type Person, readConversation} from '../records';
 import {fmtDateTime} from '../times';
-import {useFocusPolling} from '../useFocusPolling';
 import {AddPeople} from './AddPeople';
 import '../texts/chat';
 import '../texts/details';
@@ -53,10 +53,7 @@ export function DetailsScreen() {
   const {data, error, loading, reload, refresh, update} = useRemote(async () =>
     readConversation(await chatApi.getConversation(id)),
   );
-  useFocusPolling(
-    () => (data ? refresh() : reload()),
-    () => {},
-  );
+  useInView(() => (data ? refresh() : reload()));
   const [isMuting, setIsMuting] = useState(false);
   const [busy, setBusy] = useState(false);
 

@@ -1,6 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {type ReactNode, useCallback, useEffect, useRef, useState} from 'react';
 import {RefreshControl, StyleSheet, View} from 'react-native';
+import {useInView} from '../../core/asking/useInView';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {type TextKey, useT} from '../../i18n';
@@ -19,9 +20,9 @@ import {
   WhiteFooter,
 } from '../../ui';
 import {SegmentTabs} from '../kit/SegmentTabs';
+import {POLL_MS} from '../polling';
 import {TicketsPanel} from '../tickets/TicketsPanel';
 import type {InboxListProps} from '../useFilteredList';
-import {useFocusPolling} from '../useFocusPolling';
 import {useLater} from '../useLater';
 import '../texts/chat';
 import '../texts/inbox';
@@ -67,7 +68,7 @@ export function InboxPage({opensOn, newMessages, newReplies, count, words, messa
   const countMine = async () => {
     if (isMember) await count().catch(() => {});
   };
-  useFocusPolling(countMine, countMine);
+  useInView(countMine, {everyMs: POLL_MS});
   const [refreshing, setRefreshing] = useState(false);
   const refreshList = useRef<() => Promise<void>>(async () => {});
   const register = useCallback((refresh: () => Promise<void>) => {

@@ -1,6 +1,7 @@
 import {useState} from 'react';
 import {Alert, StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
+import {useInView} from '../../core/asking/useInView';
 import {useRemote} from '../../core/asking/useRemote';
 import {asList, asRecord, asText} from '../../core/readers';
 import {useInFront} from '../../core/ways/useInFront';
@@ -8,9 +9,9 @@ import {useT} from '../../i18n';
 import {Button, Card, color, EmptyState, FailedState, Skeleton, space, Txt} from '../../ui';
 import {chatApi} from '../chatApi';
 import {previewOf} from '../messageRules';
+import {POLL_MS} from '../polling';
 import {type ChatMessage, readMessage} from '../records';
 import {fmtWhen} from '../times';
-import {useFocusPolling} from '../useFocusPolling';
 import '../texts/chat';
 import '../texts/staff';
 
@@ -41,7 +42,7 @@ export function ReportedList() {
   const {data, error, loading, reload, refresh, update} = useRemote(async () =>
     readReports(await chatApi.reports()),
   );
-  useFocusPolling(() => (data ? refresh() : reload()), refresh);
+  useInView(() => (data ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
   const [resolving, setResolving] = useState<string | null>(null);
 
   async function resolve({id}: Report, action: 'DISMISS' | 'REMOVE') {

@@ -4,6 +4,7 @@ import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {KeptNote} from '../../core/asking/KeptNote';
+import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
@@ -25,8 +26,8 @@ import {
 } from '../../ui';
 import {DayChip} from '../kit/DayChip';
 import {WritingBar} from '../kit/WritingBar';
+import {POLL_MS} from '../polling';
 import {beginsDay, dayLabel, fmtDateTime} from '../times';
-import {useFocusPolling} from '../useFocusPolling';
 import {useWriting} from '../useWriting';
 import {categoryWord, isOver, priorityWord, readTicket, type SupportTicket, statusWord} from './records';
 import {TicketBubble} from './TicketBubble';
@@ -43,7 +44,7 @@ export function TicketScreen() {
     () => apiClient.supportTicket(id),
     readTicket,
   );
-  useFocusPolling(() => (data && keptAt === null ? refresh() : reload()), refresh);
+  useInView(() => (data && keptAt === null ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
   const messages = data?.messages ?? [];
   const writing = useWriting<never>(`ticket.${id}`, messages);
   const ownOrg = useAuthStore(({user}) => orgNameOf(user));
