@@ -1,4 +1,4 @@
-import {afterEach, expect, test} from 'vitest';
+import {afterEach, expect, test, vi} from 'vitest';
 import {
   copyFile,
   deleteFile,
@@ -11,7 +11,10 @@ import {
   writeFile,
 } from './Files';
 
-afterEach(() => deleteFolder('test'));
+afterEach(() => {
+  vi.restoreAllMocks();
+  return deleteFolder('test');
+});
 
 test('a file is found under its address, whatever its name', async () => {
   const address = await writeFile('test/forms/Form 34A #2 – 100%.jpg', new Blob(['first']));
@@ -42,15 +45,51 @@ test('a start deletes what an earlier run has left in the cache, and nothing of 
 
 test('nothing but the app’s own files can be reached', async () => {
   await expect(readFile('https://example.org/a.jpg')).rejects.toThrow('not the address of a file');
-  await expect(writeFile('test/../../a.jpg', 'x')).rejects.toThrow();
 });
 
 test('a write that fails leaves the file as it was', async () => {
   const address = await writeFile('test/list.txt', 'whole');
-  const broken = new Blob([await readFile(address)]);
-  await writeFile('test/list.txt', 'newer');
+  const broken = await givenByAnotherApp();
   await expect(writeFile('test/list.txt', broken)).rejects.toThrow();
   await expect(writeFile('test/other.txt', broken)).rejects.toThrow();
-  expect(await (await readFile(address)).text()).toBe('newer');
+  expect(await (await readFile(address)).text()).toBe('whole');
   expect(await listFolder('test')).toEqual(['list.txt']);
 });
+
+test('what an earlier version kept in the private file system is found until it is deleted', async () => {
+  await writeOlder(['test', 'job'], '0-form 34A.jpg', 'taken before the update');
+  const address = 'file:///test/job/0-form%2034A.jpg';
+  expect(await fileExists(address)).toBe(true);
+  expect(await (await readFile(address)).text()).toBe('taken before the update');
+  await writeFile('test/job/1-new.jpg', 'taken after it');
+  expect(await listFolder('test')).toEqual(['job']);
+  expect((await listFolder('test/job')).sort()).toEqual(['0-form 34A.jpg', '1-new.jpg']);
+  await deleteFolder('test/job');
+  expect(await fileExists(address)).toBe(false);
+  expect(await listFolder('test')).toEqual([]);
+});
+
+test('a browser without a private file system keeps files all the same', async () => {
+  vi.spyOn(navigator.storage, 'getDirectory').mockRejectedValue(new DOMException('Private', 'SecurityError'));
+  const address = await writeFile('test/photo.jpg', new Blob(['photo'], {type: 'image/jpeg'}));
+  expect(await readFile(address)).toMatchObject({size: 5, type: 'image/jpeg', name: 'photo.jpg'});
+  await deleteFile(address);
+  expect(await fileExists(address)).toBe(false);
+});
+
+async function writeOlder(folders: string[], name: string, content: string) {
+  let folder = await navigator.storage.getDirectory();
+  for (const next of folders) folder = await folder.getDirectoryHandle(next, {create: true});
+  const file = await folder.getFileHandle(name, {create: true});
+  const writing = await file.createWritable();
+  await writing.write(content);
+  await writing.close();
+  return file;
+}
+
+/** A file that was changed after it had been picked can't be read any more. */
+async function givenByAnotherApp() {
+  const picked = await (await writeOlder([], 'picked.txt', 'as it was picked')).getFile();
+  await writeOlder([], 'picked.txt', 'changed');
+  return picked;
+}

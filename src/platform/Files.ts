@@ -1,12 +1,25 @@
-import {forgetSnapshot, snapshotFile} from './Snapshots';
+import {createStore, get, promisifyRequest, set} from 'idb-keyval';
+import {olderFile, olderNames, removeOlder} from './olderFiles';
+import {forgetSnapshot, snapshotAt, snapshotFile} from './Snapshots';
 
 /**
- * The app's own files, in the browser's private file system. A file is handed around by its address, which
- * begins with file:// as on a phone. Folders come into being with their first file.
+ * The app's own files. A file is handed around by its address, which begins with file:// as on a phone. Folders come
+ * into being with their first file.
  */
 
 /** Where photos and recordings go first. They last until the next start: what is needed longer is copied. */
 const CACHE = 'cache';
+
+/** Plain bytes: in private windows, and in older browsers, this is all that a page can store. */
+interface KeptFile {
+  content: ArrayBuffer;
+  type: string;
+}
+
+/** By their paths. */
+const files = createStore('quillmere-files', 'files');
+
+const within = (folder: string) => IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`);
 
 const addressOf = (path: string) => `file:///${path.split('/').map(encodeURIComponent).join('/')}`;
 
@@ -15,59 +28,34 @@ function pathOf(address: string) {
   return address.slice('file:///'.length).split('/').map(decodeURIComponent).join('/');
 }
 
-async function folderAt(names: string[], create = false) {
-  let folder = await navigator.storage.getDirectory();
-  for (const name of names) folder = await folder.getDirectoryHandle(name, {create});
-  return folder;
-}
-
-/** The folder that holds what lies at a path, and its name there. */
-async function placeOf(path: string, create = false) {
-  const names = path.split('/');
-  const name = names.pop()!;
-  return {folder: await folderAt(names, create), name};
-}
-
-const isMissing = (error: unknown) => error instanceof DOMException && error.name === 'NotFoundError';
-
-function ignoreMissing(error: unknown) {
-  if (!isMissing(error)) throw error;
-}
-
 /** Writes a file whole or not at all, over one that was there, and gives its address. */
 export async function writeFile(path: string, content: Blob | string): Promise<string> {
-  const {folder, name} = await placeOf(path, true);
-  const file = await folder.getFileHandle(name, {create: true});
-  const writing = await file.createWritable();
-  try {
-    await writing.write(content);
-    await writing.close();
-  } catch (error) {
-    await writing.abort().catch(() => {});
-    if (!(await file.getFile()).size) await folder.removeEntry(name);
-    throw error;
-  }
+  const blob = new Blob([content], {type: content instanceof Blob ? content.type : 'text/plain'});
+  await set(path, {content: await blob.arrayBuffer(), type: blob.type} satisfies KeptFile, files);
   return addressOf(path);
 }
 
 /** Writes a file that nobody needs for long. The ending, such as "jpg", tells what is in it. */
 export const writeCacheFile = (content: Blob, ending: string): Promise<string> =>
-  writeFile(`${CACHE}/${crypto.randomUUID()}.${ending}`, content);
+  writeFile(`${CACHE}/${Date.now()}-${crypto.randomUUID()}.${ending}`, content);
 
 /** Deletes what earlier runs of the app have left in the cache: the phone may have ended one at any moment. */
 export async function sweepCache(startedAt = performance.timeOrigin): Promise<void> {
   for (const name of await listFolder(CACHE)) {
-    const address = addressOf(`${CACHE}/${name}`);
-    const {lastModified} = await readFile(address);
-    if (lastModified < startedAt) await deleteFile(address);
+    const writtenAt = Number.parseInt(name, 10) || 0;
+    if (writtenAt < startedAt) await remove(`${CACHE}/${name}`);
   }
 }
 
 export async function readFile(address: string): Promise<File> {
   const snapshot = await snapshotFile(address);
   if (snapshot) return snapshot;
-  const {folder, name} = await placeOf(pathOf(address));
-  return (await folder.getFileHandle(name)).getFile();
+  const path = pathOf(address);
+  const kept = await get<KeptFile>(path, files);
+  if (kept) return new File([kept.content], path.split('/').at(-1)!, {type: kept.type});
+  const older = await olderFile(path);
+  if (older) return older;
+  throw new DOMException('There is no such file.', 'NotFoundError');
 }
 
 export async function copyFile(address: string, path: string): Promise<string> {
@@ -75,13 +63,10 @@ export async function copyFile(address: string, path: string): Promise<string> {
 }
 
 export async function fileExists(address: string): Promise<boolean> {
-  try {
-    await readFile(address);
-    return true;
-  } catch (error) {
-    ignoreMissing(error);
-    return false;
-  }
+  if (snapshotAt(address)) return true;
+  const path = pathOf(address);
+  const key = await files('readonly', kept => promisifyRequest(kept.getKey(path)));
+  return key !== undefined || (await olderFile(path)) !== null;
 }
 
 export async function deleteFile(address: string): Promise<void> {
@@ -94,21 +79,18 @@ export async function deleteFolder(path: string): Promise<void> {
 }
 
 async function remove(path: string) {
-  try {
-    const {folder, name} = await placeOf(path);
-    await folder.removeEntry(name, {recursive: true});
-  } catch (error) {
-    ignoreMissing(error);
-  }
+  await files('readwrite', kept => {
+    kept.delete(path);
+    kept.delete(within(path));
+    return promisifyRequest(kept.transaction);
+  });
+  await removeOlder(path);
 }
 
 /** The names of what is in a folder; none when there is no such folder. */
 export async function listFolder(path: string): Promise<string[]> {
-  const names: string[] = [];
-  try {
-    for await (const name of (await folderAt(path.split('/'))).keys()) names.push(name);
-  } catch (error) {
-    ignoreMissing(error);
-  }
-  return names;
+  const paths = await files('readonly', kept => promisifyRequest(kept.getAllKeys(within(path))));
+  const depth = path.split('/').length;
+  const names = paths.map(found => String(found).split('/')[depth]!);
+  return [...new Set([...names, ...(await olderNames(path))])];
 }

@@ -17,7 +17,7 @@ const endingOf = (file: string) => file.slice(file.lastIndexOf('.') + 1);
 /** What was kept since the app started: it can't be left over from before. */
 const usedSinceStart = new Set<string>();
 
-/** A folder can't be deleted while something is written into it, or deleted from it. */
+/** What is still being written into a folder would come back after the folder was deleted. */
 const atWork = new Set<Promise<unknown>>();
 function track<Result>(work: Promise<Result>): Promise<Result> {
   atWork.add(work);

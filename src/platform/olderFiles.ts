@@ -1,0 +1,49 @@
+/**
+ * Earlier versions of the app kept its files in the browser's private file system, to which many browsers don't let a
+ * page write. What they have left there, such as photos that aren't sent yet, is found and deleted here.
+ */
+
+async function folderAt(names: string[]) {
+  let folder = await navigator.storage.getDirectory();
+  for (const name of names) folder = await folder.getDirectoryHandle(name);
+  return folder;
+}
+
+/** Gives what is there, or null when there is nothing, as wherever those versions couldn't write. */
+async function ifThere<Found>(find: () => Promise<Found>): Promise<Found | null> {
+  if (!('createWritable' in (globalThis.FileSystemFileHandle?.prototype ?? {}))) return null;
+  try {
+    return await find();
+  } catch (error) {
+    // The second is what private windows say.
+    if (error instanceof DOMException && ['NotFoundError', 'SecurityError'].includes(error.name)) return null;
+    throw error;
+  }
+}
+
+const placeOf = (path: string) => {
+  const names = path.split('/');
+  return {name: names.pop()!, names};
+};
+
+export const olderFile = (path: string): Promise<File | null> =>
+  ifThere(async () => {
+    const {name, names} = placeOf(path);
+    return (await (await folderAt(names)).getFileHandle(name)).getFile();
+  });
+
+/** The names of what is in a folder. */
+export async function olderNames(path: string): Promise<string[]> {
+  const names: string[] = [];
+  await ifThere(async () => {
+    for await (const name of (await folderAt(path.split('/'))).keys()) names.push(name);
+  });
+  return names;
+}
+
+/** Deletes a file, or a folder with all that is in it. */
+export const removeOlder = (path: string): Promise<unknown> =>
+  ifThere(async () => {
+    const {name, names} = placeOf(path);
+    await (await folderAt(names)).removeEntry(name, {recursive: true});
+  });
