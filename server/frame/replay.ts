@@ -1,11 +1,12 @@
 import type {MiddlewareHandler} from 'hono';
 import type {World} from '../world';
 import {Refusal} from './answers';
+import {carriesBallot} from './ballotSecrecy';
 import type {Known} from './server';
 
 /** What was answered under an `Idempotency-Key`, or is being worked out. */
 export interface Kept {
-  /** The request that the key belongs to. */
+  /** The request that the key belongs to; of a ballot only where it went. */
   request: string;
   /** Nothing when the answer was not final: the same key may try again. */
   answer: Promise<{status: number; type: string; body: ArrayBuffer} | null>;
@@ -20,8 +21,10 @@ export const replay =
     const key = context.req.header('Idempotency-Key');
     if (!key) return next();
     const name = `${context.var.member?.profile.id} ${key}`;
+    const {method, path} = context.req;
     const isForm = context.req.header('Content-Type')?.startsWith('multipart/');
-    const request = `${context.req.method} ${context.req.path} ${isForm ? '' : await context.req.text()}`;
+    const body = isForm || carriesBallot(path) ? '' : await context.req.text();
+    const request = `${method} ${path} ${body}`;
 
     for (let kept = world.kept[name]; kept; kept = world.kept[name]) {
       if (kept.request !== request) {
@@ -45,6 +48,6 @@ export const replay =
       delete world.kept[name];
       return resolve(null);
     }
-    const body = await context.res.clone().arrayBuffer();
-    resolve({status, type: headers.get('Content-Type') ?? '', body});
+    const answered = await context.res.clone().arrayBuffer();
+    resolve({status, type: headers.get('Content-Type') ?? '', body: answered});
   };

@@ -1,5 +1,6 @@
 import {asJson} from '../../src/core/readers';
 import type {World} from '../world';
+import {carriesBallot} from './ballotSecrecy';
 import {isoIn} from './clock';
 
 export interface LoggedRequest {
@@ -8,8 +9,9 @@ export interface LoggedRequest {
   /** With the server's base path: "/api/users/me". */
   path: string;
   query: string;
+  /** Of a ballot only its `Idempotency-Key`. */
   headers: Record<string, string>;
-  /** A JSON body, read. Forms with files are not kept. */
+  /** A JSON body, read. Forms with files are not kept, nor are ballots. */
   body: unknown;
   /** Missing until the request is answered. */
   status?: number;
@@ -18,23 +20,26 @@ export interface LoggedRequest {
 export type Answering = (request: Request) => Promise<Response>;
 
 const KEPT = 500;
+const KEY = 'idempotency-key';
 
 export const logging =
   (world: World, answer: Answering): Answering =>
   async request => {
     const {pathname, search} = new URL(request.url);
     if (pathname.startsWith('/practice')) return answer(request);
+    const isBallot = carriesBallot(pathname);
+    const headers = [...request.headers].filter(([name]) => !isBallot || name === KEY);
     const entry: LoggedRequest = {
       at: isoIn(world),
       method: request.method,
       path: pathname,
       query: search,
-      headers: Object.fromEntries(request.headers),
+      headers: Object.fromEntries(headers),
       body: undefined,
     };
     world.requests.push(entry);
     if (world.requests.length > KEPT) world.requests.shift();
-    if (/json/.test(request.headers.get('Content-Type') ?? '')) {
+    if (!isBallot && /json/.test(request.headers.get('Content-Type') ?? '')) {
       entry.body = asJson(await request.clone().text());
     }
     const response = await answer(request);

@@ -45,6 +45,7 @@ test('a member votes on the tablet though an answer was lost, reads her codes, a
     (await screen.findAllByRole('radio'))[0]!.click();
     await press('button', /^(Next: |Review and cast)/);
   }
+  const cast = vi.spyOn(apiClient, 'stationVoteCast');
   server.trouble('lost', {path: castPath});
   server.trouble('503', {path: '/api/station/vote/elections'});
   await press('button', 'Cast ballot');
@@ -58,9 +59,13 @@ test('a member votes on the tablet though an answer was lost, reads her codes, a
   expect(votes()).toHaveLength(3);
   screen.getByLabelText(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`);
   expect(useStationStore.getState().vote).toBeNull();
-  const [first, second] = server.requestsTo(castPath);
-  expect(second!.body).toEqual(first!.body);
-  expect(first!.headers).not.toHaveProperty('idempotency-key');
+  const [first, second] = cast.mock.calls;
+  expect(second).toEqual(first);
+  // Neither a key nor, in what the server keeps, a signature, which covers the marks.
+  expect(server.requestsTo(castPath).map(({headers, body}) => ({headers, body}))).toEqual([
+    {headers: {}},
+    {headers: {}},
+  ]);
 
   await press('button', 'Done · give the tablet back');
   await waitFor(() => expect(route()?.name).toBe('StationHome'));

@@ -1,0 +1,21 @@
+import {expect, test} from 'vitest';
+import {apiClient} from '../../src/core/api/apiClient';
+import {practice} from '../testing';
+
+test('of a ballot its key and answer are kept, and nothing that was made from the marks', async () => {
+  const {world, signInAs, requestsTo} = practice();
+  const {profile} = await signInAs('amina');
+  const {id, positions, candidates} = world.elections.find(({title}) => title === 'Candidate for Governor')!;
+  world.recheckTokens.push({token: 'hers', memberId: profile.id, electionId: id, endsAt: Infinity});
+  const rankings = candidates
+    .slice(0, 2)
+    .map((candidate, place) => ({candidateId: candidate.id, rank: place + 1}));
+  await apiClient.castBallot(id, {rcvVotes: [{positionId: positions[0]!.id, rankings}], reAuthToken: 'hers'});
+
+  const path = `/api/voting/${id}/cast`;
+  const [logged] = requestsTo(path);
+  const headers = {'idempotency-key': expect.any(String)};
+  expect(logged).toEqual({at: expect.any(String), method: 'POST', path, query: '', headers, status: 200});
+  const key = `${profile.id} ${logged!.headers['idempotency-key']}`;
+  expect(world.kept[key]).toEqual({request: `POST ${path} `, answer: expect.any(Promise)});
+});
