@@ -1,5 +1,5 @@
 import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {Suspense, useCallback, useState} from 'react';
+import {useCallback, useState} from 'react';
 import {RefreshControl} from 'react-native';
 import {useRemote} from '../core/asking/useRemote';
 import {useAuthStore} from '../core/session/session';
@@ -54,9 +54,7 @@ export function SettingsScreen() {
       </GroupCard>
       <Notifications />
       {featureParts.settingsSections.map((Section, place) => (
-        <Suspense key={place}>
-          <Section />
-        </Suspense>
+        <Section key={place} />
       ))}
       <Security />
       <ThisApp />

@@ -4,7 +4,7 @@ import {startAgain, takeOver} from '../platform/OneWindow';
 import {Button, EmptyState, type IconName, Screen} from '../ui';
 import './texts';
 
-export type StartProblem = 'openElsewhere' | 'framed' | 'nothingKept';
+export type StartProblem = 'openElsewhere' | 'framed' | 'nothingKept' | 'stopped';
 
 const problems: Record<
   StartProblem,
@@ -30,6 +30,13 @@ const problems: Record<
     title: 'app.nothingKept.title',
     body: 'app.nothingKept.body',
     button: 'common.retry',
+    goOn: startAgain,
+  },
+  stopped: {
+    icon: 'alert',
+    title: 'app.stopped.all',
+    body: 'app.stopped.allBody',
+    button: 'app.stopped.load',
     goOn: startAgain,
   },
 };

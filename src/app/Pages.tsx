@@ -5,10 +5,10 @@ import {
   useNavigationContainerRef,
 } from '@react-navigation/native';
 import {createStackNavigator} from '@react-navigation/stack';
-import {type ComponentType, lazy, Suspense} from 'react';
 import {useAuthStore} from '../core/session/session';
 import {color, font} from '../ui';
 import {BackStep} from './BackStep';
+import {extraFrom} from './extraFrom';
 import type {RootRoutes} from './routes';
 import {screenFrom} from './ScreenLoader';
 import type {OpenedPages} from './SignInFirst';
@@ -43,12 +43,8 @@ const StationNavigator = screenFrom('Station', () =>
   navigators().then(({StationNavigator}) => StationNavigator),
 );
 
-/** Loaded once a member has signed in. Where it can't be had, the next start asks her. */
-const ConsentGate = lazy<ComponentType>(() =>
-  import('../account/ConsentGate').then(
-    account => ({default: account.ConsentGate}),
-    () => ({default: () => null}),
-  ),
+const ConsentGate = extraFrom(() =>
+  import('../account/ConsentGate').then(account => ({default: account.ConsentGate})),
 );
 
 /** All pages of the app, in their stacks; the session alone chooses which of them can be reached. */
@@ -65,7 +61,7 @@ export function Pages({opened}: {opened?: OpenedPages}) {
       <NavigationContainer
         ref={navigation}
         theme={theme}
-        documentTitle={{formatter: () => 'Quillmere'}}
+        documentTitle={{enabled: false}}
         initialState={opened && {routes: [{name: 'Auth', state: {routes: opened}}]}}
       >
         <Root.Navigator screenOptions={stackOptions}>
@@ -80,7 +76,7 @@ export function Pages({opened}: {opened?: OpenedPages}) {
           )}
         </Root.Navigator>
       </NavigationContainer>
-      <Suspense>{isAuthenticated && <ConsentGate />}</Suspense>
+      {isAuthenticated && <ConsentGate />}
       <BackStep goBack={goBack} />
     </>
   );

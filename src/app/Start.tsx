@@ -8,6 +8,7 @@ import {claimWindow} from '../platform/OneWindow';
 import {isInForeignFrame, refusesToKeep} from '../platform/StartPlace';
 import {App} from './App';
 import {CantStart, type StartProblem} from './CantStart';
+import {ErrorBoundary} from './ErrorBoundary';
 import './features';
 
 /** A browser whose storage gives no answer at all starts the app without what was saved. */
@@ -45,10 +46,16 @@ export function Start({problem: atStart}: {problem: StartProblem | null}) {
   useEffect(() => {
     showOpenElsewhere = () => setProblem('openElsewhere');
   }, []);
-  if (!problem) return <App />;
+  if (problem) return <Instead problem={problem} />;
   return (
-    <SafeAreaProvider>
-      <CantStart problem={problem} />
-    </SafeAreaProvider>
+    <ErrorBoundary instead={() => <Instead problem="stopped" />}>
+      <App />
+    </ErrorBoundary>
   );
 }
+
+const Instead = ({problem}: {problem: StartProblem}) => (
+  <SafeAreaProvider>
+    <CantStart problem={problem} />
+  </SafeAreaProvider>
+);

@@ -1,16 +1,16 @@
-import {lazy} from 'react';
 import {featureParts} from '../core/shell/featureParts';
+import {extraFrom} from './extraFrom';
 
 /** What the features add to the frame and to the settings. Each loads its own code when it's asked for. */
 Object.assign(featureParts, {
   countUnread: async () => (await import('../messaging/unreadCounts')).countUnread(),
   canGive: async () => (await import('../giving/appeals')).canGiveNow(),
   settingsSections: [
-    lazy(() => import('../field/agents/home/AgentSection')),
-    lazy(() => import('../field/canvassing/CanvassSection')),
-    lazy(() => import('../events/ways/EventsSection')),
-    lazy(() => import('../station/settings/OfficersSection')),
+    extraFrom(() => import('../field/agents/home/AgentSection')),
+    extraFrom(() => import('../field/canvassing/CanvassSection')),
+    extraFrom(() => import('../events/ways/EventsSection')),
+    extraFrom(() => import('../station/settings/OfficersSection')),
   ],
   homeTiles: [],
-  overTabs: [lazy(() => import('../messaging/alerts/ChatAlerts'))],
+  overTabs: [extraFrom(() => import('../messaging/alerts/ChatAlerts'))],
 } satisfies typeof featureParts);

@@ -1,6 +1,6 @@
 import {createBottomTabNavigator} from '@react-navigation/bottom-tabs';
 import {useIsFocused, useNavigation} from '@react-navigation/native';
-import {type ComponentType, Suspense, useEffect} from 'react';
+import {type ComponentType, useEffect} from 'react';
 import {givingInApp} from '../core/build/distribution';
 import {onPushOpen} from '../core/push/pushInbox';
 import {featureParts} from '../core/shell/featureParts';
@@ -90,11 +90,9 @@ export function MainNavigator() {
         <Tabs.Screen name="Identity" component={tabStacks.Identity} />
         <Tabs.Screen name="Profile" component={tabStacks.Profile} />
       </Tabs.Navigator>
-      <Suspense fallback={null}>
-        {featureParts.overTabs.map((Part, index) => (
-          <Part key={index} />
-        ))}
-      </Suspense>
+      {featureParts.overTabs.map((Part, index) => (
+        <Part key={index} />
+      ))}
     </>
   );
 }

@@ -1,6 +1,7 @@
 import {createStackNavigator} from '@react-navigation/stack';
 import type {ComponentType} from 'react';
 import type {ScreenName} from './routes';
+import {screenLayout} from './screenLayout';
 
 export const noHeader = {headerShown: false} as const;
 /**
@@ -18,7 +19,7 @@ export function stackNavigator<Name extends ScreenName>(
   const routes = names.map(name => ({name, component: pick(name)}));
   return function StackOfScreens() {
     return (
-      <Stack.Navigator screenOptions={stackOptions}>
+      <Stack.Navigator screenOptions={stackOptions} screenLayout={screenLayout}>
         {routes.map(({name, component}) => (
           <Stack.Screen
             key={name}

@@ -12,7 +12,9 @@ import './features';
 import {AUTH_SCREENS, KYC_SCREENS, STATION_SCREENS, sharedScreens, TAB_SCREENS} from './routeGroups';
 import type {MemberScreen, ScreenName, ScreenRoutes} from './routes';
 import {screenFor} from './screenFor';
+import {screenLayout} from './screenLayout';
 import {signedOutScreens} from './signedOut';
+import {stackOptions} from './stackNavigator';
 
 afterEach(cleanup);
 
@@ -46,7 +48,7 @@ export function openScreen<Name extends ScreenName>(name: Name, params?: ScreenR
     <SafeAreaProvider>
       <DrawnFirst />
       <NavigationContainer ref={navigation}>
-        <Stack.Navigator initialRouteName={name} screenOptions={{headerShown: false, headerMode: 'float'}}>
+        <Stack.Navigator initialRouteName={name} screenOptions={stackOptions} screenLayout={screenLayout}>
           {[...ALL_SCREENS].map(route => (
             <Stack.Screen
               key={route}

@@ -10,6 +10,11 @@ const en = {
   'app.nothingKept.title': 'Quillmere can’t keep anything here',
   'app.nothingKept.body':
     'This browser lets websites store nothing, so you couldn’t stay signed in. In the browser’s settings, allow “site data” or “cookies” for this page. Then try again.',
+  'app.stopped.title': 'Something went wrong here',
+  'app.stopped.body': 'This page couldn’t be shown. What you had saved is still there.',
+  'app.stopped.all': 'Quillmere has stopped',
+  'app.stopped.allBody': 'What you had saved is still there. Load the app again to carry on.',
+  'app.stopped.load': 'Load again',
   'app.leave': 'Go back once more to leave Quillmere',
 } as const;
 
@@ -24,6 +29,11 @@ const sw: TextsLike<typeof en> = {
   'app.nothingKept.title': 'Quillmere haiwezi kuhifadhi chochote hapa',
   'app.nothingKept.body':
     'Kivinjari hiki hakiruhusu tovuti kuhifadhi data, kwa hiyo hungeweza kubaki umeingia. Katika mipangilio ya kivinjari, ruhusu “data ya tovuti” au “vidakuzi” kwa ukurasa huu. Kisha jaribu tena.',
+  'app.stopped.title': 'Kuna hitilafu hapa',
+  'app.stopped.body': 'Ukurasa huu haukuweza kuonyeshwa. Ulichohifadhi bado kipo.',
+  'app.stopped.all': 'Quillmere imesimama',
+  'app.stopped.allBody': 'Ulichohifadhi bado kipo. Pakia programu tena ili uendelee.',
+  'app.stopped.load': 'Pakia tena',
   'app.leave': 'Rudi tena ili utoke kwenye Quillmere',
 };
 

@@ -27,6 +27,8 @@ export function Pressable({android_ripple: ripple, hitSlop, children, ...pressab
   return (
     <WebPressable
       {...pressable}
+      // react-native-web's own would still take the focus.
+      tabIndex={pressable.focusable === false ? -1 : pressable.tabIndex}
       onLongPress={
         onLongPress &&
         (event => {

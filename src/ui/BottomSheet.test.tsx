@@ -1,4 +1,4 @@
-import {cleanup, render, screen, waitFor} from '@testing-library/react';
+import {cleanup, render, screen, waitFor, within} from '@testing-library/react';
 import {type ComponentProps, useState} from 'react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, test} from 'vitest';
@@ -35,7 +35,8 @@ test.each([
     const opener = screen.getByRole('button', {name: 'Open'});
     if (!screen.queryByRole('dialog')) await userEvent.click(opener);
     const sheet = await screen.findByRole('dialog', {name: 'Help'});
-    await waitFor(() => expect(sheet.contains(document.activeElement)).toBe(true));
+    await waitFor(() => expect(document.activeElement).toBe(within(sheet).getByRole('heading')));
+    expect(opener.closest('[inert]')).not.toBeNull();
     const stepped = new Promise(resolve => window.addEventListener('popstate', resolve, {once: true}));
     ways[way]();
     if (way === 'back') await stepped;

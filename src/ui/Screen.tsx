@@ -14,6 +14,7 @@ import {OnInkContext} from './OnInkContext';
 import {sheetCorners, TONES, type Tone} from './Sheet';
 import {useTabBarHidden} from './TabBarContext';
 import {color, space} from './theme';
+import {usePage} from './usePage';
 
 interface ScreenProps {
   children?: ReactNode;
@@ -33,6 +34,8 @@ interface ScreenProps {
   style?: StyleProp<ViewStyle>;
   manageStatusBar?: boolean;
   scrollRef?: Ref<ScrollView>;
+  /** Which page is shown, where this screen shows several one after the other: each one's heading takes the focus. */
+  page?: string;
   testID?: string;
 }
 
@@ -52,8 +55,10 @@ export function Screen({
   style,
   manageStatusBar = true,
   scrollRef,
+  page,
   testID,
 }: ScreenProps) {
+  const main = usePage(page);
   const insets = useSafeAreaInsets();
   const tabBarHidden = useTabBarHidden();
   const onSheet = sheet && tone !== 'ink';
@@ -73,6 +78,7 @@ export function Screen({
 
   return (
     <View
+      ref={main}
       role="main"
       testID={testID}
       style={[

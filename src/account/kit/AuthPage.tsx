@@ -10,7 +10,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
-import {color, font, Guilloche, space} from '../../ui';
+import {color, font, Guilloche, space, usePage} from '../../ui';
 
 const OVERLAP = 28;
 
@@ -27,10 +27,17 @@ interface ChildrenProps {
   children: ReactNode;
 }
 
+interface AuthPageProps extends ChildrenProps {
+  scrollRef?: Ref<ScrollView>;
+  /** Which page is shown, where several come one after the other. */
+  page?: string;
+}
+
 /** The page of everybody who isn't signed in yet: an `AuthHero` on top, an `AuthSheet` over its foot. */
-export function AuthPage({children, scrollRef}: ChildrenProps & {scrollRef?: Ref<ScrollView>}) {
+export function AuthPage({children, scrollRef, page}: AuthPageProps) {
+  const main = usePage(page);
   return (
-    <View role="main" style={styles.page}>
+    <View ref={main} role="main" style={styles.page}>
       <StatusBar barStyle="light-content" backgroundColor={color.ink} />
       <ScrollView ref={scrollRef} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.scrolled}>
         {children}

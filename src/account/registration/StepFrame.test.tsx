@@ -6,21 +6,23 @@ import '../../ui/kit.css';
 import {StepFrame} from './StepFrame';
 
 test('after Enter the next heading takes the focus, without a frame around it', async () => {
-  await userEvent.keyboard('{Enter}');
-  render(
+  const step = (title: string, current: number) => (
     <SafeAreaProvider>
       <StepFrame
-        shown="consent"
+        shown={title}
         steps={['A', 'B']}
-        current={1}
-        title="Consent"
+        current={current}
+        title={title}
         onBack={() => {}}
         footer={null}
       >
         {null}
       </StepFrame>
-    </SafeAreaProvider>,
+    </SafeAreaProvider>
   );
+  const {rerender} = render(step('Your details', 0));
+  await userEvent.keyboard('{Enter}');
+  rerender(step('Consent', 1));
   const focused = document.activeElement!;
   expect(focused.textContent).toBe('Consent');
   const {outlineStyle, boxShadow} = getComputedStyle(focused);

@@ -33,18 +33,15 @@ export function StepFrame({
 }: StepFrameProps) {
   const {t} = useT();
   const page = useRef<ScrollView>(null);
-  const heading = useRef<Text>(null);
   const fadesIn = !useReducedMotion() && styles.fadingIn;
 
   // `shown` is there to begin each step at its top.
   useLayoutEffect(() => {
-    // A screen reader goes on from here; a step with a keypad then takes the focus for that.
-    (heading.current as unknown as HTMLElement | null)?.focus({preventScroll: true});
     page.current?.scrollTo({y: 0, animated: false});
   }, [shown]);
 
   return (
-    <AuthPage scrollRef={page}>
+    <AuthPage scrollRef={page} page={shown}>
       <AuthHero>
         <TopBar
           variant="stack"
@@ -57,7 +54,7 @@ export function StepFrame({
         />
         <Stepper onInk steps={steps} current={current} accessibilityLabel={t('auth.reg.stepsA11y')} />
         <View key={shown} style={[styles.header, fadesIn]}>
-          <Text ref={heading} {...{tabIndex: -1}} accessibilityRole="header" style={AUTH_HEADLINE}>
+          <Text accessibilityRole="header" style={AUTH_HEADLINE}>
             {title}
           </Text>
           {body ? <Text style={AUTH_LEDE}>{body}</Text> : null}

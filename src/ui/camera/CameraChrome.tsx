@@ -4,6 +4,7 @@ import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {column} from '../column';
 import {Guilloche} from '../Guilloche';
 import {color, size} from '../theme';
+import {usePage} from '../usePage';
 import {CameraTopBar, type CameraTopBarProps} from './CameraTopBar';
 
 interface CameraChromeProps extends Omit<CameraTopBarProps, 'background'> {
@@ -15,6 +16,8 @@ interface CameraChromeProps extends Omit<CameraTopBarProps, 'background'> {
   bottomHeight?: number;
   /** Shows behind the preview; the bar and the panel are always black. */
   background?: string;
+  /** Which page is shown, where the frame stays for several. */
+  page?: string;
   testID?: string;
 }
 
@@ -24,13 +27,15 @@ export function CameraChrome({
   bottom,
   bottomHeight = size.cameraPanel,
   background = color.camera,
+  page,
   testID,
   ...bar
 }: CameraChromeProps) {
+  const main = usePage(page);
   const insets = useSafeAreaInsets();
   const sides = {paddingLeft: insets.left, paddingRight: insets.right};
   return (
-    <View role="main" testID={testID} style={[styles.fill, sides, {backgroundColor: background}]}>
+    <View ref={main} role="main" testID={testID} style={[styles.fill, sides, {backgroundColor: background}]}>
       <StatusBar barStyle="light-content" backgroundColor={color.camera} />
       <View style={[styles.black, {paddingTop: insets.top}]}>
         <CameraTopBar {...bar} />

@@ -1,0 +1,33 @@
+import {type ComponentType, useEffect, useState} from 'react';
+import {growingDelay} from '../core/api/backoff';
+import {ErrorBoundary} from './ErrorBoundary';
+
+const FIRST_RETRY_MS = 4000;
+const LONGEST_RETRY_MS = 5 * 60_000;
+
+/**
+ * Makes a component of what a page can do without: it loads its code by itself. Until that has come, and if it fails,
+ * the page is as if there were none.
+ */
+export function extraFrom(load: () => Promise<{default: ComponentType}>): ComponentType {
+  let loaded: ComponentType | undefined;
+  return function Extra() {
+    const [Part, setPart] = useState(() => loaded);
+    const [failures, setFailures] = useState(0);
+    useEffect(() => {
+      if (loaded) return;
+      const fetchPart = () =>
+        load().then(
+          part => {
+            loaded = part.default;
+            setPart(() => loaded);
+          },
+          () => setFailures(failures + 1),
+        );
+      const wait = failures && growingDelay(failures, FIRST_RETRY_MS, LONGEST_RETRY_MS);
+      const timer = setTimeout(fetchPart, wait);
+      return () => clearTimeout(timer);
+    }, [failures]);
+    return Part && <ErrorBoundary instead={() => null}>{<Part />}</ErrorBoundary>;
+  };
+}

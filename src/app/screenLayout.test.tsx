@@ -1,0 +1,71 @@
+import {NavigationContainer} from '@react-navigation/native';
+import {createStackNavigator} from '@react-navigation/stack';
+import {cleanup, render, screen, waitFor} from '@testing-library/react';
+import {SafeAreaProvider} from 'react-native-safe-area-context';
+import {afterEach, expect, test, vi} from 'vitest';
+import {practice} from '../../server/testing';
+import {Txt} from '../ui';
+import {extraFrom} from './extraFrom';
+import {screenLayout} from './screenLayout';
+import {openApp, press} from './testing';
+
+afterEach(cleanup);
+
+const focused = () => document.activeElement as HTMLElement;
+
+test('a new page is heard by its heading, and after a step back the member is where she pressed', async () => {
+  await practice().signInAs('amina');
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^My data/);
+  const heading = await screen.findByRole('heading', {name: 'My data'});
+  await waitFor(() => expect(focused()).toBe(heading));
+  expect(document.title).toBe('My data · Quillmere');
+
+  await press('button', 'Back');
+  await waitFor(() => expect(focused().textContent).toMatch(/^My data/));
+  expect(focused()).toBe(screen.getByRole('button', {name: /^My data/}));
+});
+
+test('a page that fails says so, and works again once its reason has gone', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  let isBroken = true;
+  const Page = () => {
+    if (isBroken) throw new TypeError('a number in place of a text');
+    return <Txt>Your ballot</Txt>;
+  };
+  const Stack = createStackNavigator();
+  render(
+    <SafeAreaProvider>
+      <NavigationContainer>
+        <Stack.Navigator screenLayout={screenLayout} screenOptions={{headerShown: false}}>
+          <Stack.Screen name="Page" component={Page} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </SafeAreaProvider>,
+  );
+  await screen.findByRole('heading', {name: 'Something went wrong here'});
+  isBroken = false;
+  await press('button', 'Retry');
+  await screen.findByText('Your ballot');
+  vi.restoreAllMocks();
+});
+
+test('an extra whose code was lost on the way is left out, and comes later', async () => {
+  vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
+  const load = vi.fn(async () => ({default: () => <Txt>A new message</Txt>}));
+  load.mockRejectedValueOnce(new TypeError('Failed to fetch dynamically imported module'));
+  const Extra = extraFrom(load);
+  render(
+    <>
+      <Txt>The page</Txt>
+      <Extra />
+    </>,
+  );
+  await vi.advanceTimersByTimeAsync(1000);
+  screen.getByText('The page');
+  expect(screen.queryByText('A new message')).toBeNull();
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  await screen.findByText('A new message');
+});

@@ -1,0 +1,83 @@
+const HEADINGS = 'h1, h2, h3, h4, [role="heading"]';
+const PRESSABLE = 'button, a, [role="button"], [tabindex="0"]';
+const FIELDS = 'input, textarea, select, [contenteditable="true"]';
+const ABOVE_PAGES = '[data-above], dialog';
+
+/** What a frame remembers of its page while others cover it. */
+export interface PageMemory {
+  /** The page that has been told, by its name. */
+  told?: string;
+  heading?: HTMLElement;
+  /** The headings that were there, to find the new one among them. */
+  known?: Set<string | null>;
+  /** Where the member went away from. */
+  pressed?: HTMLElement;
+}
+
+/**
+ * Follows a page for as long as it's in front. Who can't see it hears that it has come, since its heading takes the
+ * focus, once; after a step back what had been pressed has it again. The browser's tab bears the heading's name.
+ */
+export function followPage(frame: HTMLElement, page: string, memory: PageMemory) {
+  const isReturn = memory.told === page;
+  const look = () => {
+    if (memory.told === page && memory.heading?.isConnected) return nameTab(memory.heading);
+    const headings = [...frame.querySelectorAll<HTMLElement>(HEADINGS)];
+    const heading = headings.find(({textContent}) => !memory.known?.has(textContent)) ?? headings[0];
+    // Still loading.
+    if (!heading) return;
+    memory.heading = heading;
+    nameTab(heading);
+    if (memory.told === page) return;
+    memory.told = page;
+    memory.known = new Set(headings.map(({textContent}) => textContent));
+    if (!isHeldElsewhere(frame)) takeFocus(heading);
+  };
+  const notePress = ({target}: Event) => {
+    const pressed = (target as Element).closest<HTMLElement>(PRESSABLE);
+    if (pressed && frame.contains(pressed)) memory.pressed = pressed;
+  };
+
+  look();
+  if (isReturn && !isHeldElsewhere(frame)) giveBack(memory);
+  const changes = new MutationObserver(look);
+  changes.observe(frame, {childList: true, characterData: true, subtree: true});
+  const isOver = new AbortController();
+  // A press by finger gives no focus everywhere.
+  for (const name of ['focusin', 'click']) {
+    frame.addEventListener(name, notePress, {capture: true, signal: isOver.signal});
+  }
+  return () => {
+    changes.disconnect();
+    isOver.abort();
+  };
+}
+
+const nameTab = ({textContent}: HTMLElement) => {
+  const title = textContent ? `${textContent} · Quillmere` : 'Quillmere';
+  if (document.title !== title) document.title = title;
+};
+
+/** A field of the page that takes the focus itself keeps it, and so does what lies above all pages. */
+function isHeldElsewhere(frame: HTMLElement) {
+  const holder = document.activeElement;
+  const above = holder?.closest(ABOVE_PAGES);
+  return Boolean((above && !above.contains(frame)) || (holder?.matches(FIELDS) && frame.contains(holder)));
+}
+
+/** For what opens above a page. */
+export function focusHeading(content: HTMLElement) {
+  const heading = content.querySelector<HTMLElement>(HEADINGS);
+  if (heading) takeFocus(heading);
+}
+
+function takeFocus(heading: HTMLElement) {
+  heading.tabIndex = -1;
+  heading.focus({preventScroll: true});
+}
+
+function giveBack({pressed, heading}: PageMemory) {
+  pressed?.focus({preventScroll: true});
+  // What had been pressed may be gone since.
+  if (document.activeElement !== pressed && heading) takeFocus(heading);
+}

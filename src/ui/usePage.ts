@@ -1,0 +1,21 @@
+import {createContext, useContext, useLayoutEffect, useRef} from 'react';
+import type {View} from 'react-native';
+import {followPage, type PageMemory} from '../platform/pageFocus';
+
+/** Whether the page within is the one that the member has before her. The navigators know it and say so here. */
+export const InFrontContext = createContext(true);
+
+/**
+ * For the frame of a page: tells a screen reader that the page has come, by its heading. A frame that shows several
+ * pages one after the other names the current one.
+ */
+export function usePage(page = '') {
+  const frame = useRef<View>(null);
+  const isInFront = useContext(InFrontContext);
+  const memory = useRef<PageMemory>({});
+  // Before any effect: a keypad that takes the focus for its keys does so afterwards.
+  useLayoutEffect(() => {
+    if (isInFront) return followPage(frame.current as unknown as HTMLElement, page, memory.current);
+  }, [isInFront, page]);
+  return frame;
+}
