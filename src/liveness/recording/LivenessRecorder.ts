@@ -48,13 +48,16 @@ export class LivenessRecorder {
     await this.settling;
     const camera = this.getCamera();
     if (!camera) return false;
-    const {promise: ended, resolve} = Promise.withResolvers<RecordingResult | null>();
+    let settle: Running['end'] = () => {};
+    const ended = new Promise<RecordingResult | null>(resolve => {
+      settle = resolve;
+    });
     const running: Running = {
       isCancelled: false,
       ended,
       end: result => {
         if (this.active === running) this.active = null;
-        resolve(result);
+        settle(result);
       },
     };
     this.active = running;
