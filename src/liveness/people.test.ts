@@ -121,6 +121,13 @@ test.each<[Person, Lenses]>([
   60_000,
 );
 
+test('who turns the wrong way first passes by the right one', async () => {
+  const does = (asked: Challenge, sinceMs: number) => (asked === 'LEFT' && sinceMs < 2500 ? 'RIGHT' : asked);
+  const {passes, events} = await run(['LEFT', 'BLINK'], {does, periodMs: 250});
+  expect(passes).toBe(true);
+  expect(events[0]!.peakYaw).toBeLessThan(-20);
+}, 60_000);
+
 test.each<[string, Run]>([
   ['a still face, as on a photo', {does: () => null}],
   ['a head that always turns to the same side', {does: asked => (asked === 'RIGHT' ? 'LEFT' : asked)}],

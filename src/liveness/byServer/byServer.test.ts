@@ -71,6 +71,7 @@ async function speaking() {
   const write = (name: string, type: string) => writeFile(`cache/${name}`, new Blob(['a face'], {type}));
   const picture = async () => ({path: await write('face.jpg', 'image/jpeg'), width: 4, height: 3});
   const camera = {
+    isMirrored: true,
     takeSnapshot: picture,
     takePhoto: picture,
     startRecording: vi.fn<CameraHandle['startRecording']>(async () => {}),

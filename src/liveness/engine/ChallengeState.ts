@@ -5,7 +5,6 @@ export interface ChallengeState {
   /** Whether the move may begin: a head that is turned already must come back first. */
   armed: boolean;
   holdSince: number | null;
-  oppositeSince: number | null;
   opposite: boolean;
   offAxis: boolean;
   /** Where the move went furthest or the eyes were most closed, measured from the baseline. */
@@ -25,7 +24,6 @@ export const newChallengeState = (startedT: number, armed = true): ChallengeStat
   fill: 0,
   armed,
   holdSince: null,
-  oppositeSince: null,
   opposite: false,
   offAxis: false,
   peakProj: -Infinity,

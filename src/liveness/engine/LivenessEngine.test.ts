@@ -12,8 +12,12 @@ function face({eyes = 1, ...seen}: Seen = {}): FaceObservation {
 }
 
 /** Shows an engine one look after the other, each 100 ms after the last unless told otherwise. */
-function run(challenges: Challenge[], options: {deadline?: number; records?: boolean} = {}) {
-  const engine = new LivenessEngine({challenges, deadline: options.deadline});
+function run(
+  challenges: Challenge[],
+  options: {deadline?: number; yawSign?: 1 | -1; records?: boolean} = {},
+) {
+  const {deadline, yawSign} = options;
+  const engine = new LivenessEngine({challenges, deadline, yawSign});
   let t = 0;
   const told: EngineEvent[] = [];
   const see = (faces: FaceObservation[] | null, after = 100) => {
@@ -115,15 +119,19 @@ test('a head that is turned already must come back to the middle first', () => {
   expect(show({pitch: 18}, 3).passed[1]).toBe(true);
 });
 
-test('a mirrored picture is found out by the first turn, once', () => {
-  const {engine, begin, show, types} = run(['LEFT', 'RIGHT', 'BLINK']);
+test('a wrong turn stays wrong however long it is held, and the right one passes at once', () => {
+  const {engine, begin, show} = run(['LEFT', 'RIGHT']);
   begin();
-  show({yaw: 16}, 11);
-  expect(types().at(-1)).toBe('yawFlipped');
-  expect(show({yaw: 25}, 3).passed[0]).toBe(true);
-  // The same side again is the wrong one for the other turn, however long it is held.
-  expect(show({yaw: 25}, 30)).toMatchObject({status: 'otherWay', passed: [true, false, false]});
-  expect(engine.getLog().yawSignFlipped).toBe(true);
+  expect(show({yaw: 30}, 50)).toMatchObject({status: 'otherWay', passed: [false, false]});
+  expect(show({yaw: -30}, 3).passed[0]).toBe(true);
+  expect(engine.getLog().events).toMatchObject([{challenge: 'LEFT', peakYaw: -30}]);
+});
+
+test('where the picture isn’t mirrored, her left is the other side of it', () => {
+  const {begin, show} = run(['LEFT', 'RIGHT'], {yawSign: -1});
+  begin();
+  expect(show({yaw: -30}, 3).status).toBe('otherWay');
+  expect(show({yaw: 30}, 3).passed[0]).toBe(true);
 });
 
 test('a short blink wants a longer one, unless the look came late and saw deeply closed eyes', () => {

@@ -1,8 +1,9 @@
-import {fixBaseline, type StraightLook, straightLook} from './baseline';
+import {type EyeThresholds, fixBaseline, type StraightLook, straightLook} from './baseline';
 import {type ChallengeState, newChallengeState} from './ChallengeState';
 import {ALL_CHALLENGES, type Challenge, isTurn} from './challenges';
 import {DEFAULT_CONFIG, type EngineConfig} from './config';
 import {boxOf, chooseFace, couldBeSame, countLarge, iou} from './faces';
+import {RunLog} from './RunLog';
 import type {
   Baseline,
   Box,
@@ -10,21 +11,17 @@ import type {
   EngineEvent,
   EngineFrame,
   EngineLog,
-  EngineSample,
   EngineStatus,
   EngineView,
   FaceObservation,
   FaceState,
-  PassedChallenge,
   Phase,
   Restart,
   RestartReason,
-  TrackEvent,
   YawSign,
 } from './records';
 import {hundredths, orNull, tenths} from './rounding';
 
-const MOST_TRACK_EVENTS = 60;
 const LEAST_FILL_OF_A_MOVE = 0.08;
 
 interface EngineOptions {
@@ -44,52 +41,59 @@ interface Pose {
 
 const within = (share: number) => Math.min(1, Math.max(0, share));
 
+/** All that is known from one straight look to the end of the check, or to the restart that begins another run. */
+interface Run {
+  looks: StraightLook[];
+  baseline: Baseline | null;
+  eyes: EyeThresholds;
+  index: number;
+  passed: boolean[];
+  justPassed: EngineView['justPassed'];
+  cs: ChallengeState | null;
+  /** The one face that is followed. */
+  trackId: number | null;
+  lastSeenT: number | null;
+  lastBox: Box | null;
+  lostSince: number | null;
+  multiSince: number | null;
+}
+
+const newRun = (challenges: Challenge[], {blinkOpen, blinkClosed}: EngineConfig): Run => ({
+  looks: [],
+  baseline: null,
+  eyes: {open: blinkOpen, closed: blinkClosed},
+  index: 0,
+  passed: challenges.map(() => false),
+  justPassed: null,
+  cs: null,
+  trackId: null,
+  lastSeenT: null,
+  lastBox: null,
+  lostSince: null,
+  multiSince: null,
+});
+
 /**
  * Decides, look by look, whether the member does what is asked of her. It knows no clock and no camera: the same looks
  * always give the same outcome.
  */
 export class LivenessEngine {
-  private phase: Phase = 'idle';
   private readonly config: EngineConfig;
   private readonly challenges: Challenge[];
-  private readonly firstHorizontal: number;
-  private passed: boolean[];
-  private index = 0;
-  private cs: ChallengeState | null = null;
+  /** 1 where the camera's layer mirrors the picture, as a looking glass does; -1 where it doesn't. */
+  private readonly yawSign: YawSign;
   private deadline: number | null;
+  private readonly restarts: Restart[] = [];
+
+  private phase: Phase = 'idle';
+  private run: Run;
+  private log: RunLog;
 
   private status: EngineStatus = 'noFace';
   private face: FaceState = 'none';
   private notice: EngineView['notice'] = null;
-  private justPassed: EngineView['justPassed'] = null;
-
-  private baselineBuf: StraightLook[] = [];
-  private baseline: Baseline | null = null;
-  private openThr: number;
-  private closedThr: number;
-
-  private readonly initialYawSign: YawSign;
-  private yawSign: YawSign;
-  private flipUsed = false;
-
-  private trackId: number | null = null;
-  private lastSeenT: number | null = null;
-  private lastBox: Box | null = null;
-  private lostSince: number | null = null;
-  private multiSince: number | null = null;
   private multiFrames = 0;
-
-  /** When the recording started; no move counts before. */
-  private origin: number | null = null;
-  private events: PassedChallenge[] = [];
-  private samples: EngineSample[] = [];
-  private stride = 1;
-  private frameNo = 0;
   private analysedImage: EngineLog['analysedImage'] = null;
-  private trackEvents: TrackEvent[] = [];
-  private trackEventsDropped = 0;
-  private readonly restarts: Restart[] = [];
-
   private lastObs: FaceObservation | null = null;
   private lastFrameT: number | null = null;
   private frameGap = 0;
@@ -99,14 +103,11 @@ export class LivenessEngine {
   constructor({challenges, config, deadline = null, yawSign = 1}: EngineOptions) {
     if (!challenges.length) throw new Error('LivenessEngine needs at least one challenge');
     this.challenges = [...challenges];
-    this.firstHorizontal = challenges.findIndex(isTurn);
-    this.passed = challenges.map(() => false);
     this.config = {...DEFAULT_CONFIG, ...config};
-    this.openThr = this.config.blinkOpen;
-    this.closedThr = this.config.blinkClosed;
-    this.deadline = deadline;
-    this.initialYawSign = yawSign;
     this.yawSign = yawSign;
+    this.deadline = deadline;
+    this.run = newRun(this.challenges, this.config);
+    this.log = new RunLog(this.config.maxSamples);
   }
 
   get currentPhase(): Phase {
@@ -116,18 +117,15 @@ export class LivenessEngine {
   start(): void {
     if (this.phase !== 'idle') return;
     this.phase = 'baseline';
-    this.baselineBuf = [];
     this.status = 'lookStraight';
   }
 
   /** From now on moves count, and their times from here. */
   setRecordingOrigin(origin: number): void {
     if (this.phase !== 'challenge' && this.phase !== 'monitor') return;
-    this.origin = origin;
-    this.samples = [];
-    this.stride = 1;
-    this.frameNo = 0;
-    if (this.cs) this.cs.startedT = Math.max(this.cs.startedT, origin);
+    this.log.begin(origin);
+    const {cs} = this.run;
+    if (cs) cs.startedT = Math.max(cs.startedT, origin);
   }
 
   finish(): void {
@@ -145,7 +143,8 @@ export class LivenessEngine {
     this.lastFrameT = t;
     if (imageWidth > 0 && imageHeight > 0) this.analysedImage = [imageWidth, imageHeight];
     if (this.notice && t > this.notice.until) this.notice = null;
-    if (this.justPassed && t - this.justPassed.t > this.config.passFlashMs) this.justPassed = null;
+    const {justPassed} = this.run;
+    if (justPassed && t - justPassed.t > this.config.passFlashMs) this.run.justPassed = null;
     if (this.deadline !== null && t > this.deadline && this.phase !== 'idle') {
       this.phase = 'expired';
       this.status = 'expired';
@@ -164,13 +163,13 @@ export class LivenessEngine {
   }
 
   private lookFor(faces: FaceObservation[], imageWidth: number): FaceObservation | null {
-    const face = chooseFace(faces, this.trackId);
+    const face = chooseFace(faces, this.run.trackId);
     this.lastLargeCount = countLarge(faces, face, imageWidth, this.config);
     this.multiFrames = this.lastLargeCount >= 2 ? this.multiFrames + 1 : 0;
     const areMany = this.multiFrames >= this.config.multiFaceConfirmFrames;
     this.face = face ? (areMany ? 'many' : 'one') : 'none';
     this.lastObs = face;
-    this.lastPose = face && this.baseline ? this.poseOf(face, this.baseline) : null;
+    this.lastPose = face && this.run.baseline ? this.poseOf(face, this.run.baseline) : null;
     return face;
   }
 
@@ -188,93 +187,93 @@ export class LivenessEngine {
     const {baselineMaxYaw, baselineMaxPitch, baselineFrames} = this.config;
     const isAside = face && (Math.abs(face.yaw) > baselineMaxYaw || Math.abs(face.pitch) > baselineMaxPitch);
     const problem = this.problemOf(face) ?? (isAside ? 'lookStraight' : null);
+    const {run} = this;
     if (problem || !face) {
-      this.baselineBuf = [];
+      run.looks = [];
       this.status = problem ?? 'noFace';
       return;
     }
     const look = straightLook(face);
-    const newest = this.baselineBuf.at(-1);
+    const newest = run.looks.at(-1);
     const isAnother =
       newest &&
       newest.trackingId !== null &&
       look.trackingId !== null &&
       newest.trackingId !== look.trackingId;
-    this.baselineBuf = [...(isAnother ? [] : this.baselineBuf), look].slice(-baselineFrames);
+    run.looks = [...(isAnother ? [] : run.looks), look].slice(-baselineFrames);
     this.status = this.sizeHint(face, imageWidth) ?? 'holdStill';
 
-    const fixed = fixBaseline(this.baselineBuf, this.config);
+    const fixed = fixBaseline(run.looks, this.config);
     if (!fixed) return;
-    this.baseline = fixed.baseline;
-    if (fixed.eyes) {
-      this.openThr = fixed.eyes.open;
-      this.closedThr = fixed.eyes.closed;
-    }
-    this.trackId = face.trackingId;
-    this.lastSeenT = t;
-    this.lastBox = boxOf(face);
-    this.lostSince = null;
-    this.multiSince = null;
+    Object.assign(run, {
+      baseline: fixed.baseline,
+      eyes: fixed.eyes ?? run.eyes,
+      trackId: face.trackingId,
+      lastSeenT: t,
+      lastBox: boxOf(face),
+      cs: newChallengeState(t),
+    } satisfies Partial<Run>);
     this.phase = 'challenge';
-    this.index = 0;
-    this.cs = newChallengeState(t);
     this.status = 'startingRecording';
     events.push({type: 'baselineDone', t}, this.startedEvent(t));
   }
 
   private startedEvent(t: number): EngineEvent {
-    return {type: 'challengeStarted', t, index: this.index, challenge: this.challenges[this.index]!};
+    const {index} = this.run;
+    return {type: 'challengeStarted', t, index, challenge: this.challenges[index]!};
   }
 
   /** During the moves and the words: one face, always the same, must stay in view. */
   private watch(face: FaceObservation | null, t: number, events: EngineEvent[]) {
     if (face && !this.isSamePerson(face, t, events)) return this.restart('trackingChanged', t, events);
-    this.recordSample(face, t);
+    this.log.addSample(t, face, this.lastLargeCount);
+    const {run} = this;
     if (!face) {
-      this.lostSince ??= t;
-      if (t - this.lostSince > this.config.lostFaceMs) return this.restart('faceLost', t, events);
+      run.lostSince ??= t;
+      if (t - run.lostSince > this.config.lostFaceMs) return this.restart('faceLost', t, events);
       this.pauseHolds();
       this.status = 'noFace';
       return;
     }
-    this.lostSince = null;
-    this.lastSeenT = t;
-    this.lastBox = boxOf(face);
+    run.lostSince = null;
+    run.lastSeenT = t;
+    run.lastBox = boxOf(face);
     if (this.face !== 'many') {
-      this.multiSince = null;
+      run.multiSince = null;
       if (this.phase === 'monitor') this.status = 'monitoring';
       else this.stepChallenge(face, t, events);
       return;
     }
-    this.multiSince ??= t;
-    if (t - this.multiSince > this.config.multiFaceMs) return this.restart('multipleFaces', t, events);
+    run.multiSince ??= t;
+    if (t - run.multiSince > this.config.multiFaceMs) return this.restart('multipleFaces', t, events);
     this.pauseHolds();
     this.status = 'manyFaces';
   }
 
   private isSamePerson(face: FaceObservation, t: number, events: EngineEvent[]): boolean {
+    const {run} = this;
     const {trackingId: id} = face;
-    if (id !== null && this.trackId !== null && id !== this.trackId) {
-      const gap = this.lastSeenT === null ? Infinity : t - this.lastSeenT;
-      if (!couldBeSame(face, this.lastBox, gap, this.config)) return false;
-      const change = {from: this.trackId, to: id};
-      this.trackId = id;
-      if (this.trackEvents.length < MOST_TRACK_EVENTS) this.trackEvents.push({t: this.rel(t), ...change});
-      else this.trackEventsDropped += 1;
+    if (id !== null && run.trackId !== null && id !== run.trackId) {
+      const gap = run.lastSeenT === null ? Infinity : t - run.lastSeenT;
+      if (!couldBeSame(face, run.lastBox, gap, this.config)) return false;
+      const change = {from: run.trackId, to: id};
+      run.trackId = id;
+      this.log.addTrackEvent(t, change);
       events.push({type: 'trackReacquired', t, ...change});
       return true;
     }
-    const isUnnumbered = id === null || this.trackId === null;
-    const isBack = this.lostSince !== null && this.lastBox !== null;
-    if (isBack && isUnnumbered && iou(boxOf(face), this.lastBox!) < this.config.reacquireMinIou) return false;
-    this.trackId ??= id;
+    const isUnnumbered = id === null || run.trackId === null;
+    const isBack = run.lostSince !== null && run.lastBox !== null;
+    if (isBack && isUnnumbered && iou(boxOf(face), run.lastBox!) < this.config.reacquireMinIou) return false;
+    run.trackId ??= id;
     return true;
   }
 
   private stepChallenge(face: FaceObservation, t: number, events: EngineEvent[]) {
-    const [challenge, cs] = [this.challenges[this.index]!, this.cs!];
+    const challenge = this.challenges[this.run.index]!;
+    const cs = this.run.cs!;
     if (challenge === 'BLINK') this.stepBlink(face, cs, t, events);
-    else this.stepTurn(face, challenge, cs, t, events);
+    else this.stepTurn(challenge, cs, t, events);
   }
 
   /** How far a head has gone the asked way, in degrees. */
@@ -295,21 +294,14 @@ export class LivenessEngine {
     return isTurn(challenge) ? this.config.yawThreshold : this.config.pitchThreshold;
   }
 
-  private stepTurn(
-    face: FaceObservation,
-    challenge: Challenge,
-    cs: ChallengeState,
-    t: number,
-    events: EngineEvent[],
-  ) {
+  private stepTurn(challenge: Challenge, cs: ChallengeState, t: number, events: EngineEvent[]) {
     const {config} = this;
     const threshold = this.thresholdOf(challenge);
-    this.followMirror(face, challenge, cs, t, events);
     const pose = this.lastPose!;
     const projection = this.projection(challenge, pose);
 
     cs.fill = within(projection / threshold);
-    cs.opposite = projection <= -config.mirrorOppositeDeg;
+    cs.opposite = projection <= -config.oppositeDeg;
     cs.offAxis = isTurn(challenge)
       ? Math.abs(pose.relPitch) > config.offAxisPitchForTurn
       : Math.abs(pose.userYaw) > config.offAxisYawForTilt;
@@ -320,7 +312,7 @@ export class LivenessEngine {
     }
     if (projection <= threshold * config.armFraction) cs.armed = true;
 
-    const canHold = cs.armed && !cs.offAxis && this.origin !== null;
+    const canHold = cs.armed && !cs.offAxis && this.log.hasBegun;
     const least = cs.holdSince === null ? threshold : threshold * config.releaseFraction;
     cs.holdSince = canHold && projection >= least ? (cs.holdSince ?? t) : null;
     if (cs.holdSince !== null && t - cs.holdSince >= config.holdMs - config.holdSlackMs) {
@@ -330,31 +322,9 @@ export class LivenessEngine {
     if (!cs.armed) this.status = 'backToMiddle';
     else if (cs.offAxis) this.status = isTurn(challenge) ? 'levelHead' : 'faceScreen';
     else if (cs.opposite) this.status = 'otherWay';
-    else if (this.origin === null && projection >= threshold) this.status = 'startingRecording';
+    else if (!this.log.hasBegun && projection >= threshold) this.status = 'startingRecording';
     else if (cs.holdSince !== null) this.status = 'holdIt';
     else this.status = cs.fill > LEAST_FILL_OF_A_MOVE ? 'turning' : 'turn';
-  }
-
-  /** Once an attempt, a first turn that steadily goes the other way tells that the picture is mirrored. */
-  private followMirror(
-    face: FaceObservation,
-    challenge: Challenge,
-    cs: ChallengeState,
-    t: number,
-    events: EngineEvent[],
-  ) {
-    if (this.index !== this.firstHorizontal || this.flipUsed) return;
-    if (this.projection(challenge, this.lastPose!) > -this.config.mirrorOppositeDeg) {
-      cs.oppositeSince = null;
-      return;
-    }
-    cs.oppositeSince ??= t;
-    if (t - cs.oppositeSince < this.config.mirrorFlipMs) return;
-    this.yawSign = this.yawSign === 1 ? -1 : 1;
-    this.flipUsed = true;
-    Object.assign(cs, {oppositeSince: null, armed: true, holdSince: null, peakProj: -Infinity});
-    this.lastPose = this.poseOf(face, this.baseline!);
-    events.push({type: 'yawFlipped', t, yawSign: this.yawSign});
   }
 
   private stepBlink(face: FaceObservation, cs: ChallengeState, t: number, events: EngineEvent[]) {
@@ -370,15 +340,15 @@ export class LivenessEngine {
       return;
     }
     cs.blinkHint = 'none';
-    const isLive = this.origin !== null;
+    const isLive = this.log.hasBegun;
     const closedLevel = Math.max(left, right);
-    const areOpen = Math.min(left, right) > this.openThr;
+    const areOpen = Math.min(left, right) > this.run.eyes.open;
     const holdMs = config.holdMs - config.holdSlackMs;
 
     if (cs.blink === 'needOpen') {
       if (areOpen) cs.blink = 'armed';
     } else if (cs.blink === 'armed') {
-      if (isLive && closedLevel < this.closedThr) this.countClosed(cs, closedLevel, pose);
+      if (isLive && closedLevel < this.run.eyes.closed) this.countClosed(cs, closedLevel, pose);
       else
         Object.assign(cs, {shortBlink: cs.shortBlink || cs.closedFrames > 0, closedFrames: 0, closedEye: 1});
     } else {
@@ -409,34 +379,35 @@ export class LivenessEngine {
       cs.peakYaw = tenths(relYaw);
       cs.peakPitch = tenths(relPitch);
     }
-    const isDeep = this.frameGap >= blinkSlowFrameMs && level < this.closedThr * blinkDeepFraction;
+    const isDeep = this.frameGap >= blinkSlowFrameMs && level < this.run.eyes.closed * blinkDeepFraction;
     if (cs.closedFrames >= blinkMinClosedFrames || isDeep) cs.blink = 'closed';
   }
 
   private pass(cs: ChallengeState, pose: Pose, t: number, events: EngineEvent[]) {
-    const {index} = this;
+    const {run, log} = this;
+    const {index} = run;
     const challenge = this.challenges[index]!;
-    this.events.push({
+    log.events.push({
       challenge,
-      startedMs: Math.round(this.rel(cs.startedT)),
-      passedMs: Math.round(this.rel(t)),
+      startedMs: Math.round(log.since(cs.startedT)),
+      passedMs: Math.round(log.since(t)),
       peakYaw: cs.peakYaw,
       peakPitch: cs.peakPitch,
       ...(challenge === 'BLINK' && {closedEye: hundredths(cs.closedEye)}),
     });
-    this.passed[index] = true;
-    this.justPassed = {challenge, t};
+    run.passed[index] = true;
+    run.justPassed = {challenge, t};
     events.push({type: 'challengePassed', t, index, challenge});
-    this.index += 1;
-    const next = this.challenges[this.index];
+    run.index += 1;
+    const next = this.challenges[run.index];
     if (!next) {
       this.phase = 'monitor';
-      this.cs = null;
+      run.cs = null;
       this.status = 'monitoring';
       events.push({type: 'complete', t});
       return;
     }
-    this.cs = newChallengeState(t, this.armedFor(next, pose));
+    run.cs = newChallengeState(t, this.armedFor(next, pose));
     this.status = next === 'BLINK' ? 'closeEyes' : 'turn';
     events.push(this.startedEvent(t));
   }
@@ -447,61 +418,17 @@ export class LivenessEngine {
   }
 
   private pauseHolds() {
-    if (this.cs) Object.assign(this.cs, {holdSince: null, reopenSince: null, oppositeSince: null});
+    if (this.run.cs) Object.assign(this.run.cs, {holdSince: null, reopenSince: null});
   }
 
   private restart(reason: RestartReason, t: number, events: EngineEvent[]) {
     this.restarts.push({t, reason});
     this.phase = 'baseline';
-    this.baselineBuf = [];
-    this.baseline = null;
-    this.index = 0;
-    this.passed = this.challenges.map(() => false);
-    this.cs = null;
-    this.events = [];
-    this.samples = [];
-    this.trackEvents = [];
-    this.trackEventsDropped = 0;
-    this.stride = 1;
-    this.frameNo = 0;
-    this.origin = null;
-    this.trackId = null;
-    this.lastSeenT = null;
-    this.lastBox = null;
-    this.lostSince = null;
-    this.multiSince = null;
-    this.yawSign = this.initialYawSign;
-    this.flipUsed = false;
-    this.openThr = this.config.blinkOpen;
-    this.closedThr = this.config.blinkClosed;
-    this.justPassed = null;
+    this.run = newRun(this.challenges, this.config);
+    this.log = new RunLog(this.config.maxSamples);
     this.notice = {reason, until: t + this.config.noticeMs};
     this.status = reason === 'multipleFaces' ? 'manyFaces' : 'noFace';
     events.push({type: 'restart', t, reason});
-  }
-
-  private rel(t: number): number {
-    return this.origin === null ? 0 : t - this.origin;
-  }
-
-  private recordSample(face: FaceObservation | null, t: number) {
-    if (this.origin === null || t < this.origin) return;
-    this.frameNo += 1;
-    if ((this.frameNo - 1) % this.stride !== 0) return;
-    this.samples.push({
-      t: Math.round(this.rel(t)),
-      yaw: orNull(tenths, face?.yaw),
-      pitch: orNull(tenths, face?.pitch),
-      roll: orNull(tenths, face?.roll),
-      leftEye: orNull(hundredths, face?.leftEyeOpen),
-      rightEye: orNull(hundredths, face?.rightEyeOpen),
-      box: face && (boxOf(face).map(Math.round) as Box),
-      trackingId: face?.trackingId ?? null,
-      faces: this.lastLargeCount,
-    });
-    if (this.samples.length < this.config.maxSamples) return;
-    this.samples = this.samples.filter((_, i) => i % 2 === 0);
-    this.stride *= 2;
   }
 
   private sizeHint(face: FaceObservation | null, imageWidth: number): 'tooFar' | 'tooClose' | null {
@@ -512,7 +439,8 @@ export class LivenessEngine {
   }
 
   getView(): EngineView {
-    const {phase, index, challenges, passed, cs, lastObs, lastPose} = this;
+    const {phase, challenges, lastObs, lastPose} = this;
+    const {index, passed, justPassed, cs} = this.run;
     const current = phase === 'challenge' ? challenges[index]! : null;
     const fill = cs?.fill ?? 0;
     const directionOf = (word: Challenge): Direction => {
@@ -533,9 +461,9 @@ export class LivenessEngine {
       face: this.face,
       status: this.status,
       notice: this.notice,
-      justPassed: this.justPassed,
+      justPassed,
       yawSign: this.yawSign,
-      recordingLive: this.origin !== null,
+      recordingLive: this.log.hasBegun,
       directions: Object.fromEntries(ALL_CHALLENGES.map(word => [word, directionOf(word)])) as Record<
         Challenge,
         Direction
@@ -556,23 +484,19 @@ export class LivenessEngine {
 
   getLog(): EngineLog {
     const {yawThreshold, pitchThreshold, holdMs} = this.config;
+    const {baseline, eyes} = this.run;
     return structuredClone({
       yawSign: this.yawSign,
-      yawSignFlipped: this.flipUsed,
-      baseline: this.baseline,
+      baseline,
       thresholds: {
         yaw: yawThreshold,
         pitch: pitchThreshold,
-        blinkClosed: hundredths(this.closedThr),
-        blinkOpen: hundredths(this.openThr),
+        blinkClosed: hundredths(eyes.closed),
+        blinkOpen: hundredths(eyes.open),
         holdMs,
       },
-      events: this.events,
-      samples: this.samples,
-      samplesStride: this.stride,
+      ...this.log.told(),
       analysedImage: this.analysedImage,
-      trackEvents: this.trackEvents,
-      trackEventsDropped: this.trackEventsDropped,
       restarts: this.restarts,
     });
   }

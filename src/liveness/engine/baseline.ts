@@ -17,6 +17,12 @@ export const straightLook = (face: FaceObservation): StraightLook => {
   return {yaw, pitch, roll, eye: areKnown ? Math.min(leftEyeOpen, rightEyeOpen) : null, trackingId};
 };
 
+/** From 0 (closed) to 1 (open): below the one eyes count as closed, above the other as open. */
+export interface EyeThresholds {
+  open: number;
+  closed: number;
+}
+
 const LEAST_KNOWN_EYES = 3;
 
 /** The middle of the last looks, once there are enough and the head was still; null until then. */
@@ -38,7 +44,7 @@ export function fixBaseline(looks: StraightLook[], config: EngineConfig) {
 }
 
 /** Narrow eyes never look as open as wide ones: they're measured by themselves. */
-function ownEyes(usual: number, {blinkOpen, blinkClosed}: EngineConfig) {
+function ownEyes(usual: number, {blinkOpen, blinkClosed}: EngineConfig): EyeThresholds {
   const open = Math.min(blinkOpen, Math.max(0.35, 0.85 * usual));
   const closed = Math.min(blinkClosed, Math.max(0.08, 0.4 * usual));
   return {open, closed: closed > open - 0.15 ? Math.max(0.05, open - 0.15) : closed};

@@ -36,9 +36,8 @@ export const DEFAULT_CONFIG = {
   largeFaceMinFrac: 0.18,
   largeFaceRelFrac: 0.5,
 
-  /** Some phones hand out a picture that is mirrored already: then the first turn goes the other way for so long. */
-  mirrorOppositeDeg: 15,
-  mirrorFlipMs: 1000,
+  /** A move that goes so far the wrong way is told so. */
+  oppositeDeg: 15,
 
   /** When a face under a new number is still the same person. */
   reacquireMaxGapMs: 700,

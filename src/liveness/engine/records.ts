@@ -33,7 +33,6 @@ export type EngineEvent = {t: number} & (
   | {type: 'baselineDone' | 'complete' | 'expired'}
   | {type: 'challengeStarted' | 'challengePassed'; index: number; challenge: Challenge}
   | {type: 'restart'; reason: RestartReason}
-  | {type: 'yawFlipped'; yawSign: YawSign}
   | {type: 'trackReacquired'; from: number; to: number}
 );
 
@@ -151,7 +150,6 @@ export interface EngineView {
 /** What goes to the server with the recording. */
 export interface EngineLog {
   yawSign: YawSign;
-  yawSignFlipped: boolean;
   baseline: Baseline | null;
   thresholds: {yaw: number; pitch: number; blinkClosed: number; blinkOpen: number; holdMs: number};
   events: PassedChallenge[];

@@ -53,6 +53,7 @@ async function begun() {
     cancel: vi.fn(async () => {}),
   };
   const check = new LivenessCheck({
+    isMirrored: () => true,
     recorder: () => recorder as unknown as LivenessRecorder,
     onMicrophoneBlocked: () => {},
   });

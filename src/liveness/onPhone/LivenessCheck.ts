@@ -85,6 +85,8 @@ const FPS_WINDOW_MS = 2000;
 const MOST_TIMES = 600;
 
 interface Surroundings {
+  /** Whether the camera shows her as a looking glass does: it decides which turn is the left one. */
+  isMirrored: () => boolean;
   recorder: (onError: (code: string, message: string) => void) => LivenessRecorder;
   /** The microphone is off for good: only the phone's settings change that. */
   onMicrophoneBlocked: () => void;
@@ -205,7 +207,7 @@ export class LivenessCheck {
     const deadline = nonce?.expiresAt
       ? monoFromEpoch(nonce.expiresAt) - DEADLINE_MARGIN_MS
       : baselineStart + LONGEST_CHECK_MS;
-    const engine = new LivenessEngine({challenges, deadline});
+    const engine = new LivenessEngine({challenges, deadline, yawSign: this.around.isMirrored() ? 1 : -1});
     engine.start();
     this.attempt = newAttempt(
       {
@@ -282,7 +284,9 @@ export class LivenessCheck {
         case 'challengePassed':
           hapticPass();
           marks.lastPass = event.t;
-          this.set({progress: {...progress, passed: progress.passed.with(event.index, true)}});
+          this.set({
+            progress: {...progress, passed: progress.passed.map((done, i) => done || i === event.index)},
+          });
           break;
         case 'restart':
           this.beginAnew(attempt, event.reason);

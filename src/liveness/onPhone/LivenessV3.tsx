@@ -100,6 +100,7 @@ function useCheck(camera: React.RefObject<CameraHandle | null>): LivenessCheck {
   const [check] = useState(
     () =>
       new LivenessCheck({
+        isMirrored: () => camera.current?.isMirrored ?? true,
         recorder: onError => new LivenessRecorder(() => camera.current, onError),
         onMicrophoneBlocked: () => offerSettings('microphone'),
       }),

@@ -49,7 +49,7 @@ export function buildChallengeLog(attempt: LivenessAttempt) {
     recordingStoppedAt: attempt.recordingStoppedAt,
     recordingDurationMs: attempt.recording?.durationMs ?? null,
     yawSign: log?.yawSign ?? 1,
-    yawSignFlipped: log?.yawSignFlipped ?? false,
+    yawSignFlipped: false,
     baseline: log?.baseline ?? null,
     thresholds: log?.thresholds ?? null,
     events: log?.events ?? [],

@@ -10,6 +10,8 @@ import {useInFront} from './useInFront';
 import {useQrCodes} from './useQrCodes';
 
 export interface CameraHandle {
+  /** The preview and its snapshots show the member as a looking glass does. */
+  readonly isMirrored: boolean;
   /**
    * A small picture of what the preview shows now. Whoever asked for it deletes it. Quality: 0 to 100; the longer
    * side has `maxSide` pixels at most.
@@ -86,6 +88,7 @@ export function Camera({
     const video = preview.current;
     if (!isReady || !video) return null;
     return {
+      isMirrored,
       takeSnapshot: async ({quality = 80, maxSide} = {}) => takeSnapshot(video, isMirrored, quality, maxSide),
       takePhoto: () => takePhoto(video, stream.getVideoTracks()[0]!),
       async startRecording(options) {

@@ -1,0 +1,62 @@
+import {boxOf} from './faces';
+import type {Box, EngineLog, EngineSample, FaceObservation, PassedChallenge, TrackEvent} from './records';
+import {hundredths, orNull, tenths} from './rounding';
+
+const MOST_TRACK_EVENTS = 60;
+
+/** What the server is told of one run. Its times count from the start of the recording. */
+export class RunLog {
+  readonly events: PassedChallenge[] = [];
+  private origin: number | null = null;
+  private samples: EngineSample[] = [];
+  private stride = 1;
+  private frameNo = 0;
+  private readonly trackEvents: TrackEvent[] = [];
+  private trackEventsDropped = 0;
+
+  constructor(private readonly maxSamples: number) {}
+
+  /** No move counts before. */
+  get hasBegun(): boolean {
+    return this.origin !== null;
+  }
+
+  begin(origin: number): void {
+    Object.assign(this, {origin, samples: [], stride: 1, frameNo: 0});
+  }
+
+  since(t: number): number {
+    return this.origin === null ? 0 : t - this.origin;
+  }
+
+  addTrackEvent(t: number, change: {from: number; to: number}): void {
+    if (this.trackEvents.length < MOST_TRACK_EVENTS) this.trackEvents.push({t: this.since(t), ...change});
+    else this.trackEventsDropped += 1;
+  }
+
+  /** A long check keeps every second look, then every fourth, and so on. */
+  addSample(t: number, face: FaceObservation | null, faces: number): void {
+    if (this.origin === null || t < this.origin) return;
+    this.frameNo += 1;
+    if ((this.frameNo - 1) % this.stride !== 0) return;
+    this.samples.push({
+      t: Math.round(this.since(t)),
+      yaw: orNull(tenths, face?.yaw),
+      pitch: orNull(tenths, face?.pitch),
+      roll: orNull(tenths, face?.roll),
+      leftEye: orNull(hundredths, face?.leftEyeOpen),
+      rightEye: orNull(hundredths, face?.rightEyeOpen),
+      box: face && (boxOf(face).map(Math.round) as Box),
+      trackingId: face?.trackingId ?? null,
+      faces,
+    });
+    if (this.samples.length < this.maxSamples) return;
+    this.samples = this.samples.filter((_, i) => i % 2 === 0);
+    this.stride *= 2;
+  }
+
+  told(): Pick<EngineLog, 'events' | 'samples' | 'samplesStride' | 'trackEvents' | 'trackEventsDropped'> {
+    const {events, samples, stride: samplesStride, trackEvents, trackEventsDropped} = this;
+    return {events, samples, samplesStride, trackEvents, trackEventsDropped};
+  }
+}
