@@ -70,6 +70,8 @@ export default defineConfig({
   },
   worker: {format: 'es', plugins: () => [noteWorkOfOthers]},
   build: {
+    // The oldest browsers of the README. `build/checkBrowsers.mjs` and `index.html` know them too.
+    target: ['chrome109', 'firefox115', 'safari16.4'],
     chunkSizeWarningLimit: 1000,
     // Scripts name each other by names that stay, so that one that changes doesn't change all that import it.
     chunkImportMap: true,

@@ -14,8 +14,10 @@ const isWanted = ({kind, unread}: Wanted, conversation: Conversation) =>
   (!kind || conversation.kind === kind) && (!unread || conversation.unread > 0);
 
 /** The first row of each conversation: one that has moved up stands on two pages. */
-const once = (rows: Conversation[]) =>
-  [...new Map(rows.toReversed().map(row => [row.id, row])).values()].reverse();
+function once(rows: Conversation[]) {
+  const shown = new Set<string>();
+  return rows.filter(({id}) => !shown.has(id) && shown.add(id));
+}
 
 /** The conversations that a filter and a search want, newest first, page by page. */
 export function useConversations(wanted: Wanted) {
