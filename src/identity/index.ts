@@ -8,6 +8,7 @@ export {InkNote} from './capture/InkNote';
 export {identityStep} from './capture/identityStep';
 export {LiveCheckDown} from './capture/LiveCheckDown';
 export {LiveTag} from './capture/LiveTag';
+export {Patience} from './capture/Patience';
 export {TakeAnew} from './capture/TakeAnew';
 export {TurnOver} from './capture/TurnOver';
 export * from './capture/useCardCapture';

@@ -70,6 +70,7 @@ export {TopBar} from './TopBar';
 export {Eyebrow, Figure, Txt} from './Txt';
 export {color, em, font, radius, size, space, type} from './theme';
 export {TILE_GLYPHS, TILE_TONES} from './tileLooks';
+export {useAnnounced} from './useAnnounced';
 export {InFrontContext, usePage} from './usePage';
 export {useReducedMotion} from './useReducedMotion';
 export {useShortWindow} from './useShortWindow';

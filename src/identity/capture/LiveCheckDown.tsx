@@ -1,12 +1,18 @@
 import {type StyleProp, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
-import {Button, Callout, space} from '../../ui';
+import {Button, Callout, space, useAnnounced} from '../../ui';
 import '../texts/capture';
 import {InkNote} from './InkNote';
 
+const NOTES = {
+  down: 'kyc.ui.liveDown',
+  refused: 'kyc.ui.liveRefused',
+  slow: 'kyc.ui.liveSlow',
+} as const;
+
 interface LiveCheckDownProps {
-  /** "refused": the check works, and never likes what it sees. */
-  why?: 'down' | 'refused';
+  /** "refused": the check works, and never likes the card. "slow": it never comes to the photo of a face. */
+  why?: keyof typeof NOTES;
   /** What to do before the photo, as a sentence without its full stop. */
   what: string;
   onCapture: () => void;
@@ -17,7 +23,8 @@ interface LiveCheckDownProps {
 /** Offers a photo by hand while the live check doesn't lead to one. */
 export function LiveCheckDown({why = 'down', what, onCapture, onInk = true, style}: LiveCheckDownProps) {
   const {t} = useT();
-  const note = t(why === 'down' ? 'kyc.ui.liveDown' : 'kyc.ui.liveRefused', {what});
+  const note = t(NOTES[why], {what});
+  useAnnounced(note);
   return (
     <View style={[{gap: space.m}, style]}>
       {onInk ? <InkNote tone="mint">{note}</InkNote> : <Callout>{note}</Callout>}

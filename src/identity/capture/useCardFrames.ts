@@ -1,6 +1,7 @@
 import {type RefObject, useEffect, useEffectEvent, useState} from 'react';
 import type {CameraHandle} from '../../platform/camera';
 import {checkLiveFrame, type LiveFrameCheck} from '../cardRead/photoChecks';
+import {Patience} from './Patience';
 import {useLiveCheckWatch} from './useLiveCheckWatch';
 
 const START_AFTER_MS = 1000;
@@ -8,8 +9,6 @@ const FRAME_EVERY_MS = 500;
 const CAPTURE_AFTER_MS = 300;
 /** A server that says nothing at all is down too, long before its requests have run out of time. */
 const SILENT_AFTER_MS = 12_000;
-/** A card that is worn or lies under a lamp may never please the server. */
-const REFUSED_AFTER_MS = 20_000;
 
 interface CardFramesOptions {
   cameraRef: RefObject<Pick<CameraHandle, 'takeSnapshot'> | null>;
@@ -43,7 +42,7 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
     let isBusy = false;
     let good = 0;
     let silence: ReturnType<typeof setTimeout> | undefined;
-    let refusal: ReturnType<typeof setTimeout> | undefined;
+    const patience = new Patience(() => setIsRefused(true));
     let next: ReturnType<typeof setTimeout>;
 
     const look = async () => {
@@ -61,7 +60,7 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
         waitForSilence();
       }
       if (!check.frame) return;
-      refusal ??= setTimeout(() => setIsRefused(true), REFUSED_AFTER_MS);
+      patience.begin();
       const enough = needed(check.frame);
       good = enough === null ? 0 : good + 1;
       setFrame(check.frame);
@@ -80,7 +79,7 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
       isOver = true;
       clearTimeout(next);
       clearTimeout(silence);
-      clearTimeout(refusal);
+      patience.renew();
       setFrame(null);
       setSteadiness(0);
       setIsSteady(false);

@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {type TextKey, useT} from '../../i18n';
 import {Camera} from '../../platform/camera';
-import {ActionButton, AutoRing, color, LiveChip, space, Txt} from '../../ui';
+import {ActionButton, AutoRing, color, LiveChip, space, Txt, useAnnounced} from '../../ui';
 import {InkNote} from '../capture/InkNote';
 import '../texts/selfie';
 import {visionAvailable} from '../visionBridge';
@@ -72,6 +72,8 @@ export function Looking({step}: {step: SelfieStep}) {
 export function LookingPanel({step}: {step: SelfieStep}) {
   const {t} = useT();
   const {side, isTaking, offersByHand} = step;
+  const byHand = t(visionAvailable ? 'liveness.selfie.fallback.slow' : 'liveness.selfie.fallback.manual');
+  useAnnounced(offersByHand ? byHand : null);
   const state = stateOf(step);
   const advice = ADVICE[state];
   const line =
@@ -107,7 +109,7 @@ export function LookingPanel({step}: {step: SelfieStep}) {
       {offersByHand && !isTaking ? (
         <>
           <Txt variant="bodyS" color={color.onInk74} align="center">
-            {t(visionAvailable ? 'liveness.selfie.fallback.slow' : 'liveness.selfie.fallback.manual')}
+            {byHand}
           </Txt>
           <ActionButton
             variant="green"

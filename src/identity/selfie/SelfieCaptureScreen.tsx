@@ -53,6 +53,7 @@ export function SelfieCaptureScreen() {
     <>
       <CameraChrome
         title={title}
+        page={step.selfie ? 'taken' : 'looking'}
         step={notice.step}
         onLeft={notice.onBack}
         flashOff

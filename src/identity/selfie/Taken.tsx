@@ -17,7 +17,7 @@ export function Taken({step: {selfie, isMovingOn, retake}}: {step: SelfieStep}) 
         resizeMode="cover"
         style={StyleSheet.absoluteFill}
       />
-      <View style={styles.top}>
+      <View accessibilityRole="header" style={styles.top}>
         <LiveChip size="m" passed label={t('liveness.selfie.captured')} style={styles.centred} />
       </View>
       <View style={styles.below}>

@@ -5,6 +5,8 @@ const en = {
     'The live check is not answering right now. {what} and take the photo yourself: it is still checked when it is sent.',
   'kyc.ui.liveRefused':
     'The live check does not accept your card. {what} and take the photo yourself: it is still checked when it is sent.',
+  'kyc.ui.liveSlow':
+    'Taking a while? {what} and take the photo yourself: it is still checked when it is sent.',
   'kyc.ui.takePhoto': 'Take the photo',
   'kyc.ui.takeAnew':
     'Photograph both sides again by daylight, away from lamps, with the card lying flat. If it still cannot be read, ask an officer of your organisation for help.',
@@ -20,6 +22,7 @@ const sw: TextsLike<typeof en> = {
     'Ukaguzi wa moja kwa moja haujibu kwa sasa. {what} kisha upige picha mwenyewe: bado inakaguliwa ikitumwa.',
   'kyc.ui.liveRefused':
     'Ukaguzi wa moja kwa moja haukubali kadi yako. {what} kisha upige picha mwenyewe: bado inakaguliwa ikitumwa.',
+  'kyc.ui.liveSlow': 'Inachukua muda? {what} kisha upige picha mwenyewe: bado inakaguliwa ikitumwa.',
   'kyc.ui.takePhoto': 'Piga picha',
   'kyc.ui.takeAnew':
     'Piga picha za pande zote mbili tena kwa mwanga wa mchana, mbali na taa, kadi ikiwa imelala. Ikiwa bado haisomeki, omba msaada kwa afisa wa shirika lako.',

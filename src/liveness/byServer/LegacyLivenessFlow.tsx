@@ -62,7 +62,12 @@ function ServerCheckScreen() {
   // No more than the ring is seen: a wide preview would show the face too near.
   const seen = face + RING_WIDTH;
   return (
-    <CameraChrome title={t('liveness.screenTitle')} step={identityStep(4)} onLeft={() => navigation.goBack()}>
+    <CameraChrome
+      title={t('liveness.screenTitle')}
+      page={state.stage}
+      step={identityStep(4)}
+      onLeft={() => navigation.goBack()}
+    >
       <View style={styles.chips}>
         <LiveChip
           tone="hint"

@@ -39,6 +39,16 @@ export function LivenessV3(props: LivenessV3Props) {
 }
 
 const LOOKING_PHASES = ['intro', 'preparing', 'active', 'voice'];
+/** What is new to who listens; the moves and the words announce their own changes. */
+const PAGES = {
+  intro: 'intro',
+  preparing: 'intro',
+  active: 'moves',
+  voice: 'words',
+  finishing: 'words',
+  done: 'words',
+  error: 'error',
+};
 
 function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
   const {t} = useT();
@@ -62,6 +72,7 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
   return (
     <CameraChrome
       title={title}
+      page={PAGES[state.phase]}
       step={identityStep(4)}
       onLeft={() => navigation.goBack()}
       onHelp={hasHelp ? () => setIsHelpOpen(true) : undefined}

@@ -30,7 +30,7 @@ export function FaceCamera({cameraRef, recheck}: FaceCameraProps) {
   const {t} = useT();
   const {takeFace, cancelFace, states} = recheck;
   const isTaking = states.face === 'checking';
-  const {hint, countdown, isDown} = useFaceCapture({cameraRef, active: !isTaking, onSteady: takeFace});
+  const {hint, countdown, byHand} = useFaceCapture({cameraRef, active: !isTaking, onSteady: takeFace});
   const isCapturing = isTaking || countdown !== null;
   const status = !isCapturing
     ? t(HINTS[hint].text)
@@ -45,12 +45,12 @@ export function FaceCamera({cameraRef, recheck}: FaceCameraProps) {
       leftLabel={t('liveness.rv.cancelLabel')}
       onLeft={cancelFace}
       onHelp={() => Alert.alert(t('liveness.rv.title'), t('liveness.rv.help'))}
-      bottomHeight={isDown ? PANEL_BY_HAND : size.cameraPanel}
+      bottomHeight={byHand ? PANEL_BY_HAND : size.cameraPanel}
       bottom={
         <View style={styles.panel}>
           <CheckPills recheck={recheck} />
-          {isDown ? (
-            <LiveCheckDown what={t('liveness.rv.keepInOval')} onCapture={takeFace} />
+          {byHand ? (
+            <LiveCheckDown why={byHand} what={t('liveness.rv.keepInOval')} onCapture={takeFace} />
           ) : (
             <>
               <Txt variant="strongS" align="center" color={color.white}>

@@ -2,7 +2,7 @@ import {type RefObject, useEffect, useEffectEvent, useState} from 'react';
 import {LIVE_FRAME_TIMEOUT_MS, mlFetch, mlUnavailable} from '../../core/api/apiClient';
 import {multipart} from '../../core/api/multipart';
 import {asRecord} from '../../core/readers';
-import {detectFaces, discardSnapshot, useLiveCheckWatch} from '../../identity';
+import {detectFaces, discardSnapshot, Patience, useLiveCheckWatch} from '../../identity';
 import type {CameraHandle} from '../../platform/camera';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {type FaceHint, faceHint} from './faceHint';
@@ -24,6 +24,8 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
   const [hint, setHint] = useState<FaceHint>('none');
   /** Seconds until the photo; null while none is due. */
   const [countdown, setCountdown] = useState<number | null>(null);
+  /** She may never look as the check wants it: then this stays until the camera closes. */
+  const [isSlow, setIsSlow] = useState(false);
   const {down, report, reset} = useLiveCheckWatch(5);
   const tellSteady = useEffectEvent(onSteady);
 
@@ -34,6 +36,7 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
     let nextLook: ReturnType<typeof setTimeout>;
     let photo: ReturnType<typeof setTimeout> | null = null;
     let counting: ReturnType<typeof setTimeout>;
+    const patience = new Patience(() => setIsSlow(true));
     reset();
 
     const callOff = () => {
@@ -50,6 +53,7 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
       photo = setTimeout(() => tellSteady(), delay);
     };
     const follow = (step: ReturnType<typeof afterPhoneLook>) => {
+      patience.begin();
       looks = step.looks;
       if (step.callsOff) callOff();
       if (step.captureIn) capture(step.captureIn);
@@ -98,12 +102,16 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
     return () => {
       isOn = false;
       clearTimeout(nextLook);
+      patience.renew();
       callOff();
       setHint('none');
     };
   }, [active, cameraRef, report, reset]);
 
-  return {hint, countdown, isDown: down && countdown === null};
+  const isDown = down && countdown === null;
+  /** Why the member may take the photo herself. */
+  const byHand: 'slow' | 'down' | null = isSlow ? 'slow' : isDown ? 'down' : null;
+  return {hint, countdown, byHand};
 }
 
 async function askServer(snapshot: string) {

@@ -1,0 +1,9 @@
+import {useEffect} from 'react';
+import {AccessibilityInfo} from 'react-native';
+
+/** Has the screen reader tell of something that has just appeared. Null says nothing. */
+export function useAnnounced(text: string | null): void {
+  useEffect(() => {
+    if (text) AccessibilityInfo.announceForAccessibility(text);
+  }, [text]);
+}
