@@ -1,24 +1,29 @@
+import {cleanup, screen} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
+import {sampleCardUrl} from '../../../server/files';
 import {practice} from '../../../server/testing';
 import {STEPS} from '../../../server/verification/sessions';
 import {openScreen, press, pressUntil, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
 import {useAuthStore} from '../../core/session/session';
 import {useShellStore} from '../../core/shell/shellStore';
+import {keptAnswer} from '../../core/storage/keptAnswers';
 import {useKYCStore} from '../kycStore';
 
 const DAY = 86_400_000;
 
 afterEach(() => {
   useKYCStore.getState().reset();
+  vi.useRealTimers();
   vi.restoreAllMocks();
 });
 
 /** Brian registered with his card, so that the selfie is his next step. */
-async function registeredWithCard() {
+async function registeredWithCard({mrzVerified = true} = {}) {
   const server = practice();
   const {profile} = await server.signInAs('brian');
-  profile.mrzVerified = true;
+  profile.mrzVerified = mrzVerified;
+  if (mrzVerified) profile.documentFrontUrl = sampleCardUrl(profile.id);
   server.world.settings.wantsSignatures = false;
   const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
   useKYCStore.getState().setSessionId(id);
@@ -64,17 +69,46 @@ test('a late read never replaces the session that has begun meanwhile', async ()
   expect(useKYCStore.getState().sessionId).toBe(world.verificationSessions.at(-1)!.id);
 });
 
-test('no step begins on a guess: a first read that fails is said', async () => {
+test('no step begins on a guess, and a press of one is answered', async () => {
   const {trouble, endTrouble, requestsTo} = await registeredWithCard();
-  trouble('cut', {path: '/api/verification', times: Infinity});
+  trouble('503', {path: '/api/verification', times: Infinity});
   const {route} = openScreen('KYCHome');
   await says("Couldn't check your progress. Pull down to try again.");
   await press('button', /^Step 3/);
-  await says("Couldn't check your progress. Pull down to try again.");
+  await says('Quillmere is busy. Try again in a few minutes.');
   expect(route()?.name).toBe('KYCHome');
   expect(requestsTo('/api/verification/sessions', 'POST')).toHaveLength(1);
   endTrouble();
   await pressUntil('button', /^Step 3/, () => expect(route()?.name).toBe('SelfieCapture'));
+});
+
+test('without signal a step begins in the session that the server told of today, not in an older one', async () => {
+  const {trouble, id} = await registeredWithCard();
+  openScreen('KYCHome');
+  await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
+  cleanup();
+  trouble('cut', {times: Infinity});
+  const restarted = openScreen('KYCHome');
+  await pressUntil('button', /^Step 3/, () => expect(restarted.route()?.name).toBe('SelfieCapture'));
+  cleanup();
+  vi.setSystemTime(Date.now() + DAY);
+  const nextDay = openScreen('KYCHome');
+  await press('button', /^Step 3/);
+  await says(/connection/);
+  expect(nextDay.route()?.name).toBe('KYCHome');
+});
+
+test('in a page that stayed open overnight the step opens that is due in the new session', async () => {
+  const {session} = await registeredWithCard({mrzVerified: false});
+  const done = {completed: true as const, completedAt: new Date().toISOString()};
+  session.completedSteps = {personal_info: done};
+  const {route} = openScreen('KYCHome');
+  await screen.findByRole('button', {name: 'Scan your ID card'});
+  vi.setSystemTime(Date.now() + DAY);
+  await press('button', 'Scan your ID card');
+  await screen.findByRole('button', {name: 'Save and continue'});
+  expect(route()?.name).toBe('KYCHome');
+  expect(useKYCStore.getState().sessionId).not.toBe(session.id);
 });
 
 test('while the checks run no step is left, also before the home reads again', async () => {

@@ -1,7 +1,8 @@
-import {useFocusEffect, useNavigation, useRoute} from '@react-navigation/native';
-import {useCallback, useEffect, useRef, useState} from 'react';
+import {useNavigation, useRoute} from '@react-navigation/native';
+import {useEffect, useRef, useState} from 'react';
 import {Alert, RefreshControl} from 'react-native';
 import {KeptNote} from '../../core/asking/KeptNote';
+import {useInView} from '../../core/asking/useInView';
 import {now} from '../../core/clock';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
@@ -24,7 +25,7 @@ import {PersonalDetailsSheet} from './PersonalDetailsSheet';
 import {StatusNote} from './StatusNote';
 import {pressOf, StepList} from './StepList';
 import {standingOf} from './standing';
-import {useIdentityProgress} from './useIdentityProgress';
+import {type IdentityProgress, useIdentityProgress} from './useIdentityProgress';
 
 /** After an upload the server needs a moment until its progress tells of it. */
 const SETTLED_MS = 700;
@@ -40,22 +41,18 @@ export function KYCHomeScreen() {
   const sessionId = useKYCStore(check => check.sessionId);
   const uploads = useUploads();
   const progress = useIdentityProgress();
-  const {data, error, loading, keptAt, reload, refreshSteps, ensureSession} = progress;
+  const {data, error, loading, keptAt, message, reload, refreshSteps, ensureSession} = progress;
   const [refreshing, setRefreshing] = useState(false);
   const [openedAt, setOpenedAt] = useState<number | null>(null);
   const [expanded, setExpanded] = useState<number | null>(null);
 
-  const standing = standingOf({
-    user,
-    progress: data,
-    isRead: data !== null && keptAt === null && !error,
-    uploadsByStep: uploads.byStep,
-    now: now(),
-  });
+  const standingWith = (known: IdentityProgress | null, isRead: boolean) =>
+    standingOf({user, progress: known, isRead, uploadsByStep: uploads.byStep, now: now()});
+  const standing = standingWith(data, data !== null && keptAt === null && !error);
   const {verified, summary, stepsLeft} = standing;
   const org = orgNameOf(user) ?? undefined;
 
-  useFocusEffect(useCallback(() => void reload(), [reload]));
+  useInView(reload);
 
   // What the steps record has to be signed. Whoever has no key yet gets it while she reads.
   useEffect(() => void ensureKey(), []);
@@ -90,16 +87,25 @@ export function KYCHomeScreen() {
     else navigation.navigate(screen);
   };
 
-  const handlePress = async (row: StepRow) => {
+  /** In the session as it is found then, another step may be due: yesterday's were for yesterday's. */
+  const takeStep = async (key: IdentityStepKey) => {
+    const found = await ensureSession();
+    if (!found || !inFront()) return;
+    const current = standingWith(found, true);
+    const {rows, next} = current.summary;
+    const pressed = rows.find(({step}) => step.key === key)!;
+    const row = pressOf(pressed, current) === 'take' ? pressed : rows.find(({step}) => step === next);
+    // A card from registration that an officer asks for again brings the member back here.
+    if (row) openStep(row.step.key, row.needsRescan || (row.fromRegistration && row.done));
+  };
+
+  const handlePress = (row: StepRow) => {
     const {number, key} = row.step;
     const press = pressOf(row, standing);
-    if (press === 'details') return setExpanded(expanded === number ? null : number);
-    if (press === 'result') return openResult();
-    if (press !== 'take') return;
-    if (key === 'personal_info') return openStep(key);
-    // A card from registration that an officer asks for again brings the member back here.
-    const rescan = row.needsRescan || (row.fromRegistration && row.done);
-    if ((await ensureSession()) && inFront()) openStep(key, rescan);
+    if (press === 'details') setExpanded(expanded === number ? null : number);
+    else if (press === 'result') openResult();
+    else if (press === 'take' && key === 'personal_info') openStep(key);
+    else if (press === 'take') void takeStep(key);
   };
 
   const clear = () => {
@@ -143,9 +149,11 @@ export function KYCHomeScreen() {
         onStart={() => handlePress(summary.rows.find(({step}) => step === summary.next)!)}
         onOpenResult={openResult}
       />
-      {error != null && !standing.unknown && <ErrorNote>{t('kyc.home.progressFailedPull')}</ErrorNote>}
+      {message === '' && error != null && !standing.unknown && (
+        <ErrorNote>{t('kyc.home.progressFailedPull')}</ErrorNote>
+      )}
+      {message !== '' && openedAt === null && <ErrorNote>{message}</ErrorNote>}
       {error != null && <KeptNote keptAt={keptAt} />}
-      {progress.message !== '' && openedAt === null && <ErrorNote>{progress.message}</ErrorNote>}
       {!verified && data?.latestSession && (
         <StatusNote
           latestSession={data.latestSession}

@@ -57,10 +57,10 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
     await apiClient.updateProfile(profileChanges(details));
     timer.lap('profileSaveMs');
     onClose();
-    const sessionId = await ensureSession();
+    const session = (await ensureSession())?.latestSession;
     timer.lap('sessionMs');
-    if (!sessionId) return;
-    await recordStep(sessionId, 'personal_info', {timings: timer.done()}, serverNextStep('personal_info'));
+    if (!session) return;
+    await recordStep(session.id, 'personal_info', {timings: timer.done()}, serverNextStep('personal_info'));
     await reload();
   }
 

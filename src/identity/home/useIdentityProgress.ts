@@ -2,6 +2,7 @@ import {useNavigation} from '@react-navigation/native';
 import {useCallback, useEffect, useRef, useState} from 'react';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
+import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {useKept} from '../../core/asking/useKept';
 import {now} from '../../core/clock';
 import {asRecord} from '../../core/readers';
@@ -83,26 +84,44 @@ function progressToKeep(answer: unknown) {
   };
 }
 
+const DAY_MS = 86_400_000;
+/** So long a step waits for the server before it goes by what was kept on the phone. */
+const patience = () => new Promise(resolve => setTimeout(resolve, 3000));
+
+/** Whether the store's session is one that the member can go on with, as far as this progress can tell. */
+function holdsTheSession({latestSession}: IdentityProgress) {
+  const {sessionId} = useKYCStore.getState();
+  return latestSession !== null && latestSession.id === sessionId && isUsable(latestSession, now());
+}
+
 /**
- * The progress of the member's identity check, and the session that her steps need. No step begins before the
- * progress was read once: the phone may still hold the session of another day.
+ * The progress of the member's identity check, and the session that her steps need. A step begins with what the
+ * server has told since the app started or, where it doesn't answer, with what it told within a day: the phone may
+ * still hold the session of another day.
  */
 export function useIdentityProgress() {
   const navigation = useNavigation();
   const inFront = useInFront();
   const [message, setMessage] = useState('');
   const [starting, setStarting] = useState(false);
-  /** The newest attempt as it was last read or begun; nothing before the first read. */
-  const read = useRef<{latest: VerificationSession | null}>(undefined);
+  /** As it was last read or begun; nothing before the first read. */
+  const read = useRef<IdentityProgress>(undefined);
   const reading = useRef<Promise<void>>(undefined);
-  const underWay = useRef<Promise<string | null>>(undefined);
+  /** Why the last read gave nothing. */
+  const failure = useRef<unknown>(undefined);
+  const underWay = useRef<Promise<IdentityProgress | null>>(undefined);
 
   const remote = useKept(
     'identityProgress',
     async () => {
-      const progress = await readProgress();
-      read.current = {latest: progress.latestSession};
-      return progress;
+      failure.current = undefined;
+      try {
+        read.current = await readProgress();
+        return read.current;
+      } catch (error) {
+        failure.current = error;
+        throw error;
+      }
     },
     keptProgress,
     progressToKeep,
@@ -118,7 +137,10 @@ export function useIdentityProgress() {
   }, [load]);
 
   const setProgress = useCallback(
-    (changes: Partial<IdentityProgress>) => update(known => ({...known, ...changes})),
+    (changes: Partial<IdentityProgress>) => {
+      if (read.current) read.current = {...read.current, ...changes};
+      update(known => ({...known, ...changes}));
+    },
     [update],
   );
 
@@ -140,7 +162,7 @@ export function useIdentityProgress() {
     if (useKYCStore.getState().sessionId === sessionId) setProgress({completedSteps, idPhotos});
   }, [setProgress]);
 
-  async function startSession(): Promise<string | null> {
+  async function startSession(): Promise<IdentityProgress | null> {
     const owner = whoseWork();
     const session = normaliseSession(await apiClient.createVerificationSession('ENHANCED'));
     if (!session) throw new Error(tr('kyc.home.err.noSession'));
@@ -148,44 +170,54 @@ export function useIdentityProgress() {
     const store = useKYCStore.getState();
     store.setSessionId(session.id);
     store.setStep(2);
-    read.current = {latest: session};
-    setProgress({latestSession: session, completedSteps: session.completedSteps, idPhotos: null});
-    if (submissionState(session) === 'notSent') return session.id;
+    const begun = {latestSession: session, completedSteps: session.completedSteps, idPhotos: null};
+    read.current = begun;
+    setProgress(begun);
+    if (submissionState(session) === 'notSent') return begun;
     // Sent already, from another phone for example.
     store.setVerificationResult(session);
     if (inFront()) navigation.navigate('KYCResult');
     return null;
   }
 
-  /** The app may have stayed open since yesterday. */
-  function isCertain() {
-    const {sessionId} = useKYCStore.getState();
-    if (!read.current) return false;
-    const {latest} = read.current;
-    return sessionId === null || (latest?.id === sessionId && isUsable(latest, now()));
+  /** What the server told in an earlier run of the app, if that still counts. */
+  function keptToday() {
+    const {data, keptAt} = remote;
+    return data && keptAt !== null && now() - keptAt < DAY_MS && holdsTheSession(data) ? data : null;
   }
 
-  async function findSession(): Promise<string | null> {
-    setStarting(true);
-    setMessage('');
-    try {
-      if (!isCertain()) await (reading.current ?? reload());
-      // The page says that the read failed, and offers to try again.
-      if (!isCertain()) return null;
-      return useKYCStore.getState().sessionId ?? (await startSession());
-    } catch (error) {
-      setMessage(messageOf(error, tr('kyc.home.err.createSession')));
-      return null;
-    } finally {
-      setStarting(false);
+  async function findSession(): Promise<IdentityProgress | null> {
+    const isRead = () =>
+      read.current && (useKYCStore.getState().sessionId === null || holdsTheSession(read.current));
+    if (!isRead()) {
+      const kept = keptToday();
+      const answer = reading.current ?? reload();
+      await (kept ? Promise.race([answer, patience()]) : answer);
+      if (kept && !read.current && !isFinalRefusal(failure.current)) return kept;
     }
+    if (!isRead()) throw failure.current;
+    return useKYCStore.getState().sessionId ? read.current! : startSession();
   }
 
-  /** The session that a step belongs to, begun if there is none; null when the step can't begin. */
+  /**
+   * How things stand in the session that a step belongs to, which is begun if there is none; null when the step
+   * can't begin.
+   */
   function ensureSession() {
-    underWay.current ??= findSession().finally(() => {
-      underWay.current = undefined;
-    });
+    const find = async () => {
+      setStarting(true);
+      setMessage('');
+      try {
+        return await findSession();
+      } catch (error) {
+        setMessage(messageOf(error, tr('kyc.home.err.createSession')));
+        return null;
+      } finally {
+        setStarting(false);
+        underWay.current = undefined;
+      }
+    };
+    underWay.current ??= find();
     return underWay.current;
   }
 
