@@ -111,6 +111,20 @@ test('in a page that stayed open overnight the step opens that is due in the new
   expect(useKYCStore.getState().sessionId).not.toBe(session.id);
 });
 
+test('another county takes constituency and ward with it, on the server and on the phone', async () => {
+  const {trouble, session, world} = await registeredWithCard({mrzVerified: false});
+  openScreen('KYCHome');
+  await press('button', 'Fill in your details');
+  await press('button', 'County *: Kisumu');
+  await press('button', 'Mombasa');
+  trouble('503', {path: `/api/verification/sessions/${session.id}/step-complete`});
+  await press('button', 'Save and continue');
+  await says('Quillmere is busy. Try again in a few minutes.');
+  const moved = {county: 'Mombasa', constituency: '', subCounty: '', ward: ''};
+  expect(world.members.find(({profile}) => profile.id === session.memberId)?.profile).toMatchObject(moved);
+  expect(useAuthStore.getState().user).toMatchObject(moved);
+});
+
 test('while the checks run no step is left, also before the home reads again', async () => {
   const {world, session} = await registeredWithCard();
   const photo = {url: '/files/photo', at: 1, finding: 'fine'} as const;

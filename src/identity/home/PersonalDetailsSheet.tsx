@@ -5,6 +5,7 @@ import {apiClient} from '../../core/api/apiClient';
 import {useRequest} from '../../core/asking/useRequest';
 import {now} from '../../core/clock';
 import {useAuthStore} from '../../core/session/session';
+import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {type TextKey, tr, useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
 import {ActionButton, BottomSheet, ChoicePills, ErrorNote, space, TextField, Txt} from '../../ui';
@@ -54,7 +55,11 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
   async function save() {
     const timer = phaseTimer(openedAt ?? undefined);
     timer.lap('formMs');
-    await apiClient.updateProfile(profileChanges(details));
+    const owner = whoseWork();
+    const changes = profileChanges(user, details);
+    await apiClient.updateProfile(changes);
+    if (!isStillTheirs(owner)) return;
+    useAuthStore.getState().changeProfile(changes);
     timer.lap('profileSaveMs');
     onClose();
     const session = (await ensureSession())?.latestSession;

@@ -71,20 +71,26 @@ test('details that the member has not touched follow her profile, and a birthday
   expect(after).toMatchObject({phone: '+254700000009', dateOfBirth: '1991-04-17'});
 });
 
-test('blanks are no name, and an unknown place is left as it is', () => {
-  const details = detailsOf(
-    user({
-      fullName: 'Brian',
-      nationalId: '90000002',
-      dateOfBirth: '1991-04-17',
-      gender: 'MALE',
-      county: 'Kisumu',
-    }),
-    {constituency: ' Kisumu Central '},
-  );
+test('blanks are no name, an unknown place is left as it is, and one that no longer holds goes out as empty', () => {
+  const brian = user({
+    fullName: 'Brian',
+    nationalId: '90000002',
+    dateOfBirth: '1991-04-17',
+    gender: 'MALE',
+    county: 'Kisumu',
+  });
+  const details = detailsOf(brian, {constituency: ' Kisumu Central '});
   expect(missingDetail(details)).toBeUndefined();
   expect(missingDetail({...details, county: '', fullName: '  '})).toBe('fullName');
-  const changes = profileChanges(details);
+  const changes = profileChanges(brian, details);
   expect(changes).toMatchObject({constituency: 'Kisumu Central', subCounty: 'Kisumu Central', phone: ''});
   expect(changes).not.toHaveProperty('ward');
+
+  const moved = detailsOf(brian, {county: 'Mombasa', constituency: '', ward: ''});
+  expect(profileChanges({...brian, subCounty: 'Kisumu Central', ward: 'Kondele'}, moved)).toMatchObject({
+    county: 'Mombasa',
+    constituency: '',
+    subCounty: '',
+    ward: '',
+  });
 });

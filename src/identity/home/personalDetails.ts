@@ -38,12 +38,16 @@ const REQUIRED = ['fullName', 'nationalId', 'dateOfBirth', 'gender', 'county'] a
 export const missingDetail = (details: PersonalDetails) =>
   REQUIRED.find(detail => details[detail].trim() === '');
 
-/** The changes to the profile. A place that isn't known is left as the server has it. */
-export function profileChanges({constituency, ward, ...details}: PersonalDetails) {
-  const area = constituency.trim();
+/**
+ * The changes to the profile. A place that nobody knows is left as the server has it; one that no longer holds, since
+ * the member has moved to another county, goes out as empty.
+ */
+export function profileChanges(user: UserProfile | null, {constituency, ward, ...details}: PersonalDetails) {
+  const before = detailsOf(user, {});
+  const [area, ownWard] = [constituency.trim(), ward.trim()];
   return {
     ...details,
-    ...(area && {constituency: area, subCounty: area}),
-    ...(ward.trim() && {ward: ward.trim()}),
+    ...((area || before.constituency) && {constituency: area, subCounty: area}),
+    ...((ownWard || before.ward) && {ward: ownWard}),
   };
 }
