@@ -30,7 +30,11 @@ interface IdentityRoutes {
   Liveness: {redo?: boolean} | undefined;
   FingerprintCapture: undefined;
   KYCResult: undefined;
-  NFCChip: {mrzData?: {documentNumber: string; dateOfBirth: string; expiryDate: string}} | undefined;
+  NFCChip:
+    | {
+        mrzData?: {documentNumber: string; otherNumber?: string; dateOfBirth: string; expiryDate: string};
+      }
+    | undefined;
 }
 
 interface ProfileRoutes {

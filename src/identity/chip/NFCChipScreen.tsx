@@ -121,7 +121,11 @@ export function NFCChipScreen() {
       )}
       {/* A chip that didn't open shows how far it came. */}
       {(isUnderWay || isDone || (phase === 'failed' && reached > 0)) && (
-        <ReadRows done={isDone ? STAGES.length - 1 : Math.max(0, reached)} isBusy={isUnderWay} />
+        <ReadRows
+          done={isDone ? STAGES.length - 1 : Math.max(0, reached)}
+          isBusy={isUnderWay}
+          gaveNoPhoto={isDone && !result?.dg2}
+        />
       )}
       {isDone && <ChipFacts {...(result as ChipReadResult)} />}
       {phase === 'failed' && detail !== '' && (

@@ -85,7 +85,7 @@ export class QMChipService {
       report('connecting');
       await Nfc.requestCard(PROMPT);
       report('authenticating');
-      const card = await this.authenticate(access);
+      const card = await this.open(access);
       if (!card) return ended({success: false, bacAuthenticated: false, error: NOT_OPENED});
       report('reading_dg1');
       const dg1 = parseDG1(await this.readDataGroup(card, DATA_GROUPS.dg1));
@@ -107,6 +107,11 @@ export class QMChipService {
   }
 
   /** Opens the chip, or gives null when it doesn't open with these details. */
+  private async open({otherNumber, ...access}: ChipAccessData): Promise<SecureMessaging | null> {
+    const card = await this.authenticate(access);
+    return card || !otherNumber ? card : this.authenticate({...access, documentNumber: otherNumber});
+  }
+
   private async authenticate(access: ChipAccessData): Promise<SecureMessaging | null> {
     if (!isSuccess(await this.sendAPDU(SELECT_APPLICATION))) {
       throw new Error('Failed to select e-ID application. Card may not be ICAO compliant.');

@@ -17,19 +17,26 @@ interface ReadRowsProps {
   done: number;
   /** The next is being done. */
   isBusy: boolean;
+  /** The read has ended, and the chip has kept its photo to itself. */
+  gaveNoPhoto: boolean;
 }
 
 /** What the read has got so far. */
-export function ReadRows({done, isBusy}: ReadRowsProps) {
+export function ReadRows({done, isBusy, gaveNoPhoto}: ReadRowsProps) {
   const {t} = useT();
   return (
     <View style={styles.rows}>
       {ROWS.map((row, index) => {
-        const isDone = index < done;
+        const isMissing = gaveNoPhoto && row === 'kyc.nfc.row.photo';
+        const isDone = index < done && !isMissing;
         const isNow = isBusy && index === done;
         const state = isDone ? 'kyc.state.done' : isNow ? 'kyc.nfc.inProgress' : 'kyc.nfc.waiting';
         return (
-          <View key={row} {...spokenAs(`${t(row)}: ${t(state)}`)} style={styles.row}>
+          <View
+            key={row}
+            {...spokenAs(isMissing ? t('kyc.nfc.row.noPhoto') : `${t(row)}: ${t(state)}`)}
+            style={styles.row}
+          >
             {isNow ? (
               <ActivityIndicator size={22} color={color.mint} />
             ) : (
@@ -42,7 +49,7 @@ export function ReadRows({done, isBusy}: ReadRowsProps) {
               color={isDone || isNow ? color.white : color.onInk55}
               style={[styles.words, isNow && styles.now]}
             >
-              {t(isNow && index === 0 ? 'kyc.nfc.looking' : row)}
+              {t(isMissing ? 'kyc.nfc.row.noPhoto' : isNow && index === 0 ? 'kyc.nfc.looking' : row)}
             </Txt>
           </View>
         );

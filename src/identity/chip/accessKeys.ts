@@ -6,6 +6,8 @@ import {type Bytes, sameBytes, stringToBytes} from './bytes';
 export interface ChipAccessData {
   /** In the characters of the code lines. */
   documentNumber: string;
+  /** Cards bear two numbers, and which of them opens the chip can't be told: this one is tried after the first. */
+  otherNumber?: string;
   /** YYMMDD, as the expiry date. */
   dateOfBirth: string;
   expiryDate: string;

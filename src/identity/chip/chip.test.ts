@@ -1,6 +1,8 @@
+import {screen} from '@testing-library/react';
 import {afterEach, describe, expect, test, vi} from 'vitest';
+import {openScreen, says} from '../../app/testing';
 import {Nfc} from '../../platform/Nfc';
-import {buildBACCryptogram, chipCrypto, deriveBACKeys, openSession} from './accessKeys';
+import {buildBACCryptogram, type ChipAccessData, chipCrypto, deriveBACKeys, openSession} from './accessKeys';
 import {type Bytes, stringToBytes} from './bytes';
 import {parseDG1, parseDG2, parseTLVLength} from './dataGroups';
 import {QMChipService} from './QMChipService';
@@ -62,7 +64,7 @@ describe('a chip', () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {});
     return vi.spyOn(Nfc, 'release');
   }
-  const read = async (access = PRINTED) => {
+  const read = async (access: ChipAccessData = PRINTED) => {
     const stages: string[] = [];
     const result = await new QMChipService().readChip(access, stage => stages.push(stage));
     return {result, stages: stages.join(' ')};
@@ -80,10 +82,26 @@ describe('a chip', () => {
     expect(release).toHaveBeenCalled();
   });
 
+  test('opens with either of the two numbers that its member has', async () => {
+    holdToPhone(new SimulatedCard(PRINTED, FILES));
+    const {result} = await read({
+      ...PRINTED,
+      documentNumber: '123456789',
+      otherNumber: PRINTED.documentNumber,
+    });
+    expect(result).toMatchObject({success: true, dg1: {documentNumber: '900000002'}});
+  });
+
   test('keeps its photo to itself, and is read all the same', async () => {
     holdToPhone(new SimulatedCard(PRINTED, {'1,1': FILES['1,1']}));
     const {result} = await read();
     expect(result).toMatchObject({success: true, dg2: undefined});
+
+    vi.spyOn(Nfc, 'isSupported').mockResolvedValue(true);
+    vi.spyOn(Nfc, 'isEnabled').mockResolvedValue(true);
+    openScreen('NFCChip', {mrzData: PRINTED});
+    await says('The chip gave no photo');
+    expect(screen.queryByText('Photo stored on the chip read')).toBeNull();
   });
 
   const notOpened = 'BAC authentication failed. MRZ data may not match chip.';

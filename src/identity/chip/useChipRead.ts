@@ -15,6 +15,7 @@ const IS_READING: (ReadStage | 'error')[] = ['authenticating', 'reading_dg1', 'r
 /** One read of a card's chip at a time, for as long as its page is open. */
 export function useChipRead({
   documentNumber = '',
+  otherNumber,
   dateOfBirth = '',
   expiryDate = '',
 }: Partial<ChipAccessData>) {
@@ -47,7 +48,7 @@ export function useChipRead({
       if (reported === 'error') setDetail(message);
     };
     const ended = await qmChipService
-      .readChip({documentNumber, dateOfBirth, expiryDate}, follow)
+      .readChip({documentNumber, otherNumber, dateOfBirth, expiryDate}, follow)
       .finally(() => {
         isReading.current = false;
       });
@@ -63,7 +64,7 @@ export function useChipRead({
     useKYCStore
       .getState()
       .setChipSummary({readAt: nowIso(), bacAuthenticated, photoRead: dg2 !== undefined, readTimeMs});
-  }, [documentNumber, dateOfBirth, expiryDate]);
+  }, [documentNumber, otherNumber, dateOfBirth, expiryDate]);
 
   const check = useCallback(async () => {
     const status = await qmChipService

@@ -9,11 +9,17 @@ import {useKYCStore} from '../kycStore';
 import '../texts/home';
 
 /** What opens a card's chip: details that are printed on the card. */
-export const chipAccessOf = (user: UserProfile | null) => ({
-  documentNumber: String(user?.serialNumber || user?.nationalId || ''),
-  dateOfBirth: toMrzDate(user?.dateOfBirth),
-  expiryDate: toMrzDate(user?.dateOfExpiry),
-});
+export function chipAccessOf(user: UserProfile | null) {
+  const [documentNumber = '', otherNumber] = [user?.serialNumber, user?.nationalId]
+    .filter(Boolean)
+    .map(String);
+  return {
+    documentNumber,
+    otherNumber,
+    dateOfBirth: toMrzDate(user?.dateOfBirth),
+    expiryDate: toMrzDate(user?.dateOfExpiry),
+  };
+}
 
 /** Offers to read the chip of the member's card, which is no step and never sent. */
 export function ChipCard({user}: {user: UserProfile | null}) {
@@ -21,7 +27,7 @@ export function ChipCard({user}: {user: UserProfile | null}) {
   const navigation = useNavigation();
   const summary = useKYCStore(check => check.chipSummary);
   const mrzData = chipAccessOf(user);
-  const isComplete = Object.values(mrzData).every(Boolean);
+  const isComplete = Boolean(mrzData.documentNumber && mrzData.dateOfBirth && mrzData.expiryDate);
   const line = summary
     ? t('kyc.home.chip.readOn', {when: fmtDate(summary.readAt) ?? t('kyc.home.chip.onThisPhone')})
     : t(isComplete ? 'kyc.home.chip.stays' : 'kyc.home.chip.needs');

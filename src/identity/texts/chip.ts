@@ -5,6 +5,7 @@ const en = {
   'kyc.nfc.row.opened': 'Chip opened with the details printed on your card',
   'kyc.nfc.row.data': 'Name, number, nationality and date of birth read',
   'kyc.nfc.row.photo': 'Photo stored on the chip read',
+  'kyc.nfc.row.noPhoto': 'The chip gave no photo',
   'kyc.nfc.fail.bac':
     "The chip didn't open with the details we have for your card. Usually the card moved during the read, or the card on file is a different one. Try again, or skip it.",
   'kyc.nfc.fail.notMaisha':
@@ -74,6 +75,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.nfc.row.opened': 'Chipu imefunguka kwa maelezo yaliyochapishwa kwenye kadi yako',
   'kyc.nfc.row.data': 'Jina, nambari, uraia na tarehe ya kuzaliwa zimesomwa',
   'kyc.nfc.row.photo': 'Picha iliyo kwenye chipu imesomwa',
+  'kyc.nfc.row.noPhoto': 'Chipu haikutoa picha',
   'kyc.nfc.fail.bac':
     'Chipu haikufunguka kwa maelezo tuliyonayo ya kadi yako. Kwa kawaida kadi ilisogea wakati wa usomaji, au kadi tuliyonayo ni nyingine. Jaribu tena, au uiruke.',
   'kyc.nfc.fail.notMaisha':
