@@ -5,7 +5,7 @@ import type {Plugin} from 'vite';
 import {defineConfig} from 'vitest/config';
 import {testBrowser} from './browser.ts';
 import {stylesInPage, versionInPage, withoutUnused} from './build/firstPage.ts';
-import {installable, pushMessages} from './build/installable.ts';
+import {installable} from './build/installable.ts';
 import {licences, noteWorkOfOthers} from './build/licences.ts';
 import {compressed, practiceServer} from './build/practiceServer.ts';
 import packageJson from './package.json' with {type: 'json'};
@@ -105,8 +105,7 @@ export default defineConfig({
     withoutUnused,
     noteWorkOfOthers,
     licences,
-    pushMessages,
-    installable,
+    installable(),
   ],
   test: {
     // Each file keeps a browser page or a whole browser busy, and more than one core.

@@ -60,8 +60,6 @@ function licenceOf(folder: string): string {
 export const licences: Plugin = {
   name: 'licences',
   generateBundle() {
-    // The service worker is made from this one, after the bundle.
-    used.add(resolve('node_modules/workbox-core'));
     const ownLast = (folder: string) => Number(!folder.includes('/node_modules/')) + folder;
     const line = `\n\n${'-'.repeat(80)}\n\n`;
     this.emitFile({

@@ -6,38 +6,34 @@ import {expect, test, vi} from 'vitest';
 import {appAddress} from './phone';
 
 /** Builds the app under this number, and gives the compressed size of each file that every phone keeps. */
-async function keptFiles(version: string) {
+async function keptFiles(version: string, buildNumber: string) {
   const outDir = fileURLToPath(new URL(`../node_modules/.cache/versions/${version}/`, import.meta.url));
+  vi.stubEnv('VITE_BUILD_NUMBER', buildNumber);
   await build({
     logLevel: 'error',
     define: {__APP_VERSION__: JSON.stringify(version)},
     build: {outDir, emptyOutDir: true},
   });
   const worker = await readFile(`${outDir}sw.js`, 'utf8');
-  const kept = [...worker.matchAll(/url"?: ?"([^"]+)",\s*"?revision"?: ?(null|"\w+")/g)].map(
-    ([, url, revision]) => ({
-      url: url!,
-      revision,
-    }),
-  );
+  const kept = [...worker.matchAll(/"\/([^"]+)":\[.([^`"']+).,\d+\]/g)];
   expect(kept.length).toBeGreaterThan(20);
   return new Map(
     await Promise.all(
-      [{url: 'sw.js', revision: version}, ...kept].map(
-        async ({url, revision}) =>
-          [`${url} ${revision}`, gzipSync(await readFile(outDir + url)).length] as const,
+      [['', 'sw.js', version], ...kept].map(
+        async ([, name, checksum]) =>
+          [`${name} ${checksum}`, gzipSync(await readFile(outDir + name)).length] as const,
       ),
     ),
   );
 }
 
-test('an update that changes nothing but its number costs a phone less than 20 KB', async () => {
+test('an update that changes nothing but its number costs a phone less than 24 KB, checksums included', async () => {
   vi.stubEnv('NODE_ENV', 'production');
-  const before = await keptFiles('1.0.1');
-  const after = await keptFiles('1.0.2');
+  const before = await keptFiles('1.0.1', '101');
+  const after = await keptFiles('1.0.2', '102');
   const loaded = [...after].filter(([file]) => !before.has(file));
   expect(loaded.some(([file]) => file.startsWith('index.html'))).toBe(true);
-  expect(loaded.reduce((sum, [, size]) => sum + size, 0)).toBeLessThan(20_000);
+  expect(loaded.reduce((sum, [, size]) => sum + size, 0)).toBeLessThan(24_000);
 });
 
 test.each([

@@ -1,22 +1,25 @@
-/** The installed copy of the app, with which it starts without a connection. */
+/** The installed copy of the app, with which it starts without a connection. `installed/` is what keeps it. */
 
 const TAKE_OVER_MS = 5000;
+/** Here the service worker tells how many percent of a newer version have come. */
+export const LOADING = 'quillmere.loading';
 
 /** Keeps a copy of this version. A newer one is fetched meanwhile and waits for the next start. */
 export function keepInstalled() {
   if (import.meta.env.PROD) navigator.serviceWorker?.register('/sw.js').catch(() => {});
 }
 
+const installed = async () => navigator.serviceWorker?.getRegistration().catch(() => undefined);
+
 /**
  * Lets a newer version that waits take over, and starts again with it. Only the window that works may do
- * this, and only before anything is open in it.
+ * this, and only before anything is open in it or because the member asks for it.
  */
 export async function startNewestVersion(): Promise<void> {
-  const workers = navigator.serviceWorker;
-  const waiting = (await workers?.getRegistration().catch(() => undefined))?.waiting;
+  const waiting = (await installed())?.waiting;
   if (!waiting) return;
   const tookOver = await new Promise<boolean>(resolve => {
-    workers.addEventListener('controllerchange', () => resolve(true), {once: true});
+    navigator.serviceWorker.addEventListener('controllerchange', () => resolve(true), {once: true});
     setTimeout(() => resolve(false), TAKE_OVER_MS);
     waiting.postMessage({type: 'SKIP_WAITING'});
   });
@@ -24,3 +27,52 @@ export async function startNewestVersion(): Promise<void> {
   location.reload();
   await new Promise(() => {});
 }
+
+/**
+ * Fetches the newest version and starts again with it. What it gives is why it didn't: there's none newer yet, or it
+ * couldn't be loaded whole.
+ */
+export async function updateNow(tell: (percent: number) => void): Promise<'none' | 'failed'> {
+  const registration = await installed();
+  if (!registration) return updateWithoutCopy();
+  const loading = new BroadcastChannel(LOADING);
+  loading.onmessage = ({data}) => tell(data);
+  try {
+    // One that waits already will do if there's no connection now.
+    const asked = await registration.update().then(
+      () => true,
+      () => false,
+    );
+    const coming = registration.installing;
+    if (coming) await settled(coming);
+    if (!registration.waiting) return asked && !coming ? 'none' : 'failed';
+  } finally {
+    loading.close();
+  }
+  await startNewestVersion();
+  return 'failed';
+}
+
+const settled = (version: ServiceWorker) =>
+  new Promise<void>(resolve => {
+    const look = () => {
+      if (version.state !== 'installing') resolve();
+    };
+    version.addEventListener('statechange', look);
+    look();
+  });
+
+/** Some browsers keep no copy. There each start loads what the host has. */
+async function updateWithoutCopy(): Promise<'none' | 'failed'> {
+  try {
+    const page = await (await fetch('/', {cache: 'no-store'})).text();
+    const offered = versionOf(new DOMParser().parseFromString(page, 'text/html'));
+    if (!offered || offered === versionOf(document)) return 'none';
+  } catch {
+    return 'failed';
+  }
+  location.reload();
+  return new Promise(() => {});
+}
+
+const versionOf = (page: Document) => page.querySelector<HTMLMetaElement>('meta[name="version"]')?.content;

@@ -2,7 +2,7 @@
  * Only one window of this browser works with the session: two would overwrite what the other has saved. The
  * browser frees the place by itself when its window closes or crashes.
  */
-const PLACE = 'quillmere.window';
+export const PLACE = 'quillmere.window';
 /** A page that is being loaded again may find its own predecessor still leaving. */
 const LEAVING_MS = 400;
 

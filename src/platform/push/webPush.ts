@@ -21,7 +21,7 @@ function hearWorker() {
   });
 }
 
-/** The push service that the build names. What it sends is shown by `messages.worker.ts`. */
+/** The push service that the build names. What it sends is shown by `messages.ts`. */
 export const webPush: PushService = {
   isAvailable: () => 'serviceWorker' in navigator && 'PushManager' in window,
 

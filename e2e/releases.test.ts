@@ -1,0 +1,136 @@
+import {cp, readdir, rm, writeFile} from 'node:fs/promises';
+import {fileURLToPath} from 'node:url';
+import type {Page} from 'playwright';
+import {build} from 'vite';
+import {beforeAll, beforeEach, expect, test, vi} from 'vitest';
+import {createServer} from '../server/app';
+import {newPhone, openApp} from './phone';
+import {fileFrom, startServer} from './webHost';
+
+const folder = (name: string) =>
+  fileURLToPath(new URL(`../node_modules/.cache/releases/${name}/`, import.meta.url));
+const site = folder('site');
+const practice = createServer();
+let address = '';
+
+/** Two versions that differ in the page and in its main script. */
+beforeAll(async () => {
+  vi.stubEnv('NODE_ENV', 'production');
+  for (const version of ['1.0.1', '1.0.2']) {
+    vi.stubEnv('VITE_WEB_ADDRESS', `${version}.example`);
+    const define = {__APP_VERSION__: JSON.stringify(version)};
+    await build({logLevel: 'error', define, build: {outDir: folder(version), emptyOutDir: true}});
+  }
+  vi.unstubAllEnvs();
+  address = await startServer(async request => {
+    const {pathname} = new URL(request.url);
+    if (/^\/(api|ml)\//.test(pathname)) return practice.fetch(request);
+    // Like many hosts, this one has the app's page for whatever it doesn't know.
+    return (
+      (await fileFrom(site, request)) ??
+      new Response((await fileFrom(site, new Request(new URL('/', request.url))))!.body, {
+        headers: {'Content-Type': 'text/html', 'Cache-Control': 'max-age=31536000, immutable'},
+      })
+    );
+  });
+});
+beforeEach(() => rm(site, {recursive: true, force: true}));
+
+const upload = (version: string, isThere = (_file: string) => true) =>
+  cp(folder(version), site, {recursive: true, filter: file => isThere(file.replace(folder(version), ''))});
+const mainScript = async (version: string) =>
+  (await readdir(`${folder(version)}assets`)).find(name => /^index-.*\.js$/.test(name))!;
+
+async function startAgain(page: Page) {
+  await page.reload();
+  await page.getByLabel('Phone number').waitFor();
+}
+const versionOf = (page: Page) => page.locator('meta[name="version"]').getAttribute('content');
+/** Gives how the newest version stands on the phone, once that is settled. */
+const lookForNewer = (page: Page) =>
+  page.evaluate(async () => {
+    const registration = (await navigator.serviceWorker.getRegistration())!;
+    await registration.update();
+    const {installing} = registration;
+    while (installing?.state === 'installing') await new Promise(resolve => setTimeout(resolve, 50));
+    return registration.waiting ? 'waits' : 'none';
+  });
+
+async function phoneWith(version: string) {
+  await upload(version);
+  const page = await openApp(await newPhone({baseURL: address}));
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  return page;
+}
+
+test.each([
+  ['a script isn’t uploaded yet', (file: string, script: string) => file !== `assets/${script}`],
+  ['the page is still the old one', (file: string) => file !== 'index.html'],
+])('while %s, phones go on with what they have, and update once all is there', async (_, isThere) => {
+  const page = await phoneWith('1.0.1');
+  const script = await mainScript('1.0.2');
+  await upload('1.0.2', file => isThere(file, script));
+  expect(await lookForNewer(page)).toBe('none');
+  await startAgain(page);
+  expect(await versionOf(page)).toBe('1.0.1');
+
+  await upload('1.0.2');
+  expect(await lookForNewer(page)).toBe('waits');
+  // The open page keeps its version, also for what it loads only now.
+  expect(await versionOf(page)).toBe('1.0.1');
+  await page.getByRole('button', {name: 'Create an account'}).click();
+  await page.getByRole('button', {name: 'Back'}).click();
+  await startAgain(page);
+  await expect.poll(() => versionOf(page)).toBe('1.0.2');
+  await page.context().setOffline(true);
+  await startAgain(page);
+  expect(await versionOf(page)).toBe('1.0.2');
+});
+
+/** Versions before these kept the app as it came, in places of their own. */
+const uncheckedWorker = (files: string[]) => `
+  const place = caches.open('workbox-precache-v2-' + registration.scope);
+  addEventListener('install', event => event.waitUntil(place.then(kept => kept.addAll(${JSON.stringify(files)}))));
+  addEventListener('activate', event => event.waitUntil(clients.claim()));
+  addEventListener('message', ({data}) => data.type === 'SKIP_WAITING' && skipWaiting());
+  addEventListener('fetch', event => {
+    const {pathname} = new URL(event.request.url);
+    if (!/^.(assets|$)/.test(pathname)) return;
+    event.respondWith(caches.match(pathname).then(kept => kept ?? fetch(event.request)));
+  });`;
+
+test.each([
+  ['the main script, so that it is blank,', 'by itself', /^index-.*\.js$/],
+  ['the script of a screen', 'at its second start', /^RegisterScreen-.*\.js$/],
+])('a phone that holds a wrong file for %s heals %s', async (_, healing, wrong) => {
+  await upload('1.0.1');
+  const assets = await readdir(`${folder('1.0.1')}assets`);
+  const scripts = assets.filter(name => /\.(js|css)$/.test(name)).map(name => `/assets/${name}`);
+  await writeFile(`${site}sw.js`, uncheckedWorker(['/', ...scripts]));
+  const page = await openApp(await newPhone({baseURL: address}));
+  await page.getByLabel('Phone number').waitFor();
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  const engine = `/assets/${assets.find(name => name.startsWith('vision.worker'))}`;
+  await page.evaluate(
+    async ([script, engine]) => {
+      const asPage = () => new Response('<!doctype html>', {headers: {'Content-Type': 'text/html'}});
+      for (const name of await caches.keys()) await (await caches.open(name)).put(script!, asPage());
+      await (await caches.open('engines')).put(engine!, asPage());
+    },
+    [`/assets/${assets.find(name => wrong.test(name))}`, engine],
+  );
+
+  await upload('1.0.2');
+  await page.reload();
+  if (healing !== 'by itself') {
+    await lookForNewer(page);
+    await startAgain(page);
+  }
+  await page.getByRole('button', {name: 'Create an account'}).click();
+  await page.getByRole('button', {name: 'Back'}).waitFor();
+  expect(await versionOf(page)).toBe('1.0.2');
+  expect(
+    await page.evaluate(async path => (await (await fetch(path)).text()).length, engine),
+  ).toBeGreaterThan(100_000);
+  expect(await page.evaluate(() => caches.keys())).toEqual(['quillmere-app']);
+});

@@ -1,0 +1,42 @@
+import {readFile} from 'node:fs/promises';
+import {extname, join} from 'node:path';
+import {serve} from '@hono/node-server';
+import {afterAll} from 'vitest';
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html',
+  '.js': 'text/javascript',
+  '.css': 'text/css',
+  '.json': 'application/json',
+  '.webmanifest': 'application/manifest+json',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.woff2': 'font/woff2',
+  '.wasm': 'application/wasm',
+};
+
+type Answers = (request: Request) => Response | Promise<Response>;
+
+/** A server on an address of its own, until the tests of the file are over. */
+export function startServer(fetch: Answers): Promise<string> {
+  return new Promise(resolve => {
+    const server = serve({fetch, port: 0, overrideGlobalObjects: false}, ({port}) =>
+      resolve(`http://localhost:${port}`),
+    );
+    afterAll(() => void server.close());
+  });
+}
+
+/** A file as a plain web host gives it; none where there is none. */
+export async function fileFrom(folder: string, request: Request): Promise<Response | null> {
+  const {pathname} = new URL(request.url);
+  const name = pathname === '/' ? '/index.html' : pathname;
+  const bytes = await readFile(join(folder, name)).catch(() => null);
+  const keeping = name.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache';
+  return (
+    bytes &&
+    new Response(bytes, {
+      headers: {'Content-Type': TYPES[extname(name)] ?? 'application/octet-stream', 'Cache-Control': keeping},
+    })
+  );
+}

@@ -1,0 +1,116 @@
+import {checksumOf} from './checksum';
+
+/** What the build made: the address of each file with its checksum and size, and whether it waits for its first use. */
+export type BuiltFiles = Record<string, [checksum: string, size: number, onFirstUse?: 1]>;
+declare const __BUILT_FILES__: BuiltFiles;
+
+interface BuiltFile {
+  address: string;
+  checksum: string;
+  size: number;
+  onFirstUse: boolean;
+}
+const files = new Map<string, BuiltFile>(
+  Object.entries(__BUILT_FILES__).map(([address, [checksum, size, onFirstUse]]) => [
+    address,
+    {address, checksum, size, onFirstUse: Boolean(onFirstUse)},
+  ]),
+);
+
+/** Over one connection these share the line; each alone would wait for its own round trip. */
+const AT_ONCE = 4;
+/** Where versions that checked nothing kept their files. */
+const EARLIER_PLACE = /^(workbox-precache|engines$)/;
+
+const place = () => caches.open('quillmere-app');
+/** Files of two versions stand side by side until the older one has gone. */
+const keyOf = ({address, checksum}: BuiltFile) => `${address}?${checksum}`;
+const fits = async (answer: Response, {checksum}: BuiltFile) =>
+  (await checksumOf(await answer.clone().arrayBuffer())) === checksum;
+
+/** The file of this version at an address, if there is one. */
+export const fileAt = (path: string) => files.get(path === '/' ? '/index.html' : path);
+
+/** Fetches a file, and takes it only as the build made it: a host may answer with another version's, or with a page. */
+async function load(file: BuiltFile, grew: (bytes: number) => void = () => {}): Promise<Response> {
+  // What the browser itself has kept may be the wrong answer, for a year. The second question goes past that.
+  for (const cache of ['default', 'reload'] as const) {
+    let received = 0;
+    const counted = (bytes: number) => {
+      received += bytes;
+      grew(bytes);
+    };
+    const answer = await fetch(file.address, {cache})
+      .then(async got => new Response(await bodyOf(got, counted), got))
+      .catch(() => null);
+    if (answer?.ok && (await fits(answer, file))) return answer;
+    grew(-received);
+  }
+  throw new Error(`${file.address} didn't come as the build made it.`);
+}
+
+async function bodyOf({body}: Response, grew: (bytes: number) => void): Promise<Blob | null> {
+  if (!body) return null;
+  const pieces: BlobPart[] = [];
+  const reader = body.getReader();
+  for (let {value} = await reader.read(); value; {value} = await reader.read()) {
+    pieces.push(value);
+    grew(value.length);
+  }
+  return new Blob(pieces);
+}
+
+const keep = async (file: BuiltFile, answer: Response) => (await place()).put(keyOf(file), answer);
+
+async function isKept(file: BuiltFile): Promise<boolean> {
+  const cache = await place();
+  const kept = await cache.match(keyOf(file));
+  if (kept && (await fits(kept, file))) return true;
+  await cache.delete(keyOf(file));
+  const ofEarlier = await caches.match(file.address);
+  if (!ofEarlier || !(await fits(ofEarlier, file))) return false;
+  await keep(file, ofEarlier);
+  return true;
+}
+
+async function severalAtOnce<Item>(items: Iterable<Item>, work: (item: Item) => Promise<void>) {
+  const left = [...items];
+  const line = async () => {
+    for (let item = left.shift(); item; item = left.shift()) await work(item);
+  };
+  await Promise.all(Array.from({length: AT_ONCE}, line));
+}
+
+/** Keeps this whole version, and loads only what isn't there yet. Fails if a single file can't be had as it was built. */
+export async function keepThisVersion(tell: (share: number) => void) {
+  const missing: BuiltFile[] = [];
+  await severalAtOnce(files.values(), async file => {
+    if (!(await isKept(file)) && !file.onFirstUse) missing.push(file);
+  });
+  const size = missing.reduce((sum, file) => sum + file.size, 0);
+  let loaded = 0;
+  await severalAtOnce(missing, async file => {
+    const answer = await load(file, bytes => {
+      loaded += bytes;
+      tell(loaded / size);
+    });
+    await keep(file, answer);
+  });
+}
+
+/** A file as the page needs it: kept, or fetched now and kept from then on. */
+export async function give(file: BuiltFile): Promise<Response> {
+  const kept = await (await place()).match(keyOf(file));
+  if (kept) return kept;
+  const answer = await load(file);
+  // A full phone can still use it.
+  await keep(file, answer.clone()).catch(() => {});
+  return answer;
+}
+
+export async function forgetOtherVersions() {
+  const cache = await place();
+  const own = new Set([...files.values()].map(file => new URL(keyOf(file), location.origin).href));
+  for (const kept of await cache.keys()) if (!own.has(kept.url)) await cache.delete(kept);
+  for (const name of await caches.keys()) if (EARLIER_PLACE.test(name)) await caches.delete(name);
+}

@@ -1,0 +1,38 @@
+/** What a service worker has and a page hasn't; the types of both can't be had in one project. */
+interface Lasting extends Event {
+  waitUntil: (work: Promise<unknown>) => void;
+}
+interface Fetching extends Lasting {
+  request: Request;
+  respondWith: (answer: Promise<Response>) => void;
+}
+interface OpenPage {
+  url: string;
+  visibilityState: DocumentVisibilityState;
+  focus: () => Promise<unknown>;
+  navigate: (address: string) => Promise<unknown>;
+  postMessage: (message: unknown) => void;
+}
+interface Listeners {
+  install: Lasting;
+  activate: Lasting;
+  fetch: Fetching;
+  message: MessageEvent;
+  push: Lasting & {data: {text: () => string} | null};
+  notificationclick: Lasting & {notification: Notification};
+}
+interface ServiceWorker {
+  registration: ServiceWorkerRegistration;
+  clients: {
+    matchAll: (wanted: {type: 'window'; includeUncontrolled?: boolean}) => Promise<OpenPage[]>;
+    openWindow: (address: string) => Promise<unknown>;
+    claim: () => Promise<void>;
+  };
+  skipWaiting: () => Promise<void>;
+  addEventListener: <Name extends keyof Listeners>(
+    name: Name,
+    listener: (event: Listeners[Name]) => void,
+  ) => void;
+}
+
+export const worker = self as unknown as ServiceWorker;
