@@ -1,33 +1,35 @@
 import {Platform} from 'react-native';
 import {appVersion} from '../../platform/appVersion';
 
-/** What is built into the app. A real organisation sets these when it builds; see the README. */
-const built = import.meta.env;
+// What a real organisation sets when it builds; see the README. Each setting is named in full: taken as a whole, all
+// would be copied in here, and a new build number alone would change a script that every phone has to load again.
 const origin = globalThis.location?.origin ?? '';
 const address = (value: string | undefined, practicePath: string) =>
   (value || origin + practicePath).replace(/\/+$/, '');
 
-export const API_BASE_URL = address(built.VITE_API_BASE_URL, '/api');
-export const ML_BASE_URL = address(built.VITE_ML_BASE_URL, '/ml');
+export const API_BASE_URL = address(import.meta.env.VITE_API_BASE_URL, '/api');
+export const ML_BASE_URL = address(import.meta.env.VITE_ML_BASE_URL, '/ml');
 
 /**
  * The admin web site, as a bare origin: its messages are known by that. While practising it stands on one of its
  * own where the browser finds one, as it does for names under "localhost".
  */
 export const ADMIN_BASE_URL = new URL(
-  built.VITE_ADMIN_BASE_URL || origin.replace('//localhost', '//admin.localhost') || 'http://localhost',
+  import.meta.env.VITE_ADMIN_BASE_URL ||
+    origin.replace('//localhost', '//admin.localhost') ||
+    'http://localhost',
 ).origin;
 
 /** The product's own web address, shown to members when an update can't be opened. */
-export const WEB_ADDRESS: string = built.VITE_WEB_ADDRESS || 'quillmere.example';
+export const WEB_ADDRESS: string = import.meta.env.VITE_WEB_ADDRESS || 'quillmere.example';
 
 /** Where members read that they get the app. */
 export const DOWNLOAD_ADDRESS = `${WEB_ADDRESS.replace(/\/+$/, '')}/app`;
 
 /** To whom members can complain about how their data is used. */
 export const REGULATOR = {
-  name: built.VITE_REGULATOR_NAME || 'ODPC',
-  webAddress: built.VITE_REGULATOR_WEB_ADDRESS || 'odpc.go.ke',
+  name: import.meta.env.VITE_REGULATOR_NAME || 'ODPC',
+  webAddress: import.meta.env.VITE_REGULATOR_WEB_ADDRESS || 'odpc.go.ke',
 };
 
 export const APP_VERSION = appVersion.name;
