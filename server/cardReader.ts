@@ -11,6 +11,7 @@ const MOODS = {
   slip: 'One letter of the name differs, as printed on the front',
   differs: 'Another ID number and another date of birth',
   partial: 'No date of birth at first; a closer look finds it',
+  undated: 'No date of birth, however close it looks',
   unreadable: 'Nothing: the photos are not readable',
   unavailable: 'The ML server is out of service, so the API server reads',
 };
@@ -59,7 +60,7 @@ function readCard(world: World, mode: string, phoneRead: AnyRecord) {
   const read: AnyRecord = {
     ...card,
     ...(mood === 'differs' && {id_number: '90999999', date_of_birth: '1988-01-30'}),
-    ...(mood === 'partial' && mode === 'fast' && {date_of_birth: ''}),
+    ...((mood === 'undated' || (mood === 'partial' && mode === 'fast')) && {date_of_birth: ''}),
   };
   return {
     ...read,

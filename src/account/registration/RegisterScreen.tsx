@@ -18,9 +18,9 @@ import {AccountStep, accountContinueText, accountHeader} from './accountSetup/Ac
 import {useAccountSetup} from './accountSetup/useAccountSetup';
 import {knownUnder18} from './ageRule';
 import {CreatedDialog} from './CreatedDialog';
-import {cleanName} from './cardRead/IdForm';
 import {useIdRead} from './cardRead/useIdRead';
 import {DetailsStep} from './details/DetailsStep';
+import {isCardComplete} from './memberRegistration';
 import {OrganizationStep} from './organisation/OrganizationStep';
 import {useOrganizations} from './organisation/useOrganizations';
 import {ReviewStep} from './review/ReviewStep';
@@ -132,7 +132,7 @@ export function RegisterScreen() {
         />
       ),
       continueText: t('common.continue'),
-      canContinue: !!cleanName(card.fields.fullName) && !!card.fields.idNumber && !isUnder18,
+      canContinue: isCardComplete(card.fields) && !isUnder18,
     }),
     consent: () => ({
       title: t('auth.consent.title'),

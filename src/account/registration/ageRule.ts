@@ -12,7 +12,10 @@ export function ageFromBirthDate(dateOfBirth: string | null | undefined, today =
   return age < 0 ? null : age;
 }
 
-/** Only a known birthday keeps anybody out. */
+/** The server takes nobody whose card has told no birthday. */
+export const isBirthDateRead = (dateOfBirth: string) => ageFromBirthDate(dateOfBirth) !== null;
+
+/** Only a known birthday shows that somebody is too young. */
 export function knownUnder18(dateOfBirth: string | null | undefined, today?: Date) {
   const age = ageFromBirthDate(dateOfBirth, today);
   return age !== null && age < ADULT_AGE;

@@ -41,6 +41,11 @@ test.each<[string, Partial<Registration>, string | undefined]>([
   ],
   ['a card', {form: formFromDevice({...card, id_number: ''})}, 'auth.reg.cardNotRead'],
   [
+    'a birthday that was not read',
+    {form: formFromDevice({...card, date_of_birth: ''})},
+    'auth.reg.cardNotRead',
+  ],
+  [
     'the age, before the tick for it',
     {...bornIn(new Date().getFullYear() - 10), isAdult: false},
     'auth.under18',

@@ -2,7 +2,7 @@ import type {TextKey} from '../../i18n';
 import type {CardSides, PlaceChoice} from '../../identity';
 import {consentComplete, consentPurposesOf, MEMBER_CONSENT_VERSION} from '../consent/consent';
 import {type AccountDraft, accountPageReady, accountPages, accountPayload} from '../rules/accountDraft';
-import {knownUnder18} from './ageRule';
+import {isBirthDateRead, knownUnder18} from './ageRule';
 import {cleanName, type IdForm} from './cardRead/IdForm';
 import '../texts/accountSetup';
 import '../texts/registration';
@@ -25,6 +25,10 @@ interface Missing {
   body: TextKey;
 }
 
+/** The card has told what nobody registers without. */
+export const isCardComplete = ({fullName, idNumber, dateOfBirth}: IdForm['fields']) =>
+  cleanName(fullName) !== '' && idNumber !== '' && isBirthDateRead(dateOfBirth);
+
 /** The first thing that keeps the account from being created, in the words for the member. */
 export function missingForAccount({form, ticked, draft, useEmail, isAdult}: Registration): Missing | null {
   const unready = accountPages(useEmail).find(page => !accountPageReady(page, draft, useEmail));
@@ -32,9 +36,7 @@ export function missingForAccount({form, ticked, draft, useEmail, isAdult}: Regi
     const isOtherPin = unready === 'pinAgain';
     return {title: 'pin.reg.yourAccount', body: isOtherPin ? 'pin.reg.notSameAlert' : 'pin.reg.checkStep5'};
   }
-  if (!cleanName(form.fields.fullName) || !form.fields.idNumber) {
-    return {title: 'auth.reg.yourCard', body: 'auth.reg.cardNotRead'};
-  }
+  if (!isCardComplete(form.fields)) return {title: 'auth.reg.yourCard', body: 'auth.reg.cardNotRead'};
   if (knownUnder18(form.fields.dateOfBirth)) return {title: 'auth.reg.ageTitle', body: 'auth.under18'};
   if (!isAdult) return {title: 'auth.reg.ageTitle', body: 'auth.reg.tickAge'};
   if (!consentComplete(ticked)) return {title: 'auth.consent.title', body: 'auth.reg.consentMissing'};

@@ -24,6 +24,7 @@ const en = {
     "If one is wrong, rescan the card — don't type over it. A wrong read is a bad photo, not a wrong card.",
   'auth.reg.lockedDigits': ' Fields marked CHECK DIGIT are confirmed by a check digit printed on the card.',
 
+  'auth.reg.noBirthDate': "Your date of birth wasn't read from your card. You can't join without it.",
   'auth.reg.personalInfo': 'Personal information',
   'auth.reg.fullName': 'Full name',
   'auth.reg.nameFromFront': 'Name taken from the front of your card.',
@@ -127,6 +128,8 @@ const sw: TextsLike<typeof en> = {
   'auth.reg.lockedDigits':
     ' Sehemu zilizowekwa alama ya TARAKIMU YA UKAGUZI zimethibitishwa na tarakimu ya ukaguzi iliyochapishwa kwenye kadi.',
 
+  'auth.reg.noBirthDate':
+    'Tarehe yako ya kuzaliwa haikusomwa kwenye kadi yako. Huwezi kujiunga bila tarehe hiyo.',
   'auth.reg.personalInfo': 'Taarifa binafsi',
   'auth.reg.fullName': 'Jina kamili',
   'auth.reg.nameFromFront': 'Jina limesomwa upande wa mbele wa kadi yako.',

@@ -17,11 +17,13 @@ import {
 } from '../../../ui';
 import '../../texts/cardDetails';
 import '../../../identity/texts/places';
+import {isBirthDateRead} from '../ageRule';
 import {CHECK_DIGIT_KEYS, type FieldOrigin, FRONT_KEYS} from '../cardRead/IdForm';
 import type {IdReadView} from '../cardRead/useIdRead';
 import {type PublicOrganization, typeWords} from '../organisation/PublicOrganization';
 import {CardThumbs} from '../scan/CardThumbs';
 import type {CardScan} from '../scan/useCardScan';
+import {BirthDateMissing} from './BirthDateMissing';
 import {LockedRow} from './LockedRow';
 import {ReadCard} from './ReadCard';
 import {Under18Notice} from './Under18Notice';
@@ -57,6 +59,7 @@ export function DetailsStep({
   return (
     <>
       {isUnder18 && <Under18Notice />}
+      {!isBirthDateRead(fields.dateOfBirth) && <BirthDateMissing onRescan={onRescan} />}
       {organization && <JoinedOrganization organization={organization} />}
       <ReadCard card={card} />
       <Callout>

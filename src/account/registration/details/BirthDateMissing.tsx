@@ -1,0 +1,18 @@
+import {StyleSheet} from 'react-native';
+import {useT} from '../../../i18n';
+import {TakeAnew} from '../../../identity';
+import {ErrorNote, space, Txt} from '../../../ui';
+import '../../texts/cardDetails';
+
+/** Nobody registers without a date of birth, and only the card tells it. */
+export function BirthDateMissing({onRescan}: {onRescan: () => void}) {
+  const {t} = useT();
+  return (
+    <ErrorNote style={styles.note}>
+      <Txt variant="strongS">{t('auth.reg.noBirthDate')}</Txt>
+      <TakeAnew onInk={false} onStartOver={onRescan} />
+    </ErrorNote>
+  );
+}
+
+const styles = StyleSheet.create({note: {gap: space.m}});
