@@ -1,3 +1,4 @@
+import {useState} from 'react';
 import {type TextKey, type Translate, useT} from '../../../i18n';
 import {TextField} from '../../../ui';
 import {EMAIL_INPUT} from '../../kit/inputs';
@@ -56,7 +57,7 @@ function PinPage({account, onContinue}: AccountStepProps) {
   return (
     <PinPad
       value={pin}
-      onChange={typed => account.type({pin: typed})}
+      onChange={typed => account.type({pin: typed, pinAgain: ''})}
       hint={t('pin.hintSecret')}
       error={problem}
       accessibilityLabel={t('pin.reg.pinTitle')}
@@ -68,11 +69,16 @@ function PinPage({account, onContinue}: AccountStepProps) {
 function PinAgainPage({account, onContinue}: AccountStepProps) {
   const {t} = useT();
   const {pin, pinAgain} = account.draft;
-  const differs = pinComplete(pinAgain) && pinAgain.length >= pin.length && pinAgain !== pin;
+  const [differs, setDiffers] = useState(false);
+  const handleChange = (typed: string) => {
+    const isOther = pinComplete(typed) && typed.length >= pin.length && typed !== pin;
+    setDiffers(isOther);
+    account.type({pinAgain: isOther ? '' : typed});
+  };
   return (
     <PinPad
       value={pinAgain}
-      onChange={typed => account.type({pinAgain: typed})}
+      onChange={handleChange}
       hint={t('pin.reg.againHint')}
       error={differs ? t('pin.reg.notSame') : null}
       accessibilityLabel={t('pin.reg.againTitle')}

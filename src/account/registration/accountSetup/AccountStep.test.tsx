@@ -1,0 +1,36 @@
+import {cleanup, render, screen} from '@testing-library/react';
+import {SafeAreaProvider} from 'react-native-safe-area-context';
+import {afterEach, expect, test} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {AccountStep} from './AccountStep';
+import {useAccountSetup} from './useAccountSetup';
+
+afterEach(cleanup);
+
+function Setup() {
+  const account = useAccountSetup({phoneRequired: true, dateOfBirth: '1987-01-12'});
+  return (
+    <SafeAreaProvider>
+      <AccountStep account={account} onContinue={account.next} />
+      <button type="button" onClick={account.next}>
+        Next
+      </button>
+    </SafeAreaProvider>
+  );
+}
+
+const typed = () => screen.getByRole('img', {name: /^PIN, /}).ariaLabel;
+
+test('a second PIN that differs is emptied, so that the member types it anew', async () => {
+  render(<Setup />);
+  screen.getByText('Next').click();
+  await screen.findByRole('group', {name: 'Choose a PIN'});
+  await userEvent.keyboard('7093{Enter}');
+  await screen.findByRole('group', {name: 'Type your PIN again'});
+  await userEvent.keyboard('7094');
+  await screen.findByText('Not the same PIN. Try again.');
+  expect(typed()).toBe('PIN, 0 of 6 numbers typed');
+  await userEvent.keyboard('7093');
+  expect(typed()).toBe('PIN, 4 of 6 numbers typed');
+  expect(screen.queryByText('Not the same PIN. Try again.')).toBeNull();
+});
