@@ -93,6 +93,14 @@ test.each(SHORT_PHONES)('so does a new member, on %s × %s', async (...size) => 
   await expect.poll(() => inView('Andika PIN yako tena')).toBe(ALL);
 });
 
+test('a tapped number is heard as one more, not as what it is', async () => {
+  render(<PinPad value="2" onChange={() => {}} />);
+  await press('button', '7');
+  await says('2 of 6');
+  const aloud = [...document.querySelectorAll('[aria-live]')].map(({textContent}) => textContent).join(' ');
+  expect(aloud).not.toContain('7');
+});
+
 const topOf = (name: string) => screen.getByRole('button', {name}).getBoundingClientRect().top;
 
 test('the keys stay under the finger when the first number takes a long message away', async () => {

@@ -1,5 +1,13 @@
 import {useEffect, useLayoutEffect, useRef, useState} from 'react';
-import {Pressable, StyleSheet, Text, useWindowDimensions, View, type ViewStyle} from 'react-native';
+import {
+  AccessibilityInfo,
+  Pressable,
+  StyleSheet,
+  Text,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import {useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
 import {SEEN_SOON_MS, takesItsPlace} from '../../platform/secondPress';
@@ -64,7 +72,11 @@ export function PinPad({
   }, [error]);
 
   const press = (key: string) => {
-    if (!disabled) onChange(key === DELETE ? value.slice(0, -1) : cleanPin(value + key));
+    if (disabled) return;
+    const typed = key === DELETE ? value.slice(0, -1) : cleanPin(value + key);
+    onChange(typed);
+    // Who can't see the dots hears how many there are, and nobody around her which numbers.
+    AccessibilityInfo.announceForAccessibility(t('nav.kit.countOf', {current: typed.length, total: PIN_MAX}));
   };
   const onKeyboard = {
     onKeyDown: ({key}: {key: string}) => {
