@@ -1,6 +1,8 @@
-import {Image, StyleSheet, View} from 'react-native';
+import {useEffect, useRef} from 'react';
+import {Image, StyleSheet, View, type ViewStyle} from 'react-native';
 import {useT} from '../../../i18n';
 import {CardCamera, CardGuide, LiveTag, TurnOver} from '../../../identity';
+import {comeIntoView} from '../../../platform/comeIntoView';
 import {Button, Chip, color, radius, space} from '../../../ui';
 import type {CardScan} from './useCardScan';
 import '../../texts/idScan';
@@ -11,8 +13,11 @@ export function Viewfinder({scan}: {scan: CardScan}) {
   const {side, photos, secondsToTurn} = scan;
   const photo = photos[side];
   const isFront = side === 'front';
+  // Cards are aimed with the whole frame in sight, which on a short phone lies below the step's heading.
+  const frame = useRef<View>(null);
+  useEffect(() => comeIntoView(frame.current), [side]);
   return (
-    <View style={styles.viewfinder}>
+    <View ref={frame} style={styles.viewfinder}>
       {photo ? (
         <>
           <Image
@@ -80,7 +85,9 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     borderRadius: radius.card,
     backgroundColor: color.camera,
-  },
+    // What the live check says of the card stands there.
+    scrollMarginBottom: 132,
+  } as ViewStyle,
   dim: {backgroundColor: 'rgba(5,8,11,0.35)'},
   capturing: {backgroundColor: 'rgba(0,184,148,0.14)'},
   captured: {position: 'absolute', top: space.m, left: space.m},
