@@ -161,7 +161,8 @@ function TabFace({icon, label, badge, selected, bottomPadding, labelFit}: TabFac
       <Text
         numberOfLines={1}
         adjustsFontSizeToFit
-        minimumFontScale={0.75}
+        // Enlarged to 200 %, the smallest is as large as the usual one.
+        minimumFontScale={0.45}
         style={[type.tabFresh, labelFit, {color: tint}]}
       >
         {label}

@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {ActionButton} from './ActionButton';
+import {GIVES_WAY, useIsEnlarged} from './enlarged';
 import {Guilloche} from './Guilloche';
 import type {IconName} from './Icon';
 import {Pill} from './Pill';
@@ -54,14 +55,15 @@ export function ActionHero({
   style,
 }: ActionHeroProps) {
   const hasChips = Boolean(chip || tags);
-  const clearance = illustration ? Math.max(0, illustrationWidth - 34) : 0;
+  const isEnlarged = useIsEnlarged();
+  const clearance = illustration && !isEnlarged ? Math.max(0, illustrationWidth - 34) : 0;
   return (
     <View testID={testID} style={[styles.card, style]}>
       {guilloche && (
         <Guilloche center={{x: 0.92, y: 0.04}} rx={150} ry={40} stroke="rgba(255,255,255,0.22)" />
       )}
       {illustration && (
-        <View aria-hidden pointerEvents="none" style={styles.illustration}>
+        <View aria-hidden {...GIVES_WAY} pointerEvents="none" style={styles.illustration}>
           {illustration}
         </View>
       )}

@@ -6,4 +6,6 @@ export function Aside({children}: {children: ReactNode}) {
   return children ? <View style={styles.row}>{children}</View> : null;
 }
 
-const styles = StyleSheet.create({row: {flexDirection: 'row', alignItems: 'center', gap: 10}});
+const styles = StyleSheet.create({
+  row: {flexDirection: 'row', alignItems: 'center', gap: 10, maxWidth: '100%'},
+});

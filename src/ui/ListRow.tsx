@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {Aside} from './Aside';
+import {GIVES_WAY} from './enlarged';
 import {Icon} from './Icon';
 import {type BadgeContent, IconBadge} from './IconBadge';
 import {Tappable} from './Tappable';
@@ -120,7 +121,7 @@ export function ListRow({
 function IconTile({icon, iconTile = 'fog'}: LeadingProps) {
   const tile = ICON_TILES[iconTile];
   return (
-    <View style={[styles.iconTile, {backgroundColor: tile.face}]}>
+    <View {...GIVES_WAY} style={[styles.iconTile, {backgroundColor: tile.face}]}>
       {icon && <Icon name={icon} size={18} color={tile.icon} />}
     </View>
   );

@@ -1,4 +1,5 @@
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {GIVES_WAY} from './enlarged';
 import {spokenAs} from './spokenAs';
 import {color as colors, font, size as sizes} from './theme';
 
@@ -56,7 +57,7 @@ export function Monogram({
   };
   return (
     <View
-      {...(spokenAs(accessibilityLabel) ?? {'aria-hidden': true})}
+      {...(spokenAs(accessibilityLabel) ?? {'aria-hidden': true, ...GIVES_WAY})}
       style={[styles.badge, badge, ring && {borderWidth: 2, borderColor: ring}, style]}
     >
       <Text numberOfLines={1} ellipsizeMode="clip" style={[styles.letters, letters]}>

@@ -34,6 +34,9 @@ export interface ButtonLook {
   label: string;
 }
 
+/** Where the browser leaves out the app's colours, it still draws the pill's edge; see `kit.css`. */
+const SHAPE = {dataSet: {shape: 'pill'}} as object;
+
 interface PillProps extends PushButtonProps {
   look: ButtonLook;
   shape: ViewStyle;
@@ -72,6 +75,7 @@ export function PushButton({look, shape, labelStyle, iconSize, ripple, style, ..
   return (
     <Pressable
       ref={pill}
+      {...SHAPE}
       accessibilityRole="button"
       accessibilityLabel={button.accessibilityLabel ?? title}
       accessibilityHint={button.accessibilityHint}

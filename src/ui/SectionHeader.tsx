@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {Aside} from './Aside';
+import {TAKES_THE_LINE, WRAPS} from './enlarged';
 import {type HeaderLink, TextLink} from './TextLink';
 import {color, font, size, type} from './theme';
 
@@ -26,15 +27,16 @@ export function SectionHeader({
   const look = LOOKS[variant];
   const colors = onInk ? look.onInk : look.light;
   return (
-    <View style={[styles.row, look.row, style]}>
+    <View {...WRAPS} style={[styles.row, look.row, style]}>
       <Text
+        {...TAKES_THE_LINE}
         accessibilityRole="header"
         numberOfLines={look.lines}
         style={[look.title, styles.title, {color: colors.title}]}
       >
         {title}
       </Text>
-      {note ? <Text style={[look.note, {color: colors.note}]}>{note}</Text> : null}
+      {note ? <Text style={[look.note, styles.note, {color: colors.note}]}>{note}</Text> : null}
       {link && <TextLink {...link} textStyle={[look.link, {color: onInk ? color.mint : color.brandDeep}]} />}
       <Aside>{right}</Aside>
     </View>
@@ -46,6 +48,7 @@ const styles = StyleSheet.create({
   titleRow: {gap: 12, paddingTop: 10, paddingHorizontal: 4, minHeight: size.touch},
   eyebrowRow: {minHeight: 22, marginBottom: -4},
   title: {flex: 1, minWidth: 0},
+  note: {maxWidth: '100%'},
   sectionNote: {...type.sectionLink, fontFamily: font.semibold},
 });
 

@@ -4,7 +4,7 @@ import {initialsOfName} from '../../core/initials';
 import {identityTag} from '../../core/session/identityTag';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
-import {color, Guilloche, Icon, Monogram, Pill, space, type} from '../../ui';
+import {color, GIVES_WAY, Guilloche, Icon, Monogram, Pill, space, type} from '../../ui';
 import {kycView} from '../profile/memberFacts';
 import '../texts/settings';
 
@@ -33,7 +33,7 @@ export function HeaderCard({user}: {user: UserProfile | null}) {
         onPress={() => navigation.navigate('PersonalInfo')}
         style={({pressed}) => [styles.card, pressed && styles.pressed]}
       >
-        <View>
+        <View {...GIVES_WAY}>
           <Monogram
             name={initialsOfName(name)}
             shape="round"

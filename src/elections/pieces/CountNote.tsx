@@ -7,7 +7,7 @@ export const CountNote = ({children, muted = false}: {children: string; muted?: 
     variant="sectionLink"
     color={muted ? color.slate : color.brandDeep}
     align="right"
-    style={{maxWidth: 176}}
+    style={{maxWidth: 176, flexShrink: 1}}
   >
     {children}
   </Txt>
