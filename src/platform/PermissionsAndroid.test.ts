@@ -26,14 +26,25 @@ function memberAnswers(answer: 'allow' | 'close' | 'block') {
 }
 
 test.each([
-  ['allow', 'granted', true],
   ['close', 'denied', false],
   ['block', 'never_ask_again', false],
+  // Last, since it counts for the rest of the run.
+  ['allow', 'granted', true],
 ] as const)('a member who chooses to %s gives the answer "%s"', async (choice, answer, allowed) => {
   memberAnswers(choice);
   expect(await PermissionsAndroid.check(CAMERA)).toBe(false);
   expect(await PermissionsAndroid.request(CAMERA)).toBe(answer);
   expect(await PermissionsAndroid.check(CAMERA)).toBe(allowed);
+});
+
+test('a browser that goes on saying "prompt" is not asked twice', async () => {
+  const asked = memberAnswers('allow');
+  vi.spyOn(navigator.permissions, 'query').mockResolvedValue({state: 'prompt'} as PermissionStatus);
+  const {RECORD_AUDIO} = PermissionsAndroid.PERMISSIONS;
+  expect(await PermissionsAndroid.request(RECORD_AUDIO)).toBe('granted');
+  expect(await PermissionsAndroid.check(RECORD_AUDIO)).toBe(true);
+  expect(await PermissionsAndroid.request(RECORD_AUDIO)).toBe('granted');
+  expect(asked).toHaveBeenCalledOnce();
 });
 
 test('the fine and the rough place are one question', async () => {

@@ -52,11 +52,13 @@ const behind: Record<string, BrowserPermission | undefined> = {
   },
 };
 
-const stateOf = ({name}: BrowserPermission) =>
-  query(name).then(
-    ({state}) => state,
-    () => 'prompt' as const,
-  );
+/** What the member has allowed in this run. Some browsers go on saying "prompt", or don't tell at all. */
+const allowedHere = new Set<BrowserPermission>();
+
+async function stateOf(permission: BrowserPermission): Promise<PermissionState> {
+  const {state} = await query(permission.name).catch(() => ({state: 'prompt' as const}));
+  return state === 'prompt' && allowedHere.has(permission) ? 'granted' : state;
+}
 
 async function check(permission: string): Promise<boolean> {
   if (permission === PERMISSIONS.VIBRATE) return 'vibrate' in navigator;
@@ -69,6 +71,7 @@ async function request(permission: string): Promise<Answer> {
   if (!known || (await check(permission))) return known ? 'granted' : 'denied';
   try {
     await known.ask();
+    allowedHere.add(known);
     return 'granted';
   } catch (error) {
     // Without a camera there is nothing to refuse; who opens it will see.

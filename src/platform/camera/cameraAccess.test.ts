@@ -19,11 +19,17 @@ test.each([
   expect(await findAccess('back')).toBe(access);
 });
 
-test('where the browser tells no permission, the member’s last answer counts', async () => {
+test.each([
+  ['tells no permission', () => Promise.reject(new TypeError('camera'))],
+  ['says "prompt" also after the answer', async () => ({state: 'prompt'}) as PermissionStatus],
+])('where the browser %s, the member’s last answer counts', async (_, query) => {
   vi.spyOn(navigator.mediaDevices, 'enumerateDevices').mockResolvedValue(looking('') as never);
-  vi.spyOn(navigator.permissions, 'query').mockRejectedValue(new TypeError('camera'));
+  vi.spyOn(navigator.permissions, 'query').mockImplementation(query);
+  const answer = vi.spyOn(navigator.mediaDevices, 'getUserMedia');
+  answer.mockRejectedValueOnce(new DOMException('Refused', 'NotAllowedError'));
+  expect(await askForCamera()).toBe(false);
   expect(await findAccess('back')).toBe('askable');
-  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValue(new MediaStream());
+  answer.mockResolvedValueOnce(new MediaStream());
   expect(await askForCamera()).toBe(true);
   expect(await findAccess('back')).toBe('allowed');
 });

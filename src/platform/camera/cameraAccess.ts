@@ -10,14 +10,14 @@ import {release} from './release';
  */
 export type CameraAccess = 'checking' | 'askable' | 'blocked' | 'missing' | 'allowed';
 
-/** Some browsers don't tell what they allow: there, the last answer of this run counts. */
+/** Some browsers don't tell what they allow, or go on saying "prompt": there, the last answer of this run counts. */
 let isAllowedHere = false;
 
 export async function findAccess(side: CameraSide): Promise<CameraAccess> {
   if (!navigator.mediaDevices || !(await hasCamera(side))) return 'missing';
-  const permission = await cameraPermission();
-  if (!permission) return isAllowedHere ? 'allowed' : 'askable';
-  return ({granted: 'allowed', denied: 'blocked', prompt: 'askable'} as const)[permission.state];
+  const state = (await cameraPermission())?.state;
+  if (state === 'denied') return 'blocked';
+  return state === 'granted' || isAllowedHere ? 'allowed' : 'askable';
 }
 
 /** Asks the member for the camera and gives whether it's allowed. */
