@@ -1,4 +1,5 @@
 import {useAuthStore} from '../core/session/session';
+import {askToKeepStorage} from '../platform/AsyncStorage';
 
 export const sendHeartbeat = () =>
   import('../core/phone/heartbeat').then(heartbeat => heartbeat.sendHeartbeat()).catch(() => {});
@@ -10,6 +11,7 @@ export const sendHeartbeat = () =>
 const tasks: (() => Promise<unknown>)[] = [
   () => useAuthStore.getState().refreshProfile(),
   sendHeartbeat,
+  askToKeepStorage,
   () => import('../core/push/push').then(({initPush}) => initPush()),
   () => import('../core/queue/jobQueue').then(({startQueue}) => startQueue()),
   // Goes on with the photos of an identity check that the app didn't outlive.

@@ -1,12 +1,15 @@
-import {renderHook} from '@testing-library/react';
-import {expect, test, vi} from 'vitest';
+import {cleanup, renderHook} from '@testing-library/react';
+import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {useAuthStore} from '../core/session/session';
 import {useKYCStore} from '../identity/kycStore';
+import {AsyncStorage} from '../platform/AsyncStorage';
 import {useSessionEffects} from './useSessionEffects';
 
 // On a weak line the code of the polling station, which few members ever open, is long in coming.
 vi.mock('../station/stationMode', () => new Promise(() => {}));
+
+afterEach(cleanup);
 
 test('at sign-out the identity check goes at once, before the next member can have begun hers', async () => {
   await practice().signInAs('amina');
@@ -14,4 +17,15 @@ test('at sign-out the identity check goes at once, before the next member can ha
   useKYCStore.getState().setSelfie('file:///selfie.jpg');
   useAuthStore.getState().logout();
   await expect.poll(() => useKYCStore.getState().selfieUri).toBeNull();
+});
+
+test('the browser is asked to keep what is stored as soon as a member is signed in, not over a later page', async () => {
+  const asked = vi.spyOn(navigator.storage, 'persist').mockResolvedValue(true);
+  await AsyncStorage.setItem('before anybody signs in', '');
+  expect(asked).not.toHaveBeenCalled();
+  await practice().signInAs('amina');
+  renderHook(useSessionEffects);
+  expect(asked).toHaveBeenCalledOnce();
+  await AsyncStorage.setItem('written later', '');
+  expect(asked).toHaveBeenCalledOnce();
 });

@@ -8,6 +8,7 @@ import {SpecimenHead} from '../../../practice/specimens/head/SpecimenHead';
 import {deleteFile, readFile} from '../Files';
 import {QMVisionModule} from '../vision/QMVisionModule';
 import {Camera, type CameraHandle, type Recording} from '.';
+import {recordedType} from './asMp4';
 
 let head: SpecimenHead;
 let bringBack: () => void;
@@ -164,6 +165,11 @@ test('a recording whose camera was taken away fails, also when it is stopped aft
   });
   expect(await failed).toMatchObject({code: 'capture/recording-interrupted'});
   expect(onFinished).not.toHaveBeenCalled();
+});
+
+test('a recording without sound promises none: Firefox would wait for it and never end', () => {
+  vi.spyOn(MediaRecorder, 'isTypeSupported').mockImplementation(type => /vp8/.test(type));
+  expect([true, false].map(recordedType)).toEqual(['video/webm;codecs=vp8,opus', 'video/webm;codecs=vp8']);
 });
 
 test('a browser that records no mp4 gives one all the same', async () => {

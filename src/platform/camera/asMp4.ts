@@ -1,13 +1,17 @@
 /** Not every browser records mp4, which is what the servers take; each of these can be repacked as one. */
 const TYPES = [
   'video/mp4',
-  'video/webm;codecs=h264,opus',
-  'video/webm;codecs=vp9,opus',
-  'video/webm;codecs=vp8,opus',
+  'video/webm;codecs=h264',
+  'video/webm;codecs=vp9',
+  'video/webm;codecs=vp8',
   'video/webm',
 ];
 
-export const recordedType = () => TYPES.find(type => MediaRecorder.isTypeSupported(type));
+/** A recorder that is promised a sound which never comes may wait for it for ever. */
+export const recordedType = (sound: boolean) =>
+  TYPES.map(type => (sound && type.includes('codecs') ? `${type},opus` : type)).find(type =>
+    MediaRecorder.isTypeSupported(type),
+  );
 
 /** The recording as an mp4 file. Its picture and sound stay as they were packed, so this takes a moment only. */
 export async function asMp4(recorded: Blob): Promise<Blob> {

@@ -39,7 +39,7 @@ export async function recordVideo(
   {sound = false, videoBitRate, onFinished, onError}: RecordingOptions,
   left: AbortSignal,
 ): Promise<RunningRecording> {
-  const type = recordedType();
+  const type = recordedType(sound);
   if (!type) throw new CameraError('capture/recording-unsupported', 'This browser records no video.');
   const microphone = sound ? await openMicrophone() : null;
   const tracks = [...camera.getVideoTracks(), ...(microphone?.getAudioTracks() ?? [])];
