@@ -92,7 +92,7 @@ const sw: TextsLike<typeof en> = {
   'common.optional': 'Si lazima',
   'common.unknown': 'Haijulikani',
   'common.none': 'Hakuna',
-  'common.signOut': 'Ondoka',
+  'common.signOut': 'Toka kwenye akaunti',
   'common.update': 'Sasisha',
   'common.sampleData': 'Data ya mfano',
   'lang.title': 'Lugha',

@@ -174,7 +174,7 @@ const sw: TextsLike<typeof en> = {
   'auth.reg.serialNo': 'Nambari ya mfululizo',
   'auth.reg.read': 'Usomaji',
   'auth.reg.onThisPhone': 'Kwenye simu hii',
-  'auth.reg.byQuillmere': 'Na Quillmere',
+  'auth.reg.byQuillmere': 'Umefanywa na Quillmere',
   'auth.reg.checkDigits': 'Tarakimu za ukaguzi',
   'auth.reg.verified': 'Zimethibitishwa',
   'auth.reg.pass': 'Zimepita',

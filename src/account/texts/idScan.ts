@@ -90,7 +90,7 @@ const sw: TextsLike<typeof en> = {
   'auth.reg.allowCamera': 'Ruhusu kamera',
   'auth.reg.frontTitle': 'Mbele ya kadi yako',
   'auth.reg.frontBody':
-    'Weka kadi ndani ya fremu. Picha inapigwa yenyewe kingo na maandishi yakiwa wazi — hakuna kitufe cha kubonyeza.',
+    'Weka kadi ndani ya fremu. Picha inapigwa yenyewe pembe na maandishi yakiwa wazi — hakuna kitufe cha kubonyeza.',
   'auth.reg.backTitle': 'Nyuma ya kadi yako',
   'auth.reg.backBody':
     'Weka upande wa nyuma ndani ya fremu. Picha inapigwa yenyewe mara tu mistari ya msimbo iliyo chini inaposomeka.',

@@ -30,7 +30,7 @@ const sw: TextsLike<typeof en> = {
   'profile.personal': 'Taarifa binafsi',
   'profile.where': 'Mahali ulipojiandikisha',
   'profile.checking': 'Inaangalia…',
-  'profile.signOut.body': 'Una uhakika unataka kuondoka?',
+  'profile.signOut.body': 'Unataka kutoka kwenye akaunti?',
 };
 
 addTexts(en, sw);

@@ -129,11 +129,11 @@ const sw: TextsLike<typeof en> = {
   'profile.thisPhone': 'Simu hii',
   'profile.appVersion': 'Programu {version}',
   'profile.thisPhoneA11y': 'simu hii. Programu {version}',
-  'profile.others.title': 'Ondoka kwenye vifaa vingine',
+  'profile.others.title': 'Toka kwenye vifaa vingine',
   'profile.others.sub': 'Vifaa vingine vitahitaji kuingia tena',
   'profile.others.body':
     'Inamaliza kila kipindi kilichohifadhiwa cha akaunti yako. Simu na vivinjari vingine vitalazimika kuingia tena. Simu hii itabaki imeingia hadi kipindi chake cha sasa kiishe, kisha itakuomba uingie tena pia.',
-  'profile.others.confirm': 'Ondoka kwenye vingine',
+  'profile.others.confirm': 'Toka kwenye vingine',
   'profile.others.doneTitle': 'Imekamilika',
   'profile.others.done': 'Vipindi vingine vimefungwa.',
   'profile.others.notDone': 'Haijafanyika',

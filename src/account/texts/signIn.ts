@@ -53,7 +53,7 @@ const sw: TextsLike<typeof en> = {
 
   'auth.login.headline': 'Chaguzi za shirika lako, ',
   'auth.login.headlineMint': 'kwenye simu yako.',
-  'auth.login.lede': 'Thibitisha utambulisho mara moja. Piga kura bodi yako ikifungua uchaguzi.',
+  'auth.login.lede': 'Thibitisha utambulisho mara moja tu. Piga kura bodi yako ikifungua uchaguzi.',
   'auth.login.android': 'Android · sakinisha moja kwa moja',
   'auth.login.passwordPlaceholder': 'Nenosiri lako',
   'auth.login.passwordRequired': 'Nenosiri linahitajika',
@@ -64,7 +64,7 @@ const sw: TextsLike<typeof en> = {
   'auth.login.newMember': 'Mwanachama mpya?',
   'auth.login.createAnAccount': 'Fungua akaunti',
   'auth.login.newMemberA11y': 'Mwanachama mpya? Fungua akaunti',
-  'auth.login.sharedPhone': 'Kwenye simu ya pamoja, ondoka kupitia Wasifu ukimaliza.',
+  'auth.login.sharedPhone': 'Kwenye simu ya pamoja, toka kwenye akaunti kupitia Wasifu ukimaliza.',
 
   'auth.ui.memberApp': 'Ya wanachama',
   'auth.ui.locked': 'Imefungwa',

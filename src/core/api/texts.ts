@@ -18,7 +18,7 @@ const sw: TextsLike<typeof en> = {
   'api.signInAgain': 'Muda wako wa kuingia umeisha. Tafadhali ingia tena.',
   'api.notOn': 'Shirika lako bado halijawasha huduma hii kwenye Quillmere. Waulize maafisa wake ukiihitaji.',
   'api.noAccess': 'Akaunti yako hairuhusiwi kuona hii.',
-  'api.tooMany': 'Maombi ni mengi sana. Tafadhali subiri sekunde {seconds} kisha ujaribu tena.',
+  'api.tooMany': 'Umejaribu mara nyingi sana. Tafadhali subiri sekunde {seconds} kisha ujaribu tena.',
 };
 
 addTexts(en, sw);

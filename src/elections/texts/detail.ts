@@ -97,7 +97,7 @@ const sw: TextsLike<typeof en> = {
   'elections.detail.phase.campaign': 'Kampeni',
   'elections.detail.phase.voting': 'Kupiga kura',
   'elections.detail.phase.count': 'Kuhesabu na kuidhinisha',
-  'elections.detail.phase.countWhen': 'Baada ya kura kufungwa · na bodi ya uchaguzi',
+  'elections.detail.phase.countWhen': 'Baada ya kura kufungwa · kazi ya bodi ya uchaguzi',
   'elections.detail.phase.done': 'Imekamilika',
   'elections.detail.phase.now': 'Sasa',
   'elections.detail.phase.next': 'Inayofuata',
@@ -117,7 +117,7 @@ const sw: TextsLike<typeof en> = {
   'elections.detail.voted': 'Waliopiga',
   'elections.detail.membersVoted': 'Wanachama {voted} kati ya {eligible} walipiga kura · {pct}%',
   'elections.detail.turnoutFailed': 'Idadi ya waliojitokeza haikupakia',
-  'elections.detail.turnoutFailedBody': 'Idadi haikurudi. Hiyo si sifuri — jaribu tena.',
+  'elections.detail.turnoutFailedBody': 'Hatukupata idadi. Haimaanishi ni sifuri — jaribu tena.',
 
   'elections.detail.phases': 'Hatua',
   'elections.detail.phasesBy': 'zimewekwa na bodi ya uchaguzi',

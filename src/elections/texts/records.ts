@@ -34,7 +34,7 @@ const en = {
 } as const;
 
 const sw: TextsLike<typeof en> = {
-  'elections.position': 'Nafasi',
+  'elections.position': 'Kiti',
 
   'elections.status.DRAFT': 'Rasimu',
   'elections.status.PUBLISHED': 'Imetangazwa',

@@ -146,12 +146,12 @@ const sw: TextsLike<typeof en> = {
   'kyc.check.finger.q':
     'Ufunguo unaofunguka kwa mguso wako tu. Unaonyesha mwenye simu yupo — haulinganishwi na rekodi yoyote.',
   'kyc.check.finger.fallback':
-    'Simu hii haikuweza, kwa hiyo afisa anathibitisha utambulisho wako badala yake. Hilo halikuhesabiwi vibaya.',
+    'Simu hii haikuweza, kwa hiyo afisa anathibitisha utambulisho wako badala yake. Hilo halitatumika dhidi yako.',
   'kyc.check.chip.title': 'Usomaji wa chipu',
   'kyc.check.chip.q': 'Usomaji wa hiari wa chipu ya kadi yako kwa NFC.',
   'kyc.check.chip.readHere': 'Imesomwa kwenye simu hii. Haitumwi pamoja na ombi lako.',
   'kyc.check.chip.notRead':
-    'Usomaji wa chipu unabaki kwenye simu yako na si sehemu ya ombi hili. Kuuruka kunaruhusiwa; hauhesabiwi vibaya.',
+    'Usomaji wa chipu unabaki kwenye simu yako na si sehemu ya ombi hili. Kuuruka kunaruhusiwa; hakutatumika dhidi yako.',
   'kyc.check.noVerdict': 'Hakuna jibu la kiotomatiki. Afisa anaamua.',
   'kyc.check.rechecked': 'Quillmere iliikagua tena ilipofika.',
   'kyc.check.couldNotRun': 'Ukaguzi huu haukuweza kufanyika kwa ombi hili. Afisa anaangalia badala yake.',

@@ -71,7 +71,7 @@ const en = {
 } as const;
 
 const sw: TextsLike<typeof en> = {
-  'kyc.nfc.row.found': 'Kadi imepatikana',
+  'kyc.nfc.row.found': 'Kadi imeonekana',
   'kyc.nfc.row.opened': 'Chipu imefunguka kwa maelezo yaliyochapishwa kwenye kadi yako',
   'kyc.nfc.row.data': 'Jina, nambari, uraia na tarehe ya kuzaliwa zimesomwa',
   'kyc.nfc.row.photo': 'Picha iliyo kwenye chipu imesomwa',
@@ -106,7 +106,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.nfc.live.starting': 'KISOMA CHIPU KINAANZA',
   'kyc.nfc.live.disabled': 'NFC IMEZIMWA',
   'kyc.nfc.live.waiting': 'INASUBIRI KADI YAKO',
-  'kyc.nfc.live.opening': 'KADI IMEPATIKANA · CHIPU INAFUNGULIWA · USIISOGEZE',
+  'kyc.nfc.live.opening': 'KADI IMEONEKANA · CHIPU INAFUNGULIWA · USIISOGEZE',
   'kyc.nfc.live.photo': 'INASOMA PICHA · USIISOGEZE',
   'kyc.nfc.live.data': 'INASOMA MAELEZO · USIISOGEZE',
   'kyc.nfc.live.done': 'IMESOMWA · INABAKI KWENYE SIMU HII',

@@ -90,7 +90,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.doc.front': 'Mbele',
   'kyc.doc.back': 'Nyuma',
   'kyc.doc.backCode': 'Nyuma · msimbo',
-  'kyc.doc.frontFound': 'Mbele · kadi imepatikana',
+  'kyc.doc.frontFound': 'Mbele · kadi imeonekana',
   'kyc.doc.fitFront': 'Weka upande wa mbele wa kadi ndani ya fremu.',
   'kyc.doc.fitBack': 'Geuza kadi yako. Weka upande wa nyuma ndani ya fremu.',
   'kyc.doc.live.capturing': 'TULIA · INAPIGA PICHA',

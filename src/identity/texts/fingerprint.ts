@@ -97,7 +97,7 @@ const en = {
 } as const;
 
 const sw: TextsLike<typeof en> = {
-  'liveness.fp.screenTitle': 'Gusa kihisi',
+  'liveness.fp.screenTitle': 'Weka kidole',
   'liveness.fp.stage.sensor': 'Kihisi tayari',
   'liveness.fp.stage.key': 'Ufunguo tayari',
   'liveness.fp.stage.touch': 'Mguso wako',
@@ -106,7 +106,7 @@ const sw: TextsLike<typeof en> = {
   'liveness.fp.stageLc.key': 'ufunguo tayari',
   'liveness.fp.stageLc.touch': 'mguso wako',
   'liveness.fp.stageLc.confirmed': 'uthibitisho',
-  'liveness.fp.dots.a11y': 'Kuweka {done} kati ya {total} kumekamilika',
+  'liveness.fp.dots.a11y': 'Hatua {done} kati ya {total} zimekamilika',
   'liveness.fp.dots.now': ', sasa: {stage}',
   'liveness.fp.na.module.title': 'Toleo hili la programu haliwezi kutumia kihisi',
   'liveness.fp.na.module.body': 'Endelea, na afisa atathibitisha utambulisho wako badala yake.',
@@ -123,41 +123,42 @@ const sw: TextsLike<typeof en> = {
     'Isasishe kisha urudi, au uendelee na afisa atathibitisha utambulisho wako badala yake.',
   'liveness.fp.na.update.label': 'SASISHO LINAHITAJIKA',
   'liveness.fp.prompt': 'Thibitisha ni wewe kwa Quillmere',
-  'liveness.fp.err.noKey': 'Simu hii haikuweza kutengeneza ufunguo kwenye hifadhi yake salama. Jaribu tena.',
-  'liveness.fp.err.network': 'Imeshindwa kufikia Quillmere. Angalia mtandao wako kisha ujaribu tena.',
-  'liveness.fp.err.networkConfirm': 'Imeshindwa kufikia Quillmere ili kuthibitisha. Jaribu tena.',
+  'liveness.fp.err.noKey': 'Simu hii haikuweza kuunda ufunguo katika hifadhi yake salama. Jaribu tena.',
+  'liveness.fp.err.network': 'Hatukuweza kufikia Quillmere. Angalia mtandao kisha jaribu tena.',
+  'liveness.fp.err.networkConfirm': 'Hatukuweza kufikia Quillmere kuthibitisha. Jaribu tena.',
   'liveness.fp.err.signature':
-    'Quillmere haikuweza kuthibitisha sahihi{detail}. Hii inaweza kutokea mguso ukichukua zaidi ya dakika moja. Jaribu tena.',
+    'Quillmere haikuweza kuthibitisha sahihi{detail}. Hii hutokea mguso ukichukua zaidi ya dakika moja. Jaribu tena.',
   'liveness.fp.err.keyChanged':
-    'Alama za vidole za simu hii zimebadilika tangu ufunguo utengenezwe. Jaribu tena: ufunguo mpya utatengenezwa kwanza.',
+    'Alama za vidole kwenye simu hii zimebadilika tangu ufunguo ulipoundwa. Jaribu tena: ufunguo mpya utaundwa kwanza.',
   'liveness.fp.err.notRecognised':
-    'Simu haikuutambua mguso huo. Tumia kidole unachofungulia simu hii na ukibonyeze bapa kwenye kihisi.',
-  'liveness.fp.err.busy': 'Kihisi kina shughuli sasa hivi. Subiri kidogo kisha ujaribu tena.',
-  'liveness.fp.err.timeout': 'Muda wa kihisi umeisha. Jaribu tena.',
-  'liveness.fp.err.background': 'Ombi lilifungwa kabla ya mguso (programu ilienda chinichini). Jaribu tena.',
+    'Simu haikutambua mguso huo. Tumia kidole unachofungulia simu hii na ukibonyeze bapa kwenye kihisi.',
+  'liveness.fp.err.busy': 'Kihisi kina shughuli sasa. Subiri kidogo kisha jaribu tena.',
+  'liveness.fp.err.timeout': 'Muda wa kihisi umekwisha. Jaribu tena.',
+  'liveness.fp.err.background':
+    'Dirisha lilifungwa kabla ya kugusa (programu ilifungwa kwa muda). Jaribu tena.',
   'liveness.fp.err.lockout':
-    'Umejaribu mara nyingi mno: simu imesimamisha kihisi chake kwa takriban sekunde 30. Subiri, kisha ujaribu tena.',
+    'Majaribio mengi mno: simu imesimamisha kihisi kwa takriban sekunde 30. Subiri, kisha jaribu tena.',
   'liveness.fp.err.lockedPermanent':
-    'Simu imefunga kihisi chake. Fungua simu mara moja kwa PIN au mchoro, kisha ujaribu tena.',
-  'liveness.fp.err.closed': 'Ilifungwa kabla ya mguso. Jaribu tena ukiwa tayari.',
-  'liveness.fp.err.stopped': 'Kihisi kilisimama: {error}. Jaribu tena.',
+    'Simu imefunga kihisi chake. Fungua simu mara moja kwa PIN au mchoro wake, kisha jaribu tena.',
+  'liveness.fp.err.closed': 'Lilifungwa kabla ya kugusa. Jaribu tena ukiwa tayari.',
+  'liveness.fp.err.stopped': 'Kihisi kimesimama: {error}. Jaribu tena.',
   'liveness.fp.err.notFinished': 'Kihisi hakikumaliza. Jaribu tena.',
   'liveness.fp.fallback.title': 'Uendelee bila alama ya kidole?',
   'liveness.fp.fallback.body':
-    'Afisa kutoka {org} atathibitisha utambulisho wako badala yake. Hilo linaruhusiwa na halihesabiwi vibaya.',
+    'Afisa wa {org} atathibitisha utambulisho wako badala yake. Hilo linaruhusiwa na halitatumika dhidi yako.',
   'liveness.fp.fallback.hint':
     'Inarekodi kwamba simu hii haikuweza; afisa anathibitisha utambulisho wako badala yake',
   'liveness.fp.fallback.button': 'Endelea bila alama ya kidole',
   'liveness.fp.cantUse': 'Huwezi kutumia kihisi?',
   'liveness.fp.yourOrg': 'shirika lako',
   'liveness.fp.resetLink': 'Weka upya kutoka mwanzo',
-  'liveness.fp.reset.title': 'Uweke upya alama ya kidole?',
+  'liveness.fp.reset.title': 'Unataka kuweka upya alama ya kidole?',
   'liveness.fp.reset.body':
     'Hii inafuta ufunguo kwenye simu hii na kuiomba Quillmere iusahau. Utahitaji kuuweka tena.',
   'liveness.fp.reset.action': 'Weka upya',
   'liveness.fp.reset.failed': 'Kuweka upya hakukukamilika',
   'liveness.fp.reset.offline':
-    'Ufunguo umefutwa kwenye simu hii, lakini Quillmere haikuweza kufikiwa ili iusahau. Weka tena ukiwa mtandaoni.',
+    'Ufunguo umefutwa kwenye simu hii, lakini Quillmere haikufikiwa ili iusahau. Iweke tena ukiwa mtandaoni.',
   'liveness.fp.tryAgain': 'Jaribu tena.',
   'liveness.fp.lock': 'Alama yako ya kidole haiondoki kwenye simu hii.',
   'liveness.fp.title.checking': 'Inaangalia kihisi',
@@ -172,7 +173,7 @@ const sw: TextsLike<typeof en> = {
   'liveness.fp.status.doneAt': 'IMEWEKWA · {when}',
   'liveness.fp.status.failed': 'HAIKUKAMILIKA',
   'liveness.fp.record.done': 'Imerekodiwa na ombi lako.',
-  'liveness.fp.record.failed': 'Bado haijarekodiwa. Itajaribiwa tena ukituma kwa ukaguzi.',
+  'liveness.fp.record.failed': 'Bado haijarekodiwa. Itajaribiwa tena utakapotuma kwa ukaguzi.',
   'liveness.fp.record.busy': 'Inarekodiwa na ombi lako…',
   'liveness.fp.confirmTouch': 'Thibitisha kwa mguso',
   'liveness.fp.setUp': 'Weka alama ya kidole',
@@ -188,7 +189,7 @@ const sw: TextsLike<typeof en> = {
     'Inaonyesha mwenye simu hii yupo — si kidole gani, wala wewe ni nani. Selfi na ukaguzi wako wa uso ndio hufanya hivyo.',
   'liveness.fp.how.officer.strong': 'Huwezi kutumia kihisi?',
   'liveness.fp.how.officer.text':
-    'Afisa anaweza kuthibitisha utambulisho wako badala yake. Hilo linaruhusiwa na halihesabiwi vibaya.',
+    'Afisa anaweza kuthibitisha utambulisho wako badala yake. Hilo linaruhusiwa na halitatumika dhidi yako.',
 };
 
 addTexts(en, sw);

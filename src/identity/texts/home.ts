@@ -115,7 +115,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.home.err.createSession': 'Imeshindwa kuanzisha uthibitisho',
   'kyc.home.err.fillRequired': 'Tafadhali jaza sehemu zote zinazohitajika',
   'kyc.home.err.savePersonal': 'Imeshindwa kuhifadhi taarifa binafsi',
-  'kyc.home.clear.title': 'Ufute kilichohifadhiwa kwenye simu hii?',
+  'kyc.home.clear.title': 'Unataka kufuta kilichohifadhiwa kwenye simu hii?',
   'kyc.home.clear.body':
     'Hii inaondoa picha na matokeo yaliyohifadhiwa kwenye simu hii. Kile ambacho Quillmere imeshapokea kinabaki na ombi lako, na unaweza kurudia hatua yoyote kwa kuibonyeza.',
   'kyc.home.clear.confirm': 'Futa',
@@ -153,7 +153,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.home.failed.title': 'Baadhi ya ukaguzi haukupita mara ya mwisho',
   'kyc.home.failed.body':
     'Huo si uamuzi: afisa bado anaweza kusoma. Unaweza pia kupiga picha tena — ombi jipya linaanzia hapa.',
-  'kyc.home.failed.link': 'Ona ukaguzi ulichopata',
+  'kyc.home.failed.link': 'Ona matokeo ya ukaguzi',
   'kyc.home.allDone': 'Hatua zote {count} zimekamilika',
   'kyc.home.verified': 'Umethibitishwa',
   'kyc.home.myVerification': 'Uthibitisho wangu',

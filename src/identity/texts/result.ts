@@ -180,7 +180,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.res.someFailed': 'Baadhi ya ukaguzi haukupita',
   'kyc.res.byOrg': 'na {org}',
   'kyc.res.body.verified':
-    '{org} imeidhinisha utambulisho wako. Unaweza kupiga kura kwenye chaguzi zake ambazo umo kwenye orodha.',
+    '{org} imeidhinisha utambulisho wako. Unaweza kupiga kura kwenye kila uchaguzi wake ambao umo kwenye orodha yake.',
   'kyc.res.body.rejected': 'Dawati la uthibitisho la {org} halikuidhinisha ombi hili.',
   'kyc.res.body.theyWrote': ' Waliandika: “{notes}”',
   'kyc.res.body.closed': 'Uliisha bila kukaguliwa. Anza tena kutoka kwenye hatua zako za utambulisho.',
@@ -188,7 +188,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.res.body.review': 'Unaweza kupiga kura afisa akishakuidhinisha.',
   'kyc.res.someChecking': 'baadhi bado unaendelea',
   'kyc.res.refreshFailed': 'Imeshindwa kusasisha sasa hivi. Vuta chini ili ujaribu tena.',
-  'kyc.res.noted': 'Ukaguzi ulichoona',
+  'kyc.res.noted': 'Yaliyoonekana kwenye ukaguzi',
   'kyc.res.notedFoot': 'Afisa anasoma haya pamoja na picha zako kabla ya chochote kuamuliwa.',
 };
 

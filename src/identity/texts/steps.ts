@@ -24,7 +24,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.step.selfie_with_id.description': 'Kadi yako ikiwa kando ya uso wako.',
   'kyc.step.liveness.title': 'Ukaguzi wa uso',
   'kyc.step.liveness.description': 'Miondoko michache ya kichwa, kisha maneno matatu kwa sauti.',
-  'kyc.step.biometric_attestation.title': 'Gusa kihisi',
+  'kyc.step.biometric_attestation.title': 'Weka kidole',
   'kyc.step.biometric_attestation.description': 'Mguso mmoja kwenye kihisi cha alama ya kidole cha simu hii.',
   'kyc.step.review_submit.title': 'Tuma kwa ukaguzi',
   'kyc.step.review_submit.description': 'Ukaguzi unafanyika, kisha afisa anaamua.',

@@ -51,7 +51,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.line.sending': 'Inatuma chinichini · {sent} kati ya {total} zimetumwa',
   'kyc.line.allSent': 'Zote {total} zimetumwa Quillmere',
   'kyc.up.sent': 'Imetumwa Quillmere',
-  'kyc.gate.personal': 'Taarifa zako binafsi',
+  'kyc.gate.personal': 'Fomu ya taarifa zako binafsi',
   'kyc.gate.idPhotos': 'Picha za kitambulisho chako',
   'kyc.gate.selfie': 'Selfi yako na kitambulisho',
   'kyc.gate.liveness': 'Rekodi yako ya ukaguzi wa uso',

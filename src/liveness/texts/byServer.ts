@@ -35,7 +35,7 @@ const sw: TextsLike<typeof en> = {
   'liveness.legacy.introBody':
     'Zungusha kichwa polepole kufuata duara hadi kila alama ijae. Kamera na maikrofoni zimewashwa kwa ukaguzi huu.',
   'liveness.legacy.rotTitle': 'Fuata nukta ya kijani kwa kichwa chako',
-  'liveness.legacy.rotBody': 'Zunguka polepole kufuata duara hadi kila alama ijae.',
+  'liveness.legacy.rotBody': 'Zungusha kichwa polepole kufuata duara hadi kila alama ijae.',
   'liveness.legacy.rotStatus': '{state} · ALAMA {filled} KATI YA {total} · {pct}%',
   'liveness.legacy.followDot': 'FUATA NUKTA',
   'liveness.legacy.cantSee': 'HATUONI USO WAKO',

@@ -86,7 +86,7 @@ const sw: TextsLike<typeof en> = {
 
   'liveness.intro.title': 'Miondoko michache ya kichwa, kisha maneno matatu',
   'liveness.intro.body':
-    'Fuata matao, kisha sema maneno matatu kwa sauti. Kamera na maikrofoni huwa zimewashwa wakati wa ukaguzi.',
+    'Fuata mistari, kisha sema maneno matatu kwa sauti. Kamera na maikrofoni huwa zimewashwa wakati wa ukaguzi.',
   'liveness.intro.start': 'Anza ukaguzi wa uso',
   'liveness.loading': 'Inapakia ukaguzi · MB {left} zimebaki',
   'liveness.loading.retry': 'Mtandao ni dhaifu. Inaendelea kupakia yenyewe · MB {left} zimebaki',
@@ -119,8 +119,9 @@ const sw: TextsLike<typeof en> = {
   'liveness.byServer.hint':
     'Ikiwa mwondoko fulani ni mgumu kwako, fuata nukta badala yake. Quillmere huikagua kupitia mtandao wako.',
 
-  'liveness.help.arcs.strong': 'Fuata matao.',
-  'liveness.help.arcs.text': 'Huchorwa miondoko ambayo Quillmere inaomba tu; jicho linamaanisha kupepesa.',
+  'liveness.help.arcs.strong': 'Fuata mistari.',
+  'liveness.help.arcs.text':
+    'Huonyeshwa miondoko inayoombwa na Quillmere pekee; jicho linamaanisha kupepesa.',
   'liveness.help.rec.strong': 'Rekodi moja.',
   'liveness.help.rec.text': 'Kamera na maikrofoni hurekodi miondoko na maneno matatu kwa pamoja.',
   'liveness.help.decide.strong': 'Simu haiamui.',

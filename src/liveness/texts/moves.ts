@@ -83,9 +83,9 @@ const sw: TextsLike<typeof en> = {
   'liveness.title.up': 'Inua kichwa juu',
   'liveness.title.down': 'Inamisha kichwa chini',
   'liveness.title.blink': 'Pepesa macho polepole',
-  'liveness.body.turn': 'Polepole, hadi tao lijae. Endelea kutazama skrini.',
-  'liveness.body.up': 'Inua kidevu hadi tao la juu lijae.',
-  'liveness.body.down': 'Shusha kidevu hadi tao la chini lijae.',
+  'liveness.body.turn': 'Polepole, hadi mstari ujae. Endelea kutazama skrini.',
+  'liveness.body.up': 'Inua kidevu hadi mstari wa juu ujae.',
+  'liveness.body.down': 'Shusha kidevu hadi mstari wa chini ujae.',
   'liveness.body.blink': 'Funga macho yote mawili kidogo, kisha uyafungue.',
   'liveness.spoken.left': 'geuka kushoto kwako',
   'liveness.spoken.right': 'geuka kulia kwako',
@@ -130,7 +130,7 @@ const sw: TextsLike<typeof en> = {
   'liveness.status.finished': 'Imekamilika',
 
   'liveness.restart.faceLost.title': 'Uso wako umetoweka kwenye picha',
-  'liveness.restart.tracking.title': 'Tumepoteza uso wako',
+  'liveness.restart.tracking.title': 'Hatuoni tena uso wako',
   'liveness.restart.again': 'Miondoko inaanza upya tangu wa kwanza. Weka uso wako ndani ya duara.',
   'liveness.restart.many.body': 'Miondoko itaanza upya ukiwa peke yako.',
 

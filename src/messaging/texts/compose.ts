@@ -58,7 +58,7 @@ const sw: TextsLike<typeof en> = {
   'chat.onlyYouAndStaff': 'Ni wewe na wafanyakazi wao pekee mnaouona.',
   'chat.subject': 'Mada',
   'chat.subjectPlaceholder': 'k.m. Mkutano mkuu',
-  'chat.neverWrite': 'Usiandike kamwe nenosiri lako, nambari ya risiti au ulivyopiga kura.',
+  'chat.neverWrite': 'Usiandike kamwe nenosiri lako, msimbo wa risiti au ulivyopiga kura.',
   'chat.appProblem': 'Tatizo la programu? Omba msaada',
 };
 

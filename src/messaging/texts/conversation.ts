@@ -107,8 +107,8 @@ const sw: TextsLike<typeof en> = {
   'chat.attachPdf': 'Ambatisha PDF',
   'chat.unpin': 'Bandua',
   'chat.pin': 'Bandika',
-  'chat.deleteQ': 'Ufute ujumbe huu?',
-  'chat.removeQ': 'Uondoe ujumbe huu?',
+  'chat.deleteQ': 'Unataka kufuta ujumbe huu?',
+  'chat.removeQ': 'Unataka kuondoa ujumbe huu?',
   'chat.deleteBody': 'Kila mtu ataona kuwa umefutwa.',
   'chat.reportAction': 'Ripoti',
   'chat.reported': 'Imeripotiwa',
@@ -124,7 +124,7 @@ const sw: TextsLike<typeof en> = {
   'chat.pinnedA11y': 'Imebandikwa: {text}',
   'chat.pinnedMoreA11y': ', na {count} zaidi',
   'chat.morePinned': '{count} zaidi zimebandikwa',
-  'chat.whyReport': 'Kwa nini uripoti?',
+  'chat.whyReport': 'Kwa nini unaripoti?',
   'chat.sentToOrg': 'Imetumwa kwa {org}. Wafanyakazi hujibu hapa.',
 };
 

@@ -29,7 +29,7 @@ const sw: TextsLike<typeof en> = {
   'chat.mute.8h': 'Saa 8',
   'chat.mute.week': 'Wiki 1',
   'chat.mute.year': 'Mwaka 1',
-  'chat.removeNameQ': 'Umwondoe {name}?',
+  'chat.removeNameQ': 'Unataka kumwondoa {name}?',
   'chat.removeBody': 'Hataona tena ujumbe mpya hapa.',
   'chat.removeNameA11y': 'Mwondoe {name}',
   'chat.loadThisFailed': 'Hii haikupakia',

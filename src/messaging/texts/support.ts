@@ -24,12 +24,12 @@ const en = {
 
 const sw: TextsLike<typeof en> = {
   'chat.searchMessages': 'Tafuta ujumbe',
-  'chat.searchTickets': 'Tafuta tiketi',
+  'chat.searchTickets': 'Tafuta maombi ya msaada',
   'chat.newMessageTo': 'Ujumbe mpya kwa {org}',
   'chat.searchBySubject': 'Tafuta kwa mada',
   'chat.searchYourConversations': 'Tafuta mazungumzo yako',
   'chat.notInOrgBody':
-    'Ujumbe na tiketi za msaada huenda kwa shirika ambalo wewe ni mwanachama. Akaunti hii bado si mwanachama wa shirika lolote.',
+    'Ujumbe na maombi ya msaada huenda kwa shirika ambalo wewe ni mwanachama. Akaunti hii bado si mwanachama wa shirika lolote.',
   'chat.repliesFrom': 'Majibu hutoka kwa {org}.',
   'chat.repliesFromOrQm': 'Majibu hutoka kwa {org} au msaada wa Quillmere.',
   'chat.allCount': 'Zote · {count}',

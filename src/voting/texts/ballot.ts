@@ -109,7 +109,7 @@ const sw: TextsLike<typeof en> = {
   'elections.ballot.instr.rank': 'panga kwa mfuatano',
   'elections.ballot.instr.tickOne': 'weka tiki moja',
   'elections.ballot.instr.tickUpTo': 'weka tiki hadi {max}',
-  'elections.ballot.instr.tickAny': 'weka tiki yoyote',
+  'elections.ballot.instr.tickAny': 'weka tiki kwa wote unaowataka',
   'elections.ballot.selectOne': 'Chagua mgombea mmoja',
   'elections.ballot.rankHelp': 'Gusa chaguo lako la 1, kisha la 2. Gusa tena ili kumtoa mgombea.',
   'elections.ballot.tickedOf': 'Umeweka tiki {count} kati ya {max}.',
@@ -154,14 +154,14 @@ const sw: TextsLike<typeof en> = {
   'elections.ballot.secrecyReview':
     ' Wanaona kwamba ulipiga kura, si ulivyopiga. Unapata msimbo wa risiti unaoonyesha kura yako imerekodiwa — si ulivyopiga.',
   'elections.ballot.secrecyBallot':
-    ' Wanaona kwamba ulipiga kura, si ulivyopiga. Hakuna kinachotumwa hadi upige kura yote.',
+    ' Wanaona kwamba ulipiga kura, si ulivyopiga. Hakuna kinachotumwa hadi ubonyeze Piga kura.',
 
   'elections.ballot.notKnown': 'Bado haijulikani',
   'elections.ballot.notKnownBody':
     'Hakuna jibu lililorudi, kwa hiyo huenda kura yako imerekodiwa. Machaguo yako yanabaki hapa kama ulivyoyatuma.',
   'elections.ballot.lookAgain': 'Angalia tena',
   'elections.ballot.recheck': 'Kagua uso tena',
-  'elections.ballot.leaveQ': 'Uache kura yako?',
+  'elections.ballot.leaveQ': 'Unataka kuondoka kwenye kura yako?',
   'elections.ballot.leaveBody': 'Hakuna kura iliyopigwa, na machaguo yako hayahifadhiwi.',
   'elections.ballot.leaveUnknownBody':
     'Huenda kura yako imerekodiwa. Ikiwa ndivyo, msimbo wake unaonekana kwenye Risiti.',

@@ -75,8 +75,8 @@ const sw: TextsLike<typeof en> = {
   'elections.ballot.noCodeBack':
     'Kura imepokelewa lakini msimbo wa risiti haukurudi. Fungua Risiti ili uone msimbo uliohifadhiwa kwenye akaunti yako.',
   'elections.ballot.organisation': 'Shirika',
-  'elections.ballot.countedWhen': 'bodi ikifunga, {when}',
-  'elections.ballot.countedWhenClose': 'bodi ikifunga kura',
+  'elections.ballot.countedWhen': 'Bado. Itahesabiwa bodi ikifunga kura, {when}',
+  'elections.ballot.countedWhenClose': 'Bado. Itahesabiwa bodi ikifunga kura',
   'elections.ballot.pickTitle': 'Weka msimbo huu na uchague {title}.',
   'elections.ballot.savedUnder':
     'Imehifadhiwa kwenye Risiti za akaunti hii. Hakuna anayeweza kukulazimisha uionyeshe.',

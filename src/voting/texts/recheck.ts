@@ -85,7 +85,7 @@ const sw: TextsLike<typeof en> = {
   'liveness.rv.idMasked': 'Kitambulisho {id}',
   'liveness.rv.skipped': 'Simu hii haina kifunga skrini, kwa hiyo hatua hii imerukwa.',
   'liveness.rv.checking': 'Inakagua…',
-  'liveness.rv.start': 'Anza ukaguzi wa uso',
+  'liveness.rv.start': 'Anza ukaguzi upya wa uso',
   'liveness.rv.startHint': 'Hufungua kamera ya mbele. Inapiga picha yenyewe.',
   'liveness.rv.confirmLock': 'Thibitisha kwa kifunga skrini',
   'liveness.rv.continueId': 'Endelea kwa kitambulisho',

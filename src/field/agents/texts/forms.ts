@@ -124,7 +124,7 @@ const sw: TextsLike<typeof en> = {
   'agent.form.smsOpens': 'Programu yako ya SMS itafunguka. Wewe bonyeza tuma.',
   'agent.form.backToPhoto': 'Rudi kwenye picha',
   'agent.form.smsOffer': 'Tuma nambari kwa SMS',
-  'agent.form.noSignalWhile': 'Hakuna mtandao kwa muda. Itajituma yenyewe ukirudi.',
+  'agent.form.noSignalWhile': 'Hakuna mtandao kwa muda. Itajituma yenyewe mtandao ukirudi.',
   'agent.form.newPhoto': 'Piga picha mpya',
 };
 

@@ -40,7 +40,7 @@ const sw: TextsLike<typeof en> = {
   'agent.entry.apply': 'Omba kuwa wakala',
   'agent.entry.applySub': 'Linda kura kituoni siku ya uchaguzi',
   'agent.entry.tile': 'Wakala',
-  'agent.entry.tileNewPost': 'Kazi ya wakala, una nafasi mpya ya kukubali',
+  'agent.entry.tileNewPost': 'Kazi ya wakala, una kituo kipya cha kukubali',
   'agent.postName.stationMain': 'Wakala wa kituo',
   'agent.postName.stationRelief': 'Wakala wa zamu',
   'agent.postName.wardSupervisor': 'Msimamizi wa wadi',

@@ -83,7 +83,7 @@ const sw: TextsLike<typeof en> = {
   'agent.incidents.none': 'Hakuna kilichoripotiwa',
   'agent.incidents.noneBody': 'Shida unazoripoti zitaonekana hapa.',
   'agent.inc.report': 'Ripoti shida',
-  'agent.inc.noneBody': 'Utaweza kuripoti chama kikikupa nafasi.',
+  'agent.inc.noneBody': 'Chama kikikupangia kituo, utaweza kuripoti hapa.',
   'agent.inc.what': 'Nini kimetokea?',
   'agent.inc.notSaved': 'Haijahifadhiwa',
   'agent.inc.notSavedBody': 'Haikuhifadhiwa kwenye simu. Tafadhali jaribu tena.',
