@@ -20,6 +20,15 @@ const define = {
   global: 'globalThis',
 };
 
+/** The built app, walked as a member would. */
+const walks = {
+  // After the pieces: browsers that share the machine's cores with them are slow.
+  sequence: {groupOrder: 1},
+  testTimeout: 240_000,
+  hookTimeout: 240_000,
+  expect: {poll: {timeout: 60_000}},
+};
+
 const ofReact = /node_modules\/(react|react-dom|scheduler|react-native-web)\//;
 
 /** Without a real organisation's servers the app practises: with the server that stands in for them. */
@@ -132,17 +141,18 @@ export default defineConfig({
           },
         },
       },
+      {test: {...walks, name: 'walks', include: ['e2e/**/*.test.ts'], globalSetup: 'e2e/build.ts'}},
       {
-        // The built app, walked as a member would.
+        // The main ones once more, in Chromium 109. It comes for Linux on common machines only.
         test: {
-          name: 'walks',
-          include: ['e2e/**/*.test.ts'],
-          globalSetup: 'e2e/build.ts',
-          // After the pieces: browsers that share the machine's cores with them are slow.
-          sequence: {groupOrder: 1},
-          testTimeout: 240_000,
-          hookTimeout: 240_000,
-          expect: {poll: {timeout: 60_000}},
+          ...walks,
+          name: 'oldest browser',
+          include:
+            process.platform === 'linux' && process.arch === 'x64'
+              ? ['e2e/{signIn,messaging,voting,identity}.test.ts']
+              : [],
+          globalSetup: ['e2e/build.ts', 'e2e/oldestBrowser.ts'],
+          env: {CHROMIUM: file('node_modules/.cache/oldest-browser/chromium')},
         },
       },
     ],

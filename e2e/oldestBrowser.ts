@@ -1,0 +1,22 @@
+import {execFileSync} from 'node:child_process';
+import {mkdir, readFile, rename, rm, writeFile} from 'node:fs/promises';
+import {dirname} from 'node:path';
+import {fileURLToPath} from 'node:url';
+import {brotliDecompressSync} from 'node:zlib';
+import type {TestProject} from 'vitest/node';
+
+const packed = (name: string) =>
+  readFile(fileURLToPath(new URL(`../node_modules/@sparticuz/chromium/bin/${name}.br`, import.meta.url)));
+
+/** Unpacks the oldest Chromium that the app works in to where the walks look for their browser. */
+export default async function unpackOldestBrowser({config}: TestProject) {
+  const browser = config.env.CHROMIUM!;
+  const folder = dirname(browser);
+  const unpacking = `${folder}-${process.pid}`;
+  await mkdir(unpacking, {recursive: true});
+  // What draws in place of a graphics card: members before the camera are three-dimensional.
+  execFileSync('tar', ['x', '-C', unpacking], {input: brotliDecompressSync(await packed('swiftshader.tar'))});
+  await writeFile(`${unpacking}/chromium`, brotliDecompressSync(await packed('chromium')), {mode: 0o755});
+  await rm(folder, {recursive: true, force: true});
+  await rename(unpacking, folder);
+}
