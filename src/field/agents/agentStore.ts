@@ -1,13 +1,14 @@
 import {create} from 'zustand';
 import {ApiError} from '../../core/api/apiClient';
 import {now} from '../../core/clock';
-import {asRecord, isRecord} from '../../core/readers';
+import {asRecord, asText, isRecord} from '../../core/readers';
 import {useAuthStore} from '../../core/session/session';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
 import type {DraftMedia} from './jobs';
 import {monitoringApi} from './monitoringApi';
 import {type MonitoringMe, readMe} from './records';
+import {isOver, postsOf} from './workflow';
 
 export const MOST_MEDIA = 6;
 
@@ -20,8 +21,10 @@ interface AgentState {
   /** The organisation has no agents in the app. */
   unavailable: boolean;
   loadedAt: number | null;
-  /** The posting that the member chose; without one her first counts. */
+  /** The posting that she chose, was shown or reported for last. `pickPost` tells how long it counts. */
   postingId: string | null;
+  /** Its election was over by then. */
+  wasOver: boolean;
   /** Taken for the incident that is being written. */
   draftMedia: DraftMedia[];
 }
@@ -31,6 +34,7 @@ interface AgentActions {
   load: () => Promise<MonitoringMe | null>;
   /** After a change on the server: a load that began before it knows nothing of it. */
   loadAfresh: () => Promise<MonitoringMe | null>;
+  /** From now on this posting counts, also after a restart. */
   choose: (postingId: string) => void;
   addMedia: (item: DraftMedia) => void;
   removeMedia: (uri: string) => void;
@@ -39,6 +43,7 @@ interface AgentActions {
 }
 
 const KEPT = 'agent.me';
+const KEPT_POSTING = 'agent.posting';
 
 const nothing: AgentState = {
   me: null,
@@ -47,6 +52,7 @@ const nothing: AgentState = {
   unavailable: false,
   loadedAt: null,
   postingId: null,
+  wasOver: false,
   draftMedia: [],
 };
 
@@ -58,6 +64,11 @@ async function keptMe() {
   return isRecord(answer) && Array.isArray(asRecord(answer).elections) ? readMe(answer) : null;
 }
 
+async function keptPosting() {
+  const {postingId, wasOver} = asRecord((await keptAnswer(KEPT_POSTING))?.answer);
+  return {postingId: asText(postingId) || null, wasOver: wasOver === true};
+}
+
 /** What agent mode knows. */
 export const useAgentStore = create<AgentState & AgentActions>()((set, get) => {
   let loading: Promise<MonitoringMe | null> | null = null;
@@ -65,6 +76,10 @@ export const useAgentStore = create<AgentState & AgentActions>()((set, get) => {
   const load = async () => {
     const owner = whoseWork();
     set({loading: true});
+    if (!get().postingId) {
+      const before = await keptPosting();
+      if (isStillTheirs(owner) && !get().postingId) set(before);
+    }
     try {
       const answer = await monitoringApi.me();
       if (!isStillTheirs(owner)) return get().me;
@@ -94,7 +109,13 @@ export const useAgentStore = create<AgentState & AgentActions>()((set, get) => {
       await loading;
       return get().load();
     },
-    choose: postingId => set({postingId}),
+    choose: postingId => {
+      const post = postsOf(get().me).find(({posting}) => posting.id === postingId);
+      const chosen = {postingId, wasOver: post !== undefined && isOver(post)};
+      if (postingId === get().postingId && chosen.wasOver === get().wasOver) return;
+      set(chosen);
+      void keepAnswer(KEPT_POSTING, chosen);
+    },
     addMedia: item => set({draftMedia: [...get().draftMedia, item].slice(0, MOST_MEDIA)}),
     removeMedia: uri => set({draftMedia: get().draftMedia.filter(item => item.uri !== uri)}),
     clearMedia: () => set({draftMedia: []}),

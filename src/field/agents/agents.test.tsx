@@ -1,4 +1,4 @@
-import {fireEvent, screen} from '@testing-library/react';
+import {cleanup, fireEvent, screen} from '@testing-library/react';
 import {PermissionsAndroid} from 'react-native';
 import {beforeEach, expect, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
@@ -91,20 +91,51 @@ test('an agent’s day without signal arrives once, in order and under her stati
   await expect.poll(myIncidents).toMatchObject([{title: 'Long queue'}]);
 });
 
+const sendsTurnout = async (digit: string) => {
+  await press('button', digit);
+  await press('button', 'Send');
+  await expect
+    .poll(() => listMyJobs('mon.turnout')[0]?.fields)
+    .toMatchObject({votersSoFar: Number(digit), postingId});
+};
+
+test('an agent goes on reporting for the station that she was shown when another election goes live, also after a restart', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const [byElection, general] = server.world.watchedElections;
+  const {navigation} = openScreen('AgentHome');
+  await says('General election');
+  Object.assign(byElection!, {status: 'LIVE'});
+  Object.assign(general!, {status: 'READY'});
+  await agent().load();
+  navigation.navigate('AgentTurnout');
+  await sendsTurnout('5');
+  cleanup();
+
+  agent().reset();
+  await agent().load();
+  openScreen('AgentTurnout');
+  await says('Kangemi Social Hall, stream 2');
+  await sendsTurnout('6');
+  cleanup();
+
+  Object.assign(general!, {status: 'OVER'});
+  await agent().load();
+  openScreen('AgentTurnout');
+  await says('Kangemi Primary School, stream 1');
+});
+
 test('a page keeps the posting with which it was opened when another election goes live', async () => {
   const server = practice();
   await server.signInAs('amina');
   const [byElection, general] = server.world.watchedElections;
   await agent().load();
   openScreen('AgentTurnout');
-  await says('500 registered here');
+  await says('Kangemi Social Hall, stream 2');
   Object.assign(byElection!, {status: 'LIVE'});
   Object.assign(general!, {status: 'READY'});
   await agent().load();
-  await press('button', '7');
-  await press('button', 'Send');
-  await saved('mon.turnout', 1);
-  expect(listMyJobs('mon.turnout')[0]!.meta).toMatchObject({postingId});
+  await sendsTurnout('7');
 });
 
 test('numbers are not checked again for a form that headquarters has rejected meanwhile', async () => {

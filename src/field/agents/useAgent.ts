@@ -1,6 +1,6 @@
 import {useEffect, useMemo, useRef} from 'react';
-import type {QueueJob} from '../../core/queue/jobQueue';
-import {useMyJobs} from '../../core/queue/useQueue';
+import type {NewQueueJob, QueueJob} from '../../core/queue/jobQueue';
+import {useEnqueue, useMyJobs} from '../../core/queue/useQueue';
 import {useAgentStore} from './agentStore';
 import {isAgentJob} from './jobs';
 import {startAgentFollowUps} from './sentIncidents';
@@ -20,10 +20,10 @@ export function useJob(jobs: readonly QueueJob[], jobId: string | null | undefin
   return jobs.find(({id}) => id === jobId) ?? null;
 }
 
-/** The posting that agent mode shows: the chosen one, else the first. */
+/** The posting that agent mode shows, and for which a page reports that is opened now. */
 export function useAgentPost(): AgentPostEntry | null {
-  const {me, postingId} = useAgentStore();
-  return useMemo(() => pickPost(me, postingId), [me, postingId]);
+  const {me, postingId, wasOver} = useAgentStore();
+  return useMemo(() => pickPost(me, postingId, wasOver), [me, postingId, wasOver]);
 }
 
 /**
@@ -38,4 +38,14 @@ export function useOpenedPost(postingId?: string): AgentPostEntry | null {
   const fresh = wanted ? postsOf(me).find(({posting}) => posting.id === wanted) : current;
   opened.current = fresh ?? opened.current;
   return opened.current;
+}
+
+/** Saves what is reported for a posting, which agent mode shows from then on. */
+export function useReport(post: AgentPostEntry | null): (job: NewQueueJob) => Promise<string> {
+  const save = useEnqueue();
+  const choose = useAgentStore(store => store.choose);
+  return job => {
+    if (post) choose(post.posting.id);
+    return save(job);
+  };
 }

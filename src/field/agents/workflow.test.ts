@@ -14,12 +14,13 @@ const posting = (id: string, more: Partial<AgentPosting> = {}): AgentPosting => 
   ...more,
 });
 
+const election = (id: string, status: string, postings: AgentPosting[]) => ({
+  election: {id, name: id, status, smsShortCode: ''},
+  postings,
+  racesAtStation: [],
+});
+
 test('live elections come first, and in each the postings to a station', () => {
-  const election = (id: string, status: string, postings: AgentPosting[]) => ({
-    election: {id, name: id, status, smsShortCode: ''},
-    postings,
-    racesAtStation: [],
-  });
   const me: MonitoringMe = {
     agent: null,
     elections: [
@@ -32,6 +33,19 @@ test('live elections come first, and in each the postings to a station', () => {
   expect(pickPost(me, 'b')?.electionId).toBe('ready');
   expect(pickPost(me, 'taken back')?.posting.id).toBe('d');
   expect(pickPost(null, 'b')).toBeNull();
+});
+
+test.each([
+  ['stays when another election goes live', 'READY', 'LIVE', false, 'hers'],
+  ['gives way when its own election is over', 'OVER', 'READY', false, 'other'],
+  ['stays while no other election follows', 'OVER', 'OVER', false, 'hers'],
+  ['stays when she has turned to it after its election', 'OVER', 'LIVE', true, 'hers'],
+])('the posting for which an agent reports %s', (_, hers, other, wasOver, picked) => {
+  const me: MonitoringMe = {
+    agent: null,
+    elections: [election('1', other, [posting('other')]), election('2', hers, [posting('hers')])],
+  };
+  expect(pickPost(me, 'hers', wasOver)?.posting.id).toBe(picked);
 });
 
 test.each([

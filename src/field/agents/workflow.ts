@@ -37,8 +37,10 @@ export const POST_WORDS: Record<string, TextKey> = {
   COUNTY_TALLY_AGENT: 'agent.postName.countyTally',
 };
 
-const standing = ({election, posting}: AgentPostEntry) =>
-  2 * ({LIVE: 0, READY: 1}[election.status] ?? 2) + (posting.station ? 0 : 1);
+const OVER = 2;
+const stage = ({election}: AgentPostEntry) => ({LIVE: 0, READY: 1})[election.status] ?? OVER;
+export const isOver = (post: AgentPostEntry) => stage(post) === OVER;
+const standing = (post: AgentPostEntry) => 2 * stage(post) + (post.posting.station ? 0 : 1);
 
 /** Live elections first, then those that are ready; in each the postings to a station first. */
 export const postsOf = (me: MonitoringMe | null): AgentPostEntry[] =>
@@ -55,9 +57,21 @@ export const postsOf = (me: MonitoringMe | null): AgentPostEntry[] =>
     )
     .sort((one, other) => standing(one) - standing(other));
 
-export function pickPost(me: MonitoringMe | null, postingId: string | null): AgentPostEntry | null {
+/**
+ * The posting for which an agent reports: the one that she chose, was shown or reported for last, whatever goes live
+ * beside it. When its election ends, the next one takes its place, unless she turned to it after that (`wasOver`).
+ */
+export function pickPost(
+  me: MonitoringMe | null,
+  postingId: string | null,
+  wasOver = false,
+): AgentPostEntry | null {
   const posts = postsOf(me);
-  return posts.find(({posting}) => posting.id === postingId) ?? posts[0] ?? null;
+  const [first = null] = posts;
+  const known = posts.find(({posting}) => posting.id === postingId);
+  if (!known || !first) return first;
+  const hasEnded = isOver(known) && !wasOver;
+  return hasEnded && !isOver(first) ? first : known;
 }
 
 /** The posting's name in one line. */

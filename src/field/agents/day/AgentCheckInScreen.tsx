@@ -1,7 +1,6 @@
 import {useEffect, useRef, useState} from 'react';
 import {ActivityIndicator, View} from 'react-native';
 import {nowIso} from '../../../core/clock';
-import {useEnqueue} from '../../../core/queue/useQueue';
 import {asText} from '../../../core/readers';
 import {useT} from '../../../i18n';
 import {comeIntoView} from '../../../platform/comeIntoView';
@@ -13,7 +12,7 @@ import {checkInJob, JOB} from '../jobs';
 import {tellNotSaved} from '../notSaved';
 import '../texts/day';
 import '../texts/home';
-import {useAgentJobs, useJob, useOpenedPost} from '../useAgent';
+import {useAgentJobs, useJob, useOpenedPost, useReport} from '../useAgent';
 import {CHECK_IN_KINDS, latestCheckIn, nextCheckIn, stationLine} from '../workflow';
 import {CheckInButton} from './CheckInButton';
 import {PlaceNote} from './PlaceNote';
@@ -24,7 +23,7 @@ export function AgentCheckInScreen() {
   const {t} = useT();
   const post = useOpenedPost();
   const jobs = useAgentJobs();
-  const save = useEnqueue();
+  const save = useReport(post);
   const [isExplained, setIsExplained] = useState<boolean | null>(null);
   const [busy, setBusy] = useState(false);
   const [sent, setSent] = useState<{jobId: string; fix: LocationFix | null} | null>(null);

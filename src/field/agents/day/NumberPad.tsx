@@ -1,5 +1,8 @@
+import {useIsFocused} from '@react-navigation/native';
+import {useEffect} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../../i18n';
+import {onTypedKey} from '../../../platform/typedKeys';
 import {color, font, Icon, space, useShortWindow} from '../../../ui';
 import {padPress} from '../forms/figures';
 import '../texts/frame';
@@ -11,10 +14,25 @@ const ROWS = [
   ['clear', '0', 'back'],
 ];
 
-/** Twelve large keys. The page keeps the text. */
-export function NumberPad({value, onChange}: {value: string; onChange: (text: string) => void}) {
+interface NumberPadProps {
+  value: string;
+  onChange: (text: string) => void;
+  /** Enter on a real keyboard. */
+  onSubmit: () => void;
+}
+
+/** Twelve large keys, and those of a real keyboard. The page keeps the text and says it aloud. */
+export function NumberPad({value, onChange, onSubmit}: NumberPadProps) {
   const {t} = useT();
   const isShort = useShortWindow();
+  const isFocused = useIsFocused();
+  useEffect(() => {
+    if (!isFocused) return;
+    return onTypedKey(key => {
+      if (key === 'Enter') onSubmit();
+      else onChange(padPress(value, key === 'Backspace' ? 'back' : key));
+    });
+  });
   const words: Record<string, string> = {clear: t('agent.pad.clear'), back: t('common.delete')};
   return (
     <View style={styles.pad}>

@@ -2,7 +2,6 @@ import {type RouteProp, StackActions, useNavigation, useRoute} from '@react-navi
 import {useRef, useState} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
-import {useEnqueue} from '../../../core/queue/useQueue';
 import {useInFront} from '../../../core/ways/useInFront';
 import {useT} from '../../../i18n';
 import type {CameraHandle} from '../../../platform/camera';
@@ -14,7 +13,7 @@ import {tellNotSaved} from '../notSaved';
 import {stationForm} from '../records';
 import '../texts/camera';
 import '../texts/forms';
-import {useOpenedPost} from '../useAgent';
+import {useOpenedPost, useReport} from '../useAgent';
 import {stationLine} from '../workflow';
 import {NoStation} from './AgentFormsScreen';
 import {FormFrame} from './FormFrame';
@@ -29,7 +28,7 @@ export function AgentFormCameraScreen() {
   const {race, postingId} =
     useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'AgentFormCamera'>>>().params;
   const post = useOpenedPost(postingId);
-  const save = useEnqueue();
+  const save = useReport(post);
   const inFront = useInFront();
   const camera = useRef<CameraHandle>(null);
   const taking = useRequest();
@@ -66,6 +65,7 @@ export function AgentFormCameraScreen() {
       <FormPhotoReview
         shot={shot}
         formType={formType}
+        station={stationLine(post.posting)}
         busy={sending.busy}
         onSend={() => submit(shot)}
         onRetake={() => {

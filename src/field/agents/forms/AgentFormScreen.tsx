@@ -3,7 +3,6 @@ import {useEffect, useState} from 'react';
 import {Alert, Image, Linking, StyleSheet, View} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
 import {now as clockNow} from '../../../core/clock';
-import {useEnqueue} from '../../../core/queue/useQueue';
 import {useNow} from '../../../core/useNow';
 import {useT} from '../../../i18n';
 import {ActionButton, Card, CardHeader, color, PageTitle, Pill, space, Txt} from '../../../ui';
@@ -15,7 +14,7 @@ import {type PollingStation, stationForm} from '../records';
 import '../texts/camera';
 import '../texts/forms';
 import '../texts/frame';
-import {useAgentJobs, useJob, useOpenedPost} from '../useAgent';
+import {useAgentJobs, useJob, useOpenedPost, useReport} from '../useAgent';
 import {type AgentPostEntry, stationLine} from '../workflow';
 import {NoStation} from './AgentFormsScreen';
 import {FiguresCard} from './FiguresCard';
@@ -68,7 +67,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const figures = useFigures(candidates, confirmJob);
   const [mode, setMode] = useState<'photo' | 'sms' | 'again'>('photo');
   const {busy, send} = useRequest();
-  const save = useEnqueue();
+  const save = useReport(post);
 
   const isPending = confirmJob !== null && !confirmJob.rejected;
   const isPhotoRefused = photoJob?.rejected === true && !form;

@@ -9,13 +9,15 @@ import {PHOTO_PROBLEM_WORDS} from './photoCheck';
 interface FormPhotoReviewProps {
   shot: FormPhoto;
   formType: string;
+  /** Where the form hangs. */
+  station: string;
   busy: boolean;
   onSend: () => void;
   onRetake: () => void;
 }
 
 /** Shows the photo before it goes. One with a problem can go too: the agent knows what she can get. */
-export function FormPhotoReview({shot, formType, busy, onSend, onRetake}: FormPhotoReviewProps) {
+export function FormPhotoReview({shot, formType, station, busy, onSend, onRetake}: FormPhotoReviewProps) {
   const {t} = useT();
   const {uri, problem} = shot;
   const words = problem && PHOTO_PROBLEM_WORDS[problem];
@@ -36,6 +38,9 @@ export function FormPhotoReview({shot, formType, busy, onSend, onRetake}: FormPh
             </Txt>
             <Txt align="center" color={color.white}>
               {t(words ? words.line : 'agent.cam.checkNumbers')}
+            </Txt>
+            <Txt variant="small" align="center" color={color.onInk74}>
+              {station}
             </Txt>
           </View>
           {words ? (

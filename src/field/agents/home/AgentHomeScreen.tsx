@@ -1,4 +1,4 @@
-import {useFocusEffect} from '@react-navigation/native';
+import {useFocusEffect, useIsFocused} from '@react-navigation/native';
 import {useCallback, useEffect, useState} from 'react';
 import {RefreshControl} from 'react-native';
 import {useT} from '../../../i18n';
@@ -10,7 +10,7 @@ import {useAgentStore} from '../agentStore';
 import '../texts/frame';
 import '../texts/home';
 import {useAgentJobs, useAgentPost} from '../useAgent';
-import {postsOf, stationLine} from '../workflow';
+import {isOver, postsOf, stationLine} from '../workflow';
 import {ApplyCard} from './ApplyCard';
 import {agentStatusWords} from './agentStatus';
 import {JobRows, TrainingRow} from './JobRows';
@@ -42,6 +42,12 @@ function Content({onRetry, retrying}: {onRetry: () => void; retrying: boolean}) 
   const {me, loading, failed, unavailable, choose} = useAgentStore();
   const post = useAgentPost();
   const jobs = useAgentJobs();
+  const isFocused = useIsFocused();
+  const shownId = isFocused && post && !isOver(post) ? post.posting.id : null;
+  useEffect(() => {
+    // What she does next is for the posting that she has seen here, also when another election goes live.
+    if (shownId) choose(shownId);
+  }, [shownId, choose]);
   const willPhotograph = Boolean(post?.posting.station);
   useEffect(() => {
     if (!willPhotograph) return;
@@ -75,7 +81,12 @@ function Content({onRetry, retrying}: {onRetry: () => void; retrying: boolean}) 
         <ChoicePills
           compact
           label={t('agent.post.title')}
-          choices={posts.map(({posting}) => ({value: posting.id, label: stationLine(posting)}))}
+          choices={posts.map(({posting}) => ({
+            value: posting.id,
+            label: posting.confirmedAt
+              ? stationLine(posting)
+              : `${t('agent.post.newPost')} · ${stationLine(posting)}`,
+          }))}
           value={post.posting.id}
           onChange={choose}
         />

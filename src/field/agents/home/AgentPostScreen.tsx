@@ -61,7 +61,12 @@ export function AgentPostScreen() {
         title={stationLine(posting)}
         line={station ? station.centreName : postWords && t(postWords)}
       />
-      {!posting.confirmedAt && <AcceptCard post={post} />}
+      {!posting.confirmedAt && <AcceptCard post={post} title={t('agent.post.acceptTitle')} />}
+      {postsOf(me)
+        .filter(other => !other.posting.confirmedAt && other.posting.id !== posting.id)
+        .map(other => (
+          <AcceptCard key={other.posting.id} post={other} title={stationLine(other.posting)} />
+        ))}
       <PostFacts post={post} />
       {station && station.lat !== null && station.lng !== null && <MapRow station={station} />}
       <SectionHeader variant="title" title={t('common.today')} />
@@ -91,7 +96,12 @@ const DUTIES: [IconName, keyof typeof TILE_TONES, TextKey][] = [
   ['sign-out', 'grey', 'agent.post.today7'],
 ];
 
-function AcceptCard({post: {posting, election}}: {post: AgentPostEntry}) {
+interface AcceptCardProps {
+  post: AgentPostEntry;
+  title: string;
+}
+
+function AcceptCard({post: {posting, election}, title}: AcceptCardProps) {
   const {t} = useT();
   const {busy, send} = useRequest();
   const inFront = useInFront();
@@ -108,7 +118,7 @@ function AcceptCard({post: {posting, election}}: {post: AgentPostEntry}) {
     <ActionHero
       chip={t('agent.post.newPost')}
       chipDot={false}
-      title={t('agent.post.acceptTitle')}
+      title={title}
       line={[postWords && t(postWords), election.name].filter(Boolean).join(' · ')}
       action={{
         label: t('agent.post.accept'),

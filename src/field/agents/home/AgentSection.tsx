@@ -3,7 +3,8 @@ import {useT} from '../../../i18n';
 import {ListRow, SectionHeader} from '../../../ui';
 import {useAgentStore} from '../agentStore';
 import '../texts/frame';
-import {postsOf, stationLine} from '../workflow';
+import {useAgentPost} from '../useAgent';
+import {stationLine} from '../workflow';
 import {useAgentMember} from './useAgentMember';
 
 /** The way from the settings to agent mode, and the only one for a member who hasn't applied. */
@@ -12,13 +13,13 @@ export default function AgentSection() {
   const navigation = useNavigation();
   const me = useAgentMember();
   const unavailable = useAgentStore(store => store.unavailable);
+  const post = useAgentPost();
   if (!me || unavailable) return null;
-  const [first] = postsOf(me);
   const row = me.agent
     ? ({
         tone: 'ink',
         title: t('agent.mode'),
-        subtitle: first ? stationLine(first.posting) : t('agent.entry.yourApplication'),
+        subtitle: post ? stationLine(post.posting) : t('agent.entry.yourApplication'),
       } as const)
     : ({tone: 'green', title: t('agent.entry.apply'), subtitle: t('agent.entry.applySub')} as const);
   return (

@@ -3,11 +3,19 @@ import {useEffect, useState} from 'react';
 import {Alert} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
 import {nowIso} from '../../../core/clock';
-import {useEnqueue} from '../../../core/queue/useQueue';
 import {useInFront} from '../../../core/ways/useInFront';
 import {useStepBack} from '../../../core/ways/useStepBack';
 import {useT} from '../../../i18n';
-import {ActionButton, ChoicePills, PageTitle, SectionHeader, TextField, Tile, TileGrid} from '../../../ui';
+import {
+  ActionButton,
+  ChoicePills,
+  PageTitle,
+  SectionHeader,
+  TextField,
+  Tile,
+  TileGrid,
+  Txt,
+} from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {useAgentStore} from '../agentStore';
 import {sendIncident} from '../jobs';
@@ -15,7 +23,7 @@ import {tellNotSaved} from '../notSaved';
 import {startAgentFollowUps} from '../sentIncidents';
 import '../texts/home';
 import '../texts/incidents';
-import {useOpenedPost} from '../useAgent';
+import {useOpenedPost, useReport} from '../useAgent';
 import {type AgentPostEntry, stationLine} from '../workflow';
 import {DraftMediaTiles} from './DraftMediaTiles';
 import {
@@ -50,11 +58,12 @@ export function AgentIncidentNewScreen() {
   );
 }
 
-function Report({post: {electionId, posting}}: {post: AgentPostEntry}) {
+function Report({post}: {post: AgentPostEntry}) {
+  const {electionId, posting} = post;
   const {t, tn} = useT();
   const navigation = useNavigation();
   const inFront = useInFront();
-  const save = useEnqueue();
+  const save = useReport(post);
   const {busy, send} = useRequest();
   const {draftMedia: media, clearMedia} = useAgentStore();
   const [category, setCategory] = useState<string | null>(null);
@@ -72,7 +81,7 @@ function Report({post: {electionId, posting}}: {post: AgentPostEntry}) {
   if (category === null) {
     return (
       <AgentScreen title={t('agent.inc.report')}>
-        <PageTitle title={t('agent.inc.what')} />
+        <PageTitle title={t('agent.inc.what')} line={stationLine(posting)} />
         <TileGrid columns={3}>
           {INCIDENT_CATEGORIES.map(entry => (
             <Tile
@@ -130,6 +139,7 @@ function Report({post: {electionId, posting}}: {post: AgentPostEntry}) {
         />
       }
     >
+      <Txt variant="strong">{stationLine(posting)}</Txt>
       <SectionHeader variant="title" title={t('agent.inc.howBad')} />
       <ChoicePills
         label={t('agent.inc.howBad')}

@@ -1,0 +1,94 @@
+import {useEffect} from 'react';
+import {AccessibilityInfo, StyleSheet, View} from 'react-native';
+import type {QueueJob} from '../../../core/queue/jobQueue';
+import {asNumber} from '../../../core/readers';
+import {useT} from '../../../i18n';
+import {color, space, Txt, useShortWindow} from '../../../ui';
+import {jobWords} from '../../sending/jobWords';
+import {digitsGrouped} from '../forms/figures';
+import '../texts/day';
+import '../texts/home';
+
+interface TurnoutBoxProps {
+  /** Null while nothing is typed. */
+  voters: number | null;
+  isOver: boolean;
+  /** The last turnout that was sent from this page. */
+  job: QueueJob | null;
+  /** How many the station has, where there is no room for it below. */
+  limit: string | null;
+}
+
+/**
+ * The number that is being typed. Until its first digit the last one stands here with what became of it: the page
+ * needn't move to show that, and the next number is typed in view.
+ */
+export function TurnoutBox({voters, isOver, job, limit}: TurnoutBoxProps) {
+  const {t} = useT();
+  const isShort = useShortWindow();
+  const sent = voters === null ? job : null;
+  const shown = sent ? asNumber(sent.fields.votersSoFar) : voters;
+  const number = shown === null ? t('agent.turnout.noNumber') : t('agent.post.voters', {n: shown});
+  const state = sent && jobWords(sent).label;
+  const spoken = state ? `${number}. ${state}` : number;
+  useEffect(() => {
+    if (state) AccessibilityInfo.announceForAccessibility(spoken);
+  }, [state, spoken]);
+  return (
+    <View
+      accessible
+      accessibilityLabel={spoken}
+      style={[styles.box, isShort && styles.short, isOver && {borderColor: color.neg}]}
+    >
+      <View style={isShort && styles.shortWords}>
+        {state ? (
+          <Txt variant="strong" color={sent?.rejected ? color.neg : color.slate}>
+            {state}
+          </Txt>
+        ) : limit ? (
+          <Limit text={limit} isOver={isOver} />
+        ) : (
+          <Txt color={color.slate}>{t('agent.turnout.soFar')}</Txt>
+        )}
+      </View>
+      <Txt
+        variant="h1L"
+        color={shown === null ? color.track : sent ? color.slate : color.ink}
+        style={[styles.number, isShort && styles.shortNumber]}
+      >
+        {digitsGrouped(shown ?? 0)}
+      </Txt>
+    </View>
+  );
+}
+
+export const Limit = ({text, isOver}: {text: string; isOver: boolean}) => (
+  <Txt accessibilityRole={isOver ? 'alert' : undefined} color={isOver ? color.neg : color.slate}>
+    {text}
+  </Txt>
+);
+
+const styles = StyleSheet.create({
+  box: {
+    minHeight: 96,
+    borderRadius: 22,
+    borderWidth: 2,
+    borderColor: color.ink,
+    backgroundColor: color.white,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  short: {
+    minHeight: 52,
+    borderRadius: 16,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    columnGap: space.s,
+    paddingHorizontal: space.m,
+  },
+  // Beside the number where there's room, else above it.
+  shortWords: {flex: 1, minWidth: 100},
+  number: {fontSize: 52, lineHeight: 62, fontVariant: ['tabular-nums']},
+  shortNumber: {fontSize: 36, lineHeight: 42},
+});

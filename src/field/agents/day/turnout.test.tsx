@@ -1,0 +1,35 @@
+import {beforeEach, expect, test} from 'vitest';
+import {page, userEvent} from 'vitest/browser';
+import {practice} from '../../../../server/testing';
+import {openScreen, press} from '../../../app/testing';
+import {listMyJobs} from '../../../core/queue/jobQueue';
+import {useAgentStore} from '../agentStore';
+
+beforeEach(() => useAgentStore.getState().reset());
+
+const isInView = (name: string) =>
+  expect.element(page.getByLabelText(name, {exact: true})).toBeInViewport({ratio: 1});
+const hears = (words: string) =>
+  expect.poll(() => document.querySelector('body > [aria-live]')?.textContent).toContain(words);
+
+test('each number is typed in view and said aloud, on the pad as on a real keyboard, also after one was sent', async () => {
+  await page.viewport(360, 560);
+  const server = practice();
+  await server.signInAs('amina');
+  await useAgentStore.getState().load();
+  openScreen('AgentTurnout');
+  await press('button', '2');
+  await hears('2 voters');
+  await userEvent.keyboard('19{Backspace}4');
+  await hears('214 voters');
+  await press('button', 'Send');
+  await hears('214 voters. Received');
+  await isInView('214 voters. Received');
+
+  await userEvent.keyboard('26');
+  await isInView('26 voters');
+  // On one of the keys Enter would press that one.
+  (document.activeElement as HTMLElement).blur();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => listMyJobs('mon.turnout').map(({fields}) => fields.votersSoFar)).toEqual([26, 214]);
+});
