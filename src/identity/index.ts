@@ -3,6 +3,7 @@ export {allowCamera, offerSettings} from './cameraPermission';
 export {CameraNotice} from './capture/CameraNotice';
 export {CardCamera} from './capture/CardCamera';
 export {CardGuide} from './capture/CardGuide';
+export {cardAdvice, checkAloud} from './capture/cardAdvice';
 export {InfoSheet} from './capture/InfoSheet';
 export {InkNote} from './capture/InkNote';
 export {identityStep} from './capture/identityStep';

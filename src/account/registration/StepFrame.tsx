@@ -33,6 +33,8 @@ export function StepFrame({
 }: StepFrameProps) {
   const {t} = useT();
   const page = useRef<ScrollView>(null);
+  // One step may go through several: the front of a card, its back, the wait for its read.
+  const heading = `${shown} ${title}`;
   const fadesIn = !useReducedMotion() && styles.fadingIn;
 
   // `shown` is there to begin each step at its top.
@@ -41,7 +43,7 @@ export function StepFrame({
   }, [shown]);
 
   return (
-    <AuthPage scrollRef={page} page={shown}>
+    <AuthPage scrollRef={page} page={heading}>
       <AuthHero>
         <TopBar
           variant="stack"
@@ -53,7 +55,7 @@ export function StepFrame({
           style={styles.bar}
         />
         <Stepper onInk steps={steps} current={current} accessibilityLabel={t('auth.reg.stepsA11y')} />
-        <View key={shown} style={[styles.header, fadesIn]}>
+        <View key={heading} style={[styles.header, fadesIn]}>
           <Text accessibilityRole="header" style={AUTH_HEADLINE}>
             {title}
           </Text>

@@ -1,4 +1,5 @@
 import {act, cleanup, renderHook} from '@testing-library/react';
+import {AccessibilityInfo} from 'react-native';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import type {CameraHandle, Picture} from '../../platform/camera';
@@ -68,6 +69,28 @@ test('both sides are photographed by themselves, with time to turn the card over
   await pass(3000);
   await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
   expect(card.current.secondsToTurn).toBe(0);
+});
+
+test('who can’t see the preview hears how to hold the card, what is photographed and when to turn it', async () => {
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  const {card, pass} = await heldOver({...WORN, document_detected: false});
+  await pass(4000);
+  vi.mocked(checkLiveFrame).mockResolvedValue({up: true, frame: WORN});
+  await pass(4000);
+  vi.mocked(checkLiveFrame).mockResolvedValue({up: true, frame: GOOD});
+  await pass(2500);
+  await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
+  act(() => card.current.scanBackNow());
+  await pass(3000);
+  await vi.waitFor(() => expect(card.current.photos.back).toBeTruthy());
+  expect(say.mock.calls.flat()).toEqual([
+    'Position your ID card within the frame',
+    'Turn the card away from the light',
+    'Hold still',
+    'The front is photographed. Now turn the card. The back follows in 5 seconds.',
+    'Hold still',
+    'The back is photographed.',
+  ]);
 });
 
 test('a worn card that the live check refuses for long can be photographed by hand', async () => {

@@ -4,6 +4,7 @@ import {useMrzProbe} from '../cardRead/useMrzProbe';
 import {dropPhoto, keepPhoto, preparedPhoto} from '../photos/identityPhotos';
 import {discardSnapshot, prepareToRead} from '../visionBridge';
 import {framesNeeded as usualFrames} from './cardFrames';
+import {useCardAloud} from './useCardAloud';
 import {useCardFrames} from './useCardFrames';
 
 /** Something for each side of a card. */
@@ -124,6 +125,7 @@ export function useCardCapture({
     onSteady: capture,
   });
   const probe = useMrzProbe({cameraRef, active: isFraming && side === 'back', onRead: capture});
+  useCardAloud({side, photos, isFraming, frame: frames.frame, secondsToTurn});
 
   useEffect(() => {
     if (!secondsToTurn) return;

@@ -60,6 +60,7 @@ export function DocumentCaptureScreen() {
   return (
     <View style={styles.dark}>
       <CameraChrome
+        page={hasPhoto && card.secondsToTurn === 0 ? 'photos' : card.side}
         title={title}
         step={notice.step}
         left="back"

@@ -12,9 +12,11 @@ import {
   size,
   space,
   Txt,
+  useAnnounced,
   useShortWindow,
 } from '../../ui';
 import {CardCamera} from '../capture/CardCamera';
+import {cardAdvice, checkAloud} from '../capture/cardAdvice';
 import {InkNote} from '../capture/InkNote';
 import type {CardCapture} from '../capture/useCardCapture';
 import '../texts/capture';
@@ -60,30 +62,26 @@ export function Framing({step: {card, note}}: {step: DocumentStep}) {
   );
 }
 
-/** What the frame lacks for a photo, for members who don't read the server's own advice: it comes in English only. */
-function adviceOn({frame, side}: CardCapture): TextKey {
-  if (frame?.document_detected) {
-    if (frame.moire_detected) return 'kyc.doc.live.screen';
-    if (frame.glare_detected) return 'kyc.doc.live.glare';
-    if (!frame.edges_visible) return 'kyc.doc.live.edges';
-    if (!frame.text_readable) return 'kyc.doc.live.sharp';
-  }
-  return side === 'front' ? 'kyc.doc.live.position' : 'kyc.doc.live.align';
-}
-
 function Advice({card}: {card: CardCapture}) {
   const {t, lang} = useT();
   const {side, frame, isCapturing} = card;
   const hasCode = side === 'back' && seesCode(card);
-  const advice = (lang === 'en' && frame?.feedback) || t(adviceOn(card));
+  const usual = t(side === 'front' ? 'kyc.doc.live.position' : 'kyc.doc.live.align');
   const label = isCapturing
     ? t('kyc.doc.live.capturing')
     : hasCode
       ? t('kyc.doc.live.codeFound')
-      : advice.toUpperCase();
+      : (cardAdvice(frame, t, lang) ?? usual).toUpperCase();
   return (
-    <View accessibilityLiveRegion="polite" style={styles.advice}>
-      <LiveChip size="m" tone="hint" passed={isCapturing || hasCode} label={label} style={styles.centred} />
+    <View style={styles.advice}>
+      <LiveChip
+        size="m"
+        tone="hint"
+        passed={isCapturing || hasCode}
+        label={label}
+        accessibilityLabel={label}
+        style={styles.centred}
+      />
     </View>
   );
 }
@@ -106,7 +104,12 @@ function Checks({card}: {card: CardCapture}) {
   return (
     <View role="group" accessibilityLabel={t('kyc.doc.liveChecks')} style={styles.checks}>
       {checks.map(([label, passed]) => (
-        <LiveChip key={label} label={t(label)} passed={passed} />
+        <LiveChip
+          key={label}
+          label={t(label)}
+          accessibilityLabel={checkAloud(t(label), passed, t)}
+          passed={passed}
+        />
       ))}
     </View>
   );
@@ -119,13 +122,15 @@ export function FramingPanel({step}: {step: DocumentStep}) {
   const {side, photos, byHand} = card;
   const isFront = side === 'front';
   const other = isFront ? photos.back : photos.front;
+  const byHandNote = byHand && t(byHand === 'down' ? 'kyc.doc.liveDown' : 'kyc.doc.liveRefused');
+  useAnnounced(byHandNote);
   return (
     <View style={styles.panel}>
       <SideSwitch card={card} />
-      {byHand ? (
+      {byHandNote ? (
         <>
           <Txt variant="bodyS" color={color.onInk74} align="center">
-            {t(byHand === 'down' ? 'kyc.doc.liveDown' : 'kyc.doc.liveRefused')}
+            {byHandNote}
           </Txt>
           <ActionButton
             variant="green"

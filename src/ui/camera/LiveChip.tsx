@@ -21,11 +21,22 @@ interface LiveChipProps {
   size?: 's' | 'm';
   dot?: string;
   icon?: IconName;
+  /** What screen readers say in place of the label. */
+  accessibilityLabel?: string;
   style?: StyleProp<ViewStyle>;
 }
 
 /** A short status over a camera preview. */
-export function LiveChip({label, passed = false, tone, size = 's', dot, icon, style}: LiveChipProps) {
+export function LiveChip({
+  label,
+  passed = false,
+  tone,
+  size = 's',
+  dot,
+  icon,
+  accessibilityLabel,
+  style,
+}: LiveChipProps) {
   const {t} = useT();
   const shownTone = passed ? 'ok' : (tone ?? 'dark');
   const {face, text} = TONES[shownTone];
@@ -35,7 +46,7 @@ export function LiveChip({label, passed = false, tone, size = 's', dot, icon, st
   return (
     <Tag
       label={label}
-      accessibilityLabel={passed ? label + t('nav.kit.passed') : undefined}
+      accessibilityLabel={accessibilityLabel ?? (passed ? label + t('nav.kit.passed') : undefined)}
       style={[
         isLarge ? styles.large : styles.small,
         {backgroundColor: isLarge && shownTone === 'ok' ? color.brand : face},

@@ -1,6 +1,6 @@
 import {StyleSheet, View} from 'react-native';
 import {type TextKey, useT} from '../../../i18n';
-import type {LiveFrameCheck, MrzProbeStatus} from '../../../identity';
+import {cardAdvice, checkAloud, type LiveFrameCheck, type MrzProbeStatus} from '../../../identity';
 import {Chip, color, LiveStatus, space} from '../../../ui';
 import type {CardScan} from './useCardScan';
 import '../../texts/idScan';
@@ -31,6 +31,7 @@ export function LiveChecks({frame, probeStatus}: LiveChecksProps) {
         <Chip
           key={label}
           label={t(label)}
+          accessibilityLabel={checkAloud(t(label), holds, t)}
           tone={holds ? 'ok' : 'outline'}
           icon={holds ? 'check' : undefined}
         />
@@ -44,21 +45,17 @@ export function LiveLine({scan}: {scan: CardScan}) {
   const {t, lang} = useT();
   const {side, frame, isCapturing, isCameraTaken, probeStatus} = scan;
   const usual = t(side === 'front' ? 'auth.reg.positionFront' : 'auth.reg.alignBack');
-  // The server's advice comes in English only.
-  const advice = (lang === 'en' && frame?.feedback) || usual;
   const line = isCapturing
     ? t('auth.reg.holdCapturing')
     : probeStatus === 'found'
       ? t('auth.reg.codeLinesFound')
-      : advice;
-  return (
-    <View accessibilityLiveRegion="polite">
-      {isCameraTaken ? (
-        <LiveStatus label={t('auth.reg.noCameraTitle')} dot={color.signal} color={color.ink} />
-      ) : (
-        <LiveStatus label={line} />
-      )}
+      : (cardAdvice(frame, t, lang) ?? usual);
+  return isCameraTaken ? (
+    <View accessibilityRole="alert">
+      <LiveStatus label={t('auth.reg.noCameraTitle')} dot={color.signal} color={color.ink} />
     </View>
+  ) : (
+    <LiveStatus label={line} />
   );
 }
 

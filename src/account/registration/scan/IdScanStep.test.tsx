@@ -1,0 +1,53 @@
+import {cleanup, render, screen} from '@testing-library/react';
+import {SafeAreaProvider} from 'react-native-safe-area-context';
+import {afterEach, expect, test} from 'vitest';
+import {page} from 'vitest/browser';
+import {cameraBefore} from '../../../../practice/specimens/cardCamera';
+import {CARD_PHOTOS} from '../../../../practice/specimens/cardPhotos';
+import {replaceCamera} from '../../../../practice/specimens/replaceCamera';
+import {practice} from '../../../../server/testing';
+import {says} from '../../../app/testing';
+import {useT} from '../../../i18n';
+import {useIdRead} from '../cardRead/useIdRead';
+import {StepFrame} from '../StepFrame';
+import {IdScanStep, scanHeader} from './IdScanStep';
+import {useCardScan} from './useCardScan';
+
+let bringBack = () => {};
+afterEach(async () => {
+  cleanup();
+  bringBack();
+  await page.viewport(414, 896);
+});
+
+function Scan() {
+  const {t} = useT();
+  const card = useIdRead();
+  const scan = useCardScan({check: 'test', isShown: true, card, onRead: () => {}, onReset: () => {}});
+  return (
+    <SafeAreaProvider style={{position: 'absolute', inset: 0}}>
+      <StepFrame
+        {...scanHeader({scan, card}, t)}
+        shown="scan"
+        steps={['ORG', 'SCAN ID', 'DETAILS', 'CONSENT', 'ACCOUNT', 'REVIEW']}
+        current={1}
+        onBack={() => {}}
+        footer={null}
+      >
+        <IdScanStep scan={scan} card={card} />
+      </StepFrame>
+    </SafeAreaProvider>
+  );
+}
+
+test('a short phone shows the whole frame for the card, and a check that fails sounds like it', async () => {
+  await page.viewport(360, 500);
+  practice().world.cardLook = 'other';
+  bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
+  render(<Scan />);
+  const corner = await says('LIVE');
+  // Long before the button for a photo by hand comes, and into view.
+  await expect.poll(() => corner.getBoundingClientRect().bottom, {timeout: 10_000}).toBeLessThan(500);
+  await screen.findByRole('img', {name: 'CARD FOUND: not yet'});
+  expect(screen.getByRole('img', {name: 'NO GLARE, passed'})).toBeTruthy();
+});

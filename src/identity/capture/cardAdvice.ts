@@ -1,0 +1,19 @@
+import type {Lang, Translate} from '../../i18n';
+import type {LiveFrameCheck} from '../cardRead/photoChecks';
+import '../texts/capture';
+
+/** What a card in view still lacks for its photo; null while none is seen. */
+export function cardAdvice(frame: LiveFrameCheck | null, t: Translate, lang: Lang): string | null {
+  if (!frame) return null;
+  // The server's own advice comes in English only.
+  if (lang === 'en' && frame.feedback) return frame.feedback;
+  if (!frame.document_detected) return null;
+  if (frame.moire_detected) return t('kyc.doc.live.screen');
+  if (frame.glare_detected) return t('kyc.doc.live.glare');
+  if (!frame.edges_visible) return t('kyc.doc.live.edges');
+  return t(frame.text_readable ? 'kyc.doc.live.hold' : 'kyc.doc.live.sharp');
+}
+
+/** A check by its name and how it turned out, which others see by its colour. */
+export const checkAloud = (check: string, holds: boolean, t: Translate) =>
+  holds ? check + t('nav.kit.passed') : t('kyc.ui.notYet', {check});

@@ -1,0 +1,48 @@
+import {useEffect, useRef} from 'react';
+import {AccessibilityInfo} from 'react-native';
+import {useT} from '../../i18n';
+import type {LiveFrameCheck} from '../cardRead/photoChecks';
+import '../texts/capture';
+import {cardAdvice} from './cardAdvice';
+import type {CardPhotos, CardSide} from './useCardCapture';
+
+/** Advice may change with each look at the preview, faster than anybody can say it. */
+const ADVICE_EVERY_MS = 2000;
+
+interface CardInView {
+  side: CardSide;
+  photos: CardPhotos;
+  /** The camera looks for the card now. */
+  isFraming: boolean;
+  frame: LiveFrameCheck | null;
+  secondsToTurn: number;
+}
+
+/** Tells a member who can't see the preview how to hold her card, what has been photographed, and when to turn it. */
+export function useCardAloud({side, photos, isFraming, frame, secondsToTurn}: CardInView) {
+  const {t, lang} = useT();
+  const say = (text: string) => AccessibilityInfo.announceForAccessibility(text);
+
+  const usual = t(side === 'front' ? 'kyc.doc.live.position' : 'kyc.doc.live.align');
+  const advice = useRef('');
+  advice.current = cardAdvice(frame, t, lang) ?? usual;
+  useEffect(() => {
+    if (!isFraming) return;
+    let said = '';
+    const timer = setInterval(() => {
+      if (advice.current !== said) say(advice.current);
+      said = advice.current;
+    }, ADVICE_EVERY_MS);
+    return () => clearInterval(timer);
+  }, [isFraming]);
+
+  const heard = useRef(photos);
+  useEffect(() => {
+    const {front, back} = heard.current;
+    heard.current = photos;
+    if (photos.back && photos.back !== back) say(t('kyc.ui.backTaken'));
+    else if (photos.front && photos.front !== front) {
+      say(secondsToTurn ? t('kyc.ui.turnOver', {n: secondsToTurn}) : t('kyc.ui.frontTaken'));
+    }
+  }, [photos, secondsToTurn, t]);
+}
