@@ -1,9 +1,10 @@
 import {type NavigationProp, type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
+import {useWordLeft} from '../core/session/partingWord';
 import {poweredByLine, useBrand} from '../core/shell/brand';
 import {useT} from '../i18n';
-import {color, font, radius, size, space, type} from '../ui';
+import {Callout, color, font, radius, size, space, type} from '../ui';
 import {
   AUTH_HEADLINE,
   AUTH_LEDE,
@@ -27,6 +28,7 @@ export function LoginScreen() {
   const navigation = useNavigation<NavigationProp<ReactNavigation.RootParamList, 'Login'>>();
   const brand = useBrand();
   const poweredBy = poweredByLine();
+  const wordLeft = useWordLeft();
   const [method, setMethod] = useSignInMethod(params.method);
   const [phone, setPhone] = useState(params.phone ?? '');
   const [email, setEmail] = useState(params.email ?? '');
@@ -56,6 +58,11 @@ export function LoginScreen() {
         <Text style={AUTH_LEDE}>{t('auth.login.lede')}</Text>
       </AuthHero>
       <AuthSheet>
+        {wordLeft && (
+          <View accessibilityRole="alert">
+            <Callout tone="signal">{t(wordLeft)}</Callout>
+          </View>
+        )}
         <View style={styles.titleRow}>
           <Text accessibilityRole="header" style={SHEET_TITLE}>
             {t('auth.signIn')}

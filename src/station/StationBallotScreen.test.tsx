@@ -1,7 +1,7 @@
 import {screen, waitFor, within} from '@testing-library/react';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
-import {openScreen, press, says} from '../app/testing';
+import {openScreen, press, pressUntil, says} from '../app/testing';
 import {apiClient} from '../core/api/apiClient';
 import {enrolTablet} from './enrolment';
 import {readMembers} from './records';
@@ -35,16 +35,25 @@ async function handedOver() {
   const votes = () => server.world.votes.filter(({electionId}) => electionId === id);
   return {server, election, navigation, route, votes, castPath: `/api/station/vote/${id}/cast`};
 }
-beforeEach(closeStation);
-afterEach(() => void vi.restoreAllMocks());
-
-test('a member votes on the tablet though an answer was lost, reads her codes, and gives it back', async () => {
-  const {server, navigation, route, votes, castPath} = await handedOver();
+async function chooseAll() {
   for (const title of RACES) {
     await screen.findByRole('heading', {name: title});
     (await screen.findAllByRole('radio'))[0]!.click();
     await press('button', /^(Next: |Review and cast)/);
   }
+}
+
+/** Whether the browser would ask before it loads the page again. */
+const asksBeforeReload = () => !window.dispatchEvent(new Event('beforeunload', {cancelable: true}));
+
+beforeEach(closeStation);
+afterEach(() => void vi.restoreAllMocks());
+
+test('a member votes on the tablet though an answer was lost, reads her codes, and gives it back', async () => {
+  const {server, navigation, route, votes, castPath} = await handedOver();
+  expect(asksBeforeReload()).toBe(false);
+  await chooseAll();
+  expect(asksBeforeReload()).toBe(true);
   const cast = vi.spyOn(apiClient, 'stationVoteCast');
   server.trouble('lost', {path: castPath});
   server.trouble('503', {path: '/api/station/vote/elections'});
@@ -54,7 +63,7 @@ test('a member votes on the tablet though an answer was lost, reads her codes, a
   const dialog = await screen.findByRole('alertdialog', {name: 'Leave your ballot?'});
   within(dialog).getByText(/^Your ballot may have been recorded/);
   within(dialog).getByRole('button', {name: 'Keep voting'}).click();
-  await press('button', 'Check again');
+  await pressUntil('button', 'Check again', () => screen.getByText(/^Write down/));
   await says('Write down or photograph your code now. This tablet keeps no copy.');
   expect(votes()).toHaveLength(3);
   screen.getByLabelText(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`);
@@ -69,6 +78,18 @@ test('a member votes on the tablet though an answer was lost, reads her codes, a
 
   await press('button', 'Done · give the tablet back');
   await waitFor(() => expect(route()?.name).toBe('StationHome'));
+  expect(asksBeforeReload()).toBe(false);
+});
+
+test('when the officer’s session ends with a cast, her sign-in page says that the ballot wasn’t cast', async () => {
+  const {server, navigation} = await handedOver();
+  await chooseAll();
+  server.world.sessions = [];
+  await press('button', 'Cast ballot');
+  const dialog = await screen.findByRole('alertdialog', {name: 'Ballot not cast'});
+  dialog.querySelector('button')!.click();
+  navigation.navigate('Login');
+  await says(/^The officer’s session ended before the ballot on this tablet was cast/);
 });
 
 test('a server that takes a used token no more leaves her without codes, but never tells her that she had voted before', async () => {

@@ -8,6 +8,7 @@ import {
 import {useEffect, useState} from 'react';
 import {Alert, View} from 'react-native';
 import {useT} from '../i18n';
+import {useLeaveGuard} from '../platform/LeaveGuard';
 import {useScreenOn} from '../platform/useScreenOn';
 import {Pill} from '../ui';
 import {BallotPages, useBallot} from '../voting';
@@ -30,7 +31,7 @@ export function StationBallotScreen() {
   const {electionId} = useRoute<Route>().params;
   const [urn] = useState(() => stationUrn(electionId));
   const ballot = useBallot(electionId, urn);
-  const {receipt, election, problem, forgetProblem, isCasting, isUnknown} = ballot;
+  const {receipt, election, problem, forgetProblem, isCasting, isUnknown, hasMarks} = ballot;
 
   // The page is left only once its guard has let go.
   const [isOver, setIsOver] = useState(false);
@@ -57,6 +58,8 @@ export function StationBallotScreen() {
     ]);
   };
   usePreventRemove(!isOver, leave);
+  // After the cast too: the tablet keeps no copy of the codes.
+  useLeaveGuard(hasMarks && !isOver);
 
   useEffect(() => {
     if (!problem) return;

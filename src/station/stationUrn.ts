@@ -1,4 +1,5 @@
 import {apiClient} from '../core/api/apiClient';
+import {isStillTheirs, type WorkOwner, whoseWork} from '../core/session/WorkOwner';
 import type {CastBody} from '../elections';
 import {tr} from '../i18n';
 import {type CastReceipt, lookTwice, type Outcome, readCastResult, sentBallots, type Urn} from '../voting';
@@ -6,7 +7,14 @@ import '../voting/texts/ballot';
 import {readElections, type StationVote} from './records';
 import {stationErrorText} from './stationRules';
 import {useStationStore} from './stationStore';
+import './texts';
 import {finishVote} from './voteCheck';
+
+const partingWords = {
+  notCast: 'station.vote.parting.notCast',
+  unknown: 'station.vote.parting.unknown',
+  recorded: 'station.vote.parting.recorded',
+} as const;
 
 /**
  * Takes the ballot that a member marks on the tablet. After any failure the server is asked whether she has voted:
@@ -16,7 +24,7 @@ import {finishVote} from './voteCheck';
 export function stationUrn(electionId: string): Urn {
   const sent = sentBallots();
   let failure: unknown = null;
-  let underWay: {vote: StationVote; ballot: CastBody} | null = null;
+  let underWay: {owner: WorkOwner; vote: StationVote; ballot: CastBody} | null = null;
 
   async function send(): Promise<CastReceipt> {
     const {vote, ballot} = underWay!;
@@ -29,10 +37,13 @@ export function stationUrn(electionId: string): Urn {
   }
 
   async function whetherVoteStands(): Promise<Outcome> {
-    const state = await apiClient.stationVoteElections(underWay!.vote.member.id).then(
-      answer => readElections(answer).find(({id}) => id === electionId)?.state,
-      () => undefined,
-    );
+    const {owner, vote} = underWay!;
+    const state = isStillTheirs(owner)
+      ? await apiClient.stationVoteElections(vote.member.id).then(
+          answer => readElections(answer).find(({id}) => id === electionId)?.state,
+          () => undefined,
+        )
+      : undefined;
     const areRefused = sent.areAllRefused();
     if (state === 'voted') {
       const withoutCodes = readCastResult(null);
@@ -47,7 +58,7 @@ export function stationUrn(electionId: string): Urn {
   async function cast(ballot: CastBody): Promise<Outcome> {
     const {vote} = useStationStore.getState();
     if (!vote?.token) return {state: 'notCast', message: tr('elections.ballot.submitFailed')};
-    underWay = {vote, ballot};
+    underWay = {owner: whoseWork(), vote, ballot};
     sent.add(ballot);
     try {
       return recorded(await send());
@@ -59,5 +70,5 @@ export function stationUrn(electionId: string): Urn {
     }
   }
 
-  return {cast, lookAgain};
+  return {cast, lookAgain, partingWords};
 }

@@ -173,6 +173,12 @@ const en = {
   'station.vote.codeMeans': 'The code shows your ballot was recorded, never how you voted.',
   'station.vote.done': 'Done · give the tablet back',
   'station.vote.returnsIn': 'Back to the officer in {n} s',
+  'station.vote.parting.notCast':
+    'The officer’s session ended before the ballot on this tablet was cast. The officer signs in and starts again from the member.',
+  'station.vote.parting.unknown':
+    'The officer’s session ended while the ballot on this tablet was being sent. It is not known yet whether it was recorded: the member’s own app tells under Receipts.',
+  'station.vote.parting.recorded':
+    'The officer’s session has ended, but the ballot on this tablet was recorded. Its code shows in the member’s own app, under Receipts.',
 } as const;
 
 const sw: TextsLike<typeof en> = {
@@ -347,6 +353,12 @@ const sw: TextsLike<typeof en> = {
   'station.vote.codeMeans': 'Msimbo unaonyesha kuwa kura yako imerekodiwa, kamwe si ulivyopiga kura.',
   'station.vote.done': 'Tayari · rudisha tableti',
   'station.vote.returnsIn': 'Inarudi kwa afisa baada ya sekunde {n}',
+  'station.vote.parting.notCast':
+    'Muda wa afisa wa kuingia uliisha kabla ya kura iliyokuwa kwenye tableti hii kupigwa. Afisa aingie tena na kuanza upya kutoka kwa mwanachama.',
+  'station.vote.parting.unknown':
+    'Muda wa afisa wa kuingia uliisha kura iliyokuwa kwenye tableti hii ikitumwa. Bado haijulikani kama imerekodiwa: programu ya mwanachama itaonyesha kwenye Risiti.',
+  'station.vote.parting.recorded':
+    'Muda wa afisa wa kuingia umeisha, lakini kura iliyokuwa kwenye tableti hii imerekodiwa. Msimbo wake uko kwenye programu ya mwanachama, chini ya Risiti.',
 };
 
 addTexts(en, sw);

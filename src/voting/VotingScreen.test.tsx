@@ -1,7 +1,8 @@
 import {renderHook, screen, waitFor} from '@testing-library/react';
 import {expect, onTestFinished, test} from 'vitest';
 import {practice} from '../../server/testing';
-import {openScreen, press, says} from '../app/testing';
+import {openScreen, press, pressUntil, says} from '../app/testing';
+import {useAuthStore} from '../core/session/session';
 import {useVoterRecords} from '../elections';
 import {watchPresses} from '../platform/secondPress';
 import {memberUrn} from './ballot/memberUrn';
@@ -101,10 +102,50 @@ test('while nobody knows what became of it, the ballot stays as it was sent and 
   expect(leaving.textContent).toContain('Your ballot may have been recorded.');
   leaving.querySelector('button')!.click();
   server.endTrouble();
-  await press('button', 'Check again');
-  await says('All 3 positions went in one ballot.');
+  const found = () => screen.getByText('All 3 positions went in one ballot.');
+  await pressUntil('button', 'Check again', found);
   expect(votes()).toHaveLength(3);
 });
+
+test('a refused look at the urn proves nothing; the page asks again by itself, without casting', async () => {
+  const {server, election, casts} = await openBallot();
+  const path = `/api/voting/${election.id}/status`;
+  const looks = () => server.requestsTo(path).length;
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  server.trouble('lost', {path: `/api/voting/${election.id}/cast`});
+  server.trouble('403', {path, times: 2});
+  await pressCast();
+  await says('Not known yet');
+  const before = looks();
+  const lineIsBack = () => window.dispatchEvent(new Event('online')) && looks();
+  await expect.poll(lineIsBack, {timeout: 3000, interval: 1000}).toBeGreaterThan(before);
+  await says('All 3 positions went in one ballot.');
+  expect(casts()).toHaveLength(1);
+});
+
+test.each([
+  ['401', /^Your session ended before your ballot was cast/],
+  ['lost', /^Your session ended while your ballot was being sent. It is not known yet/],
+] as const)(
+  'when the session ends with a cast (%s), the sign-in page says what is certain',
+  async (kind, words) => {
+    const {server, election, navigation} = await openBallot();
+    await chooseAll(3);
+    await press('button', 'Review and cast');
+    server.trouble(kind, {path: `/api/voting/${election.id}/cast`});
+    server.world.sessions = [];
+    // As the whole app does: the ballot is gone before its last answer has come.
+    const stop = useAuthStore.subscribe(({isAuthenticated}) => {
+      if (!isAuthenticated) navigation.resetRoot({routes: [{name: 'Login'}]});
+    });
+    onTestFinished(stop);
+    await pressCast();
+    await says(words);
+    await server.signInAs('esther');
+    await waitFor(() => expect(screen.queryByText(words)).toBeNull());
+  },
+);
 
 test('a refused ballot keeps every mark; the next press goes out under a key of its own', async () => {
   const {server, election, casts} = await openBallot();

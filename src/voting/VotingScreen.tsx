@@ -30,14 +30,13 @@ export function VotingScreen() {
   const {electionId, reAuthToken} = useRoute<Route>().params;
   const [urn] = useState(() => memberUrn(electionId, reAuthToken));
   const ballot = useBallot(electionId, urn);
-  const {receipt, election, problem, forgetProblem, marks, isUnknown} = ballot;
+  const {receipt, election, problem, forgetProblem, marks, hasMarks, isUnknown} = ballot;
   const backToElection = useBackToElection(electionId);
 
   // The page is left only once its guard has let go.
   const [exit, setExit] = useState<{by: () => void} | null>(null);
   useEffect(() => exit?.by(), [exit]);
 
-  const hasMarks = Object.values(marks).some(marked => marked.length > 0);
   const wouldLose = hasMarks && !receipt && !exit;
   useLeaveGuard(wouldLose);
   usePreventRemove(wouldLose || (receipt !== null && !exit), ({data: {action}}) => {

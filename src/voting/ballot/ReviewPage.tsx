@@ -34,14 +34,13 @@ interface ReviewPageProps {
 /** Every mark once more, and the cast. Nothing can change while it is on its way, nor while nobody knows of it. */
 export function ReviewPage({ballot, election, onLeave}: ReviewPageProps) {
   const {t, tn} = useT();
-  const {races, marks, isCasting, isUnknown, cast, lookAgain, backToBallot} = ballot;
+  const {races, marks, isCasting, isUnknown, cast, lookAgain, isLooking, backToBallot} = ballot;
   const isHeld = isCasting || isUnknown;
-  // No way leads back to a ballot that may be in the urn, but she needn't wait here until that is known.
-  const canOnlyLeave = isUnknown && !isCasting;
   const stepBack = () => {
     if (!isHeld) backToBallot();
   };
-  useStepBack(!canOnlyLeave, stepBack);
+  // No way leads back to a ballot that may be in the urn, but she needn't wait here until that is known.
+  useStepBack(!isUnknown, stepBack);
   const marked = races.flatMap((race, place) => (marks[race.id]?.length ? {race, place} : []));
 
   return (
@@ -51,8 +50,8 @@ export function ReviewPage({ballot, election, onLeave}: ReviewPageProps) {
           variant="stack"
           title={t('elections.ballot.review')}
           subtitle={election.title}
-          onBack={canOnlyLeave ? onLeave : stepBack}
-          backLabel={canOnlyLeave ? undefined : t('elections.ballot.backToBallot')}
+          onBack={isUnknown ? onLeave : stepBack}
+          backLabel={isUnknown ? undefined : t('elections.ballot.backToBallot')}
         />
       }
       footer={
@@ -62,7 +61,7 @@ export function ReviewPage({ballot, election, onLeave}: ReviewPageProps) {
               key="look"
               leadingIcon="retry"
               title={t('elections.ballot.lookAgain')}
-              loading={isCasting}
+              loading={isLooking}
               onPress={lookAgain}
             />
           ) : (

@@ -1,9 +1,9 @@
-import {ApiError, isRefused, messageOf} from '../../core/api/ApiError';
+import {ApiError, messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {asRecord} from '../../core/readers';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {type CastBody, hasVotedIn, holdCastBallot, type VoterStatus} from '../../elections';
-import {tr} from '../../i18n';
+import {type TextKey, tr} from '../../i18n';
 import {refuseToken} from '../recheck/grant';
 import {type CastReceipt, readCastResult, receiptOf} from './castReceipt';
 import {lookTwice, sentBallots} from './sentBallots';
@@ -22,7 +22,15 @@ export interface Urn {
   cast: (ballot: CastBody) => Promise<Outcome>;
   /** Asks again after an unknown outcome. */
   lookAgain: () => Promise<Outcome>;
+  /** What the sign-in page says of a ballot in whose midst the session has ended. */
+  partingWords: Record<Outcome['state'], TextKey>;
 }
+
+const partingWords = {
+  notCast: 'elections.ballot.parting.notCast',
+  unknown: 'elections.ballot.parting.unknown',
+  recorded: 'elections.ballot.parting.recorded',
+} as const;
 
 /**
  * Sends a member's own ballot. After any failure the server is asked whether a vote stands: a ballot can't be cast
@@ -40,16 +48,12 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
   };
 
   async function whetherVoteStands(): Promise<Outcome> {
-    const status: VoterStatus | null = await apiClient.getVoterStatus(electionId).then(
-      answer => asRecord(answer),
-      error => {
-        // She isn't on the roll, so no vote of hers stands.
-        if (isRefused(error)) return {};
-        return null;
-      },
-    );
-    if (!status) return {state: 'unknown'};
-    if (hasVotedIn(status)) {
+    // After her session the answer would be of whoever is signed in then.
+    const status: VoterStatus | null = isStillTheirs(owner)
+      ? await apiClient.getVoterStatus(electionId).then(asRecord, () => null)
+      : null;
+    if (!status && !sent.areAllRefused()) return {state: 'unknown'};
+    if (status && hasVotedIn(status)) {
       const receipt = receiptOf(status);
       return recorded({...receipt, isOther: sent.isOther(receipt.castAt)}, status);
     }
@@ -83,7 +87,7 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
     }
   }
 
-  return {cast, lookAgain};
+  return {cast, lookAgain, partingWords};
 }
 
 /** The re-check has run out: it must be done again before this ballot can be cast. */

@@ -1,7 +1,6 @@
 import {useEffect, useState} from 'react';
 import {apiClient} from '../../core/api/apiClient';
 import {useRemote} from '../../core/asking/useRemote';
-import {useRequest} from '../../core/asking/useRequest';
 import {
   approvalMaxOf,
   askForBallotPaper,
@@ -16,10 +15,10 @@ import {
   toggleRank,
   undoLastRank,
 } from '../../elections';
-import type {CastReceipt} from './castReceipt';
 import {takeMarks} from './keptMarks';
-import type {Outcome, Urn} from './memberUrn';
+import type {Urn} from './memberUrn';
 import {ballotRaces, marksOnPaper} from './races';
+import {useCast} from './useCast';
 
 async function askForBallot(electionId: string) {
   const [answer, paper] = await Promise.all([
@@ -29,12 +28,6 @@ async function askForBallot(electionId: string) {
   const election = readElection(answer);
   if (!election) throw new Error('The server knows no such election.');
   return {election, races: ballotRaces(readBallotPaper(paper), election)};
-}
-
-/** Why a ballot wasn't cast. */
-export interface Problem {
-  message: string;
-  needsRecheck: boolean;
 }
 
 /**
@@ -47,10 +40,6 @@ export function useBallot(electionId: string, urn: Urn) {
   const [at, setAt] = useState(0);
   const [fullRace, setFullRace] = useState<string | null>(null);
   const [isReviewing, setIsReviewing] = useState(false);
-  const [isUnknown, setIsUnknown] = useState(false);
-  const [receipt, setReceipt] = useState<CastReceipt | null>(null);
-  const [problem, setProblem] = useState<Problem | null>(null);
-  const {busy, send} = useRequest();
   useEffect(() => void reload(), [reload]);
 
   const races = data?.races ?? [];
@@ -69,13 +58,7 @@ export function useBallot(electionId: string, urn: Urn) {
     setAt(place);
   };
 
-  const settle = (outcome: Outcome) => {
-    setIsUnknown(outcome.state === 'unknown');
-    if (outcome.state === 'recorded') setReceipt(outcome.receipt);
-    if (outcome.state !== 'notCast') return;
-    setIsReviewing(false);
-    setProblem({message: outcome.message, needsRecheck: outcome.needsRecheck ?? false});
-  };
+  const {cast, ...outcome} = useCast(urn, () => setIsReviewing(false));
 
   return {
     election: data?.election ?? null,
@@ -88,6 +71,7 @@ export function useBallot(electionId: string, urn: Urn) {
     kind,
     races,
     marks,
+    hasMarks: Object.values(marks).some(marked => marked.length > 0),
     at,
     race,
     isComplete,
@@ -112,14 +96,8 @@ export function useBallot(electionId: string, urn: Urn) {
       goTo(place);
     },
 
-    cast: () => void send(() => urn.cast(buildCastBody(kind, races, marks)), settle),
-    lookAgain: () => void send(urn.lookAgain, settle),
-    isCasting: busy,
-    /** The ballot was sent, and nobody knows yet what became of it. */
-    isUnknown,
-    receipt,
-    problem,
-    forgetProblem: () => setProblem(null),
+    cast: () => cast(buildCastBody(kind, races, marks)),
+    ...outcome,
   };
 }
 

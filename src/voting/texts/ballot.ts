@@ -74,13 +74,19 @@ const en = {
 
   'elections.ballot.notKnown': 'Not known yet',
   'elections.ballot.notKnownBody':
-    'No answer came back, so your ballot may have been recorded. Your choices stay here as you sent them.',
+    'No answer came back, so your ballot may have been recorded. We keep asking; your choices stay here as you sent them.',
   'elections.ballot.lookAgain': 'Check again',
   'elections.ballot.recheck': 'Re-check face',
   'elections.ballot.leaveQ': 'Leave your ballot?',
   'elections.ballot.leaveBody': 'Nothing is cast, and your choices are not kept.',
   'elections.ballot.leaveUnknownBody':
     'Your ballot may have been recorded. If it was, its code shows under Receipts.',
+  'elections.ballot.parting.notCast':
+    'Your session ended before your ballot was cast. Sign in again to vote.',
+  'elections.ballot.parting.unknown':
+    'Your session ended while your ballot was being sent. It is not known yet whether it was recorded: sign in again and look under Receipts.',
+  'elections.ballot.parting.recorded':
+    'Your session has ended, but your ballot was recorded. Its code shows under Receipts when you sign in again.',
   'elections.ballot.leave': 'Leave',
   'elections.ballot.stay': 'Keep voting',
 } as const;
@@ -158,13 +164,19 @@ const sw: TextsLike<typeof en> = {
 
   'elections.ballot.notKnown': 'Bado haijulikani',
   'elections.ballot.notKnownBody':
-    'Hakuna jibu lililorudi, kwa hiyo huenda kura yako imerekodiwa. Machaguo yako yanabaki hapa kama ulivyoyatuma.',
+    'Hakuna jibu lililorudi, kwa hiyo huenda kura yako imerekodiwa. Tunaendelea kuuliza; machaguo yako yanabaki hapa kama ulivyoyatuma.',
   'elections.ballot.lookAgain': 'Angalia tena',
   'elections.ballot.recheck': 'Kagua uso tena',
   'elections.ballot.leaveQ': 'Unataka kuondoka kwenye kura yako?',
   'elections.ballot.leaveBody': 'Hakuna kura iliyopigwa, na machaguo yako hayahifadhiwi.',
   'elections.ballot.leaveUnknownBody':
     'Huenda kura yako imerekodiwa. Ikiwa ndivyo, msimbo wake unaonekana kwenye Risiti.',
+  'elections.ballot.parting.notCast':
+    'Muda wako wa kuingia uliisha kabla ya kura yako kupigwa. Ingia tena ili upige kura.',
+  'elections.ballot.parting.unknown':
+    'Muda wako wa kuingia uliisha kura yako ikitumwa. Bado haijulikani kama imerekodiwa: ingia tena uangalie kwenye Risiti.',
+  'elections.ballot.parting.recorded':
+    'Muda wako wa kuingia umeisha, lakini kura yako imerekodiwa. Utaona msimbo wake kwenye Risiti ukiingia tena.',
   'elections.ballot.leave': 'Ondoka',
   'elections.ballot.stay': 'Endelea kupiga kura',
 };

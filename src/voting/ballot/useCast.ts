@@ -1,0 +1,61 @@
+import {useRef, useState} from 'react';
+import {useRequest} from '../../core/asking/useRequest';
+import {usePartingWord} from '../../core/session/partingWord';
+import type {CastBody} from '../../elections';
+import type {CastReceipt} from './castReceipt';
+import type {Outcome, Urn} from './memberUrn';
+import {useAskAgain} from './useAskAgain';
+
+/** Why a ballot wasn't cast. */
+export interface Problem {
+  message: string;
+  needsRecheck: boolean;
+}
+
+/** What becomes of a ballot once it is sent. */
+export function useCast(urn: Urn, onNotCast: () => void) {
+  const [isUnknown, setIsUnknown] = useState(false);
+  const [receipt, setReceipt] = useState<CastReceipt | null>(null);
+  const [problem, setProblem] = useState<Problem | null>(null);
+  const casting = useRequest();
+  const looking = useRequest();
+  const latest = useRef({casts: 0, isUnknown});
+  latest.current.isUnknown = isUnknown;
+
+  const standing = casting.busy || isUnknown ? 'unknown' : 'notCast';
+  const correctPartingWord = usePartingWord(receipt ? null : urn.partingWords[standing]);
+
+  const settle = (outcome: Outcome) => {
+    setIsUnknown(outcome.state === 'unknown');
+    if (outcome.state === 'recorded') setReceipt(outcome.receipt);
+    if (outcome.state !== 'notCast') return;
+    setProblem({message: outcome.message, needsRecheck: outcome.needsRecheck ?? false});
+    onNotCast();
+  };
+  const cast = async (ballot: CastBody) => {
+    latest.current.casts += 1;
+    const outcome = await urn.cast(ballot);
+    correctPartingWord(urn.partingWords[outcome.state]);
+    return outcome;
+  };
+  const lookAgain = async () => {
+    const {casts} = latest.current;
+    const outcome = await urn.lookAgain();
+    // Several looks may be on their way: the first that knows counts, unless another ballot was sent since it began.
+    const isWanted = latest.current.isUnknown && latest.current.casts === casts;
+    if (isWanted || outcome.state === 'recorded') settle(outcome);
+  };
+  useAskAgain(isUnknown, lookAgain);
+
+  return {
+    cast: (ballot: CastBody) => void casting.send(() => cast(ballot), settle),
+    isCasting: casting.busy,
+    /** The ballot was sent, and nobody knows yet what became of it. */
+    isUnknown,
+    lookAgain: () => void looking.send(lookAgain),
+    isLooking: looking.busy,
+    receipt,
+    problem,
+    forgetProblem: () => setProblem(null),
+  };
+}
