@@ -70,6 +70,18 @@ test('whoever presses pay below a field that is wrong is led back to it', async 
   await expect.poll(() => field.getBoundingClientRect().top).toBeGreaterThan(0);
 });
 
+test.each([
+  ['KES 12,500', 'Pay 12,500 shillings with M-Pesa'],
+  ['Ksh. 250 000/=', 'Pay 250,000 shillings with M-Pesa'],
+  ['12,50', 'Pay with M-Pesa'],
+  ['KES 12,500.00', 'Pay with M-Pesa'],
+])('"%s" pasted as the amount leads to "%s"', async (pasted, button) => {
+  await openGive();
+  await press('radio', 'Other amount');
+  await page.getByLabelText('Other amount, in KES').fill(pasted);
+  await screen.findByRole('button', {name: button});
+});
+
 test('what was paid after the time-out is found, and no second prompt comes before that', async () => {
   const {contributions, enterPin} = await openGive();
   await press('button', PAY);

@@ -43,10 +43,20 @@ export function giftChip(status: unknown): GiftChip | null {
   return {label: tr(label), tone};
 }
 
-/** The whole shillings that a member has typed, or null. */
+const LONGEST_AMOUNT = 9;
+
+/**
+ * What stays in the field of what is typed or pasted: of "Ksh. 12,500/=" it's 12,500. Only then is it cut, else digits
+ * would be lost. A point stays, so that 12.50 is asked about and never read as 1,250.
+ */
+export const amountTyped = (typed: string) =>
+  typed.replace(/\p{L}+\.?|[^\d,.]/gu, '').slice(0, LONGEST_AMOUNT);
+
+/** The whole shillings that a member has typed, or null. A comma counts only where it groups thousands. */
 export function parseAmount(typed: string | null | undefined): number | null {
-  const digits = (typed ?? '').replace(/[\s,]/g, '');
-  return /^\d{1,9}$/.test(digits) ? Number(digits) : null;
+  const amount = (typed ?? '').replace(/\s/g, '');
+  const digits = amount.replaceAll(',', '');
+  return /^\d+(,\d{3})*$/.test(amount) && digits.length <= LONGEST_AMOUNT ? Number(digits) : null;
 }
 
 /** Why an amount can't be given, in words, or null when it can. */

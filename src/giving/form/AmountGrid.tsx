@@ -2,12 +2,11 @@ import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
 import {Card, color, font, radius, space, TextField} from '../../ui';
 import {amountChoices, groupThousands} from '../amounts';
-import {spokenKes} from '../giftRules';
+import {amountTyped, spokenKes} from '../giftRules';
 import '../texts/form';
 import type {GiftForm} from './useGiftForm';
 
 const IN_A_ROW = 3;
-const LONGEST = 9;
 
 interface AmountProps {
   form: GiftForm;
@@ -76,12 +75,10 @@ export function OtherAmount({form, onChange}: AmountProps) {
         label={t('give.otherLabel')}
         value={form.otherText}
         onChangeText={typed => {
-          // A point stays, so that 12.50 is refused and never read as 1,250.
-          form.setOtherText(typed.replace(/[^\d\s,.]/g, ''));
+          form.setOtherText(amountTyped(typed));
           onChange();
         }}
         keyboardType="number-pad"
-        maxLength={LONGEST}
         placeholder={t('give.otherPlaceholder')}
         hint={t('give.otherHint')}
         error={shows ? form.amountProblem : null}
