@@ -4,7 +4,7 @@ import type {Page} from 'playwright';
 import {build} from 'vite';
 import {beforeAll, beforeEach, expect, test, vi} from 'vitest';
 import {createServer} from '../server/app';
-import {newPhone, openApp} from './phone';
+import {newPhone, openApp, signIn} from './phone';
 import {fileFrom, startServer} from './webHost';
 
 const folder = (name: string) =>
@@ -133,4 +133,31 @@ test.each([
     await page.evaluate(async path => (await (await fetch(path)).text()).length, engine),
   ).toBeGreaterThan(100_000);
   expect(await page.evaluate(() => caches.keys())).toEqual(['quillmere-app']);
+});
+
+test('a member who must update gets the new version with one press, once it is there', async () => {
+  const page = await phoneWith('1.0.1');
+  const release = {versionName: '1.0.2', versionCode: 1002, minSupportedVersionCode: 1002, releaseNotes: ''};
+  practice.world.release = release;
+  await signIn(page);
+  await page.getByText('Update required — version 1.0.2').waitFor();
+  const updateNow = page.getByRole('button', {name: 'Update now'});
+  await updateNow.click();
+  await page.getByText("The new version isn't ready for this phone yet.").waitFor();
+
+  await upload('1.0.2');
+  const shares = page.evaluate(
+    () =>
+      new Promise<number[]>(resolve => {
+        const told: number[] = [];
+        const channel = new BroadcastChannel('quillmere.loading');
+        channel.onmessage = ({data}) => told.push(data) && data === 100 && resolve(told);
+      }),
+  );
+  await updateNow.click();
+  expect((await shares).length).toBeGreaterThan(2);
+  await expect.poll(() => versionOf(page).catch(() => '')).toBe('1.0.2');
+  await page.getByRole('tab', {name: 'Home'}).waitFor();
+  expect(await page.getByText('Update required').count()).toBe(0);
+  practice.world.release = null;
 });

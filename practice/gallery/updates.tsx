@@ -1,3 +1,5 @@
+import {NavigationContainer} from '@react-navigation/native';
+import type {ReactNode} from 'react';
 import {UpdateBanner} from '../../src/core/update/UpdateBanner';
 import {readUpdateInfo} from '../../src/core/update/updateInfo';
 import type {Section} from './Examples';
@@ -18,12 +20,25 @@ const offered = (changes: object) =>
     ...changes,
   });
 
+/** The banner asks whether its page is still in front. */
+const OnPage = ({children}: {children: ReactNode}) => <NavigationContainer>{children}</NavigationContainer>;
+
 export const updates: Section = {
   UpdateBanner: {
-    optional: () => <UpdateBanner update={offered({})} onDismiss={() => {}} />,
-    required: () => <UpdateBanner update={offered({updateRequired: true})} />,
+    optional: () => (
+      <OnPage>
+        <UpdateBanner update={offered({})} onDismiss={() => {}} />
+      </OnPage>
+    ),
+    required: () => (
+      <OnPage>
+        <UpdateBanner update={offered({updateRequired: true})} />
+      </OnPage>
+    ),
     'nothing known of it': () => (
-      <UpdateBanner update={readUpdateInfo({updateAvailable: true})} onDismiss={() => {}} />
+      <OnPage>
+        <UpdateBanner update={readUpdateInfo({updateAvailable: true})} onDismiss={() => {}} />
+      </OnPage>
     ),
   },
 };

@@ -20,6 +20,11 @@ const en = {
   'nav.update.more.other': '…and {count} more changes',
   'nav.update.openFailed': `Couldn't open the download. Open {address} in your browser to get the latest build.`,
   'nav.update.now': 'Update now',
+  'nav.update.loading': 'Getting the new version · {percent}%',
+  'nav.update.loadingA11y': 'New version received',
+  'nav.update.notYet': "The new version isn't ready for this phone yet. Try again later today.",
+  'nav.update.notLoaded':
+    "The new version didn't arrive completely. Check your connection and try again: it carries on where it stopped.",
   'nav.poweredBy': 'Powered by Quillmere',
   'nav.kit.failedTitle': "Couldn't load this",
   'nav.kit.failedBody': 'Check your connection and try again. Nothing shown here has been changed.',
@@ -88,6 +93,11 @@ const sw: TextsLike<typeof en> = {
   'nav.update.more.other': '…na mabadiliko {count} zaidi',
   'nav.update.openFailed': `Upakuaji haukufunguka. Fungua {address} kwenye kivinjari chako ili upate toleo jipya.`,
   'nav.update.now': 'Sasisha sasa',
+  'nav.update.loading': 'Toleo jipya linapakuliwa · {percent}%',
+  'nav.update.loadingA11y': 'Toleo jipya lililopakuliwa',
+  'nav.update.notYet': 'Toleo jipya bado haliko tayari kwa simu hii. Jaribu tena baadaye leo.',
+  'nav.update.notLoaded':
+    'Toleo jipya halijafika lote. Angalia mtandao kisha ujaribu tena: litaendelea pale lilipoishia.',
   'nav.poweredBy': 'Inaendeshwa na Quillmere',
   'nav.kit.failedTitle': 'Imeshindwa kupakia',
   'nav.kit.failedBody': 'Angalia mtandao wako kisha ujaribu tena. Hakuna kilichobadilishwa hapa.',

@@ -28,11 +28,18 @@ export async function startNewestVersion(): Promise<void> {
   await new Promise(() => {});
 }
 
-/**
- * Fetches the newest version and starts again with it. What it gives is why it didn't: there's none newer yet, or it
- * couldn't be loaded whole.
- */
-export async function updateNow(tell: (percent: number) => void): Promise<'none' | 'failed'> {
+/** Why no newer version started: there is none yet, it couldn't be loaded whole, or it waits for the next start. */
+type NoUpdate = 'none' | 'failed' | 'waits';
+
+interface Update {
+  /** Told how many percent of the newer version have come. */
+  tell: (percent: number) => void;
+  /** Asked once it's there: the member may have gone on to something that a new start would end. */
+  mayStart: () => boolean;
+}
+
+/** Fetches the newest version and starts again with it. */
+export async function updateNow({tell, mayStart}: Update): Promise<NoUpdate> {
   const registration = await installed();
   if (!registration) return updateWithoutCopy();
   const loading = new BroadcastChannel(LOADING);
@@ -49,6 +56,7 @@ export async function updateNow(tell: (percent: number) => void): Promise<'none'
   } finally {
     loading.close();
   }
+  if (!mayStart()) return 'waits';
   await startNewestVersion();
   return 'failed';
 }
@@ -63,7 +71,7 @@ const settled = (version: ServiceWorker) =>
   });
 
 /** Some browsers keep no copy. There each start loads what the host has. */
-async function updateWithoutCopy(): Promise<'none' | 'failed'> {
+async function updateWithoutCopy(): Promise<NoUpdate> {
   try {
     const page = await (await fetch('/', {cache: 'no-store'})).text();
     const offered = versionOf(new DOMParser().parseFromString(page, 'text/html'));

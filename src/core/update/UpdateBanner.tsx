@@ -1,8 +1,11 @@
 import {useState} from 'react';
 import {type StyleProp, StyleSheet, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
-import {ActionButton, color, font, IconBadge, radius, space, Txt} from '../../ui';
+import {updateNow} from '../../platform/InstalledVersion';
+import {ActionButton, color, ErrorLine, font, IconBadge, ProgressBar, radius, space, Txt} from '../../ui';
 import {WEB_ADDRESS} from '../build/config';
+import {selfUpdatesInApp} from '../build/distribution';
+import {useInFront} from '../ways/useInFront';
 import {openDownload} from './checkForUpdate';
 import {formatSize, parseReleaseNotes, type UpdateInfo} from './updateInfo';
 import {selectOutstandingUpdate, useUpdateStore} from './useUpdateStore';
@@ -15,44 +18,37 @@ interface UpdateBannerProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Tells of a newer build and opens its download. A required one can't be put off. */
+/** Tells of a newer build, and brings it. A required one can't be put off. */
 export function UpdateBanner({update: given, onDismiss, maxNotes = 4, style}: UpdateBannerProps) {
   const outstanding = useUpdateStore(selectOutstandingUpdate);
   const dismissCurrent = useUpdateStore(state => state.dismissCurrent);
   const {t} = useT();
-  const [opening, setOpening] = useState(false);
-  const [failed, setFailed] = useState(false);
-
   const update = given === undefined ? outstanding : given;
+  const {bring, percent, problem} = useBringing(update);
   if (!update?.updateAvailable) return null;
 
   const {updateRequired, downloadUrl} = update;
-  const openIt = async () => {
-    setOpening(true);
-    setFailed(false);
-    const opened = await openDownload(downloadUrl);
-    setOpening(false);
-    setFailed(!opened);
-  };
-
+  const isBusy = percent !== null;
   return (
     <View style={[styles.card, updateRequired && styles.required, style]}>
       <BannerHead update={update} />
       <ReleaseNotes update={update} most={maxNotes} />
-      {failed && (
-        <Txt variant="bodyS" color={color.neg}>
-          {t('nav.update.openFailed', {address: WEB_ADDRESS})}
-        </Txt>
+      {isBusy && selfUpdatesInApp() && (
+        <View style={{gap: space.s}}>
+          <Txt variant="bodyS">{t('nav.update.loading', {percent})}</Txt>
+          <ProgressBar value={percent / 100} accessibilityLabel={t('nav.update.loadingA11y')} />
+        </View>
       )}
+      {problem && <ErrorLine text={t(problem, {address: WEB_ADDRESS})} />}
       <View style={styles.buttons}>
         <ActionButton
           title={t('nav.update.now')}
           variant="green"
           leadingIcon="download"
           height={52}
-          loading={opening}
-          disabled={opening || !downloadUrl}
-          onPress={openIt}
+          loading={isBusy}
+          disabled={isBusy || !(selfUpdatesInApp() || downloadUrl)}
+          onPress={bring}
           style={styles.updateNow}
         />
         {!updateRequired && (
@@ -67,6 +63,29 @@ export function UpdateBanner({update: given, onDismiss, maxNotes = 4, style}: Up
       </View>
     </View>
   );
+}
+
+const PROBLEMS = {
+  none: 'nav.update.notYet',
+  failed: 'nav.update.notLoaded',
+  waits: null,
+} as const;
+
+/** The app fetches its newest version and starts again with it. One from the app store opens its page there. */
+function useBringing(update: UpdateInfo | null) {
+  const [percent, setPercent] = useState<number | null>(null);
+  const [problem, setProblem] = useState<(typeof PROBLEMS)[keyof typeof PROBLEMS] | 'nav.update.openFailed'>(
+    null,
+  );
+  const mayStart = useInFront();
+  const bring = async () => {
+    setPercent(0);
+    setProblem(null);
+    if (selfUpdatesInApp()) setProblem(PROBLEMS[await updateNow({tell: setPercent, mayStart})]);
+    else if (!(await openDownload(update?.downloadUrl ?? null))) setProblem('nav.update.openFailed');
+    setPercent(null);
+  };
+  return {bring, percent, problem};
 }
 
 function BannerHead({update}: {update: UpdateInfo}) {

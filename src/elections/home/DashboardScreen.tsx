@@ -1,3 +1,4 @@
+import {useCallback, useState} from 'react';
 import {RefreshControl, useWindowDimensions, View} from 'react-native';
 import {KeptNote} from '../../core/asking/KeptNote';
 import {orgNameOf} from '../../core/session/organisationName';
@@ -44,7 +45,8 @@ const SENT = ['VERIFIED', 'APPROVED', 'PENDING_REVIEW', 'PENDING'];
 export function DashboardScreen() {
   const {t} = useT();
   const {height} = useWindowDimensions();
-  const ways = useHomeWays();
+  const [showsUpdate, setShowsUpdate] = useState(false);
+  const ways = useHomeWays({showUpdate: useCallback(() => setShowsUpdate(true), [])});
   const user = useAuthStore(session => session.user);
   const update = useUpdateStore(selectOutstandingUpdate);
   const home = useHome();
@@ -72,7 +74,10 @@ export function DashboardScreen() {
           bell={{onPress: ways.messages, unread: unreadTotal ?? 0}}
           below={
             // On a short phone its notes would leave no room for the page.
-            update?.updateRequired && <UpdateBanner update={update} maxNotes={height < LOW ? 0 : undefined} />
+            update &&
+            (update.updateRequired || showsUpdate) && (
+              <UpdateBanner update={update} maxNotes={height < LOW ? 0 : undefined} />
+            )
           }
         />
       }

@@ -133,7 +133,7 @@ function unreadThings({unread, organisation}: Waiting, ways: HomeWays): Ranked[]
 /** A required one has a place of its own at the top of the page. */
 function optionalUpdate({update}: Waiting, ways: HomeWays): Ranked[] {
   if (!update || update.updateRequired) return [];
-  const {latestVersionName, latestVersionCode, downloadUrl} = update;
+  const {latestVersionName, latestVersionCode} = update;
   const version =
     latestVersionName ?? (latestVersionCode && tr('home.needs.build', {code: latestVersionCode}));
   return [
@@ -143,7 +143,7 @@ function optionalUpdate({update}: Waiting, ways: HomeWays): Ranked[] {
       badge: {icon: 'download', tone: 'blue'},
       title: version ? tr('home.needs.versionReady', {version}) : tr('home.needs.newVersionReady'),
       subtitle: tr('home.needs.updateOptional'),
-      onPress: () => ways.download(downloadUrl),
+      onPress: ways.update,
     },
   ];
 }

@@ -1,9 +1,8 @@
 import {useNavigation} from '@react-navigation/native';
 import {useMemo} from 'react';
-import {openDownload} from '../../core/update/checkForUpdate';
 
 /** Where home leads. A tab opens with its first page, whatever was open there. */
-export function useHomeWays() {
+export function useHomeWays({showUpdate}: {showUpdate: () => void}) {
   const navigation = useNavigation();
   return useMemo(
     () => ({
@@ -18,9 +17,9 @@ export function useHomeWays() {
       conversation: (id: string) => navigation.navigate('Conversation', {id}),
       write: () => navigation.navigate('NewMessage'),
       give: (appealId: string) => navigation.navigate('Give', {appealId}),
-      download: (address: string | null) => void openDownload(address),
+      update: showUpdate,
     }),
-    [navigation],
+    [navigation, showUpdate],
   );
 }
 

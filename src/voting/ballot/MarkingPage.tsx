@@ -64,6 +64,8 @@ export function MarkingPage({ballot, election, pill, onLeave}: MarkingPageProps)
       }
       footer={<Footer ballot={ballot} mustUpdate={update !== null} />}
     >
+      {/* Before she marks anything, not below a long list of candidates. */}
+      {update && <Callout tone="signal">{t('elections.ballot.updateRequired')}</Callout>}
       <View style={styles.heading}>
         <Eyebrow>
           {t('elections.ballot.positionKicker', {n: at + 1, instruction: raceInstructionT(t, kind, race)})}
@@ -100,7 +102,6 @@ export function MarkingPage({ballot, election, pill, onLeave}: MarkingPageProps)
         )}
       </View>
       {kind === 'ranked' && marked.length > 0 && <RankButtons ballot={ballot} lastId={marked.at(-1)} />}
-      {update && <Callout tone="signal">{t('elections.ballot.updateRequired')}</Callout>}
       <LockNote lead={t('elections.ballot.secrecyLead')}>{t('elections.ballot.secrecyBallot')}</LockNote>
       <CandidateProfileSheet candidate={shown} onClose={() => setShown(null)} />
     </Screen>

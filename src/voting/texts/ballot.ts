@@ -3,7 +3,7 @@ import {addTexts, type TextsLike} from '../../i18n';
 /** The ballot, its review and its cast. */
 const en = {
   'elections.ballot.updateRequired':
-    'This version of Quillmere is out of date and can no longer cast ballots. Open Settings → Check for updates, install the new version, then come back to vote.',
+    'This version of Quillmere is out of date and can no longer cast ballots. Open Profile → Check for updates, install the new version, then come back to vote.',
   'elections.ballot.submitFailed': 'Failed to submit vote. Please try again.',
   'elections.ballot.notCast': 'Ballot not cast',
   'elections.ballot.vote': 'Vote',
@@ -93,7 +93,7 @@ const en = {
 
 const sw: TextsLike<typeof en> = {
   'elections.ballot.updateRequired':
-    'Toleo hili la Quillmere limepitwa na wakati na haliwezi tena kupiga kura. Fungua Mipangilio → Angalia masasisho, weka toleo jipya, kisha urudi upige kura.',
+    'Toleo hili la Quillmere limepitwa na wakati na haliwezi tena kupiga kura. Fungua Wasifu → Angalia masasisho, weka toleo jipya, kisha urudi upige kura.',
   'elections.ballot.submitFailed': 'Kura haikutumwa. Tafadhali jaribu tena.',
   'elections.ballot.notCast': 'Kura haikupigwa',
   'elections.ballot.vote': 'Kura',
