@@ -2,7 +2,7 @@ import {enqueue, listJobs, type NewQueueJob, retryNow} from '../src/core/queue/j
 import {hasBeenRead} from '../src/core/queue/queueStorage';
 import {useAuthStore} from '../src/core/session/session';
 import {whoseWork} from '../src/core/session/WorkOwner';
-import {writeFile} from '../src/platform/Files';
+import {deleteFile, writeCacheFile} from '../src/platform/Files';
 import type {SoakJob} from './SoakJob';
 
 export interface Credentials {
@@ -36,7 +36,7 @@ async function hand({name, parent, files, signed, refused}: SoakJob) {
   const parentId = parentJob?.id;
   const photos = files.map(async (size, index) => ({
     field: `photo${index}`,
-    uri: await writeFile(`camera/${index}.jpg`, new Blob([new Uint8Array(size)])),
+    uri: await writeCacheFile(new Blob([new Uint8Array(size)]), 'jpg'),
     name: `${index}.jpg`,
     type: 'image/jpeg',
   }));
@@ -55,6 +55,8 @@ async function hand({name, parent, files, signed, refused}: SoakJob) {
     after: parentId ? {jobId: parentId, idPath: 'job.id', placeholder: 'PARENT'} : undefined,
   };
   await enqueue(job, owner);
+  // From here on the queue's own copies count.
+  for (const {uri} of written) await deleteFile(uri);
 }
 
 /** What the soak asks of the page. */

@@ -63,20 +63,38 @@ test('screens share one connection, and each hears of its own channels', async (
   expect(heard).toEqual({me: ['chat.unread'], chat: ['chat.message.created']});
 });
 
-test('a dropped connection comes back after a second', async () => {
+/** Amina follows a conversation when the server ends all streams, as it does when it starts again. */
+async function lostServer() {
   const {world, signInAs, requestsTo} = practice();
   await signInAs('amina');
   follow([rtChannel.chat(sampleTalk.news)]);
   await vi.waitUntil(isLive);
-  vi.spyOn(Math, 'random').mockReturnValue(0.5);
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
   world.liveStreams[0]!.close();
   await vi.waitUntil(() => !isLive(), {interval: 5});
-  await vi.advanceTimersByTimeAsync(990);
-  expect(requestsTo(TICKET)).toHaveLength(1);
-  await vi.advanceTimersByTimeAsync(20);
+  return {world, asked: () => requestsTo(TICKET).length};
+}
+
+test('phones that lost the server together come back spread over a minute, and later ones over longer', async () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0.5);
+  const {world, asked} = await lostServer();
+  world.troubles = [{kind: '503', path: TICKET, left: 1, seconds: 1}];
+  const secondsUntilItAsks = async () => {
+    const before = asked();
+    let seconds = 0;
+    for (; asked() === before; seconds++) await vi.advanceTimersByTimeAsync(1000);
+    return seconds;
+  };
+  expect(await secondsUntilItAsks()).toBeCloseTo(30, -1);
+  expect(await secondsUntilItAsks()).toBeCloseTo(60, -1);
   await vi.waitUntil(isLive);
-  expect(requestsTo(TICKET)).toHaveLength(2);
+});
+
+test('a phone whose own line was gone comes back at once', async () => {
+  const {asked} = await lostServer();
+  window.dispatchEvent(new Event('online'));
+  await vi.waitUntil(isLive);
+  expect(asked()).toBe(2);
 });
 
 test('a refused ticket is not asked for again for five minutes, except by new channels', async () => {

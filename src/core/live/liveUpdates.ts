@@ -1,7 +1,8 @@
 import {AppState} from 'react-native';
+import {onBackOnline} from '../../platform/Network';
 import {ApiError} from '../api/ApiError';
 import {apiClient, BASE_URL} from '../api/apiClient';
-import {growingDelay, jittered} from '../api/backoff';
+import {jittered} from '../api/backoff';
 import {asJson, asRecord, asText, isRecord} from '../readers';
 import {useAuthStore} from '../session/session';
 import {SseParser} from './SseParser';
@@ -30,8 +31,12 @@ interface Connection {
   silence?: ReturnType<typeof setTimeout>;
 }
 
-const BACKOFF_START_MS = 1000;
-const BACKOFF_MAX_MS = 60_000;
+/**
+ * When the server starts again, all phones have lost it in the same moment. Each comes back at any time within a minute;
+ * those that fail once more have twice as long, and so on.
+ */
+const RETURN_WITHIN_MS = 60_000;
+const RETURN_WITHIN_MAX_MS = 300_000;
 const REFUSED_BACKOFF_MS = 300_000;
 const SILENCE_MS = 70_000;
 const RENEW_AFTER_CHARACTERS = 1_000_000;
@@ -175,7 +180,7 @@ function scheduleRetry(refused: boolean) {
   failures += 1;
   const delay = refused
     ? jittered(REFUSED_BACKOFF_MS)
-    : growingDelay(failures, BACKOFF_START_MS, BACKOFF_MAX_MS);
+    : Math.random() * Math.min(RETURN_WITHIN_MAX_MS, RETURN_WITHIN_MS * 2 ** (failures - 1));
   retryTimer = setTimeout(connect, delay);
 }
 
@@ -220,6 +225,12 @@ function watch() {
       clearTimeout(retryTimer);
       close();
     }
+  });
+  // Only this phone was away, so it needn't wait. A stream from before may be dead without knowing it.
+  onBackOnline(() => {
+    failures = 0;
+    close();
+    void connect();
   });
   useAuthStore.subscribe((session, before) => {
     if (!session.isAuthenticated) {
