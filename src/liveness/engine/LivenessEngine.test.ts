@@ -134,6 +134,28 @@ test('where the picture isn’t mirrored, her left is the other side of it', () 
   expect(show({yaw: 30}, 3).passed[0]).toBe(true);
 });
 
+test('a move that somebody can’t make is left out, and the account says so', () => {
+  const {engine, begin, show, types} = run(['BLINK', 'LEFT', 'RIGHT']);
+  begin({eyes: 0});
+  expect(show({eyes: 0}, 20)).toMatchObject({status: 'openEyes', index: 0});
+  expect(engine.goOnWithout()).toMatchObject([{type: 'challengeStarted', index: 1, challenge: 'LEFT'}]);
+  show({eyes: 0, yaw: -25}, 3);
+  expect(engine.goOnWithout()).toMatchObject([{type: 'complete'}]);
+  expect(engine.getView()).toMatchObject({phase: 'monitor', passed: [false, true, false]});
+  expect(engine.getLog().events.map(({challenge}) => challenge)).toEqual(['LEFT']);
+  expect(types()).not.toContain('restart');
+});
+
+test('a head that is never straight nor still is measured from how it is held', () => {
+  const {engine, show} = run(['LEFT']);
+  engine.start();
+  const tremble = () => [26, 38, 30, 35, 28].map(yaw => show({yaw})).at(-1)!;
+  expect(tremble()).toMatchObject({phase: 'baseline', status: 'lookStraight'});
+  engine.goOnWithout();
+  expect(tremble().phase).toBe('challenge');
+  expect(show({yaw: 5}, 3).passed[0]).toBe(true);
+});
+
 test('a short blink wants a longer one, unless the look came late and saw deeply closed eyes', () => {
   const {begin, show, see} = run(['BLINK', 'LEFT']);
   begin();

@@ -78,7 +78,7 @@ const newRun = (challenges: Challenge[], {blinkOpen, blinkClosed}: EngineConfig)
  * always give the same outcome.
  */
 export class LivenessEngine {
-  private readonly config: EngineConfig;
+  private config: EngineConfig;
   private readonly challenges: Challenge[];
   /** 1 where the camera's layer mirrors the picture, as a looking glass does; -1 where it doesn't. */
   private readonly yawSign: YawSign;
@@ -126,6 +126,18 @@ export class LivenessEngine {
     this.log.begin(origin);
     const {cs} = this.run;
     if (cs) cs.startedT = Math.max(cs.startedT, origin);
+  }
+
+  /** The member can't do what is asked of her now: the check goes on without it, and its account lacks the move. */
+  goOnWithout(): EngineEvent[] {
+    if (this.phase === 'baseline') {
+      // Her straight look is the one that she has.
+      const any = {baselineMaxYaw: Infinity, baselineMaxPitch: Infinity, baselineMaxSpread: Infinity};
+      this.config = {...this.config, ...any};
+    }
+    const events: EngineEvent[] = [];
+    if (this.phase === 'challenge' && this.log.hasBegun) this.next(this.lastFrameT!, events);
+    return events;
   }
 
   finish(): void {
@@ -316,7 +328,7 @@ export class LivenessEngine {
     const least = cs.holdSince === null ? threshold : threshold * config.releaseFraction;
     cs.holdSince = canHold && projection >= least ? (cs.holdSince ?? t) : null;
     if (cs.holdSince !== null && t - cs.holdSince >= config.holdMs - config.holdSlackMs) {
-      return this.pass(cs, pose, t, events);
+      return this.pass(cs, t, events);
     }
 
     if (!cs.armed) this.status = 'backToMiddle';
@@ -353,7 +365,7 @@ export class LivenessEngine {
         Object.assign(cs, {shortBlink: cs.shortBlink || cs.closedFrames > 0, closedFrames: 0, closedEye: 1});
     } else {
       cs.reopenSince = areOpen && isLive ? (cs.reopenSince ?? t) : null;
-      if (cs.reopenSince !== null && t - cs.reopenSince >= holdMs) return this.pass(cs, pose, t, events);
+      if (cs.reopenSince !== null && t - cs.reopenSince >= holdMs) return this.pass(cs, t, events);
     }
 
     if (cs.blink === 'needOpen') {
@@ -383,7 +395,7 @@ export class LivenessEngine {
     if (cs.closedFrames >= blinkMinClosedFrames || isDeep) cs.blink = 'closed';
   }
 
-  private pass(cs: ChallengeState, pose: Pose, t: number, events: EngineEvent[]) {
+  private pass(cs: ChallengeState, t: number, events: EngineEvent[]) {
     const {run, log} = this;
     const {index} = run;
     const challenge = this.challenges[index]!;
@@ -398,6 +410,11 @@ export class LivenessEngine {
     run.passed[index] = true;
     run.justPassed = {challenge, t};
     events.push({type: 'challengePassed', t, index, challenge});
+    this.next(t, events);
+  }
+
+  private next(t: number, events: EngineEvent[]) {
+    const {run} = this;
     run.index += 1;
     const next = this.challenges[run.index];
     if (!next) {
@@ -407,14 +424,14 @@ export class LivenessEngine {
       events.push({type: 'complete', t});
       return;
     }
-    run.cs = newChallengeState(t, this.armedFor(next, pose));
+    run.cs = newChallengeState(t, this.armedFor(next));
     this.status = next === 'BLINK' ? 'closeEyes' : 'turn';
     events.push(this.startedEvent(t));
   }
 
-  private armedFor(challenge: Challenge, pose: Pose): boolean {
-    if (challenge === 'BLINK') return true;
-    return this.projection(challenge, pose) <= this.thresholdOf(challenge) * this.config.armFraction;
+  private armedFor(challenge: Challenge): boolean {
+    if (challenge === 'BLINK' || !this.lastPose) return true;
+    return this.projection(challenge, this.lastPose) <= this.thresholdOf(challenge) * this.config.armFraction;
   }
 
   private pauseHolds() {

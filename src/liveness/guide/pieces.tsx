@@ -1,6 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
-import {color, font, Icon, LiveChip, radius, space, Txt} from '../../ui';
+import {ActionButton, color, font, Icon, LiveChip, radius, space, Txt, useAnnounced} from '../../ui';
 import type {Challenge} from '../engine/challenges';
 import {type LiveStore, useLive} from '../liveStore';
 import type {LiveFrame} from '../onPhone/LivenessCheck';
@@ -26,6 +26,7 @@ export function SequencePips(sequence: SequencePipsProps) {
     done: 'liveness.pips.done',
     active: 'liveness.pips.now',
     todo: 'liveness.pips.todo',
+    left: 'liveness.pips.left',
   } as const;
   const list = pips.map(({challenge, state}, i) =>
     t('liveness.pips.item', {n: i + 1, move: spokenName(challenge), state: t(states[state])}),
@@ -43,7 +44,7 @@ export function SequencePips(sequence: SequencePipsProps) {
           label={t(MOVES[challenge].chip)}
           passed={state === 'done'}
           tone={state === 'active' ? 'white' : 'dark'}
-          style={state === 'todo' && styles.todo}
+          style={(state === 'todo' || state === 'left') && styles.todo}
         />
       ))}
       <LiveChip label={t('liveness.pips.thenWords')} style={styles.todo} />
@@ -136,6 +137,25 @@ export function WordChips({words, heard}: {words: readonly string[]; heard: read
         );
       })}
     </View>
+  );
+}
+
+interface WayOnProps {
+  hint: string;
+  title: string;
+  onPress: () => void;
+}
+
+/** For a member who can't do what the check asks of her. */
+export function WayOn({hint, title, onPress}: WayOnProps) {
+  useAnnounced(hint);
+  return (
+    <>
+      <Txt variant="bodyS" color={color.onInk74} align="center">
+        {hint}
+      </Txt>
+      <ActionButton variant="lineOnInk" title={title} onPress={onPress} />
+    </>
   );
 }
 

@@ -37,11 +37,12 @@ export const sequencePips = (
   challenges: readonly Challenge[],
   passed: readonly boolean[],
   activeIndex: number | null,
-): {challenge: Challenge; state: MoveState}[] =>
-  challenges.map((challenge, i) => ({
-    challenge,
-    state: passed[i] ? 'done' : i === activeIndex ? 'active' : 'todo',
-  }));
+): {challenge: Challenge; state: MoveState | 'left'}[] =>
+  challenges.map((challenge, i) => {
+    if (passed[i]) return {challenge, state: 'done'};
+    if (i === activeIndex) return {challenge, state: 'active'};
+    return {challenge, state: i < (activeIndex ?? 0) ? 'left' : 'todo'};
+  });
 
 /** A place on a circle about a point. */
 export function onCircle(cx: number, cy: number, r: number, degrees: number): [x: number, y: number] {

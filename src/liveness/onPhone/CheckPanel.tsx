@@ -4,11 +4,11 @@ import {useT} from '../../i18n';
 import {InkNote} from '../../identity';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {ActionButton, color, column, Icon, radius, space, Txt, useShortWindow} from '../../ui';
-import {BigInstruction, SequencePips, StatusLine, WordChips} from '../guide/pieces';
+import {BigInstruction, SequencePips, StatusLine, WayOn, WordChips} from '../guide/pieces';
 import {useLive} from '../liveStore';
 import '../texts/check';
 import '../texts/moves';
-import type {CheckState, LivenessCheck, WordsState} from './LivenessCheck';
+import {type CheckState, countLeftOut, type LivenessCheck, type WordsState} from './LivenessCheck';
 import {MOVES, restartText} from './moveTexts';
 
 /** After so many checks that ran out of time there is a way that asks for no single move. */
@@ -45,7 +45,7 @@ export function CheckPanel({check, onServerCheck}: CheckPanelProps) {
         </View>
       );
     case 'active':
-      return <Moves check={check} state={state} />;
+      return <Moves check={check} state={state} onServerCheck={onServerCheck} />;
     case 'voice':
       return state.words && <Words words={state.words} onDone={() => check.saidThem()} />;
     case 'finishing':
@@ -78,12 +78,11 @@ export function CheckPanel({check, onServerCheck}: CheckPanelProps) {
             onPress={() => check.retry()}
           />
           {state.expiries >= EXPIRIES_BEFORE_SERVER && (
-            <>
-              <Txt variant="bodyS" color={color.onInk74} align="center">
-                {t('liveness.byServer.hint')}
-              </Txt>
-              <ActionButton variant="lineOnInk" title={t('liveness.byServer')} onPress={onServerCheck} />
-            </>
+            <WayOn
+              hint={t('liveness.byServer.hint')}
+              title={t('liveness.byServer')}
+              onPress={onServerCheck}
+            />
           )}
         </View>
       );
@@ -115,13 +114,11 @@ function Busy({text}: {text: string}) {
   );
 }
 
-function Moves({
-  check,
-  state: {progress, restartReason, isFromServer},
-}: {
-  check: LivenessCheck;
+interface MovesProps extends CheckPanelProps {
   state: CheckState;
-}) {
+}
+
+function Moves({check, state: {progress, restartReason, isFromServer, wayOn}, onServerCheck}: MovesProps) {
   const {t} = useT();
   const {stage, index, challenges, passed} = progress;
   // There the guide needs the room of the lesser texts.
@@ -135,8 +132,22 @@ function Moves({
         body={isShort ? undefined : t(move?.body ?? 'liveness.baseline.body')}
       />
       <StatusLine store={check.live} />
-      <SequencePips challenges={challenges} passed={passed} activeIndex={move && index} />
-      {isFromServer && !isShort && (
+      {!(wayOn && isShort) && (
+        <SequencePips challenges={challenges} passed={passed} activeIndex={move && index} />
+      )}
+      {wayOn === 'without' && (
+        <WayOn
+          // Pressed twice in a hurry it would leave out the next move, too.
+          key={countLeftOut(progress)}
+          hint={t('liveness.without.hint')}
+          title={t('liveness.without')}
+          onPress={() => check.goOnWithout()}
+        />
+      )}
+      {wayOn === 'server' && (
+        <WayOn hint={t('liveness.unseen.hint')} title={t('liveness.byServer')} onPress={onServerCheck} />
+      )}
+      {isFromServer && !isShort && !wayOn && (
         <Txt variant="caption" color={color.onInk64} align="center">
           {t('liveness.fromServer')}
         </Txt>

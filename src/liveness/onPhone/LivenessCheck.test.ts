@@ -12,6 +12,7 @@ import type {LivenessRecorder} from '../recording/LivenessRecorder';
 import {LivenessCheck} from './LivenessCheck';
 
 afterEach(() => {
+  vi.useRealTimers();
   vi.restoreAllMocks();
   useKYCStore.getState().reset();
 });
@@ -86,7 +87,7 @@ async function begun() {
     await expect.poll(() => state.get().words?.mode).toBe('manual');
   };
   const session = () => server.world.verificationSessions.at(-1)!;
-  return {...server, id, recorder, check, state, onDone, close, see, at, start, moveAll, session};
+  return {...server, id, recorder, check, state, onDone, close, see, show, at, start, moveAll, session};
 }
 
 test('moves and words done, the recording goes up with its account, and the step is recorded', async () => {
@@ -172,6 +173,39 @@ test('leaving the page ends the check without a word, leaving the app with one',
   check.onBackground();
   await at('error');
   expect(state.get().error).toBe('liveness.err.background');
+});
+
+test('who can’t make a move goes on without it after a while, and an officer decides', async () => {
+  const {check, state, start, show, at, session} = await begun();
+  await start();
+  await expect.poll(() => state.get().isRecording).toBe(true);
+  const {challenges} = state.get().progress;
+  for (const [i, challenge] of challenges.entries()) {
+    if (challenge !== 'BLINK') {
+      for (const move of MOVES[challenge]) show(move);
+      show({});
+      continue;
+    }
+    // Her eyes are always shut.
+    show({leftEyeOpen: 0, rightEyeOpen: 0}, 20);
+    expect(state.get().progress.index).toBe(i);
+    check.goOnWithout();
+  }
+  await expect.poll(() => state.get().words?.mode).toBe('manual');
+  check.saidThem();
+  await at('done');
+  await expect.poll(() => session().completedSteps.liveness?.data).toMatchObject({challengesPassed: 3});
+  await expect.poll(() => session().evidence.recording?.finding).toBe('liveness');
+});
+
+test('the way on is offered after 20 seconds without progress', async () => {
+  vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
+  const {state, start} = await begun();
+  await start();
+  vi.advanceTimersByTime(19_000);
+  expect(state.get().wayOn).toBeNull();
+  vi.advanceTimersByTime(1000);
+  expect(state.get().wayOn).toBe('without');
 });
 
 test('who runs out of time twice is counted, so that another way can be offered', async () => {

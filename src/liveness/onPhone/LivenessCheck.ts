@@ -3,7 +3,7 @@ import {messageOf} from '../../core/api/ApiError';
 import {now, nowIso} from '../../core/clock';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {type TextKey, tr} from '../../i18n';
-import {type LivenessResult, noteIn, sendUpload, useKYCStore} from '../../identity';
+import {type LivenessResult, noteIn, Patience, sendUpload, useKYCStore} from '../../identity';
 import {deleteFile} from '../../platform/Files';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {askForMicrophone} from '../askForMicrophone';
@@ -35,6 +35,10 @@ export interface MoveProgress {
   passed: boolean[];
 }
 
+/** How many moves the member went on without. */
+export const countLeftOut = ({passed, index}: MoveProgress) =>
+  passed.slice(0, index).filter(isPassed => !isPassed).length;
+
 export interface WordsState {
   words: string[];
   heard: string[];
@@ -54,6 +58,11 @@ export interface CheckState {
   doneNote: TextKey | null;
   /** How often the time ran out: a move may be too hard for this member. */
   expiries: number;
+  /**
+   * What she can do once something has been asked of her for long: go on without it or, when the phone never finds her
+   * face, let the server look.
+   */
+  wayOn: 'without' | 'server' | null;
 }
 
 /** What changes with every look. */
@@ -100,6 +109,7 @@ export class LivenessCheck {
     progress: NO_PROGRESS,
     isFromServer: false,
     expiries: 0,
+    wayOn: null,
     ...NOTHING_SAID,
   });
   readonly live = createLiveStore<LiveFrame>({view: null, fps: 0, snapMs: 0, detectMs: 0});
@@ -116,6 +126,9 @@ export class LivenessCheck {
   private noticeTimer?: ReturnType<typeof setTimeout>;
   private doneTimer?: ReturnType<typeof setTimeout>;
   private frameTimes: number[] = [];
+  private readonly patience = new Patience(() => this.offerWayOn());
+  /** The furthest move that this attempt has come to. */
+  private furthest = -1;
   /** Rises with each start and with each way out of it. */
   private starts = 0;
   private isOpen = false;
@@ -140,6 +153,7 @@ export class LivenessCheck {
 
   private close() {
     this.isOpen = false;
+    this.patience.renew();
     this.starts += 1;
     const {attempt} = this;
     this.attempt = null;
@@ -225,6 +239,9 @@ export class LivenessCheck {
       },
       baselineStart,
     );
+    this.furthest = -1;
+    this.patience.renew();
+    this.patience.begin();
     this.set({phase: 'active', progress: startOf(challenges), isFromServer: told !== null});
   }
 
@@ -280,6 +297,7 @@ export class LivenessCheck {
         case 'challengeStarted':
           if (event.index === 0) marks.firstChallenge = event.t;
           this.set({progress: {...progress, stage: 'challenge', index: event.index}});
+          this.noteProgress(event.index);
           break;
         case 'challengePassed':
           hapticPass();
@@ -302,9 +320,32 @@ export class LivenessCheck {
     }
   }
 
+  /** What is done again after a restart is no progress: a face that gets lost each time would wait for ever. */
+  private noteProgress(index: number) {
+    if (index <= this.furthest) return;
+    this.furthest = index;
+    this.patience.renew();
+    this.patience.begin();
+    if (this.state.get().wayOn === 'server') this.set({wayOn: null});
+  }
+
+  private offerWayOn() {
+    const {view} = this.live.get();
+    const isUnseen = view?.phase === 'baseline' && view.face === 'none';
+    this.set({wayOn: isUnseen ? 'server' : 'without'});
+  }
+
+  /** The member can't do what is asked. An officer looks at the recording. */
+  goOnWithout(): void {
+    if (this.attempt && this.phase === 'active') {
+      this.handleEvents(this.attempt, this.attempt.engine.goOnWithout());
+    }
+  }
+
   private beginAnew(attempt: LivenessAttempt, reason: RestartReason) {
     hapticWarn();
     attempt.restarts += 1;
+    this.patience.begin();
     const nothingYet = {baselineDone: null, firstChallenge: null, lastPass: null};
     Object.assign(attempt.marks, {baselineStart: nowMs(), ...nothingYet});
     clearTimeout(this.noticeTimer);
@@ -356,6 +397,7 @@ export class LivenessCheck {
 
   private async beginWords(attempt: LivenessAttempt): Promise<void> {
     if (!this.isCurrent(attempt)) return;
+    this.patience.renew();
     const {restarts} = attempt;
     const {progress} = this.state.get();
     this.set({
@@ -471,6 +513,7 @@ export class LivenessCheck {
     this.starts += 1;
     const ownStart = this.starts;
     attempt?.engine.finish();
+    this.patience.renew();
     this.clearWordTimers();
     this.stopListener();
     clearTimeout(this.noticeTimer);

@@ -1,6 +1,6 @@
 import {type RouteProp, StackActions, useIsFocused, useNavigation, useRoute} from '@react-navigation/native';
 import {useEffect, useEffectEvent, useRef, useState, useSyncExternalStore} from 'react';
-import {AppState, Pressable, StyleSheet, useWindowDimensions, View} from 'react-native';
+import {AppState, Pressable, ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native';
 import {useT} from '../../i18n';
 import {InfoSheet, identityStep, offerSettings} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
@@ -13,7 +13,7 @@ import {useLive} from '../liveStore';
 import {RecordingChip} from '../RecordingChip';
 import {LivenessRecorder, VIDEO_FORMAT} from '../recording/LivenessRecorder';
 import {CheckPanel} from './CheckPanel';
-import {type CheckState, LivenessCheck} from './LivenessCheck';
+import {type CheckState, countLeftOut, LivenessCheck} from './LivenessCheck';
 import {useLooks} from './useLooks';
 import '../texts/check';
 
@@ -39,7 +39,7 @@ export function LivenessV3(props: LivenessV3Props) {
 }
 
 const LOOKING_PHASES = ['intro', 'preparing', 'active', 'voice'];
-/** What is new to who listens; the moves and the words announce their own changes. */
+/** What is new to who listens. One move after the other is announced by itself, but for one that comes by a press. */
 const PAGES = {
   intro: 'intro',
   preparing: 'intro',
@@ -72,7 +72,7 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
   return (
     <CameraChrome
       title={title}
-      page={PAGES[state.phase]}
+      page={`${PAGES[state.phase]} ${countLeftOut(state.progress)}`}
       step={identityStep(4)}
       onLeft={() => navigation.goBack()}
       onHelp={hasHelp ? () => setIsHelpOpen(true) : undefined}
@@ -88,7 +88,9 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
         <CountChip state={state} />
       </Pressable>
       <GuideArea check={check} camera={camera} state={state} isDebugging={isDebugging} />
-      <CheckPanel check={check} onServerCheck={onVisionUnavailable} />
+      <ScrollView style={styles.below}>
+        <CheckPanel check={check} onServerCheck={onVisionUnavailable} />
+      </ScrollView>
       <InfoSheet
         visible={isHelpOpen}
         title={title}
@@ -209,4 +211,5 @@ const styles = StyleSheet.create({
   // Where the guide is scaled down it keeps its full height, which must not push the rest away.
   area: {flex: 1, flexBasis: 0, minHeight: 150, alignItems: 'center', justifyContent: 'center'},
   preview: {position: 'absolute', margin: 'auto', inset: 0},
+  below: {flexGrow: 0},
 });

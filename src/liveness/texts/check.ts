@@ -55,6 +55,10 @@ const en = {
   'liveness.byServer.hint':
     'If a move is hard for you, follow a dot instead. Quillmere checks it over your connection.',
 
+  'liveness.without': 'Go on without it',
+  'liveness.without.hint': 'If you can’t do this, leave it out. An officer then looks at your recording.',
+  'liveness.unseen.hint': 'This phone doesn’t find your face. Quillmere may, over your connection.',
+
   'liveness.help.arcs.strong': 'Follow the arcs.',
   'liveness.help.arcs.text': 'Only the moves Quillmere asks for are drawn; the eye means blink.',
   'liveness.help.rec.strong': 'One recording.',
@@ -118,6 +122,10 @@ const sw: TextsLike<typeof en> = {
   'liveness.byServer': 'Quillmere ikague miondoko',
   'liveness.byServer.hint':
     'Ikiwa mwondoko fulani ni mgumu kwako, fuata nukta badala yake. Quillmere huikagua kupitia mtandao wako.',
+
+  'liveness.without': 'Endelea bila hili',
+  'liveness.without.hint': 'Ikiwa huwezi kufanya hili, liache. Afisa ataangalia rekodi yako.',
+  'liveness.unseen.hint': 'Simu hii haioni uso wako. Quillmere inaweza kuuona kupitia mtandao wako.',
 
   'liveness.help.arcs.strong': 'Fuata mistari.',
   'liveness.help.arcs.text':

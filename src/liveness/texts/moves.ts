@@ -73,6 +73,7 @@ const en = {
   'liveness.pips.done': 'done',
   'liveness.pips.now': 'now',
   'liveness.pips.todo': 'to do',
+  'liveness.pips.left': 'left out',
   'liveness.pips.label': 'The moves. {list}. Then three words.',
   'liveness.pips.thenWords': 'Then 3 words',
 } as const;
@@ -150,6 +151,7 @@ const sw: TextsLike<typeof en> = {
   'liveness.pips.done': 'umekamilika',
   'liveness.pips.now': 'sasa',
   'liveness.pips.todo': 'bado',
+  'liveness.pips.left': 'umeachwa',
   'liveness.pips.label': 'Miondoko. {list}. Kisha maneno matatu.',
   'liveness.pips.thenWords': 'Kisha maneno 3',
 };
