@@ -1,6 +1,6 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {useEffect, useEffectEvent, useRef, useState} from 'react';
-import {ActivityIndicator, StyleSheet, useWindowDimensions, View} from 'react-native';
+import {ActivityIndicator, ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native';
 import {useT} from '../../i18n';
 import {InkNote, identityStep, offerSettings} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
@@ -15,9 +15,10 @@ import {
   radius,
   space,
   Txt,
+  useAnnounced,
 } from '../../ui';
 import {CameraGate} from '../CameraGate';
-import {BigInstruction, WordChips} from '../guide/pieces';
+import {BigInstruction, WayOn, WordChips} from '../guide/pieces';
 import {useLive} from '../liveStore';
 import {RecordingChip} from '../RecordingChip';
 import {VIDEO_FORMAT} from '../recording/LivenessRecorder';
@@ -55,6 +56,7 @@ function ServerCheckScreen() {
   useEffect(() => check.open(() => goOn()), [check]);
   const state = useLive(check.state);
   const filled = Math.min(countFilled(state.ring), TICKS_NEEDED);
+  const hasFace = state.hasFace && !state.isCutOff;
   const [size, setSize] = useState({width: 0, height: 0});
   const window = useWindowDimensions();
   const widest = 0.4 * Math.min(window.width - 24, 340);
@@ -64,16 +66,22 @@ function ServerCheckScreen() {
   return (
     <CameraChrome
       title={t('liveness.screenTitle')}
-      page={state.stage}
+      page={state.stage === 'uploading' ? 'voice' : state.stage}
       step={identityStep(4)}
       onLeft={() => navigation.goBack()}
     >
       <View style={styles.chips}>
         <LiveChip
           tone="hint"
-          passed={state.hasFace}
-          dot={state.hasFace ? undefined : color.signal}
-          label={t(state.hasFace ? 'liveness.face.found' : 'liveness.legacy.noFace')}
+          passed={hasFace}
+          dot={hasFace ? undefined : color.signal}
+          label={t(
+            state.isCutOff
+              ? 'liveness.legacy.noAnswer'
+              : hasFace
+                ? 'liveness.face.found'
+                : 'liveness.legacy.noFace',
+          )}
         />
         {state.isRecording && <RecordingChip />}
       </View>
@@ -85,16 +93,16 @@ function ServerCheckScreen() {
         aria-valuemax={TICKS_NEEDED}
         aria-valuenow={filled}
         onLayout={({nativeEvent}) => setSize(nativeEvent.layout)}
-        style={styles.preview}
+        style={[styles.preview, state.voiceError !== null && styles.lesser, !face && styles.hidden]}
       >
         <View aria-hidden style={[styles.camera, {width: 2 * seen, height: 2 * seen}]}>
           <Camera ref={camera} side="front" format={VIDEO_FORMAT} active={state.stage !== 'done'} />
         </View>
         <ProgressRing ring={state.ring} width={size.width} height={size.height} radius={face} />
       </View>
-      <View style={styles.panel}>
+      <ScrollView style={styles.below} contentContainerStyle={styles.panel}>
         <StagePanel check={check} state={state} filled={filled} />
-      </View>
+      </ScrollView>
     </CameraChrome>
   );
 }
@@ -102,6 +110,8 @@ function ServerCheckScreen() {
 function StagePanel({check, state, filled}: {check: ServerCheck; state: ServerCheckState; filled: number}) {
   const {t} = useT();
   const pct = Math.round((filled / TICKS_NEEDED) * 100);
+  const cutOff = state.isCutOff ? t('liveness.legacy.cutOff') : null;
+  useAnnounced(cutOff);
   switch (state.stage) {
     case 'waiting':
       return (
@@ -121,16 +131,30 @@ function StagePanel({check, state, filled}: {check: ServerCheck; state: ServerCh
           <BigInstruction title={t('liveness.legacy.rotTitle')} body={t('liveness.legacy.rotBody')} />
           <LiveStatus
             onInk
-            label={t('liveness.legacy.rotStatus', {
-              state: t(state.hasFace ? 'liveness.legacy.followDot' : 'liveness.legacy.cantSee'),
-              filled,
-              total: TICKS_NEEDED,
-              pct,
-            })}
+            dot={cutOff ? color.signal : undefined}
+            label={
+              cutOff ??
+              t('liveness.legacy.rotStatus', {
+                state: t(state.hasFace ? 'liveness.legacy.followDot' : 'liveness.legacy.cantSee'),
+                filled,
+                total: TICKS_NEEDED,
+                pct,
+              })
+            }
           />
           <ProgressBar value={pct / 100} accessibilityLabel={t('liveness.legacy.headTurnA11y', {pct})} />
-          <Note text={t('liveness.legacy.thenWords')} />
-          <Note text={t('liveness.legacy.camMicOn')} />
+          {state.canGoOn ? (
+            <WayOn
+              hint={t('liveness.without.hint')}
+              title={t('liveness.without')}
+              onPress={() => void check.goOnWithout()}
+            />
+          ) : (
+            <>
+              <Note text={t('liveness.legacy.thenWords')} />
+              <Note text={t('liveness.legacy.camMicOn')} />
+            </>
+          )}
         </>
       );
     case 'voice':
@@ -186,6 +210,13 @@ function Voice({check, state}: {check: ServerCheck; state: ServerCheckState}) {
         <>
           <InkNote>{voiceError}</InkNote>
           <ActionButton variant="green" title={t('common.retry')} onPress={() => void check.sayAgain()} />
+          {state.canGoOn && state.unheard && (
+            <WayOn
+              hint={t('liveness.legacy.unheard.hint')}
+              title={t('liveness.legacy.unheard')}
+              onPress={() => void check.goOnWithout()}
+            />
+          )}
         </>
       ) : (
         <>
@@ -206,7 +237,11 @@ const Note = ({text}: {text: string}) => (
 const styles = StyleSheet.create({
   chips: {flexDirection: 'row', justifyContent: 'center', gap: space.s, paddingVertical: space.s},
   preview: {flex: 1, minHeight: 150},
+  // Nobody needs to see herself while she reads what went wrong.
+  lesser: {minHeight: 0},
+  hidden: {opacity: 0},
   camera: {position: 'absolute', margin: 'auto', inset: 0},
+  below: {flexGrow: 0},
   panel: {gap: space.m, paddingHorizontal: space.gutter, paddingTop: space.m, paddingBottom: space.l},
   busy: {alignItems: 'center', gap: space.m},
   disc: {

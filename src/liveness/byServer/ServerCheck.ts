@@ -9,6 +9,7 @@ import {
   keepPhoto,
   type LivenessResult,
   noteIn,
+  Patience,
   sendUpload,
   useKYCStore,
 } from '../../identity';
@@ -23,8 +24,16 @@ import {microphoneProblem} from '../recording/microphoneProblem';
 import '../texts/byServer';
 import '../texts/check';
 import {askForWords, pickLocalWords} from '../words/challengeWords';
-import {judgeFrame, judgeWords} from './mlJudge';
-import {directionOf, emptyRing, fillTicks, isRound, type TickRing} from './tickRing';
+import {type JudgedFrame, judgeFrame, judgeWords} from './mlJudge';
+import {
+  countFilled,
+  directionOf,
+  emptyRing,
+  fillTicks,
+  isRound,
+  TICKS_NEEDED,
+  type TickRing,
+} from './tickRing';
 
 export type Stage = 'waiting' | 'rotation' | 'voice' | 'uploading' | 'done' | 'error';
 
@@ -32,16 +41,25 @@ export interface ServerCheckState {
   stage: Stage;
   ring: TickRing;
   hasFace: boolean;
+  /** The server doesn't answer: nobody knows whether there is a face. */
+  isCutOff: boolean;
+  /** She, or the server, can't do her part: an officer may decide without it. */
+  canGoOn: boolean;
   isRecording: boolean;
   words: string[];
   heard: string[];
   isSpeaking: boolean;
   isChecking: boolean;
   voiceError: string | null;
+  /** Her last recording, when the server didn't hear all the words in it. */
+  unheard: string | null;
   error: string | null;
 }
 
 const FRAME_INTERVAL_MS = 200;
+/** So many frames in a row without an answer, or one for so long, tell that the connection is the matter. */
+const LOST_FRAMES = 3;
+const SILENT_AFTER_MS = 8000;
 const FRAME_QUALITY = 65;
 const READ_WORDS_MS = 1200;
 const SPEAK_MS = 8000;
@@ -49,13 +67,18 @@ const DONE_MS = 1500;
 /** What the server counts for the whole way round. */
 const CHALLENGES = 5;
 const LEAST_WORDS = 3;
+/** After so many recordings whose words were not heard another one alone won't help. */
+const HOPELESS_AFTER = 2;
 
 const NOTHING_SAID = {words: [], heard: [], isSpeaking: false, isChecking: false, voiceError: null};
 const AT_START = (): ServerCheckState => ({
   stage: 'waiting',
   ring: emptyRing(),
   hasFace: false,
+  isCutOff: false,
+  canGoOn: false,
   isRecording: false,
+  unheard: null,
   error: null,
   ...NOTHING_SAID,
 });
@@ -67,6 +90,8 @@ interface Attempt {
   scores: number[];
   /** A photo of the end of the turn, in case the recording doesn't get through. */
   still: string | null;
+  /** How many of her recordings were not understood. */
+  refusals: number;
 }
 
 /** The check that the server follows: the head goes round after a dot, then three words are said. */
@@ -74,6 +99,7 @@ export class ServerCheck {
   readonly state = createLiveStore(AT_START());
   private attempt: Attempt | null = null;
   private readonly recorder: LivenessRecorder;
+  private readonly patience = new Patience(() => this.set({canGoOn: true}));
   private isOpen = false;
   private onDone = () => {};
   private doneTimer?: ReturnType<typeof setTimeout>;
@@ -102,8 +128,16 @@ export class ServerCheck {
   }
 
   private giveUp() {
+    this.patience.renew();
+    this.dropUnheard();
     if (this.attempt?.still) dropPhoto(this.attempt.still);
     this.attempt = null;
+  }
+
+  private dropUnheard() {
+    const {unheard} = this.state.get();
+    if (unheard) void deleteFile(unheard).catch(() => {});
+    this.set({unheard: null});
   }
 
   private isAt(stage: Stage, attempt: Attempt) {
@@ -117,6 +151,7 @@ export class ServerCheck {
       owner: whoseWork(),
       scores: [],
       still: null,
+      refusals: 0,
     };
     this.attempt = attempt;
     const microphone = await askForMicrophone();
@@ -145,35 +180,72 @@ export class ServerCheck {
     return hasStarted;
   }
 
+  /** Shows the server one frame after the other until the head has gone round. */
   private async follow(attempt: Attempt) {
+    let lost = 0;
+    this.patience.begin();
     while (this.isAt('rotation', attempt)) {
       const startedAt = nowMs();
-      await this.look(attempt).catch(() => {}); // the next frame may get through
+      const {target} = this.state.get().ring;
+      const camera = this.getCamera();
+      const frame = await camera?.takeSnapshot({quality: FRAME_QUALITY, maxSide: 640}).catch(() => null);
+      if (frame) {
+        const seen = await this.judge(frame.path, target, attempt);
+        if (!this.isAt('rotation', attempt)) return;
+        lost = seen ? 0 : lost + 1;
+        if (seen || lost >= LOST_FRAMES) this.set({isCutOff: !seen});
+        if (seen && this.isRoundAfter(seen, target, attempt)) return this.turnToWords(attempt);
+      }
       const rest = FRAME_INTERVAL_MS - ((nowMs() - startedAt) % FRAME_INTERVAL_MS);
       await sleep(rest);
     }
   }
 
-  private async look(attempt: Attempt) {
-    const {target} = this.state.get().ring;
-    const snapshot = await this.getCamera()?.takeSnapshot({quality: FRAME_QUALITY, maxSide: 640});
-    if (!snapshot) return;
-    const seen = await judgeFrame(snapshot.path, directionOf(target), attempt.sessionId).finally(() =>
-      discardSnapshot(snapshot.path),
-    );
-    if (!seen || !this.isAt('rotation', attempt)) return;
+  /** Nothing when the server gives no answer: the next frame may get through. */
+  private async judge(frame: string, target: number, attempt: Attempt): Promise<JudgedFrame | null> {
+    const tellSilence = () => this.isAt('rotation', attempt) && this.set({isCutOff: true});
+    const silence = setTimeout(tellSilence, SILENT_AFTER_MS);
+    try {
+      return await judgeFrame(frame, directionOf(target), attempt.sessionId);
+    } catch {
+      return null;
+    } finally {
+      clearTimeout(silence);
+      discardSnapshot(frame);
+    }
+  }
+
+  private isRoundAfter(seen: JudgedFrame, target: number, {scores}: Attempt): boolean {
     this.set({hasFace: seen.hasFace});
-    if (!seen.hasFace) return;
-    if (seen.score) attempt.scores.push(seen.score);
+    if (!seen.hasFace) return false;
+    if (seen.score) scores.push(seen.score);
     const before = this.state.get().ring;
     const ring = fillTicks(before, target, seen);
-    if (ring === before) return;
+    if (ring === before) return false;
+    this.patience.renew();
+    this.patience.begin();
     this.set({ring});
-    if (!isRound(ring)) return;
-    attempt.still = await this.takeStill(attempt);
-    if (!this.isAt('rotation', attempt)) return;
-    this.set({stage: 'voice'});
-    await this.askWords(attempt);
+    return isRound(ring);
+  }
+
+  private async turnToWords(attempt: Attempt) {
+    this.patience.renew();
+    this.set({stage: 'voice', isCutOff: false});
+    const still = await this.takeStill(attempt);
+    attempt.still = still;
+    if (this.isAt('voice', attempt)) await this.askWords(attempt);
+    else if (still) dropPhoto(still);
+  }
+
+  /** The member can't follow the dot, or isn't understood. What there is goes to an officer. */
+  async goOnWithout(): Promise<void> {
+    const {attempt} = this;
+    const {stage, unheard} = this.state.get();
+    if (!attempt) return;
+    if (stage === 'rotation') await this.turnToWords(attempt);
+    if (stage !== 'voice' || !unheard) return;
+    this.set({unheard: null});
+    await this.send(attempt, unheard);
   }
 
   private async takeStill({sessionId}: Attempt): Promise<string | null> {
@@ -194,6 +266,7 @@ export class ServerCheck {
 
   private async askWords(attempt: Attempt): Promise<void> {
     const isOver = () => !this.isAt('voice', attempt);
+    this.dropUnheard();
     this.set(NOTHING_SAID);
     const told = await askForWords();
     if (isOver()) return;
@@ -222,8 +295,16 @@ export class ServerCheck {
     }
     const {heard, problem} = await judgeWords(recording.path, words, attempt.sessionId);
     this.set({heard, isChecking: false, voiceError: problem});
-    if (problem || this.attempt !== attempt) return void deleteFile(recording.path);
-    await this.send(attempt, recording.path);
+    if (!problem && this.attempt === attempt) return this.send(attempt, recording.path);
+    if (isOver()) {
+      void deleteFile(recording.path);
+      return this.isOpen ? undefined : this.giveUp();
+    }
+    attempt.refusals += 1;
+    this.set({
+      unheard: recording.path,
+      canGoOn: this.state.get().canGoOn || attempt.refusals >= HOPELESS_AFTER,
+    });
   }
 
   private async send(attempt: Attempt, recording: string): Promise<void> {
@@ -262,7 +343,8 @@ export class ServerCheck {
 
   private note({sessionId, owner, scores}: Attempt) {
     const score = scores.length ? scores.reduce((sum, each) => sum + each, 0) / scores.length : 0;
-    const {words} = this.state.get();
+    const {words, ring} = this.state.get();
+    const done = Math.min(CHALLENGES, Math.floor((CHALLENGES * countFilled(ring)) / TICKS_NEEDED));
     const result: LivenessResult = {passed: true, challenges: CHALLENGES, completedAt: nowIso(), score};
     if (!isStillTheirs(owner)) return;
     if (!sessionId) return useKYCStore.getState().setLivenessResult(result);
@@ -270,7 +352,7 @@ export class ServerCheck {
     const data = {
       score,
       livenessScore: score,
-      challengesPassed: CHALLENGES,
+      challengesPassed: done,
       challengesTotal: CHALLENGES,
       challengeScores: scores,
       passed: true,

@@ -1,5 +1,6 @@
 import {PermissionsAndroid} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
+import type {FaceMood, HearingMood} from '../../../server/livenessJudge';
 import {practice} from '../../../server/testing';
 import {ApiError, apiClient} from '../../core/api/apiClient';
 import {sendUpload, uploadQueue, useKYCStore} from '../../identity';
@@ -59,9 +60,10 @@ test('a refused microphone is told as such, with the way to the settings', async
   close();
 });
 
-/** Brian's face follows the dot; his words are being recorded. */
-async function speaking() {
+/** Brian begins, before a server that sees and hears this. */
+async function begun(moods: {faceMood?: FaceMood; hearingMood?: HearingMood} = {}) {
   const server = practice();
+  Object.assign(server.world, moods);
   await server.signInAs('brian');
   server.world.settings.wantsSignatures = false;
   const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
@@ -85,9 +87,17 @@ async function speaking() {
   );
   const close = check.open(() => {});
   void check.start();
-  await expect.poll(() => camera.stopRecording.mock.calls.length).toBe(1);
   const finish = async () => latest().onFinished({path: await write('words.mp4', 'video/mp4'), duration: 8});
-  return {...server, id, check, finish, close};
+  const hasSpoken = (times = 1) => expect.poll(() => camera.stopRecording.mock.calls.length).toBe(times);
+  const session = () => server.world.verificationSessions.find(known => known.id === id)!;
+  return {...server, id, check, finish, hasSpoken, session, close};
+}
+
+/** Brian's face follows the dot; his words are being recorded. */
+async function speaking() {
+  const check = await begun();
+  await check.hasSpoken();
+  return check;
 }
 
 test('while the phone closes the recording of his words, nobody asks the member for them again', async () => {
@@ -114,5 +124,31 @@ test('a recording that never arrived holds nobody up who has done the check anew
   await finish();
   await expect.poll(() => check.state.get().stage).toBe('done');
   expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
+  close();
+});
+
+test('a server that doesn’t answer is told as such, and once it does, that is over', async () => {
+  const {world, check, close} = await begun({faceMood: 'unavailable'});
+  await expect.poll(() => check.state.get().isCutOff).toBe(true);
+  world.faceMood = 'still';
+  await expect.poll(() => check.state.get()).toMatchObject({isCutOff: false, hasFace: true});
+  close();
+});
+
+test('who can neither follow the dot nor be understood goes on, and an officer gets the recording', async () => {
+  const {check, finish, hasSpoken, session, close} = await begun({faceMood: 'still', hearingMood: 'some'});
+  await expect.poll(() => check.state.get().hasFace).toBe(true);
+  void check.goOnWithout();
+  for (const times of [1, 2]) {
+    await hasSpoken(times);
+    await finish();
+    await expect.poll(() => check.state.get().voiceError).toContain('1/3');
+    expect(check.state.get().canGoOn).toBe(times === 2);
+    if (times === 1) void check.sayAgain();
+  }
+  await check.goOnWithout();
+  expect(check.state.get().stage).toBe('done');
+  expect(session().evidence.recording).toBeTruthy();
+  await expect.poll(() => session().completedSteps.liveness?.data).toMatchObject({challengesPassed: 0});
   close();
 });

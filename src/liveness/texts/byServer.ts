@@ -9,7 +9,9 @@ const en = {
   'liveness.legacy.rotStatus': '{state} · {filled} OF {total} TICKS · {pct}%',
   'liveness.legacy.followDot': 'FOLLOW THE DOT',
   'liveness.legacy.cantSee': 'WE CAN’T SEE YOUR FACE',
+  'liveness.legacy.cutOff': 'NO ANSWER FROM QUILLMERE · CHECK YOUR CONNECTION',
   'liveness.legacy.noFace': 'No face found',
+  'liveness.legacy.noAnswer': 'No answer',
   'liveness.legacy.thenWords': 'THEN · SAY THREE WORDS ALOUD',
   'liveness.legacy.checking': 'Checking what you said…',
   'liveness.legacy.sayNow': 'Say the three words now',
@@ -25,6 +27,9 @@ const en = {
   'liveness.legacy.matched': '{matched}/{total} words matched. Try again.',
   'liveness.legacy.verifyFailed': 'Verification failed. Please try again.',
   'liveness.legacy.tooLong': 'Checking your words took too long. Please try again.',
+  'liveness.legacy.unheard': 'Send it as it is',
+  'liveness.legacy.unheard.hint':
+    'If your words aren’t understood, send the recording as it is. An officer then looks at it.',
   'liveness.legacy.noCheck': 'Could not check your words. Check your connection and try again.',
   'liveness.legacy.notReached':
     'Your liveness recording did not reach Quillmere. Check your connection and do the check again.',
@@ -39,7 +44,9 @@ const sw: TextsLike<typeof en> = {
   'liveness.legacy.rotStatus': '{state} · ALAMA {filled} KATI YA {total} · {pct}%',
   'liveness.legacy.followDot': 'FUATA NUKTA',
   'liveness.legacy.cantSee': 'HATUONI USO WAKO',
+  'liveness.legacy.cutOff': 'QUILLMERE HAIJIBU · ANGALIA MTANDAO WAKO',
   'liveness.legacy.noFace': 'Uso haujaonekana',
+  'liveness.legacy.noAnswer': 'Hakuna jibu',
   'liveness.legacy.thenWords': 'KISHA · SEMA MANENO MATATU KWA SAUTI',
   'liveness.legacy.checking': 'Inakagua ulichosema…',
   'liveness.legacy.sayNow': 'Sema maneno hayo matatu sasa',
@@ -55,6 +62,8 @@ const sw: TextsLike<typeof en> = {
   'liveness.legacy.matched': 'Maneno {matched}/{total} yamelingana. Jaribu tena.',
   'liveness.legacy.verifyFailed': 'Uthibitisho umeshindwa. Tafadhali jaribu tena.',
   'liveness.legacy.tooLong': 'Kukagua maneno yako kumechukua muda mrefu. Tafadhali jaribu tena.',
+  'liveness.legacy.unheard': 'Itume ilivyo',
+  'liveness.legacy.unheard.hint': 'Ikiwa maneno yako hayaeleweki, tuma rekodi ilivyo. Afisa ataiangalia.',
   'liveness.legacy.noCheck': 'Hatukuweza kukagua maneno yako. Angalia mtandao kisha jaribu tena.',
   'liveness.legacy.notReached':
     'Rekodi ya ukaguzi wa uso haikufika Quillmere. Angalia mtandao kisha fanya ukaguzi tena.',
