@@ -3,6 +3,7 @@ import {create} from 'zustand';
 import {apiClient} from '../core/api/apiClient';
 import {asNumber, asRecord, isRecord} from '../core/readers';
 import {sessionNumber} from '../core/session/session';
+import {useInFront} from '../platform/camera/useInFront';
 
 /** The member's unread chat messages: all, and those of each conversation that has any. */
 export interface ChatUnread {
@@ -99,12 +100,16 @@ export function useCurrentCounts(read: UnreadCounts | null): UnreadCounts | null
   );
 }
 
-/** Loads again when the number of unread messages changes: something has arrived, or was read on another phone. */
+/**
+ * Loads again when the number of unread messages changes: something has arrived, or was read on another phone. A
+ * covered page waits: it asks anew when it comes back in view.
+ */
 export function useOnNews(refresh: () => unknown) {
   const total = useChatUnread(({chat}) => chat?.total);
   const known = useRef(total);
+  const isInFront = useInFront();
   useEffect(() => {
-    if (known.current !== total) void refresh();
+    if (isInFront && known.current !== total) void refresh();
     known.current = total;
-  }, [total, refresh]);
+  }, [total, refresh, isInFront]);
 }

@@ -56,6 +56,52 @@ const NEARLY = 40;
 export const isAtEnd = ({scrollHeight, scrollTop, clientHeight}: Element) =>
   scrollHeight - scrollTop - clientHeight <= NEARLY;
 
+/** After a wheel, a key or a finger has moved a page, it goes on for a moment; so it does after a change of its size. */
+const MOVES_ON_MS = 400;
+const SETTLES_MS = 150;
+
+interface ScrollWatch {
+  onUp: () => void;
+  /** The page has got more or less room, or content. */
+  onResize: () => void;
+}
+
+/**
+ * Tells when the member scrolls up. The browser moves a page by itself too, when its content or its room changes: that
+ * is told as such. Gives what ends it.
+ */
+export function watchScrolling(scroller: HTMLElement, {onUp, onResize}: ScrollWatch) {
+  const isOver = new AbortController();
+  const options = {passive: true, signal: isOver.signal};
+  let [handAt, resizedAt] = [-Infinity, -Infinity];
+  const noteHand = () => {
+    handAt = performance.now();
+  };
+  for (const name of ['wheel', 'touchmove', 'pointermove', 'keydown']) {
+    scroller.addEventListener(name, noteHand, options);
+  }
+  const sizes = new ResizeObserver(() => {
+    resizedAt = performance.now();
+    onResize();
+  });
+  for (const part of [scroller, ...scroller.children]) sizes.observe(part);
+
+  let top = scroller.scrollTop;
+  const noteScroll = () => {
+    const isUp = scroller.scrollTop < top - 1;
+    top = scroller.scrollTop;
+    const now = performance.now();
+    // A screen reader scrolls without a hand, but nothing changes its size then.
+    const byMember = now - handAt < MOVES_ON_MS || now - resizedAt > SETTLES_MS;
+    if (isUp && byMember && !isAtEnd(scroller)) onUp();
+  };
+  scroller.addEventListener('scroll', noteScroll, options);
+  return () => {
+    isOver.abort();
+    sizes.disconnect();
+  };
+}
+
 /** Tells whether a view lies in a scrolling area, at first and at each change. Gives what ends it. */
 export function watchInView(view: View | null, scroller: Element, tell: (isInView: boolean) => void) {
   const watcher = new IntersectionObserver(([seen]) => tell(seen!.isIntersecting), {

@@ -93,3 +93,36 @@ test('a chat opens at its end, follows new messages, and stays where earlier one
     expect(Math.abs((await row(1001)).getBoundingClientRect().top - top)).toBeLessThan(2),
   );
 });
+
+test('a chat follows until the member scrolls up, also when what she writes takes its room, and again from its end', async () => {
+  const {list, show} = openPage(numbers(0, 100), true);
+  const isInView = async (number: number) => {
+    const footer = screen.getByText(/^(Closed|Write)/).getBoundingClientRect();
+    return (await row(number)).getBoundingClientRect().bottom < footer.top;
+  };
+  await waitFor(async () => expect(await isInView(99)).toBe(true));
+  show(numbers(0, 100), true);
+  show(numbers(0, 100));
+  await waitFor(async () => expect(await isInView(99)).toBe(true));
+  show(numbers(0, 101));
+  await waitFor(async () => expect(await isInView(100)).toBe(true));
+
+  let scroller = (await row(100)).parentElement!;
+  while (!/auto|scroll/.test(getComputedStyle(scroller).overflowY)) scroller = scroller.parentElement!;
+  const aMoment = () => new Promise(resolve => setTimeout(resolve, 200));
+  await aMoment();
+  const end = scroller.scrollTop;
+  scroller.dispatchEvent(new WheelEvent('wheel'));
+  scroller.scrollTop -= 400;
+  await aMoment();
+  show(numbers(0, 102));
+  await aMoment();
+  expect(scroller.scrollTop).toBeLessThan(end - 200);
+
+  // She writes: the page goes to its end before her own message has come in there.
+  list.scrollToEnd();
+  show(numbers(0, 103));
+  await waitFor(async () => expect(await isInView(102)).toBe(true));
+  show(numbers(0, 104));
+  await waitFor(async () => expect(await isInView(103)).toBe(true));
+});

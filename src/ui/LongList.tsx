@@ -7,6 +7,7 @@ import {
   understandBrowserScroll,
   useScrollingPage,
   watchInView,
+  watchScrolling,
 } from '../platform/scrollingPage';
 import {space} from './theme';
 
@@ -57,13 +58,15 @@ function Rows<Row>({
   const scroller = useRef(page.scroller);
   const list = useRef<VirtualizerHandle>(null);
   const end = useRef<View>(null);
-  /** Until the member scrolls away. */
+  /** Until the member scrolls up: the list also moves by itself. */
   const isFollowing = useRef(fromEnd);
   const [focused, setFocused] = useState<string | null>(null);
   const hasEarlier = useHasEarlier(rows, keyOf);
 
-  const scrollToEnd = () =>
+  const scrollToEnd = () => {
+    isFollowing.current = fromEnd;
     list.current?.scrollToIndex(rows.length - 1, {align: 'end', offset: page.below()});
+  };
   const scrollToRow = (index: number) => {
     isFollowing.current = false;
     list.current?.scrollToIndex(index, {align: 'start'});
@@ -80,6 +83,17 @@ function Rows<Row>({
   });
   // What comes in above the list moves its end away too.
   useLayoutEffect(() => latest.current.follow(), [rows.length, page.above]);
+  useLayoutEffect(
+    () =>
+      watchScrolling(page.scroller, {
+        onUp: () => {
+          isFollowing.current = false;
+        },
+        // What the member writes below a chat takes room from it.
+        onResize: () => latest.current.follow(),
+      }),
+    [page.scroller],
+  );
   useLayoutEffect(
     () => watchInView(end.current, page.scroller, isInView => latest.current.onEndInView?.(isInView)),
     [page.scroller],
@@ -103,7 +117,7 @@ function Rows<Row>({
           shift={hasEarlier}
           keepMounted={kept < 0 ? undefined : [kept]}
           onScroll={() => {
-            isFollowing.current = fromEnd && isAtEnd(page.scroller);
+            if (isAtEnd(page.scroller)) isFollowing.current = fromEnd;
           }}
           onResize={() => latest.current.follow()}
         >

@@ -12,6 +12,8 @@ export const useIsEnlarged = () => useWindowDimensions().width <= 300;
 export const GIVES_WAY = {dataSet: {enlarged: 'goes'}} as object;
 /** A row whose pieces no longer fit side by side: they stand one below the other. */
 export const WRAPS = {dataSet: {enlarged: 'wraps'}} as object;
+/** The field of such a row, which gets a line of its own above the buttons. */
+export const STANDS_ABOVE = {dataSet: {enlarged: 'above'}} as object;
 /** Such a row's title, which gets a line of its own below the buttons. */
 export const STANDS_BELOW = {dataSet: {enlarged: 'below'}} as object;
 /** The words of such a row, which get a line of their own. */

@@ -1,6 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {now} from '../../core/clock';
 import {useT} from '../../i18n';
+import {Clipboard} from '../../platform/Clipboard';
 import {ActionButton, color, Txt, WhiteFooter} from '../../ui';
 import {WritingBar} from '../kit/WritingBar';
 import {previewOf} from '../messageRules';
@@ -12,18 +13,26 @@ import '../texts/conversation';
 
 interface ConversationFooterProps {
   conversation: Conversation;
+  isOut: boolean;
   writing: ReturnType<typeof useWriting<Quote>>;
   onSend: () => void;
   onAttach: () => void;
 }
 
 /** Where the member writes, or why she can't. */
-export function ConversationFooter({conversation, writing, onSend, onAttach}: ConversationFooterProps) {
+export function ConversationFooter({
+  conversation,
+  isOut,
+  writing,
+  onSend,
+  onAttach,
+}: ConversationFooterProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const {kind, title, closed, pausedUntil, you} = conversation;
   const line = (text: string) => <Txt color={color.slate}>{text}</Txt>;
 
+  if (isOut) return <OutNote text={writing.text} />;
   if (closed) {
     return (
       <WhiteFooter>
@@ -74,6 +83,26 @@ export function ConversationFooter({conversation, writing, onSend, onAttach}: Co
       ) : (
         line(t('chat.onlyStaff'))
       )}
+    </WhiteFooter>
+  );
+}
+
+/** Told as soon as it is known, also in the middle of a word. */
+function OutNote({text}: {text: string}) {
+  const {t} = useT();
+  return (
+    <WhiteFooter>
+      <Txt accessibilityRole="alert" color={color.slate}>
+        {t('chat.out')}
+      </Txt>
+      {text ? (
+        <>
+          <Txt selectable numberOfLines={3}>
+            {text}
+          </Txt>
+          <ActionButton variant="line" title={t('chat.copyText')} onPress={() => Clipboard.setString(text)} />
+        </>
+      ) : null}
     </WhiteFooter>
   );
 }

@@ -1,5 +1,6 @@
 import {fireEvent, screen, waitFor} from '@testing-library/react';
 import {expect, test, vi} from 'vitest';
+import {publish} from '../../../server/liveUpdates';
 import {addMessage} from '../../../server/messaging/conversations';
 import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {tellNewMessage} from '../../../server/messaging/tell';
@@ -123,4 +124,46 @@ test('a message that arrives is read aloud, and marked as read only while the pa
   visibility.mockRestore();
   document.dispatchEvent(new Event('visibilitychange'));
   await waitFor(() => expect(reads()).toBe(2));
+});
+
+test('who is taken out of a group while she types is told so, and keeps her text', async () => {
+  const {world} = await openAs('amina', sampleTalk.group);
+  const input = (await screen.findByRole('textbox')) as HTMLTextAreaElement;
+  fireEvent.change(input, {target: {value: 'I can bring the tables'}});
+  await vi.waitUntil(isLive);
+  const group = world.conversations.find(({id}) => id === sampleTalk.group)!;
+  group.peopleIds = group.peopleIds.filter(id => id !== world.members[0]!.profile.id);
+  publish(world, `chat:${group.id}`, 'chat.conversation.updated', {id: group.id});
+  await says('You are no longer in this conversation.');
+  await says('I can bring the tables');
+  await screen.findByRole('button', {name: 'Copy your text'});
+});
+
+test.each([
+  ['a text', 'text/plain', () => {}, 'That is not a photo. Choose a JPEG, PNG, WebP or HEIC file.'],
+  [
+    'a photo on a full phone',
+    'image/jpeg',
+    () =>
+      vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+        throw new DOMException('', 'QuotaExceededError');
+      }),
+    'Not saved. The phone may be full.',
+  ],
+])('%s that was chosen as a photo doesn’t vanish without a word', async (_, type, prepare, answer) => {
+  await openAs('amina');
+  await press('button', 'Add a photo or PDF');
+  const choose = vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (
+    this: HTMLInputElement,
+  ) {
+    const files = new DataTransfer();
+    files.items.add(new File(['content'], 'notes', {type}));
+    this.files = files.files;
+    prepare();
+    this.dispatchEvent(new Event('change'));
+  });
+  await press('button', 'Choose photo');
+  await says(answer);
+  choose.mockRestore();
+  vi.restoreAllMocks();
 });

@@ -52,7 +52,7 @@ function ConversationPage({id}: {id: string}) {
   const {t} = useT();
   const navigation = useNavigation();
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
-  const {conversation, list, take, refresh, reload, loading, error, keptAt, loadEarlier} =
+  const {conversation, list, isOut, take, refresh, reload, loading, error, keptAt, loadEarlier} =
     useConversation(id);
   const jobs = useMyJobs();
   const messages = useMemo(
@@ -103,6 +103,8 @@ function ConversationPage({id}: {id: string}) {
     const sent = await writing.send((body, about) => chatApi.sendMessage(id, {body, replyToId: about?.id}));
     const message = readMessage(sent);
     if (message) take(message);
+    // Why it wasn't taken shows in what the conversation has become since.
+    else void refresh();
   }
 
   const header = (
@@ -152,6 +154,7 @@ function ConversationPage({id}: {id: string}) {
       footer={
         <ConversationFooter
           conversation={conversation}
+          isOut={isOut}
           writing={writing}
           onSend={send}
           onAttach={openAttaching}

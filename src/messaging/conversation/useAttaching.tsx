@@ -12,8 +12,20 @@ import '../texts/chat';
 import '../texts/conversation';
 
 const MB = 1_048_576;
-const PHOTO_MAX_MB = 10;
-const PDF_MAX_MB = 15;
+/** What the server takes. */
+const PHOTO = {
+  types: ['image/jpeg', 'image/png', 'image/webp', 'image/heic', 'image/heif'],
+  maxMb: 10,
+  wrongKind: 'chat.notAPhoto',
+  tooBig: 'chat.photoTooBig',
+} as const;
+const PDF = {
+  types: ['application/pdf'],
+  maxMb: 15,
+  wrongKind: 'chat.notAPdf',
+  tooBig: 'chat.pdfTooBig',
+} as const;
+type Wanted = typeof PHOTO | typeof PDF;
 
 interface Target {
   conversationId: string;
@@ -42,11 +54,18 @@ export function useAttaching({conversationId, title, writing, onSent}: Target) {
     }
   }
 
-  async function choose(accept: string, maxMb: number, tooBig: 'chat.photoTooBig' | 'chat.pdfTooBig') {
-    const file = await pickFile(accept).catch(() => null);
-    if (!file) return;
-    if (file.size > maxMb * MB) writing.setError(t(tooBig, {mb: maxMb}));
-    else await send(file);
+  async function choose({types, maxMb, wrongKind, tooBig}: Wanted) {
+    try {
+      const picked = await pickFile(types.join());
+      if (!picked) return;
+      // Some phones name no type, and their pickers let her choose what wasn't asked for.
+      const file = {...picked, type: picked.type || types[0]};
+      if (!(types as readonly string[]).includes(file.type)) writing.setError(t(wrongKind));
+      else if (file.size > maxMb * MB) writing.setError(t(tooBig, {mb: maxMb}));
+      else await send(file);
+    } catch {
+      writing.setError(t('chat.notSavedErr', {error: t('chat.phoneFull')}));
+    }
   }
 
   return {
@@ -62,12 +81,12 @@ export function useAttaching({conversationId, title, writing, onSent}: Target) {
             {
               label: t('chat.choosePhoto'),
               icon: 'photo',
-              onPress: () => void choose('image/*', PHOTO_MAX_MB, 'chat.photoTooBig'),
+              onPress: () => void choose(PHOTO),
             },
             {
               label: t('chat.attachPdf'),
               icon: 'doc',
-              onPress: () => void choose('application/pdf', PDF_MAX_MB, 'chat.pdfTooBig'),
+              onPress: () => void choose(PDF),
             },
           ]}
         />

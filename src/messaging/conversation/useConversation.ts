@@ -1,6 +1,7 @@
 import {useFocusEffect} from '@react-navigation/native';
 import {useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState} from 'react';
 import {AccessibilityInfo} from 'react-native';
+import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
 import {isLive, type LiveEvent, rtChannel, subscribe} from '../../core/live/liveUpdates';
@@ -45,15 +46,22 @@ const readAnswer = (answer: unknown) => {
 /** A conversation with its messages, kept current while the member looks at it. */
 export function useConversation(id: string) {
   const [list, setList] = useState<MessageList>(NO_MESSAGES);
+  const [isOut, setIsOut] = useState(false);
   const remote = useKept(
     `conversation.${id}`,
     async () => {
       const begunAt = ++moment;
-      const [conversation, messages] = await Promise.all([
-        chatApi.getConversation(id),
-        chatApi.listMessages(id, {limit: PAGE_SIZE}),
-      ]);
-      return {begunAt, conversation, messages};
+      try {
+        const [conversation, messages] = await Promise.all([
+          chatApi.getConversation(id),
+          chatApi.listMessages(id, {limit: PAGE_SIZE}),
+        ]);
+        setIsOut(false);
+        return {begunAt, conversation, messages};
+      } catch (error) {
+        setIsOut(isFinalRefusal(error));
+        throw error;
+      }
     },
     readAnswer,
   );
@@ -92,6 +100,8 @@ export function useConversation(id: string) {
     ...remote,
     conversation: data?.conversation ?? null,
     list,
+    /** The member has been taken out of it while she looked at it. */
+    isOut,
     /** Puts in what the member has just written or changed. */
     take: (message: ChatMessage) => setList(shown => withMessage(shown, message, ++moment)),
     async loadEarlier() {
