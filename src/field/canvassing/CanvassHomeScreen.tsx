@@ -7,7 +7,7 @@ import {CanvassScreen} from './CanvassScreen';
 import {useCanvassStore} from './canvassStore';
 import {progressOf} from './doorRules';
 import type {WalkListSummary} from './records';
-import {useCanvassJobs} from './useDoors';
+import {useCanvassJobs, useDoors} from './useDoors';
 
 /** The canvasser's walk lists. */
 export function CanvassHomeScreen() {
@@ -20,10 +20,14 @@ export function CanvassHomeScreen() {
     setRefreshing(false);
   };
 
-  const saved = Object.values(lists).map(({pkg}): WalkListSummary => {
-    const {done, total} = progressOf(pkg.doors);
-    return {...pkg.list, campaign: pkg.campaign, doorCount: total, attempted: done};
-  });
+  const saved = Object.values(lists).map(
+    ({pkg: {list, campaign, doors}}): WalkListSummary => ({
+      ...list,
+      campaign,
+      doorCount: doors.length,
+      attempted: 0,
+    }),
+  );
   const shown = me ? me.lists : saved;
   return (
     <CanvassScreen
@@ -66,13 +70,15 @@ export function CanvassHomeScreen() {
 
 function WalkListRow({list: {id, name, attempted, doorCount, campaign}}: {list: WalkListSummary}) {
   const navigation = useNavigation();
+  // The server knows nothing yet of the knocks that wait for signal.
+  const done = Math.max(attempted, progressOf(useDoors(id)).done);
   return (
     <ListRow
       size="large"
       icon="map-pin"
       tone="green"
       title={name}
-      subtitle={`${attempted} of ${doorCount} done · ${campaign.name}`}
+      subtitle={`${done} of ${doorCount} done · ${campaign.name}`}
       onPress={() => navigation.navigate('CanvassList', {listId: id})}
     />
   );

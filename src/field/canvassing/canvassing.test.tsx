@@ -13,10 +13,11 @@ beforeEach(() => canvass().reset());
 test('doors are knocked without signal, and each knock arrives once', async () => {
   const server = practice();
   await server.signInAs('omondi');
+  await canvass().loadMe();
   await canvass().openList('walk-1');
   server.trouble('cut', {path: '/api', times: Number.POSITIVE_INFINITY});
 
-  const {route} = openScreen('CanvassList', {listId: 'walk-1'});
+  const {route, navigation} = openScreen('CanvassList', {listId: 'walk-1'});
   await says('No signal · saved on phone');
   await press('button', 'Next door');
   await press('button', 'Spoke');
@@ -28,6 +29,8 @@ test('doors are knocked without signal, and each knock arrives once', async () =
   await press('button', 'Save');
   await expect.poll(() => route()?.params).toMatchObject({doorId: 'door-1-3'});
   expect(server.world.knocks).toEqual([]);
+  navigation.navigate('CanvassHome');
+  await says(/^2 of 6 done · /);
 
   server.endTrouble();
   server.trouble('lost', {path: '/api/canvass/attempts'});
