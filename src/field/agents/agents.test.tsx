@@ -4,6 +4,7 @@ import {beforeEach, expect, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import type {StationForm} from '../../../server/monitoring/forms';
 import type {ReportedIncident} from '../../../server/monitoring/incidents';
+import {sampleId} from '../../../server/sample/people';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
 import {enqueue, listMyJobs, retryNow} from '../../core/queue/jobQueue';
@@ -13,6 +14,7 @@ import {writeCacheFile} from '../../platform/Files';
 import {useAgentStore} from './agentStore';
 import {LOCATION_EXPLAINED_KEY} from './day/placeNote';
 import {formConfirmJob, formJob, incidentJob, isAgentJob, sendIncident} from './jobs';
+import type {Race} from './records';
 import {myIncidents} from './sentIncidents';
 
 const agent = () => useAgentStore.getState();
@@ -95,8 +97,8 @@ const sendsTurnout = async (digit: string) => {
   await press('button', digit);
   await press('button', 'Send');
   await expect
-    .poll(() => listMyJobs('mon.turnout')[0]?.fields)
-    .toMatchObject({votersSoFar: Number(digit), postingId});
+    .poll(() => listMyJobs('mon.turnout')[0])
+    .toMatchObject({status: 'received', fields: {votersSoFar: Number(digit), postingId}});
 };
 
 test('an agent goes on reporting for the station that she was shown when another election goes live, also after a restart', async () => {
@@ -138,23 +140,30 @@ test('a page keeps the posting with which it was opened when another election go
   await sendsTurnout('7');
 });
 
-test('numbers are not checked again for a form that headquarters has rejected meanwhile', async () => {
-  const server = practice();
-  const {profile} = await server.signInAs('amina');
-  await agent().load();
+/** What headquarters has of one of her forms. */
+function hasForm(server: ReturnType<typeof practice>, race: Race, more: Partial<StationForm> = {}) {
   const form: StationForm = {
-    id: 'form',
+    id: `form-${race}`,
     electionId: 'general-election',
-    race: 'GOVERNOR',
+    race,
     areaCode: '047001',
-    memberId: profile.id,
+    memberId: sampleId('amina'),
     photoUrl: '',
     receivedAt: 0,
     agentFigures: {lines: [], rejectedVotes: 0, totalValidVotes: 0},
     decided: null,
+    ...more,
   };
   server.world.stationForms.push(form);
-  const {navigation} = openScreen('AgentForm', {race: 'GOVERNOR', postingId, formId: 'form'});
+  return form;
+}
+
+test('numbers are not checked again for a form that headquarters has rejected meanwhile', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  const form = hasForm(server, 'GOVERNOR');
+  const {navigation} = openScreen('AgentForm', {race: 'GOVERNOR', postingId, formId: form.id});
   await press('button', 'Check my numbers again');
   await says('Check the paper again');
   form.decided = 'REJECTED';
@@ -163,6 +172,39 @@ test('numbers are not checked again for a form that headquarters has rejected me
   navigation.goBack();
   await says('Take it again');
   expect(screen.queryByText('Check the paper again')).toBeNull();
+});
+
+test('no new photo is asked for of a form that headquarters has verified meanwhile', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  hasForm(server, 'SENATOR', {decided: 'VERIFIED'});
+  const fields = {race: 'SENATOR', formType: '38A', areaCode: '047001', postingId, level: 'STATION'} as const;
+  const photo = {uri: await jpeg(), type: 'image/jpeg'};
+  const jobId = await enqueue(formJob('general-election', fields, photo, 'Hall'), whoseWork());
+  openScreen('AgentForm', {race: 'SENATOR', postingId, jobId});
+  await says('This form is verified already. It needs no new photo.');
+  await says('Checked by headquarters.');
+  expect(screen.queryByRole('button', {name: /photo|again/})).toBeNull();
+});
+
+test('a form that is being read is asked for while its page is in view, not in a pocket', async () => {
+  vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  const {id} = hasForm(server, 'MCA', {receivedAt: Date.now() + 60_000});
+  openScreen('AgentForm', {race: 'MCA', postingId, formId: id});
+  await says('Reading');
+  const asked = () => server.requestsTo(`/api/monitoring/forms/${id}`).length;
+  const before = asked();
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  vi.advanceTimersByTime(60_000);
+  expect(asked()).toBe(before);
+  visibility.mockRestore();
+  vi.advanceTimersByTime(6000);
+  await expect.poll(asked).toBe(before + 1);
+  vi.useRealTimers();
 });
 
 test('numbers that have waited too long for signal go by SMS without being typed again', async () => {

@@ -3,10 +3,12 @@ import {useEffect, useState} from 'react';
 import {Alert, Image, Linking, StyleSheet, View} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
 import {now as clockNow} from '../../../core/clock';
+import type {QueueJob} from '../../../core/queue/jobQueue';
 import {useNow} from '../../../core/useNow';
 import {useT} from '../../../i18n';
 import {ActionButton, Card, CardHeader, color, PageTitle, Pill, space, Txt} from '../../../ui';
 import {AgentScreen} from '../AgentScreen';
+import {useAgentStore} from '../agentStore';
 import {JobSteps} from '../JobSteps';
 import {formConfirmJob, latestConfirmJobFor, latestFormJob} from '../jobs';
 import {tellNotSaved} from '../notSaved';
@@ -71,6 +73,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
 
   const isPending = confirmJob !== null && !confirmJob.rejected;
   const isPhotoRefused = photoJob?.rejected === true && !form;
+  const isNewPhotoWanted = useNewPhotoWanted(photoJob, stationRace?.formStatus);
   // Headquarters may decide while she is at it.
   const isAgain = mode === 'again' && canTypeFigures(form?.status);
   const mayType =
@@ -140,7 +143,8 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   };
 
   const photo = form?.photoUrl ?? photoJob?.files[0]?.uri;
-  const words = form && formStatusWords(form.status);
+  const status = form?.status ?? (isPhotoRefused ? stationRace?.formStatus : null);
+  const words = status && formStatusWords(status);
   const short = raceShort(race);
   return (
     <AgentScreen
@@ -203,7 +207,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
             </Card>
           )}
           {isPhotoRefused ? (
-            <TakeAgain onPress={toCamera} />
+            isNewPhotoWanted && <TakeAgain onPress={toCamera} />
           ) : mayType ? (
             <>
               <FiguresCard
@@ -254,6 +258,17 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
       )}
     </AgentScreen>
   );
+}
+
+/** A photo is refused too when headquarters has verified the form meanwhile. The race's record tells. */
+function useNewPhotoWanted(photoJob: QueueJob | null, formStatus: string | null | undefined) {
+  const load = useAgentStore(store => store.loadAfresh);
+  const refusedId = photoJob?.rejected ? photoJob.id : null;
+  const [checkedId, setCheckedId] = useState<string | null>(null);
+  useEffect(() => {
+    if (refusedId) void load().then(() => setCheckedId(refusedId));
+  }, [refusedId, load]);
+  return checkedId === refusedId && formStatus !== 'VERIFIED';
 }
 
 const styles = StyleSheet.create({
