@@ -1,16 +1,12 @@
-import {
-  type RouteProp,
-  useFocusEffect,
-  useIsFocused,
-  useNavigation,
-  useRoute,
-} from '@react-navigation/native';
-import {useCallback, useEffect, useState} from 'react';
+import {type RouteProp, useIsFocused, useNavigation, useRoute} from '@react-navigation/native';
+import {useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {useInView} from '../../core/asking/useInView';
 import {useRemote} from '../../core/asking/useRemote';
 import {useRequest} from '../../core/asking/useRequest';
 import {useAuthStore} from '../../core/session/session';
 import {StackPage} from '../../core/ways/StackPage';
+import {useInFront} from '../../platform/camera/useInFront';
 import {ActionButton, Button, Card, Figure, PageTitle, Pill, space, TextField, Txt} from '../../ui';
 import {normaliseDoorCode} from '../passCodes';
 import type {PassAnswer} from './accredit';
@@ -65,15 +61,12 @@ function useBoard(orgId: string, eventId: string) {
       throw error;
     }
   });
+  useInView(refresh, {everyMs: EVERY_MS});
   const {waiting} = useSavedScans(eventId);
-  useFocusEffect(
-    // Another number of saved scans is a reason to read too.
-    useCallback(() => {
-      void refresh();
-      const timer = setInterval(refresh, EVERY_MS);
-      return () => clearInterval(timer);
-    }, [refresh, waiting]),
-  );
+  const inFront = useInFront();
+  useEffect(() => {
+    if (inFront && board) void refresh();
+  }, [waiting]);
   return {board, noSignal, refresh};
 }
 

@@ -1,5 +1,5 @@
 import {cleanup, render, screen, waitFor} from '@testing-library/react';
-import {afterEach, beforeEach, expect, test} from 'vitest';
+import {afterEach, beforeEach, expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {cameraBefore} from '../../../practice/specimens/cardCamera';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
@@ -18,8 +18,6 @@ afterEach(() => {
   cleanup();
   bringBack();
 });
-
-/** The machine may be busy. */
 
 async function openDoor() {
   const server = practice();
@@ -97,4 +95,21 @@ test('an answer that comes after the officer has left is shown at her return, an
   openScreen('Door', {eventId: event.id, title: event.title});
   await says('1 / 5');
   expect(screen.queryByText('Let them in')).toBeNull();
+});
+
+test('a door that is in a pocket asks for no count, and for a new one as soon as it is taken out', async () => {
+  vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
+  const {event, world} = await openDoor();
+  await says('0 / 5');
+  const asked = () => world.requests.filter(({path}) => path.endsWith('/accreditation')).length;
+  const before = asked();
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  document.dispatchEvent(new Event('visibilitychange'));
+  vi.advanceTimersByTime(60_000);
+  event.delegates[0]!.accreditedAt = new Date().toISOString();
+  visibility.mockRestore();
+  document.dispatchEvent(new Event('visibilitychange'));
+  await says('1 / 5');
+  expect(asked()).toBe(before + 1);
+  vi.useRealTimers();
 });

@@ -1,5 +1,5 @@
-import {useIsFocused} from '@react-navigation/native';
 import {useEffect, useRef} from 'react';
+import {useInView} from '../../../core/asking/useInView';
 import {useRemote} from '../../../core/asking/useRemote';
 import {now} from '../../../core/clock';
 import {rtChannel, subscribe} from '../../../core/live/liveUpdates';
@@ -21,7 +21,6 @@ interface FollowedForm {
 /** Follows one result form: by its photo's answer, by asking while it is being read, and by live events. */
 export function useResultForm({electionId, photoJob, routeFormId, stationFormId}: FollowedForm) {
   const lastOkAt = useRef<number | null>(null);
-  const isFocused = useIsFocused();
   const photoForm = formOf(photoJob);
   const known = useRef<string | null>(null);
   const {data, refresh, update} = useRemote<ResultForm | null>(async () => {
@@ -41,13 +40,7 @@ export function useResultForm({electionId, photoJob, routeFormId, stationFormId}
   known.current = formId;
 
   const isReading = !form || isBeingRead(form.status);
-  useEffect(() => {
-    if (!formId || !isFocused) return;
-    void refresh();
-    if (!isReading) return;
-    const timer = setInterval(refresh, POLL_MS);
-    return () => clearInterval(timer);
-  }, [formId, isReading, isFocused, refresh]);
+  useInView(() => formId && refresh(), {everyMs: formId && isReading ? POLL_MS : undefined});
 
   useEffect(() => {
     if (!electionId || !formId) return;

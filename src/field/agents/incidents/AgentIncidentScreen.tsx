@@ -1,9 +1,11 @@
 import {type RouteProp, useRoute} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {RefreshControl, StyleSheet, View} from 'react-native';
+import {useInView} from '../../../core/asking/useInView';
 import {useRemote} from '../../../core/asking/useRemote';
 import {rtChannel, subscribe} from '../../../core/live/liveUpdates';
 import {asRecord} from '../../../core/readers';
+import {useInFront} from '../../../core/ways/useInFront';
 import {useT} from '../../../i18n';
 import {fmtTime} from '../../../i18n/kenyaTime';
 import {
@@ -43,14 +45,15 @@ function IncidentPage({incidentId}: {incidentId: string}) {
     readIncident(await monitoringApi.incident(incidentId)),
   );
   const [refreshing, setRefreshing] = useState(false);
-  useEffect(() => void reload(), [reload]);
+  useInView(reload, {again: refresh});
+  const inFront = useInFront();
   const electionId = data?.electionId;
   useEffect(() => {
     if (!electionId) return;
     return subscribe([rtChannel.mon(electionId)], ({type, payload}) => {
-      if (type === 'mon.incident.updated' && asRecord(payload).id === incidentId) void refresh();
+      if (type === 'mon.incident.updated' && asRecord(payload).id === incidentId && inFront()) void refresh();
     });
-  }, [electionId, incidentId, refresh]);
+  }, [electionId, incidentId, refresh, inFront]);
   const pull = async () => {
     setRefreshing(true);
     await refresh();

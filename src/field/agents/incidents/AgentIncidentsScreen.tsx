@@ -1,5 +1,5 @@
 import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback, useEffect, useRef, useState} from 'react';
+import {useCallback, useRef, useState} from 'react';
 import {RefreshControl} from 'react-native';
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import {asText} from '../../../core/readers';
@@ -75,10 +75,11 @@ function useDetails(sent: readonly RememberedIncident[]) {
     const fresh = answers.flatMap(incident => (incident ? [[incident.id, incident] as const] : []));
     setDetails(known => ({...known, ...Object.fromEntries(fresh)}));
   }, []);
-  useFocusEffect(useCallback(() => void load(), [load]));
-  useEffect(() => {
-    if (ids) void load();
-  }, [ids, load]);
+  useFocusEffect(
+    useCallback(() => {
+      if (ids) void load();
+    }, [ids, load]),
+  );
   return {details, load};
 }
 
