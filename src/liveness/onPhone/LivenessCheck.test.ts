@@ -198,14 +198,18 @@ test('who can’t make a move goes on without it after a while, and an officer d
   await expect.poll(() => session().evidence.recording?.finding).toBe('liveness');
 });
 
-test('the way on is offered after 20 seconds without progress', async () => {
+test('after 20 seconds without progress there is a way on, and another one where that doesn’t help', async () => {
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
-  const {state, start} = await begun();
-  await start();
+  const {check, state, see} = await begun();
+  await check.start();
+  see([{yaw: 40}]);
   vi.advanceTimersByTime(19_000);
   expect(state.get().wayOn).toBeNull();
   vi.advanceTimersByTime(1000);
   expect(state.get().wayOn).toBe('without');
+  check.goOnWithout();
+  vi.advanceTimersByTime(20_000);
+  expect(state.get().wayOn).toBe('server');
 });
 
 test('who runs out of time twice is counted, so that another way can be offered', async () => {

@@ -331,15 +331,18 @@ export class LivenessCheck {
 
   private offerWayOn() {
     const {view} = this.live.get();
-    const isUnseen = view?.phase === 'baseline' && view.face === 'none';
+    const {progress, wayOn} = this.state.get();
+    // A face that is found now and then only doesn't get past the straight look, whatever it may be like.
+    const isUnseen = progress.stage === 'baseline' && (view?.face === 'none' || wayOn === 'without');
     this.set({wayOn: isUnseen ? 'server' : 'without'});
   }
 
   /** The member can't do what is asked. An officer looks at the recording. */
   goOnWithout(): void {
-    if (this.attempt && this.phase === 'active') {
-      this.handleEvents(this.attempt, this.attempt.engine.goOnWithout());
-    }
+    if (!this.attempt || this.phase !== 'active') return;
+    this.patience.renew();
+    this.patience.begin();
+    this.handleEvents(this.attempt, this.attempt.engine.goOnWithout());
   }
 
   private beginAnew(attempt: LivenessAttempt, reason: RestartReason) {

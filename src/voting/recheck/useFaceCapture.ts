@@ -53,7 +53,6 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
       photo = setTimeout(() => tellSteady(), delay);
     };
     const follow = (step: ReturnType<typeof afterPhoneLook>) => {
-      patience.begin();
       looks = step.looks;
       if (step.callsOff) callOff();
       if (step.captureIn) capture(step.captureIn);
@@ -63,6 +62,7 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
     const look = async (): Promise<number> => {
       const camera = cameraRef.current;
       if (!camera) return NEXT_LOOK_MS;
+      patience.begin();
       const {path} = await camera.takeSnapshot({quality: 50, maxSide: 480});
       try {
         // On a weak line the phone's own engine takes a minute to come. Until then the server looks.
