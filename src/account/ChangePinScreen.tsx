@@ -162,6 +162,7 @@ export function ChangePinScreen() {
   const page = t(hasPin ? 'pin.change' : 'pin.set');
   return (
     <Screen
+      page={step}
       header={
         <TopBar
           variant="stack"

@@ -22,7 +22,7 @@ export function ForgotPasswordScreen() {
   const [email, setEmail] = useState(params?.email ?? '');
   const [sentTo, setSentTo] = useState<string | null>(null);
   return (
-    <AuthPage>
+    <AuthPage page={sentTo ? 'sent' : 'email'}>
       <RecoveryHero
         title={t('auth.forgot.title')}
         lede={t('auth.forgot.lede')}

@@ -117,7 +117,7 @@ export function ForgotPinScreen() {
   };
 
   return (
-    <AuthPage>
+    <AuthPage page={step}>
       <RecoveryHero
         title={t(STEPS[step].title)}
         lede={t(STEPS[step].lede)}

@@ -45,6 +45,7 @@ export function KYCHomeScreen() {
   const [refreshing, setRefreshing] = useState(false);
   const [openedAt, setOpenedAt] = useState<number | null>(null);
   const [expanded, setExpanded] = useState<number | null>(null);
+  const [waiting, setWaiting] = useState<IdentityStepKey | null>(null);
 
   const standingWith = (known: IdentityProgress | null, isRead: boolean) =>
     standingOf({user, progress: known, isRead, uploadsByStep: uploads.byStep, now: now()});
@@ -89,7 +90,9 @@ export function KYCHomeScreen() {
 
   /** In the session as it is found then, another step may be due: yesterday's were for yesterday's. */
   const takeStep = async (key: IdentityStepKey) => {
+    setWaiting(key);
     const found = await ensureSession();
+    setWaiting(null);
     if (!found || !inFront()) return;
     const current = standingWith(found, true);
     const {rows, next} = current.summary;
@@ -173,7 +176,7 @@ export function KYCHomeScreen() {
         title={t('kyc.home.stepsHeading', {word: t('kyc.home.six')})}
         note={t('kyc.home.inOrder')}
       />
-      <StepList standing={standing} user={user} expanded={expanded} onPress={handlePress} />
+      <StepList standing={standing} user={user} expanded={expanded} waiting={waiting} onPress={handlePress} />
       <ChipCard user={user} />
       {!verified && <QuietLine icon="officer" text={t('kyc.home.noSensor')} />}
       {sessionId && (

@@ -4,6 +4,7 @@ import {useT} from '../../i18n';
 import {Card, color, Icon, Pill, space, Txt} from '../../ui';
 import {stepTitle} from '../capture/identityStep';
 import '../texts/home';
+import type {IdentityStepKey} from '../identitySteps';
 import type {StepRow} from '../verification/summariseSteps';
 import {RegistrationDetails} from './RegistrationDetails';
 import {StepGlyph} from './StepGlyph';
@@ -25,10 +26,12 @@ interface StepListProps {
   user: UserProfile | null;
   /** The number of the step whose details are open. */
   expanded: number | null;
+  /** The step that was pressed and waits for the server. */
+  waiting: IdentityStepKey | null;
   onPress: (row: StepRow) => void;
 }
 
-export function StepList({standing, user, expanded, onPress}: StepListProps) {
+export function StepList({standing, user, expanded, waiting, onPress}: StepListProps) {
   return (
     <Card padding={0}>
       {standing.summary.rows.map((row, index) => (
@@ -37,6 +40,7 @@ export function StepList({standing, user, expanded, onPress}: StepListProps) {
             row={row}
             standing={standing}
             isExpanded={expanded === row.step.number}
+            isWaiting={waiting === row.step.key}
             onPress={() => onPress(row)}
           />
           {expanded === row.step.number && <RegistrationDetails step={row.step.key} user={user} />}
@@ -50,15 +54,16 @@ interface StepButtonProps {
   row: StepRow;
   standing: Standing;
   isExpanded: boolean;
+  isWaiting: boolean;
   onPress: () => void;
 }
 
-function StepButton({row, standing, isExpanded, onPress}: StepButtonProps) {
+function StepButton({row, standing, isExpanded, isWaiting, onPress}: StepButtonProps) {
   const {t} = useT();
   const press = pressOf(row, standing);
   const title = stepTitle(t, row.step);
   const pill = stepPill(t, row, standing.sent);
-  const line = stepLine(t, row, standing);
+  const line = isWaiting ? t('kyc.home.progressChecking') : stepLine(t, row, standing);
   const isTrouble = !standing.verified && (row.needsRescan || row.state === 'notSent');
   const isLater = row.state === 'later' && !row.needsRescan;
   return (

@@ -24,6 +24,18 @@ import {useSubmission} from './useSubmission';
 /** On the way, but not yet sent: a step back stops it. */
 const CAN_BE_STOPPED = ['waiting', 'uploadsFailed', 'confirming', 'missing'];
 const IS_SENT = ['submitting', 'result'];
+/** What is heard as a page of its own; a short wait belongs to what it leads to. */
+const PAGES = {
+  loading: 'review',
+  noSession: 'review',
+  review: 'review',
+  waiting: 'sending',
+  confirming: 'sending',
+  uploadsFailed: 'uploadsFailed',
+  missing: 'missing',
+  submitting: 'checks',
+  result: 'result',
+};
 
 /** Step 6: sends everything for review, and follows the checks to the officer's decision. */
 export function KYCResultScreen() {
@@ -149,6 +161,7 @@ export function KYCResultScreen() {
   return (
     <Screen
       tabBar={inTabs}
+      page={PAGES[phase.kind]}
       refreshControl={canRefresh ? <RefreshControl refreshing={refreshing} onRefresh={refresh} /> : undefined}
       header={
         <TopBar

@@ -1,8 +1,9 @@
-import {useFocusEffect} from '@react-navigation/native';
-import {useCallback, useEffect, useRef, useState} from 'react';
+import {useEffect, useRef, useState} from 'react';
 import {AppState} from 'react-native';
 import {useStore} from 'zustand';
+import {useInView} from '../../core/asking/useInView';
 import {useAuthStore} from '../../core/session/session';
+import {useInFront} from '../../core/ways/useInFront';
 import {isRegisteredWithMrz} from '../identitySteps';
 import {useKYCStore} from '../kycStore';
 import {livenessRecheck} from '../review/livenessRecheck';
@@ -23,14 +24,17 @@ const CHECKS_FOR_MS = 120_000;
 /** After an upload the server needs a moment until it tells of it. */
 const SETTLED_MS = 600;
 
-/** Asks again and again while `active`, for a while. One question that fails is simply asked again. */
+/** Asks again and again while `active` and in view, for a while. One question that fails is simply asked again. */
 function usePoll(active: boolean, ask: () => Promise<unknown>, everyMs: number, forMs: number) {
+  const inFront = useInFront();
   const latest = useRef(ask);
   latest.current = ask;
   useEffect(() => {
     if (!active) return;
     const endsAt = Date.now() + forMs;
-    const look = () => void latest.current().catch(() => {});
+    const look = () => {
+      if (inFront() && AppState.currentState === 'active') latest.current().catch(() => {});
+    };
     const first = setTimeout(look, FIRST_LOOK_MS);
     const polling = setInterval(() => {
       if (Date.now() > endsAt) clearInterval(polling);
@@ -40,7 +44,7 @@ function usePoll(active: boolean, ask: () => Promise<unknown>, everyMs: number, 
       clearTimeout(first);
       clearInterval(polling);
     };
-  }, [active, everyMs, forMs]);
+  }, [active, everyMs, forMs, inFront]);
 }
 
 /** What follows from what the server has, for the page that sends it for review. */
@@ -95,16 +99,8 @@ export function useSubmission() {
     return () => submission.close();
   }, [submission]);
 
-  useFocusEffect(
-    useCallback(() => {
-      void submission.load();
-      // The officer may have decided while the phone lay in a pocket.
-      const foreground = AppState.addEventListener('change', state => {
-        if (state === 'active') void submission.load();
-      });
-      return () => foreground.remove();
-    }, [submission]),
-  );
+  // The officer may have decided while the phone lay in a pocket.
+  useInView(() => submission.load());
 
   usePoll(
     phase.kind === 'submitting' && session !== null,

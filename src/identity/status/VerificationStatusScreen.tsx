@@ -1,7 +1,8 @@
-import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback, useState} from 'react';
+import {useNavigation} from '@react-navigation/native';
+import {useState} from 'react';
 import {RefreshControl} from 'react-native';
 import {KeptNote} from '../../core/asking/KeptNote';
+import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
 import {asList} from '../../core/readers';
 import {orgNameOf} from '../../core/session/organisationName';
@@ -68,7 +69,7 @@ export function VerificationStatusScreen() {
   );
   const [refreshing, setRefreshing] = useState(false);
 
-  useFocusEffect(useCallback(() => void reload(), [reload]));
+  useInView(reload);
   const refresh = async () => {
     setRefreshing(true);
     await reload();

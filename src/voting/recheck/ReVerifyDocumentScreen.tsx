@@ -8,6 +8,8 @@ import {
   CameraNotice,
   CardCamera,
   type CardSide,
+  cardAdvice,
+  checkAloud,
   compareWithProfile,
   dropPhotosOf,
   isRefused,
@@ -218,6 +220,7 @@ function liveChecks({card: {side, frame, probeStatus}}: IdRecheck): [TextKey, bo
 function WayToPhoto({recheck}: {recheck: IdRecheck}) {
   const {t, lang} = useT();
   const {side, frame, isCapturing, probeStatus, byHand, capture} = recheck.card;
+  const advice = cardAdvice(frame, t, lang);
   const hasCode = side === 'back' && probeStatus === 'found';
   const status = isCapturing
     ? 'liveness.rd.status.capturing'
@@ -228,18 +231,25 @@ function WayToPhoto({recheck}: {recheck: IdRecheck}) {
     <>
       <View role="group" accessibilityLabel={t('liveness.rd.checks.a11y')} style={styles.checks}>
         {liveChecks(recheck).map(([label, passed]) => (
-          <LiveChip key={label} label={t(label).toUpperCase()} passed={passed} />
+          <LiveChip
+            key={label}
+            label={t(label).toUpperCase()}
+            accessibilityLabel={checkAloud(t(label), passed, t)}
+            passed={passed}
+          />
         ))}
       </View>
-      <View accessibilityLiveRegion="polite">
-        <LiveChip label={t(status)} passed={isCapturing} style={styles.centred} />
-      </View>
-      {/* The server's advice comes in English only. */}
-      {lang === 'en' && frame?.feedback ? (
+      <LiveChip
+        label={t(status)}
+        accessibilityLabel={t(status)}
+        passed={isCapturing}
+        style={styles.centred}
+      />
+      {advice && (
         <Txt align="center" color={color.white}>
-          {frame.feedback}
+          {advice}
         </Txt>
-      ) : null}
+      )}
       {byHand ? (
         <View ref={comeIntoView}>
           <LiveCheckDown why={byHand} what={t('liveness.rd.liveDown')} onCapture={capture} />
