@@ -12,7 +12,7 @@ test('a member passes her checks and votes; her receipt, the election and home k
   await holdBeforeCamera(page, 'front-easy-004');
 
   await press('Piga kura sasa');
-  await press('Anza ukaguzi wa uso');
+  await press('Anza ukaguzi upya wa uso');
   const compare = page.getByRole('button', {name: 'Kagua kitambulisho na ufungue kura'});
   await compare.click();
   for (const next of ['Endelea: Deputy leader', 'Endelea: Secretary-General', 'Kagua na upige kura']) {
