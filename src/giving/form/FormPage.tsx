@@ -1,8 +1,9 @@
 import {type ReactNode, useRef} from 'react';
-import {RefreshControl, type ScrollView, StyleSheet, Text, View} from 'react-native';
+import {RefreshControl, StyleSheet, Text, View} from 'react-native';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {cardPaletteOf} from '../../core/shell/orgColours';
 import {useT} from '../../i18n';
+import {leadTo} from '../../platform/comeIntoView';
 import {
   ActionButton,
   color,
@@ -51,20 +52,16 @@ export interface FormPageProps {
   yourGiving: ReactNode;
 }
 
-const ABOVE_GIFTS = 12;
-
 /** Everything that a gift needs, and the gifts so far. */
 export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...page}: FormPageProps) {
   const {t} = useT();
-  const scroll = useRef<ScrollView>(null);
-  const giftsAt = useRef(0);
+  const gifts = useRef<View>(null);
   const {appeal, amountKes} = form;
   const isReady = loads === 'ready' && appeal !== null;
   const payTitle = (write: (amount: number) => string) =>
     amountKes === null ? t('give.pay') : t('give.payAmount', {amount: write(amountKes)});
   return (
     <Screen
-      scrollRef={scroll}
       refreshControl={<RefreshControl refreshing={page.refreshing} onRefresh={page.onReload} />}
       header={
         <TopBar
@@ -76,9 +73,7 @@ export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...pa
             <IconButton
               icon="receipt"
               accessibilityLabel={t('give.giftsA11y')}
-              onPress={() =>
-                scroll.current?.scrollTo({y: Math.max(0, giftsAt.current - ABOVE_GIFTS), animated: true})
-              }
+              onPress={() => leadTo(gifts.current)}
             />
           }
         />
@@ -125,12 +120,7 @@ export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...pa
           {page.error && <ErrorLine text={page.error} />}
         </>
       )}
-      <View
-        onLayout={({nativeEvent}) => {
-          giftsAt.current = nativeEvent.layout.y;
-        }}
-        style={styles.section}
-      >
+      <View ref={gifts} style={styles.section}>
         {yourGiving}
       </View>
       {isReady && (
