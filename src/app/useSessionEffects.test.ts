@@ -2,6 +2,9 @@ import {cleanup, renderHook} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {useAuthStore} from '../core/session/session';
+import {signedInMember} from '../core/session/signedInMember';
+import {secureGetItem} from '../core/storage/secureStorage';
+import {addGift, type GiveAttempt} from '../giving/giftsUnderWay';
 import {useKYCStore} from '../identity/kycStore';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import {useSessionEffects} from './useSessionEffects';
@@ -17,6 +20,16 @@ test('at sign-out the identity check goes at once, before the next member can ha
   useKYCStore.getState().setSelfie('file:///selfie.jpg');
   useAuthStore.getState().logout();
   await expect.poll(() => useKYCStore.getState().selfieUri).toBeNull();
+});
+
+test('at sign-out the phone number of a gift under way goes from the phone', async () => {
+  await practice().signInAs('amina');
+  renderHook(useSessionEffects);
+  await addGift({stage: 'waiting', memberId: signedInMember()!, phone: '254712345678'} as GiveAttempt);
+  const kept = () => secureGetItem('quillmere-gifts');
+  expect(await kept()).toContain('254712345678');
+  useAuthStore.getState().logout();
+  await expect.poll(kept).toBeNull();
 });
 
 test('the browser is asked to keep what is stored as soon as a member is signed in, not over a later page', async () => {

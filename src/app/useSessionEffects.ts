@@ -16,6 +16,8 @@ const closeStation = async () => {
 
 const forgetKeptAnswers = () =>
   import('../core/storage/keptAnswers').then(kept => kept.forgetAllAnswers()).catch(() => {});
+const forgetGifts = () =>
+  import('../giving/giftsUnderWay').then(gifts => gifts.forgetGifts()).catch(() => {});
 
 const forgetIdentityCheck = () =>
   Promise.all([
@@ -42,6 +44,7 @@ export function useSessionEffects() {
           .catch(() => {})
           .then(forgetIdentityCheck);
         forgetKeptAnswers();
+        forgetGifts();
       }
     }
     wasSignedIn.current = isAuthenticated;

@@ -2,18 +2,22 @@ import {cleanup, screen} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import {practice} from '../../server/testing';
-import {openScreen, press, pressUntil, says} from '../app/testing';
+import {field, openScreen, press, pressUntil, says} from '../app/testing';
+import {useAuthStore} from '../core/session/session';
 import {AA_SMALL_TEXT, cardPaletteOf, contrastRatio} from '../core/shell/orgColours';
-import {forgetAllAnswers} from '../core/storage/keptAnswers';
+import {AsyncStorage} from '../platform/AsyncStorage';
 import {coloursOn} from './form/AppealCard';
+import {forgetGifts, useGifts} from './giftsUnderWay';
 import {titleInSentence} from './pages/DonePage';
 
 afterEach(async () => {
   vi.restoreAllMocks();
-  await forgetAllAnswers();
+  useAuthStore.getState().logout();
+  await forgetGifts();
 });
 
 const PAY = /^Pay 200 shillings/;
+const GIVE = '/api/fundraising/me/give';
 
 /** The form itself says so; what screen readers were told a moment ago stands elsewhere on the page. */
 const warns = () =>
@@ -21,41 +25,144 @@ const warns = () =>
 
 async function openGive() {
   const server = practice();
-  await server.signInAs('amina');
+  const {profile} = await server.signInAs('amina');
   openScreen('Give');
   const {contributions} = server.world.giving;
   const enterPin = () => Object.assign(contributions.at(-1)!, {status: 'CONFIRMED', receiptNumber: 'MBU-1'});
-  return {...server, contributions, enterPin};
+  return {...server, profile, contributions, enterPin};
+}
+
+/** The phone ends the browser; what was only in memory is gone. */
+function restart() {
+  cleanup();
+  useGifts.setState({gifts: []});
+  openScreen('Give');
+}
+
+/** The member looks at something else, and comes back. */
+const comeBack = () => document.dispatchEvent(new Event('visibilitychange'));
+
+const pressUntilSays = (button: string | RegExp, text: string) =>
+  pressUntil('button', button, () => expect(screen.queryByText(text)).not.toBeNull());
+
+async function timeOut() {
+  await says('0:01');
+  const {now} = performance;
+  const later = vi.spyOn(performance, 'now').mockImplementation(() => now.call(performance) + 91_000);
+  await says('M-Pesa has not answered yet');
+  later.mockRestore();
 }
 
 test('after a lost answer the same press is the same gift, which also outlives the app', async () => {
   const {trouble, contributions, enterPin} = await openGive();
-  trouble('lost', {path: '/api/fundraising/me/give'});
+  trouble('lost', {path: GIVE});
   await press('button', PAY);
   await warns();
-  await pressUntil('button', PAY, () => expect(screen.queryByText('Check your phone')).not.toBeNull());
+  await pressUntilSays(PAY, 'Check your phone');
   expect(contributions).toHaveLength(1);
 
-  cleanup();
-  openScreen('Give');
+  restart();
   await says('Check your phone');
   enterPin();
   await says('Thank you, Amina');
   await says('MBU-1');
 });
 
-test('the app ended before any answer came: the same gift stands in the form again', async () => {
+test('a gift answered after its page was left leads to its own prompt, until something in it changes', async () => {
   const {trouble, contributions} = await openGive();
-  trouble('lost', {path: '/api/fundraising/me/give'});
-  await press('radio', '1,000 shillings');
-  await press('button', /^Pay 1,000 shillings/);
-  await warns();
+  trouble('slow', {path: GIVE, seconds: 1});
+  await press('button', PAY);
+  await expect.poll(() => screen.getByRole('button', {name: PAY}).ariaBusy).toBe('true');
   cleanup();
   openScreen('Give');
-  await warns();
-  await press('button', /^Pay 1,000 shillings/);
   await says('Check your phone');
+
+  await pressUntilSays('Wrong number? Start again', 'Your gift');
+  await pressUntilSays(PAY, 'Check your phone');
   expect(contributions).toHaveLength(1);
+
+  await pressUntilSays('Wrong number? Start again', 'Your gift');
+  await press('radio', '500 shillings');
+  await pressUntilSays(/^Pay 500 shillings/, 'Check your phone');
+  await pressUntilSays('Wrong number? Start again', 'Your gift');
+  await press('radio', '200 shillings');
+  await pressUntilSays(PAY, 'Check your phone');
+  expect(contributions.map(({amountKes}) => amountKes)).toEqual([200, 500]);
+});
+
+test('a refusal of the second press tells nothing of the first, whose answer was lost', async () => {
+  const {trouble, contributions} = await openGive();
+  trouble('lost', {path: GIVE});
+  trouble('403', {path: GIVE});
+  await press('button', PAY);
+  await warns();
+  await pressUntilSays(PAY, 'Your account does not have access to this.');
+  await pressUntilSays(PAY, 'Check your phone');
+  expect(contributions).toHaveLength(1);
+});
+
+test('the app ended before any answer came: the same gift from another phone stands in the form again, once', async () => {
+  const {trouble, contributions, requestsTo} = await openGive();
+  trouble('lost', {path: GIVE});
+  await press('radio', '1,000 shillings');
+  await press('link', 'Change the M-Pesa number');
+  await page.getByLabelText('M-Pesa number', {exact: true}).fill('0712 345 678');
+  await press('button', /^Pay 1,000 shillings/);
+  await warns();
+  for (const key of await AsyncStorage.getAllKeys()) {
+    expect(await AsyncStorage.getItem(key)).not.toContain('712345678');
+  }
+
+  restart();
+  await warns();
+  expect(await field('M-Pesa number')).toHaveProperty('value', '0712 345 678');
+  await press('radio', '500 shillings');
+  const asked = requestsTo('/api/fundraising/me/appeals').length;
+  comeBack();
+  await expect.poll(() => requestsTo('/api/fundraising/me/appeals').length).toBeGreaterThan(asked);
+  await says('Waiting');
+  await press('button', /^Pay 500 shillings/);
+  await says('Check your phone');
+  expect(contributions.map(({amountKes, phone}) => [amountKes, phone])).toEqual([
+    [1000, '254712345678'],
+    [500, '254712345678'],
+  ]);
+});
+
+test('the gifts so far are read again after a lost answer and on coming back, and "none" is never guessed', async () => {
+  const {trouble, enterPin} = await openGive();
+  await says('No gifts yet this year');
+  trouble('lost', {path: GIVE});
+  trouble('cut', {path: '/api/fundraising/me/gifts'});
+  await press('button', PAY);
+  await says("Couldn't load your gifts");
+  expect(screen.queryByText('No gifts yet this year')).toBeNull();
+  comeBack();
+  await says('Waiting');
+  enterPin();
+  comeBack();
+  await says('MBU-1');
+});
+
+test('the button in the head leads to the gifts wherever they stand', async () => {
+  await page.viewport(360, 560);
+  const {contributions, world, profile} = await openGive();
+  await press('button', PAY);
+  await says('Check your phone');
+  for (let more = 0; more < 8; more += 1) {
+    contributions.push({...contributions[0]!, id: `gift-${more}`, memberId: profile.id});
+  }
+  expect(world.giving.contributions).toHaveLength(9);
+  await pressUntilSays('Wrong number? Start again', 'Your gift');
+  await says('Kenyan citizens only.');
+  await press('switch', /every month$/);
+  await press('button', 'Your gifts and receipts');
+  const heading = screen.getByRole('heading', {name: 'Your giving this year'});
+  const bar = screen.getByRole('button', {name: 'Your gifts and receipts'});
+  await expect
+    .poll(() => heading.getBoundingClientRect().top - bar.getBoundingClientRect().bottom)
+    .toBeLessThan(60);
+  expect(heading.getBoundingClientRect().top).toBeGreaterThan(bar.getBoundingClientRect().bottom);
 });
 
 test('whoever presses pay below a field that is wrong is led back to it', async () => {
@@ -82,19 +189,19 @@ test.each([
   await screen.findByRole('button', {name: button});
 });
 
-test('what was paid after the time-out is found, and no second prompt comes before that', async () => {
-  const {contributions, enterPin} = await openGive();
+test('after the time-out a new gift brings a new prompt, unless the first was paid', async () => {
+  const {contributions} = await openGive();
   await press('button', PAY);
-  await says('Check your phone');
-  await says('0:01');
-  const {now} = performance;
-  const later = vi.spyOn(performance, 'now').mockImplementation(() => now.call(performance) + 91_000);
-  await says('M-Pesa has not answered yet');
-  later.mockRestore();
-  await press('button', 'Start a new gift');
-  enterPin();
-  await pressUntil('button', PAY, () => expect(screen.queryByText('Thank you, Amina')).not.toBeNull());
-  expect(contributions).toHaveLength(1);
+  await timeOut();
+  await pressUntilSays('Start a new gift', 'Your gift');
+  await pressUntilSays(PAY, 'Check your phone');
+  expect(contributions).toHaveLength(2);
+
+  await timeOut();
+  await pressUntilSays('Start a new gift', 'Your gift');
+  Object.assign(contributions[0]!, {status: 'CONFIRMED', receiptNumber: 'MBU-1'});
+  await pressUntilSays(PAY, 'Thank you, Amina');
+  expect(contributions).toHaveLength(2);
 });
 
 test('a refused look at a gift doesn’t end the wait for it', async () => {

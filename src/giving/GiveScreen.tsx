@@ -1,8 +1,9 @@
 import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
-import {useCallback, useEffect} from 'react';
+import {useEffect} from 'react';
 import {AccessibilityInfo, Alert, Linking} from 'react-native';
 import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
+import {useInView} from '../core/asking/useInView';
 import {useRemote} from '../core/asking/useRemote';
 import {orgNameOf} from '../core/session/organisationName';
 import {useAuthStore} from '../core/session/session';
@@ -11,9 +12,9 @@ import {readMemberAppeals} from './appeals';
 import {FormPage} from './form/FormPage';
 import {useGiftForm} from './form/useGiftForm';
 import {readMyGifts} from './gifts';
+import type {GiveAttempt} from './giftsUnderWay';
 import {DonePage} from './pages/DonePage';
 import {WaitPage} from './pages/WaitPage';
-import {maskPhone} from './payingPhone';
 import './texts/form';
 import './texts/yourGiving';
 import {usePayment} from './usePayment';
@@ -23,8 +24,22 @@ import {YourGiving} from './YourGiving';
 /** Answers that say that the organisation takes no gifts here; nothing has failed. */
 const isNotOffered = (error: unknown) => error instanceof ApiError && [403, 404, 409].includes(error.status);
 
+type Ask = () => Promise<void>;
+
 const readAppeals = async () => readMemberAppeals(await apiClient.fundraisingAppeals());
 const readGifts = async () => readMyGifts(await apiClient.fundraisingGifts());
+
+/**
+ * What a gift has come to shows in the list. Where its answer was lost the list alone can tell, so there it also shows that it
+ * couldn't be read.
+ */
+function useGiftsReadAfter(gift: GiveAttempt | undefined, {reload, refresh}: {reload: Ask; refresh: Ask}) {
+  const stage = gift?.stage;
+  useEffect(() => {
+    if (stage === 'unanswered') void reload();
+    else if (stage && stage !== 'sending' && stage !== 'waiting') void refresh();
+  }, [stage, reload, refresh]);
+}
 
 /** A gift to one of the organisation's appeals: the form, the wait for M-Pesa, and the thanks. */
 export function GiveScreen() {
@@ -34,22 +49,19 @@ export function GiveScreen() {
   const user = useAuthStore(session => session.user);
   const appeals = useRemote(readAppeals);
   const gifts = useRemote(readGifts);
-  const {reload: reloadAppeals} = appeals;
-  const {reload: reloadGifts} = gifts;
-  const reload = useCallback(
-    () => void Promise.all([reloadAppeals(), reloadGifts()]),
-    [reloadAppeals, reloadGifts],
-  );
-  useEffect(reload, [reload]);
+  useInView(() => {
+    for (const asked of [appeals, gifts]) void (asked.data ? asked.refresh() : asked.reload());
+  });
 
   const isOff = isNotOffered(appeals.error) || appeals.data?.mode === 'OFF';
-  const payment = usePayment({onPaid: gifts.refresh});
-  const {phase, attempt} = payment;
+  const payment = usePayment();
+  const {phase, gift} = payment;
+  useGiftsReadAfter(gift, gifts);
   const form = useGiftForm({
     appeals: isOff ? undefined : appeals.data?.appeals,
     wanted: params?.appealId,
     user,
-    unanswered: payment.unanswered,
+    found: payment.found,
   });
   const {stoppingId, askToStop} = useStopMonthly(gifts.update);
 
@@ -64,36 +76,22 @@ export function GiveScreen() {
   const pay = () => {
     if (!appeal || phase === 'sending') return;
     form.noteTry();
-    payment.clearError();
     if (amountKes === null || !phone) {
       payment.backToForm();
       if (!phone) form.openPhone();
       AccessibilityInfo.announceForAccessibility(form.amountProblem ?? form.phoneProblem ?? '');
       return;
     }
-    void payment.pay(
-      {appealId: appeal.id, amountKes, phone, monthly, ...(monthly && {dayOfMonth: day})},
-      {
-        contributionId: null,
-        appealId: appeal.id,
-        appealTitle: appeal.title,
-        amountKes,
-        monthly,
-        dayOfMonth: day,
-        phoneMasked: maskPhone(phone),
-        demo: isDemo,
-        status: null,
-        reason: null,
-      },
-    );
+    const {id: appealId, title: appealTitle} = appeal;
+    payment.pay({appealId, appealTitle, amountKes, phone, monthly, dayOfMonth: day, demo: isDemo});
   };
 
   const orgName = appeals.data?.org?.name ?? orgNameOf(user);
-  if (attempt && (phase === 'waiting' || phase === 'timeout' || phase === 'failed')) {
+  if (gift && (phase === 'waiting' || phase === 'timeout' || phase === 'failed')) {
     return (
       <WaitPage
         phase={phase}
-        attempt={attempt}
+        attempt={gift}
         orgName={orgName ?? t('give.yourPartyLower')}
         waitedSeconds={payment.waited}
         onStartAgain={payment.backToForm}
@@ -102,11 +100,11 @@ export function GiveScreen() {
       />
     );
   }
-  if (attempt && (phase === 'confirmed' || phase === 'held' || phase === 'returned')) {
+  if (gift && (phase === 'confirmed' || phase === 'held' || phase === 'returned')) {
     return (
       <DonePage
         phase={phase}
-        attempt={attempt}
+        attempt={gift}
         orgName={orgName ?? t('give.yourPartyLower')}
         firstName={user?.fullName?.trim().split(/\s+/)[0]}
         gifts={gifts.data}
@@ -124,18 +122,22 @@ export function GiveScreen() {
       appeals={appeals.data}
       loads={loads}
       refreshing={appeals.data !== null && (appeals.loading || gifts.loading)}
-      onReload={reload}
+      onReload={() => {
+        void appeals.reload();
+        void gifts.reload();
+      }}
       orgName={orgName}
-      demo={isDemo || attempt?.demo === true}
+      demo={isDemo || gift?.demo === true}
       sending={phase === 'sending'}
-      error={payment.formError}
-      onChange={payment.clearError}
+      error={payment.problem}
+      onChange={payment.backToForm}
       onPay={pay}
       onBack={leave}
       yourGiving={
         !isNotOffered(gifts.error) && (
           <YourGiving
             gifts={gifts.data}
+            loading={gifts.loading}
             failed={gifts.error !== null}
             onRetry={gifts.reload}
             onOpenReceipt={openReceipt}

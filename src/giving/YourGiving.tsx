@@ -23,6 +23,8 @@ import './texts/yourGiving';
 
 interface YourGivingProps {
   gifts: MyGifts | null;
+  loading: boolean;
+  /** The last time that the member asked for them, or had to know. */
   failed: boolean;
   onRetry: () => void;
   onOpenReceipt: (url: string) => void;
@@ -32,10 +34,11 @@ interface YourGivingProps {
 }
 
 /** What the member has given this year, and what she gives each month. */
-export function YourGiving({gifts, failed, onRetry, onOpenReceipt, stoppingId, onStop}: YourGivingProps) {
+export function YourGiving({gifts, loading, failed, onRetry, ...ways}: YourGivingProps) {
   const {t, tn} = useT();
   const monthly = gifts?.recurring.filter(({status}) => status !== 'CANCELLED') ?? [];
   const {yearKes = null, count, items = []} = gifts ?? {};
+  const {onOpenReceipt, stoppingId, onStop} = ways;
   return (
     <>
       <SectionHeader
@@ -53,13 +56,11 @@ export function YourGiving({gifts, failed, onRetry, onOpenReceipt, stoppingId, o
         }
       />
       <Card padding={0} style={styles.list}>
-        {gifts ? (
-          items.map((gift, index) => (
-            <GiftRow key={gift.id} gift={gift} isFirst={index === 0} onOpenReceipt={onOpenReceipt} />
-          ))
-        ) : failed ? (
-          <FailedState bare title={t('give.giftsFailed')} onRetry={onRetry} />
-        ) : (
+        {failed && <FailedState bare title={t('give.giftsFailed')} onRetry={onRetry} />}
+        {items.map((gift, index) => (
+          <GiftRow key={gift.id} gift={gift} isFirst={index === 0 && !failed} onOpenReceipt={onOpenReceipt} />
+        ))}
+        {loading && items.length === 0 && (
           <View
             accessible
             accessibilityRole="progressbar"
@@ -70,7 +71,7 @@ export function YourGiving({gifts, failed, onRetry, onOpenReceipt, stoppingId, o
             <Skeleton height={16} width="86%" />
           </View>
         )}
-        {gifts && items.length === 0 && (
+        {gifts && !loading && !failed && items.length === 0 && (
           <EmptyState bare icon="receipt" title={t('give.noGifts')} body={t('give.noGiftsBody')} />
         )}
       </Card>

@@ -6,7 +6,7 @@ import {comeIntoView} from '../../platform/comeIntoView';
 import {amountChoices, defaultAmount, groupThousands} from '../amounts';
 import type {Appeal} from '../appeals';
 import {amountProblem, defaultGivingDay, parseAmount} from '../giftRules';
-import type {GiveAttempt} from '../giftUnderWay';
+import type {GiveAttempt} from '../giftsUnderWay';
 import {localPhone, normaliseKenyanPhone} from '../payingPhone';
 import '../texts/rules';
 
@@ -18,18 +18,19 @@ interface GiftFormProps {
   /** An appeal's id or slug. */
   wanted: string | undefined;
   user: UserProfile | null;
-  /** A gift that nobody knows the end of: the form holds it again, so that pressing pay asks for the same one. */
-  unanswered: GiveAttempt | null;
+  /** A gift from before: the form holds it again, so that pressing pay means the same one. */
+  found: GiveAttempt | null;
 }
 
 /** What the member has chosen, and what of it can't be sent. */
-export function useGiftForm({appeals = NONE, wanted, user, unanswered}: GiftFormProps) {
+export function useGiftForm({appeals = NONE, wanted, user, found}: GiftFormProps) {
   const profilePhone = user?.phone ?? '';
+  const ownPhone = normaliseKenyanPhone(profilePhone);
   const [appealId, setAppealId] = useState<string | null>(null);
   const [choice, setChoice] = useState<number | 'other'>(200);
   const [otherText, setOtherText] = useState('');
-  const [phoneText, setPhoneText] = useState(localPhone(normaliseKenyanPhone(profilePhone)) || profilePhone);
-  const [phoneOpen, setPhoneOpen] = useState(!normaliseKenyanPhone(profilePhone));
+  const [phoneText, setPhoneText] = useState(localPhone(ownPhone) || profilePhone);
+  const [phoneOpen, setPhoneOpen] = useState(!ownPhone);
   const [monthly, setMonthly] = useState(false);
   const [day, setDay] = useState(() => defaultGivingDay(new Date()));
   /** Problems show from the first press of the pay button. */
@@ -47,17 +48,25 @@ export function useGiftForm({appeals = NONE, wanted, user, unanswered}: GiftForm
     setChoice(firstAmount(first));
   }, [appeal, appeals, wanted]);
 
+  // Once: what the member has chosen since is hers.
+  const isHeldAgain = useRef(false);
   useEffect(() => {
-    const same = unanswered && appeals.find(({id}) => id === unanswered.appealId);
+    if (!found || appeals.length === 0 || isHeldAgain.current) return;
+    isHeldAgain.current = true;
+    const same = appeals.find(({id}) => id === found.appealId);
     if (!same) return;
-    const {amountKes} = unanswered;
+    const {amountKes} = found;
     const isListed = amountChoices(same.suggestedAmounts).includes(amountKes);
     setAppealId(same.id);
     setChoice(isListed ? amountKes : 'other');
     if (!isListed) setOtherText(groupThousands(amountKes));
-    setMonthly(unanswered.monthly);
-    setDay(unanswered.dayOfMonth);
-  }, [unanswered, appeals]);
+    setMonthly(found.monthly);
+    setDay(found.dayOfMonth);
+    if (found.phone === ownPhone) return;
+    // Another person's phone shows in full, so that nobody takes it for her own.
+    setPhoneText(localPhone(found.phone));
+    setPhoneOpen(true);
+  }, [found, appeals, ownPhone]);
 
   const amount = choice === 'other' ? parseAmount(otherText) : choice;
   const amountWrong = amountProblem(amount);

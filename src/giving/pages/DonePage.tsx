@@ -19,7 +19,7 @@ import {
 import {fmtKes} from '../amounts';
 import {ordinal, spokenKes} from '../giftRules';
 import type {Gift, MyGifts, RecurringGift} from '../gifts';
-import type {GiveAttempt} from '../giftUnderWay';
+import type {GiveAttempt} from '../giftsUnderWay';
 import '../texts/form';
 import '../texts/pages';
 

@@ -15,10 +15,11 @@ import {
 } from '../../ui';
 import {fmtKes} from '../amounts';
 import {failureText} from '../giftRules';
-import type {GiveAttempt} from '../giftUnderWay';
+import type {GiveAttempt} from '../giftsUnderWay';
 import '../texts/form';
 import '../texts/pages';
 import '../texts/sending';
+import {maskPhone} from '../payingPhone';
 import {PhoneDrawing} from './PhoneDrawing';
 
 export type WaitPhase = 'waiting' | 'timeout' | 'failed';
@@ -47,15 +48,15 @@ const TITLES: Record<WaitPhase, TextKey> = {
 /** From the prompt on the member's phone to M-Pesa's answer, or to none. */
 export function WaitPage({phase, attempt, orgName, waitedSeconds, ...ways}: WaitPageProps) {
   const {t} = useT();
-  const {status, reason, demo, phoneMasked} = attempt;
+  const {status, reason, demo, phone} = attempt;
   const lines = {waiting: t('give.pinLine'), timeout: t('give.timeout.line'), failed: failureText(reason)};
   const facts = [
-    {label: t('give.phone'), value: phoneMasked, mono: true},
+    {label: t('give.phone'), value: maskPhone(phone), mono: true},
     {label: t('give.amountLabel'), value: fmtKes(status?.amountKes ?? attempt.amountKes), mono: true},
     {label: t('give.to'), value: phase === 'waiting' ? orgName : status?.appealTitle || attempt.appealTitle},
   ];
   return (
-    <Screen tone="white" sheet={false} footer={<WaitFooter phase={phase} {...ways} />}>
+    <Screen page={phase} tone="white" sheet={false} footer={<WaitFooter phase={phase} {...ways} />}>
       <View style={styles.top}>
         {demo ? (
           <Pill tone="amber" label={t('give.demoPill')} accessibilityLabel={t('give.demoLine')} />

@@ -1,0 +1,127 @@
+import {ApiError, messageOf} from '../core/api/ApiError';
+import {apiClient} from '../core/api/apiClient';
+import {isUnanswered} from '../core/api/askOnce';
+import {isFinalRefusal} from '../core/api/finalRefusal';
+import {now} from '../core/clock';
+import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
+import {uuid} from '../core/uuid';
+import {tr} from '../i18n';
+import {failureText, outcomeOf} from './giftRules';
+import {readGiveResult, readGiveStatus} from './gifts';
+import {
+  addGift,
+  dropGift,
+  type GiveAttempt,
+  isBehindForm,
+  isOpen,
+  noteGift,
+  ownGifts,
+  readGifts,
+  shownGift,
+} from './giftsUnderWay';
+import './texts/sending';
+
+/** What the member has chosen. */
+export type GiftWish = Pick<
+  GiveAttempt,
+  'appealId' | 'appealTitle' | 'amountKes' | 'phone' | 'monthly' | 'dayOfMonth' | 'demo'
+>;
+
+/** What the server is asked for. */
+const requestOf = ({appealId, amountKes, phone, monthly, dayOfMonth}: GiftWish) => ({
+  appealId,
+  amountKes,
+  phone,
+  monthly,
+  ...(monthly && {dayOfMonth}),
+});
+
+const isSame = (one: GiftWish, other: GiftWish) =>
+  JSON.stringify(requestOf(one)) === JSON.stringify(requestOf(other));
+
+/** The server may have acted: no answer came, or one that says that it stumbled. */
+const mayHaveHappened = (failure: unknown) =>
+  isUnanswered(failure) || (failure instanceof ApiError && failure.status >= 500);
+
+/** Asks how a gift stands, and notes its end. */
+export async function lookAtGift({key, contributionId}: GiveAttempt) {
+  const status = readGiveStatus(await apiClient.fundraisingContribution(contributionId!));
+  const outcome = outcomeOf(status?.status);
+  const gift = ownGifts().find(known => known.key === key);
+  if (!gift || !status || outcome === 'waiting') return;
+  // Whoever has turned to another gift needn't hear that no money moved for this one.
+  if (outcome === 'failed' && isBehindForm(gift)) return dropGift(key);
+  return noteGift(key, {
+    stage: outcome,
+    status,
+    demo: gift.demo || status.isDemo,
+    reason: outcome === 'failed' ? failureText(status.failureReason) : null,
+  });
+}
+
+/** Whether a gift from which the member has turned away has been paid since: its thanks then take the form's place. */
+export const lookBehindForm = () =>
+  Promise.all(
+    ownGifts()
+      .filter(gift => gift.contributionId && isBehindForm(gift))
+      .map(gift =>
+        lookAtGift(gift).catch(failure => {
+          if (!isFinalRefusal(failure)) throw failure;
+        }),
+      ),
+  );
+
+/** What the server's answer means for the gift, or that there was none. */
+async function askForPrompt(gift: GiveAttempt, isAgain: boolean): Promise<Partial<GiveAttempt>> {
+  try {
+    const result = readGiveResult(await apiClient.fundraisingGive(requestOf(gift), gift.key));
+    if (!result) return {stage: 'unanswered', reason: tr('give.err.unreadable')};
+    const {contributionId, mode, status, message} = result;
+    const known = {contributionId, demo: gift.demo || mode === 'DEMO'};
+    return status === 'FAILED'
+      ? {...known, stage: 'failed', reason: failureText(message)}
+      : {...known, stage: 'waiting', reason: null};
+  } catch (failure) {
+    if (mayHaveHappened(failure)) return {stage: 'unanswered', reason: null};
+    // A refusal tells nothing of the first request, whose answer was lost.
+    return {stage: isAgain ? 'unanswered' : 'refused', reason: messageOf(failure, tr('give.err.send'))};
+  }
+}
+
+/**
+ * Asks for the payment prompt, unless that could be paid twice: an earlier gift that turns out to be paid shows its thanks
+ * instead, and an unchanged one that is still open leads back to its own prompt.
+ */
+export async function payGift(wish: GiftWish) {
+  const owner = whoseWork();
+  // A second tap comes before the button has been drawn as busy.
+  if (!owner.memberId || shownGift()?.stage === 'sending') return;
+  for (const {key, stage} of ownGifts()) if (stage === 'refused' || stage === 'failed') void dropGift(key);
+  const fresh: GiveAttempt = {
+    ...wish,
+    stage: 'sending',
+    memberId: owner.memberId,
+    key: uuid(),
+    since: now(),
+    contributionId: null,
+    status: null,
+    reason: null,
+  };
+  const kept = addGift(fresh);
+  try {
+    await readGifts();
+    await lookBehindForm();
+  } catch (failure) {
+    return noteGift(fresh.key, {stage: 'refused', reason: messageOf(failure, tr('give.err.send'))});
+  }
+
+  const earlier = ownGifts().filter(({key}) => key !== fresh.key);
+  if (earlier.some(gift => !isOpen(gift))) return dropGift(fresh.key);
+  const same = earlier.find(gift => gift.stage !== 'givenUp' && isSame(gift, fresh));
+  // Under its own key the server tells what became of it, and sends no second prompt.
+  if (same) void noteGift(same.key, {stage: same.contributionId ? 'waiting' : 'sending'});
+  await (same ? dropGift(fresh.key) : kept);
+  const gift = same ?? fresh;
+  if (gift.contributionId || !isStillTheirs(owner)) return;
+  return noteGift(gift.key, await askForPrompt(gift, same !== undefined));
+}
