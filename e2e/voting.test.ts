@@ -1,39 +1,100 @@
+import type {Page} from 'playwright';
 import {expect, test} from 'vitest';
 import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';
+import {faultsOn} from './faultsOn';
 import {newPhone, openApp, signIn} from './phone';
 
-test('a member passes her checks and votes; her receipt, the election and home know it at once', async () => {
-  const phone = await newPhone({}, CAMERA);
+/** A member before her phone's cameras, with her ID card. */
+async function voterOn(phoneNumber?: string) {
+  const phone = await newPhone({reducedMotion: 'reduce'}, CAMERA);
   const page = await openApp(phone);
-  const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).click();
-  await signIn(page, '0700 000 005');
-  await page.getByRole('button', {name: 'Piga kura sasa', exact: true}).waitFor();
+  await signIn(page, phoneNumber);
+  await page.getByRole('tab').first().waitFor();
   await lookIntoCamera(page, {withCard: false});
   await holdBeforeCamera(page, 'front-easy-004');
+  const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).last().click();
+  return {phone, page, press};
+}
 
-  await press('Piga kura sasa');
-  await press('Anza ukaguzi upya wa uso');
-  const compare = page.getByRole('button', {name: 'Kagua kitambulisho na ufungue kura'});
-  await compare.click();
-  for (const next of ['Endelea: Deputy leader', 'Endelea: Secretary-General', 'Kagua na upige kura']) {
-    await page.getByRole('radio').first().click();
-    await press(next);
-  }
-  // The cast takes no press right after the one that opened its page.
-  const cast = page.getByRole('button', {name: 'Piga kura', exact: true});
-  const receipt = page.getByText('Viti vyote 3 viko kwenye kura moja.');
+/** The cast takes no press right after the one that opened its page. */
+async function cast(page: Page, name: string, receipt: string) {
   const pressed = async () => {
-    await cast.click({timeout: 500}).catch(() => {});
-    return receipt.isVisible();
+    await page
+      .getByRole('button', {name, exact: true})
+      .click({timeout: 500})
+      .catch(() => {});
+    return page.getByRole('heading', {name: receipt}).isVisible();
   };
   await expect.poll(pressed).toBe(true);
+}
+
+test('a member passes her checks and votes; her receipt, the election and home know it at once', async () => {
+  const {page, press} = await voterOn('0700 000 005');
+  await press('Piga kura sasa');
+  await press('Anza ukaguzi upya wa uso');
+  await press('Kagua kitambulisho na ufungue kura');
+  for (const next of ['Endelea: Deputy leader', 'Endelea: Secretary-General', 'Kagua na upige kura']) {
+    await page.getByRole('radio').first().click();
+    expect(await faultsOn(page)).toEqual([]);
+    await press(next);
+  }
+  await cast(page, 'Piga kura', 'Kura yako imerekodiwa');
+  await page.getByText('Viti vyote 3 viko kwenye kura moja.').waitFor();
+  expect(await faultsOn(page)).toEqual([]);
   const code = await page
     .getByLabel(/^Msimbo wa risiti ([\dA-F] ){31}[\dA-F]$/)
     .first()
     .getAttribute('aria-label');
 
   await page.goBack();
-  await page.getByRole('button', {name: 'Ona risiti yako'}).click();
+  await press('Ona risiti yako');
   await page.getByLabel(code!).waitFor();
   expect(await page.getByRole('button', {name: /Kagua uso upige kura/}).count()).toBe(0);
+  expect(await faultsOn(page)).toEqual([]);
+});
+
+test('a slow voter does her checks again and finds her ticks; then she ranks, and nothing keeps anybody out', async () => {
+  const {phone, page, press} = await voterOn();
+  const checksLast = (seconds: string) =>
+    phone.request.post('/practice/do/recheck-lifetime', {form: {choice: seconds}});
+  const passChecks = async () => {
+    await press('Start the face re-check');
+    await press('Check my ID and open the ballot');
+  };
+  const openBallot = async (title: string) => {
+    await press(`Details of ${title}`);
+    await press(/^Re-check/);
+    await page.getByText(title).last().waitFor();
+    await passChecks();
+  };
+
+  await page.getByRole('tab', {name: /^Elections/}).click();
+  await checksLast('60');
+  await openBallot('Policy council');
+  await page.getByRole('checkbox').first().click();
+  expect(await faultsOn(page)).toEqual([]);
+  await checksLast('600');
+  await page.getByRole('link', {name: 'Re-check face'}).click();
+  await page.getByText(/^Do these checks once more. Your choices are kept/).waitFor();
+  await passChecks();
+  await page.getByRole('checkbox', {checked: true}).waitFor();
+  expect(await page.getByRole('link', {name: 'Re-check face'}).count()).toBe(0);
+
+  await press('Back');
+  await page.getByRole('alertdialog').getByRole('button', {name: 'Leave'}).click();
+  await page.getByRole('button', {name: 'Continue to your ID'}).waitFor();
+  await press('Back');
+  await press('Back');
+  await openBallot('Candidate for Governor');
+  for (const nth of ['1st', '2nd']) {
+    await page
+      .getByRole('button', {name: /, not ranked$/})
+      .last()
+      .click();
+    await page.getByRole('button', {name: new RegExp(`, ${nth} choice$`)}).waitFor();
+  }
+  expect(await faultsOn(page)).toEqual([]);
+  await press('Review and cast');
+  await cast(page, 'Cast ballot', 'Your ballot is recorded');
+  expect(await faultsOn(page)).toEqual([]);
 });

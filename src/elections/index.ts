@@ -42,6 +42,7 @@ export {
 export type {Candidate, Election, Position, VoterStatus} from './records';
 export {canUseStationMode} from './roles';
 export {BALLOT_STATUSES, pillToneOf} from './statuses';
+export {useElectionTitle} from './useElectionTitle';
 export {useOwnElections} from './useOwnElections';
 export {holdCastBallot, useVoterRecords, type VoterRecords} from './voterStatuses';
 export {fmtDayTime, isToday, timelineOf, votingClosesOf} from './votingTimes';

@@ -1,11 +1,16 @@
 import {renderHook, screen, waitFor} from '@testing-library/react';
-import {expect, onTestFinished, test} from 'vitest';
+import {AccessibilityInfo} from 'react-native';
+import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {openScreen, press, pressUntil, says} from '../app/testing';
+import {apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';
 import {useVoterRecords} from '../elections';
 import {watchPresses} from '../platform/secondPress';
 import {memberUrn} from './ballot/memberUrn';
+import {hasEnded, readGrant} from './recheck/grant';
+
+afterEach(() => void vi.restoreAllMocks());
 
 /** A ballot as it opens after the checks, with the server's side of it. */
 async function openBallot(title = 'Party leaders 2026') {
@@ -205,11 +210,57 @@ test('after a re-check that ran out, the marks are there again, but for who has 
   election.candidates.shift();
   give('new');
   open('new');
+  // At the race where she was.
+  await press('button', 'Back: Council members');
   await says(/^1 of 3 ticked/);
   await press('button', 'Next: Council chairperson');
   await press('button', 'Review and cast');
   await pressCast();
   await says('All 2 positions went in one ballot.');
+});
+
+test('a slow voter is told in time that her checks run out, and does them again without losing a mark', async () => {
+  readGrant({verified: true, reAuthToken: 'good', expiresIn: 200});
+  const {route, open, give} = await openBallot();
+  (await screen.findAllByRole('radio'))[1]!.click();
+  await press('button', 'Next: Deputy leader');
+  await says(/^Your face check is good for 3 more min/);
+  await press('link', 'Re-check face');
+
+  await waitFor(() => expect(route()?.name).toBe('Receipts'));
+  expect(hasEnded({token: 'good', minutes: 3, endsAt: null})).toBe(true);
+  give('new');
+  open('new');
+  await press('button', 'Back: Party leader');
+  await waitFor(() => expect(screen.getAllByRole('radio', {checked: true})).toHaveLength(1));
+  expect(screen.queryByText(/^Your face check/)).toBeNull();
+});
+
+test('a ranked ballot is cast in the order of the taps, and its recording is announced', async () => {
+  const cast = vi.spyOn(apiClient, 'castBallot');
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  const {election} = await openBallot('Candidate for Governor');
+  const tap = async (name: string, choice: string) => {
+    await press('button', new RegExp(`^${name}.*, not ranked$`));
+    await screen.findByRole('button', {name: new RegExp(`^${name}.*, ${choice} choice$`)});
+  };
+  const [first, second, third] = election.candidates;
+  await tap(third!.fullName, '1st');
+  await tap(first!.fullName, '2nd');
+  await tap(second!.fullName, '3rd');
+  // Taken off, she leaves her place to the next.
+  await press('button', new RegExp(`^${first!.fullName}.*, 2nd choice$`));
+  await screen.findByRole('button', {name: new RegExp(`^${second!.fullName}.*, 2nd choice$`)});
+  await press('button', 'Review and cast');
+  await says(new RegExp(`^1. ${third!.fullName}`));
+  await pressCast();
+  await screen.findByRole('heading', {name: 'Your ballot is recorded'});
+  const rankings = [third!, second!].map(({id}, place) => ({candidateId: id, rank: place + 1}));
+  expect(cast.mock.calls[0]![1]).toEqual({
+    rcvVotes: [{positionId: election.positions[0]!.id, rankings}],
+    reAuthToken: 'good',
+  });
+  await waitFor(() => expect(say).toHaveBeenCalledWith('Your ballot is recorded'));
 });
 
 test('a tick that a full race refuses is explained where the member is, however long the list', async () => {

@@ -5,16 +5,18 @@ import {
   usePreventRemove,
   useRoute,
 } from '@react-navigation/native';
-import {useEffect, useState} from 'react';
+import {useCallback, useEffect, useState} from 'react';
 import {Alert} from 'react-native';
 import {useT} from '../i18n';
 import {useLeaveGuard} from '../platform/LeaveGuard';
 import {Pill} from '../ui';
 import {BallotPages} from './ballot/BallotPages';
+import {ChecksEndNote} from './ballot/ChecksEndNote';
 import {keepMarks} from './ballot/keptMarks';
 import {memberUrn} from './ballot/memberUrn';
 import {useBallot} from './ballot/useBallot';
 import {CastReceiptPage} from './receipts/CastReceiptPage';
+import {endOf, refuseToken} from './recheck/grant';
 import {useBackToElection} from './useBackToElection';
 import './texts/ballot';
 
@@ -30,7 +32,7 @@ export function VotingScreen() {
   const {electionId, reAuthToken} = useRoute<Route>().params;
   const [urn] = useState(() => memberUrn(electionId, reAuthToken));
   const ballot = useBallot(electionId, urn);
-  const {receipt, election, problem, forgetProblem, marks, hasMarks, isUnknown} = ballot;
+  const {receipt, election, problem, forgetProblem, marks, at, hasMarks, isUnknown} = ballot;
   const backToElection = useBackToElection(electionId);
 
   // The page is left only once its guard has let go.
@@ -56,20 +58,22 @@ export function VotingScreen() {
     );
   });
 
+  const recheck = useCallback(() => {
+    if (reAuthToken) refuseToken(reAuthToken);
+    keepMarks(electionId, {marks, at});
+    // The checks lie below this page.
+    setExit({by: navigation.goBack});
+  }, [reAuthToken, electionId, marks, at, navigation]);
+
   useEffect(() => {
     if (!problem || !isFocused) return;
     forgetProblem();
-    // The checks lie below this page.
-    const recheck = () => {
-      keepMarks(electionId, marks);
-      setExit({by: navigation.goBack});
-    };
     Alert.alert(t('elections.ballot.notCast'), problem.message, [
       problem.needsRecheck
         ? {text: t('elections.ballot.recheck'), onPress: recheck}
         : {text: t('common.retry')},
     ]);
-  }, [problem, isFocused, forgetProblem, electionId, marks, navigation, t]);
+  }, [problem, isFocused, forgetProblem, recheck, t]);
 
   if (receipt && election) {
     return (
@@ -81,10 +85,12 @@ export function VotingScreen() {
       />
     );
   }
+  const endsAt = endOf(reAuthToken ?? '');
   return (
     <BallotPages
       ballot={ballot}
       pill={reAuthToken && <Pill tone="mintOnInk" icon="check" label={t('elections.ballot.faceRechecked')} />}
+      note={endsAt !== undefined && <ChecksEndNote endsAt={endsAt} onRecheck={recheck} />}
       onLeave={navigation.goBack}
     />
   );

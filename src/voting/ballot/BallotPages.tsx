@@ -11,17 +11,19 @@ interface BallotPagesProps {
   ballot: OpenBallot;
   /** Says beside the title why this ballot is open. */
   pill?: ReactNode;
+  /** Stands above the buttons while she marks and reviews. */
+  note?: ReactNode;
   onLeave: () => void;
 }
 
 /** The ballot up to its cast. */
-export function BallotPages({ballot, pill, onLeave}: BallotPagesProps) {
+export function BallotPages({ballot, pill, note, onLeave}: BallotPagesProps) {
   const {t} = useT();
   if (ballot.election && ballot.canBeCast) {
     return ballot.isReviewing ? (
-      <ReviewPage ballot={ballot} election={ballot.election} onLeave={onLeave} />
+      <ReviewPage ballot={ballot} election={ballot.election} note={note} onLeave={onLeave} />
     ) : (
-      <MarkingPage ballot={ballot} election={ballot.election} pill={pill} onLeave={onLeave} />
+      <MarkingPage ballot={ballot} election={ballot.election} pill={pill} note={note} onLeave={onLeave} />
     );
   }
   return (

@@ -42,7 +42,7 @@ export function CandidateRow({kind, candidate, place, rank, onTap, onProfile}: C
   };
   const line = isMarked ? markText[kind] : candidatePartyOf(candidate);
   return (
-    <View style={[styles.row, isMarked && styles.marked]}>
+    <View role={kind === 'single' ? undefined : 'listitem'} style={[styles.row, isMarked && styles.marked]}>
       <Pressable
         accessibilityRole={ROLES[kind]}
         accessibilityLabel={spokenCandidate(candidate) + (kind === 'ranked' ? `, ${rankText}` : '')}

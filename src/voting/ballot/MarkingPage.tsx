@@ -34,11 +34,12 @@ interface MarkingPageProps {
   ballot: OpenBallot;
   election: Election;
   pill?: ReactNode;
+  note?: ReactNode;
   onLeave: () => void;
 }
 
 /** One race of the ballot at a time. */
-export function MarkingPage({ballot, election, pill, onLeave}: MarkingPageProps) {
+export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPageProps) {
   const {t} = useT();
   const {kind, race, races, at, marks} = ballot;
   const update = useUpdateStore(selectMandatoryUpdate);
@@ -51,6 +52,7 @@ export function MarkingPage({ballot, election, pill, onLeave}: MarkingPageProps)
   const max = approvalMaxOf(race);
   return (
     <Screen
+      page={race?.id}
       scrollRef={list}
       header={
         <TopBar
@@ -62,7 +64,7 @@ export function MarkingPage({ballot, election, pill, onLeave}: MarkingPageProps)
           below={races.length > 1 && <RaceProgress ballot={ballot} />}
         />
       }
-      footer={<Footer ballot={ballot} mustUpdate={update !== null} />}
+      footer={<Footer ballot={ballot} note={note} mustUpdate={update !== null} />}
     >
       {/* Before she marks anything, not below a long list of candidates. */}
       {update && <Callout tone="signal">{t('elections.ballot.updateRequired')}</Callout>}
@@ -144,7 +146,7 @@ function RankButtons({ballot, lastId}: {ballot: OpenBallot; lastId: string | und
   );
 }
 
-function Footer({ballot, mustUpdate}: {ballot: OpenBallot; mustUpdate: boolean}) {
+function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode; mustUpdate: boolean}) {
   const {t} = useT();
   const {kind, race, races, at, isComplete, isFull, goTo, review} = ballot;
   const max = approvalMaxOf(race);
@@ -157,6 +159,7 @@ function Footer({ballot, mustUpdate}: {ballot: OpenBallot; mustUpdate: boolean})
     });
   return (
     <WhiteFooter>
+      {note}
       {/* Here it is seen wherever in a long list the refused tick was. */}
       <View accessibilityLiveRegion="polite" style={!isFull && styles.away}>
         {isFull && max !== null && <Callout tone="signal">{t('elections.ballot.tickFull', {max})}</Callout>}

@@ -29,7 +29,7 @@ export function RaceProgress({ballot: {races, at, isComplete, goTo}}: {ballot: O
               n: place + 1,
               state: stateOf(place),
             })}
-            accessibilityState={{selected: place === at}}
+            aria-current={place === at ? 'step' : undefined}
             onPress={() => goTo(place)}
             style={styles.touch}
           >

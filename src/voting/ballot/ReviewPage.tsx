@@ -1,3 +1,4 @@
+import type {ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useStepBack} from '../../core/ways/useStepBack';
 import {candidateNameOf, candidateNumberOf, type Election} from '../../elections';
@@ -28,11 +29,12 @@ import '../../elections/texts/records';
 interface ReviewPageProps {
   ballot: OpenBallot;
   election: Election;
+  note?: ReactNode;
   onLeave: () => void;
 }
 
 /** Every mark once more, and the cast. Nothing can change while it is on its way, nor while nobody knows of it. */
-export function ReviewPage({ballot, election, onLeave}: ReviewPageProps) {
+export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
   const {t, tn} = useT();
   const {races, marks, isCasting, isUnknown, cast, lookAgain, isLooking, backToBallot} = ballot;
   const isHeld = isCasting || isUnknown;
@@ -45,6 +47,7 @@ export function ReviewPage({ballot, election, onLeave}: ReviewPageProps) {
 
   return (
     <Screen
+      page={isUnknown ? 'unknown' : 'review'}
       header={
         <TopBar
           variant="stack"
@@ -56,6 +59,7 @@ export function ReviewPage({ballot, election, onLeave}: ReviewPageProps) {
       }
       footer={
         <WhiteFooter>
+          {!isHeld && note}
           {isUnknown ? (
             <ActionButton
               key="look"

@@ -36,8 +36,9 @@ async function askForBallot(electionId: string) {
  */
 export function useBallot(electionId: string, urn: Urn) {
   const {data, error, loading, reload} = useRemote(() => askForBallot(electionId));
-  const [allMarks, setMarks] = useState<BallotMarks>(() => takeMarks(electionId));
-  const [at, setAt] = useState(0);
+  const [kept] = useState(() => takeMarks(electionId));
+  const [allMarks, setMarks] = useState<BallotMarks>(kept.marks);
+  const [place, setPlace] = useState(kept.at);
   const [fullRace, setFullRace] = useState<string | null>(null);
   const [isReviewing, setIsReviewing] = useState(false);
   useEffect(() => void reload(), [reload]);
@@ -46,6 +47,7 @@ export function useBallot(electionId: string, urn: Urn) {
   // Somebody may have left the ballot while the member's checks were done again.
   const marks = data ? marksOnPaper(allMarks, races) : allMarks;
   const kind = (data && ballotKindOf(data.election)) ?? 'single';
+  const at = Math.max(0, Math.min(place, races.length - 1));
   const race = races[at];
   const isComplete = races.map(known => raceComplete(kind, known, marks[known.id]));
 
@@ -53,9 +55,9 @@ export function useBallot(electionId: string, urn: Urn) {
     setMarks(known => ({...known, [raceId]: marked}));
     setFullRace(null);
   };
-  const goTo = (place: number) => {
+  const goTo = (next: number) => {
     setFullRace(null);
-    setAt(place);
+    setPlace(next);
   };
 
   const {cast, ...outcome} = useCast(urn, () => setIsReviewing(false));
@@ -91,9 +93,9 @@ export function useBallot(electionId: string, urn: Urn) {
 
     isReviewing,
     review: () => setIsReviewing(true),
-    backToBallot: (place = at) => {
+    backToBallot: (next = at) => {
       setIsReviewing(false);
-      goTo(place);
+      goTo(next);
     },
 
     cast: () => cast(buildCastBody(kind, races, marks)),

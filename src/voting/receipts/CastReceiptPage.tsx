@@ -1,4 +1,5 @@
-import {StyleSheet, View} from 'react-native';
+import {useEffect, useEffectEvent} from 'react';
+import {AccessibilityInfo, StyleSheet, View} from 'react-native';
 import {type Election, fmtDayTime, isToday, timelineOf, votingClosesOf} from '../../elections';
 import {type Translate, useT} from '../../i18n';
 import {dateLocaleNow, fmtTime, validDate} from '../../i18n/dates';
@@ -86,8 +87,12 @@ export function CastReceiptPage({receipt, election, onBack, onAllReceipts}: Cast
   );
 }
 
+/** The one thing that she must hear, wherever a screen reader is on the page. */
 export function RecordedHeading() {
   const {t} = useT();
+  const words = t('elections.ballot.isRecordedLead') + t('elections.ballot.isRecordedWord');
+  const announce = useEffectEvent(() => AccessibilityInfo.announceForAccessibility(words));
+  useEffect(() => announce(), []);
   return (
     <View accessibilityRole="header" style={styles.heading}>
       <Txt variant="h1">

@@ -3,6 +3,7 @@ import {useRef} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useAuthStore} from '../../core/session/session';
 import {useStepBack} from '../../core/ways/useStepBack';
+import {useElectionTitle} from '../../elections';
 import {type Translate, useT} from '../../i18n';
 import type {CameraHandle} from '../../platform/camera';
 import {
@@ -30,6 +31,7 @@ export function ReVerificationScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const {electionId} = useRoute<Route>().params;
+  const election = useElectionTitle(electionId);
   const cameraRef = useRef<CameraHandle>(null);
   const recheck = useRecheck(electionId, cameraRef);
   const {states, error, minutes, isCameraOn, cancelFace} = recheck;
@@ -43,7 +45,7 @@ export function ReVerificationScreen() {
         <TopBar
           variant="stack"
           title={t('liveness.rv.title')}
-          subtitle={t('liveness.rv.beforeBallot')}
+          subtitle={election ?? t('liveness.rv.beforeBallot')}
           onBack={navigation.goBack}
           step={step}
         />

@@ -8,6 +8,7 @@ import {allowCamera, discardSnapshot, resizeForUpload} from '../../identity';
 import {type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {ScreenLock} from '../../platform/ScreenLock';
 import {faceEngine} from '../../platform/vision/faceEngine';
+import {areMarksKept} from '../ballot/keptMarks';
 import type {Check, CheckState, CheckStates} from './checks';
 import {type Grant, hasEnded, readGrant} from './grant';
 import '../texts/recheck';
@@ -48,9 +49,9 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     run.current += 1;
     setGrant(null);
     setStates(NOTHING_CHECKED);
-    setError(tr('liveness.rv.expired'));
+    setError(tr(areMarksKept(electionId) ? 'liveness.rv.again' : 'liveness.rv.expired'));
     return true;
-  }, [grant]);
+  }, [grant, electionId]);
   useFocusEffect(useCallback(() => void startAnewIfEnded(), [startAnewIfEnded]));
 
   /** Goes on by itself a moment later, unless the member has gone elsewhere; then the button leads on. */

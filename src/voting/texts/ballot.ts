@@ -77,6 +77,10 @@ const en = {
     'No answer came back, so your ballot may have been recorded. We keep asking; your choices stay here as you sent them.',
   'elections.ballot.lookAgain': 'Check again',
   'elections.ballot.recheck': 'Re-check face',
+  'elections.ballot.checksEnd':
+    'Your face check is good for {min} more min. Cast by then or do it again; your choices stay.',
+  'elections.ballot.checksEndNow': 'Your face check is about to run out. Do it again; your choices stay.',
+  'elections.ballot.checksEnded': 'Your face check has run out. Do it again to cast; your choices stay.',
   'elections.ballot.leaveQ': 'Leave your ballot?',
   'elections.ballot.leaveBody': 'Nothing is cast, and your choices are not kept.',
   'elections.ballot.leaveUnknownBody':
@@ -167,6 +171,12 @@ const sw: TextsLike<typeof en> = {
     'Hakuna jibu lililorudi, kwa hiyo huenda kura yako imerekodiwa. Tunaendelea kuuliza; machaguo yako yanabaki hapa kama ulivyoyatuma.',
   'elections.ballot.lookAgain': 'Angalia tena',
   'elections.ballot.recheck': 'Kagua uso tena',
+  'elections.ballot.checksEnd':
+    'Ukaguzi wa uso wako utaisha baada ya dakika {min}. Piga kura kabla ya hapo au kagua tena; machaguo yako yatabaki.',
+  'elections.ballot.checksEndNow':
+    'Ukaguzi wa uso wako unakaribia kuisha. Kagua tena; machaguo yako yatabaki.',
+  'elections.ballot.checksEnded':
+    'Muda wa ukaguzi wa uso wako umeisha. Kagua tena ili upige kura; machaguo yako yatabaki.',
   'elections.ballot.leaveQ': 'Unataka kuondoka kwenye kura yako?',
   'elections.ballot.leaveBody': 'Hakuna kura iliyopigwa, na machaguo yako hayahifadhiwi.',
   'elections.ballot.leaveUnknownBody':

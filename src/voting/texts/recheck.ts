@@ -21,6 +21,7 @@ const en = {
   'liveness.rv.confirmLock': 'Confirm with your screen lock',
   'liveness.rv.continueId': 'Continue to your ID',
   'liveness.rv.expired': 'These checks have run out. Start them again; nothing has been cast.',
+  'liveness.rv.again': 'Do these checks once more. Your choices are kept, and nothing has been cast.',
 
   'liveness.rv.tag.passed': 'Passed',
   'liveness.rv.tag.notHere': 'Not on this phone',
@@ -89,6 +90,8 @@ const sw: TextsLike<typeof en> = {
   'liveness.rv.startHint': 'Hufungua kamera ya mbele. Inapiga picha yenyewe.',
   'liveness.rv.confirmLock': 'Thibitisha kwa kifunga skrini',
   'liveness.rv.continueId': 'Endelea kwa kitambulisho',
+  'liveness.rv.again':
+    'Fanya ukaguzi huu mara nyingine. Machaguo yako yamehifadhiwa, na hakuna kura iliyopigwa.',
   'liveness.rv.expired': 'Muda wa ukaguzi huu umeisha. Anza tena; hakuna kura iliyopigwa.',
 
   'liveness.rv.tag.passed': 'Umepita',

@@ -1,0 +1,42 @@
+import {StyleSheet, View} from 'react-native';
+import {useNow} from '../../core/useNow';
+import {useT} from '../../i18n';
+import {Callout, color, space, TextLink, Txt, type} from '../../ui';
+import '../texts/ballot';
+
+/** So much earlier she is told: time to mark what is left, or to do the checks again. */
+const TOLD_MINUTES = 3;
+
+interface ChecksEndNoteProps {
+  endsAt: number;
+  onRecheck: () => void;
+}
+
+/** Says in good time that the checks which opened this ballot run out. */
+export function ChecksEndNote({endsAt, onRecheck}: ChecksEndNoteProps) {
+  const {t} = useT();
+  const left = endsAt - useNow();
+  const min = Math.floor(left / 60_000);
+  if (min > TOLD_MINUTES) return null;
+  const words =
+    left <= 0
+      ? t('elections.ballot.checksEnded')
+      : min < 1
+        ? t('elections.ballot.checksEndNow')
+        : t('elections.ballot.checksEnd', {min});
+  return (
+    <Callout tone="signal">
+      <View accessibilityLiveRegion="polite">
+        <Txt variant="bodyS">{words}</Txt>
+      </View>
+      <TextLink
+        label={t('elections.ballot.recheck')}
+        onPress={onRecheck}
+        textStyle={[type.link, {color: color.ink}]}
+        style={styles.link}
+      />
+    </Callout>
+  );
+}
+
+const styles = StyleSheet.create({link: {alignSelf: 'flex-start', marginVertical: -space.s}});
