@@ -13,7 +13,9 @@ import {
   Skeleton,
   space,
   spokenAs,
+  TAKES_THE_LINE,
   type,
+  WRAPS,
 } from '../ui';
 import {fmtKes} from './amounts';
 import {giftChip, ordinal, spokenKes} from './giftRules';
@@ -122,7 +124,7 @@ function GiftRow({gift, isFirst, onOpenReceipt}: GiftRowProps) {
   const content = (
     <>
       <IconBadge icon="heart" tone="amber" size={48} />
-      <View style={styles.texts}>
+      <View {...TAKES_THE_LINE} style={styles.texts}>
         <Text numberOfLines={1} style={[type.strong, {color: color.ink}]}>
           {appealTitle}
         </Text>
@@ -141,7 +143,7 @@ function GiftRow({gift, isFirst, onOpenReceipt}: GiftRowProps) {
   const look = [styles.row, !isFirst && styles.rule];
   if (!receiptUrl) {
     return (
-      <View {...spokenAs(spoken)} style={look}>
+      <View {...spokenAs(spoken)} {...WRAPS} style={look}>
         {content}
       </View>
     );
@@ -152,6 +154,7 @@ function GiftRow({gift, isFirst, onOpenReceipt}: GiftRowProps) {
       accessibilityLabel={spoken}
       accessibilityHint={t('give.opensReceipt')}
       onPress={() => onOpenReceipt(receiptUrl)}
+      {...WRAPS}
       style={({pressed}) => [look, pressed && {opacity: 0.7}]}
     >
       {content}
@@ -182,8 +185,12 @@ function MonthlyRow({gift, isFirst, stopping, onStop}: MonthlyRowProps) {
   );
   const isPaused = status === 'PAUSED';
   return (
-    <View style={[styles.row, !isFirst && styles.rule]}>
-      <View {...spokenAs(joined([title, line, isPaused && t('give.paused')], '. '))} style={styles.texts}>
+    <View {...WRAPS} style={[styles.row, !isFirst && styles.rule]}>
+      <View
+        {...spokenAs(joined([title, line, isPaused && t('give.paused')], '. '))}
+        {...TAKES_THE_LINE}
+        style={styles.texts}
+      >
         <Text style={[type.strong, {color: color.ink}]}>{title}</Text>
         <Text style={[type.bodyS, {color: color.slate}]}>{line}</Text>
         {isPaused && <Pill tone="grey" label={t('give.paused')} style={styles.chip} />}

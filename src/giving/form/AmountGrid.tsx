@@ -1,12 +1,10 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
-import {Card, color, font, radius, space, TextField} from '../../ui';
+import {Card, color, font, radius, space, TAKES_THE_LINE, TextField} from '../../ui';
 import {amountChoices, groupThousands} from '../amounts';
 import {amountTyped, spokenKes} from '../giftRules';
 import '../texts/form';
 import type {GiftForm} from './useGiftForm';
-
-const IN_A_ROW = 3;
 
 interface AmountProps {
   form: GiftForm;
@@ -51,7 +49,7 @@ interface AmountButtonProps {
 }
 
 const AmountButton = ({label, spoken, selected, small, onPress}: AmountButtonProps) => (
-  <View style={styles.cell}>
+  <View {...TAKES_THE_LINE} style={styles.cell}>
     <Pressable
       accessibilityRole="radio"
       accessibilityState={{checked: selected}}
@@ -90,7 +88,7 @@ export function OtherAmount({form, onChange}: AmountProps) {
 
 const styles = StyleSheet.create({
   grid: {flexDirection: 'row', flexWrap: 'wrap', margin: -space.xs},
-  cell: {width: `${100 / IN_A_ROW}%`, padding: space.xs},
+  cell: {width: `${100 / 3}%`, padding: space.xs},
   button: {
     minHeight: 58,
     alignItems: 'center',

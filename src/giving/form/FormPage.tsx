@@ -19,11 +19,11 @@ import {
   space,
   TopBar,
   type,
-  WhiteFooter,
 } from '../../ui';
 import {fmtKes} from '../amounts';
 import type {MemberAppeals} from '../appeals';
 import {spokenKes} from '../giftRules';
+import {usePlacedButtons} from '../pages/usePlacedButtons';
 import '../texts/form';
 import {AmountGrid, OtherAmount} from './AmountGrid';
 import {AppealCard} from './AppealCard';
@@ -60,6 +60,21 @@ export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...pa
   const isReady = loads === 'ready' && appeal !== null;
   const payTitle = (write: (amount: number) => string) =>
     amountKes === null ? t('give.pay') : t('give.payAmount', {amount: write(amountKes)});
+  const pay = usePlacedButtons(
+    isReady && (
+      <>
+        <ActionButton
+          variant="green"
+          leadingIcon="phone"
+          title={payTitle(fmtKes)}
+          accessibilityLabel={payTitle(spokenKes)}
+          loading={page.sending}
+          onPress={page.onPay}
+        />
+        <Text style={[type.small, styles.footNote]}>{t('give.pinShort')}</Text>
+      </>
+    ),
+  );
   return (
     <Screen
       refreshControl={<RefreshControl refreshing={page.refreshing} onRefresh={page.onReload} />}
@@ -78,21 +93,7 @@ export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...pa
           }
         />
       }
-      footer={
-        isReady && (
-          <WhiteFooter>
-            <ActionButton
-              variant="green"
-              leadingIcon="phone"
-              title={payTitle(fmtKes)}
-              accessibilityLabel={payTitle(spokenKes)}
-              loading={page.sending}
-              onPress={page.onPay}
-            />
-            <Text style={[type.small, styles.footNote]}>{t('give.pinShort')}</Text>
-          </WhiteFooter>
-        )
-      }
+      footer={pay.footer}
     >
       {page.demo && <DemoBanner />}
       {loads === 'loading' && <SkeletonCard />}
@@ -118,6 +119,7 @@ export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...pa
             onChange={page.onChange}
           />
           {page.error && <ErrorLine text={page.error} />}
+          {pay.within}
         </>
       )}
       <View ref={gifts} style={styles.section}>

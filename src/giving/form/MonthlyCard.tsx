@@ -1,6 +1,17 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
-import {Card, color, size, space, spokenAs, Toggle, type} from '../../ui';
+import {
+  Card,
+  color,
+  STANDS_BELOW,
+  size,
+  space,
+  spokenAs,
+  TAKES_THE_LINE,
+  Toggle,
+  type,
+  WRAPS,
+} from '../../ui';
 import {fmtKes} from '../amounts';
 import {clampDay, LAST_GIVING_DAY, ordinal, spokenKes} from '../giftRules';
 import '../texts/form';
@@ -20,9 +31,10 @@ export function MonthlyCard({form}: {form: GiftForm}) {
         accessibilityLabel={titleWith(spokenKes)}
         accessibilityHint={t('give.monthlyNote')}
         onPress={() => setMonthly(!monthly)}
+        {...WRAPS}
         style={styles.row}
       >
-        <View style={styles.texts}>
+        <View {...TAKES_THE_LINE} style={styles.texts}>
           <Text style={[type.strong, {color: color.ink}]}>{titleWith(fmtKes)}</Text>
           <Text style={[type.bodyS, {color: color.slate}]}>{t('give.promptOn', {day: ordinal(day)})}</Text>
         </View>
@@ -37,10 +49,16 @@ function DayPicker({day, onChange}: {day: number; onChange: (day: number) => voi
   const {t} = useT();
   const move = (days: number) => onChange(clampDay(day + days));
   return (
-    <View role="group" accessibilityLabel={t('give.dayA11y')} style={styles.picker}>
-      <Text style={[type.body, styles.texts, {color: color.ink}]}>{t('give.promptOnThe')}</Text>
+    <View role="group" accessibilityLabel={t('give.dayA11y')} {...WRAPS} style={styles.picker}>
+      <Text {...TAKES_THE_LINE} style={[type.body, styles.texts, {color: color.ink}]}>
+        {t('give.promptOnThe')}
+      </Text>
       <DayButton sign="−" label={t('give.earlierDay')} disabled={day <= 1} onPress={() => move(-1)} />
-      <View accessibilityLiveRegion="polite" {...spokenAs(t('give.dayValue', {day: ordinal(day)}))}>
+      <View
+        accessibilityLiveRegion="polite"
+        {...spokenAs(t('give.dayValue', {day: ordinal(day)}))}
+        {...STANDS_BELOW}
+      >
         <Text style={[type.strong, styles.day]}>{ordinal(day)}</Text>
       </View>
       <DayButton

@@ -14,12 +14,13 @@ import {
   spokenAs,
   Txt,
   type,
-  WhiteFooter,
+  WRAPS,
 } from '../../ui';
 import {fmtKes} from '../amounts';
 import {ordinal, spokenKes} from '../giftRules';
 import type {Gift, MyGifts, RecurringGift} from '../gifts';
 import type {GiveAttempt} from '../giftsUnderWay';
+import {usePlacedButtons} from './usePlacedButtons';
 import '../texts/form';
 import '../texts/pages';
 
@@ -79,8 +80,9 @@ export function DonePage({phase, attempt, orgName, firstName, gifts, ...ways}: D
   const title = status?.appealTitle || attempt.appealTitle;
   const gift = gifts?.items.find(({id}) => id === attempt.contributionId);
   const monthly = monthlyOf(attempt, gifts);
+  const buttons = usePlacedButtons(<DoneButtons gift={gift} {...ways} />);
   return (
-    <Screen tone="fog" sheet={false} manageStatusBar={false} footer={<DoneFooter gift={gift} {...ways} />}>
+    <Screen tone="fog" sheet={false} manageStatusBar={false} footer={buttons.footer}>
       <View aria-hidden style={[styles.band, {width, marginLeft: -width / 2, backgroundColor: band}]}>
         <Guilloche
           count={18}
@@ -136,35 +138,34 @@ export function DonePage({phase, attempt, orgName, firstName, gifts, ...ways}: D
           </Txt>
         </Callout>
       )}
+      {buttons.within}
     </Screen>
   );
 }
 
 const ReceiptRow = ({label, value, mono}: {label: string; value: string | null; mono?: boolean}) =>
   value && (
-    <View {...spokenAs(`${label}: ${value}`)} style={styles.row}>
+    <View {...spokenAs(`${label}: ${value}`)} {...WRAPS} style={styles.row}>
       <Text style={[type.bodyS, {color: color.slate}]}>{label}</Text>
       <Text style={[mono ? type.code : type.strongS, styles.value]}>{value}</Text>
     </View>
   );
 
-type DoneFooterProps = Pick<DonePageProps, 'onOpenReceipt' | 'onGiveAgain' | 'onDone'> & {gift?: Gift};
+type DoneButtonsProps = Pick<DonePageProps, 'onOpenReceipt' | 'onGiveAgain' | 'onDone'> & {gift?: Gift};
 
-function DoneFooter({gift, onOpenReceipt, onGiveAgain, onDone}: DoneFooterProps) {
+function DoneButtons({gift, onOpenReceipt, onGiveAgain, onDone}: DoneButtonsProps) {
   const {t} = useT();
   const receipt = gift?.receiptUrl;
   return (
-    <WhiteFooter>
-      <View style={styles.buttons}>
-        <ActionButton variant="line" title={t('give.giveAgain')} onPress={onGiveAgain} style={{flex: 1}} />
-        <ActionButton
-          variant="green"
-          title={receipt ? t('give.seeReceipt') : t('common.done')}
-          onPress={() => (receipt ? onOpenReceipt(receipt) : onDone())}
-          style={{flex: 1.25}}
-        />
-      </View>
-    </WhiteFooter>
+    <View {...WRAPS} style={styles.buttons}>
+      <ActionButton variant="line" title={t('give.giveAgain')} onPress={onGiveAgain} style={styles.button} />
+      <ActionButton
+        variant="green"
+        title={receipt ? t('give.seeReceipt') : t('common.done')}
+        onPress={() => (receipt ? onOpenReceipt(receipt) : onDone())}
+        style={[styles.button, {flexGrow: 1.25}]}
+      />
+    </View>
   );
 }
 
@@ -208,4 +209,6 @@ const styles = StyleSheet.create({
   },
   value: {flexShrink: 1, textAlign: 'right', color: color.ink},
   buttons: {flexDirection: 'row', gap: space.s},
+  // Side by side, unless the page is enlarged.
+  button: {flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 130},
 });

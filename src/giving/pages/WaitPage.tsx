@@ -3,6 +3,7 @@ import {type TextKey, useT} from '../../i18n';
 import {
   ActionButton,
   color,
+  GIVES_WAY,
   Icon,
   type IconName,
   LiveStatus,
@@ -11,7 +12,7 @@ import {
   space,
   spokenAs,
   type,
-  WhiteFooter,
+  WRAPS,
 } from '../../ui';
 import {fmtKes} from '../amounts';
 import {failureText} from '../giftRules';
@@ -21,6 +22,7 @@ import '../texts/pages';
 import '../texts/sending';
 import {maskPhone} from '../payingPhone';
 import {PhoneDrawing} from './PhoneDrawing';
+import {usePlacedButtons} from './usePlacedButtons';
 
 export type WaitPhase = 'waiting' | 'timeout' | 'failed';
 
@@ -50,13 +52,14 @@ export function WaitPage({phase, attempt, orgName, waitedSeconds, ...ways}: Wait
   const {t} = useT();
   const {status, reason, demo, phone} = attempt;
   const lines = {waiting: t('give.pinLine'), timeout: t('give.timeout.line'), failed: failureText(reason)};
+  const buttons = usePlacedButtons(<WaitButtons phase={phase} {...ways} />);
   const facts = [
     {label: t('give.phone'), value: maskPhone(phone), mono: true},
     {label: t('give.amountLabel'), value: fmtKes(status?.amountKes ?? attempt.amountKes), mono: true},
     {label: t('give.to'), value: phase === 'waiting' ? orgName : status?.appealTitle || attempt.appealTitle},
   ];
   return (
-    <Screen page={phase} tone="white" sheet={false} footer={<WaitFooter phase={phase} {...ways} />}>
+    <Screen page={phase} tone="white" sheet={false} footer={buttons.footer}>
       <View style={styles.top}>
         {demo ? (
           <Pill tone="amber" label={t('give.demoPill')} accessibilityLabel={t('give.demoLine')} />
@@ -72,7 +75,7 @@ export function WaitPage({phase, attempt, orgName, waitedSeconds, ...ways}: Wait
           </Text>
         )}
       </View>
-      <View style={styles.picture}>
+      <View {...GIVES_WAY} style={styles.picture}>
         {phase === 'waiting' ? <PhoneDrawing /> : <Disc {...DISCS[phase]} />}
       </View>
       <View accessibilityLiveRegion="polite" style={styles.texts}>
@@ -86,6 +89,7 @@ export function WaitPage({phase, attempt, orgName, waitedSeconds, ...ways}: Wait
       {phase === 'failed' && (
         <Text style={[type.bodyS, styles.centred, {color: color.slate}]}>{t('give.noMoneyMoved')}</Text>
       )}
+      {buttons.within}
     </Screen>
   );
 }
@@ -96,9 +100,9 @@ const Disc = ({icon, face, icons}: (typeof DISCS)['failed']) => (
   </View>
 );
 
-type WaitFooterProps = Pick<WaitPageProps, 'phase' | 'onStartAgain' | 'onCheckAgain' | 'onTryAgain'>;
+type WaitButtonsProps = Pick<WaitPageProps, 'phase' | 'onStartAgain' | 'onCheckAgain' | 'onTryAgain'>;
 
-function WaitFooter({phase, onStartAgain, onCheckAgain, onTryAgain}: WaitFooterProps) {
+function WaitButtons({phase, onStartAgain, onCheckAgain, onTryAgain}: WaitButtonsProps) {
   const {t} = useT();
   const back = {
     waiting: 'give.startAgain',
@@ -106,7 +110,7 @@ function WaitFooter({phase, onStartAgain, onCheckAgain, onTryAgain}: WaitFooterP
     failed: 'give.changeAmountOrNumber',
   } as const;
   return (
-    <WhiteFooter>
+    <>
       {phase === 'timeout' && (
         <ActionButton
           variant="green"
@@ -119,7 +123,7 @@ function WaitFooter({phase, onStartAgain, onCheckAgain, onTryAgain}: WaitFooterP
         <ActionButton variant="green" leadingIcon="retry" title={t('common.retry')} onPress={onTryAgain} />
       )}
       <ActionButton key={phase} variant="line" title={t(back[phase])} onPress={onStartAgain} />
-    </WhiteFooter>
+    </>
   );
 }
 
@@ -130,7 +134,12 @@ interface FactsBoxProps {
 const FactsBox = ({rows}: FactsBoxProps) => (
   <View style={styles.facts}>
     {rows.map(({label, value, mono}, index) => (
-      <View key={label} {...spokenAs(`${label}: ${value}`)} style={[styles.fact, index > 0 && styles.rule]}>
+      <View
+        key={label}
+        {...spokenAs(`${label}: ${value}`)}
+        {...WRAPS}
+        style={[styles.fact, index > 0 && styles.rule]}
+      >
         <Text style={[type.bodyS, {color: color.slate}]}>{label}</Text>
         <Text numberOfLines={2} style={[mono ? type.code : type.strongS, styles.value]}>
           {value}
