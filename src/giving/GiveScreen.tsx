@@ -30,8 +30,8 @@ const readAppeals = async () => readMemberAppeals(await apiClient.fundraisingApp
 const readGifts = async () => readMyGifts(await apiClient.fundraisingGifts());
 
 /**
- * What a gift has come to shows in the list. Where its answer was lost the list alone can tell, so there it also shows that it
- * couldn't be read.
+ * What a gift has come to shows in the list. Where its answer was lost the list alone can tell, so there it also
+ * shows that it couldn't be read.
  */
 function useGiftsReadAfter(gift: GiveAttempt | undefined, {reload, refresh}: {reload: Ask; refresh: Ask}) {
   const stage = gift?.stage;

@@ -109,7 +109,7 @@ function aged(gift: GiveAttempt): GiveAttempt[] {
 }
 
 /** Finds the gifts from before the app was ended, and lets go of those that are too old. */
-export async function readGifts() {
+export async function recallGifts() {
   const saved = asJson(await secureGetItem(STORAGE_KEY));
   const own = (Array.isArray(saved) ? saved : []).filter(
     (gift): gift is GiveAttempt => isRecord(gift) && gift.memberId === signedInMember(),

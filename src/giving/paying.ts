@@ -16,7 +16,7 @@ import {
   isOpen,
   noteGift,
   ownGifts,
-  readGifts,
+  recallGifts,
   shownGift,
 } from './giftsUnderWay';
 import './texts/sending';
@@ -89,8 +89,8 @@ async function askForPrompt(gift: GiveAttempt, isAgain: boolean): Promise<Partia
 }
 
 /**
- * Asks for the payment prompt, unless that could be paid twice: an earlier gift that turns out to be paid shows its thanks
- * instead, and an unchanged one that is still open leads back to its own prompt.
+ * Asks for the payment prompt, unless that could be paid twice: an earlier gift that turns out to be paid shows its
+ * thanks instead, and an unchanged one that is still open leads back to its own prompt.
  */
 export async function payGift(wish: GiftWish) {
   const owner = whoseWork();
@@ -109,7 +109,7 @@ export async function payGift(wish: GiftWish) {
   };
   const kept = addGift(fresh);
   try {
-    await readGifts();
+    await recallGifts();
     await lookBehindForm();
   } catch (failure) {
     return noteGift(fresh.key, {stage: 'refused', reason: messageOf(failure, tr('give.err.send'))});

@@ -10,7 +10,7 @@ import {
   isRecent,
   noteGift,
   ownGifts,
-  readGifts,
+  recallGifts,
   shownGift,
   turnToForm,
   useGifts,
@@ -71,11 +71,12 @@ export function usePayment() {
   const gift = useGifts(shownGift);
   /** The gift that was there when the page was opened. */
   const [found, setFound] = useState<GiveAttempt | null>(null);
+  /** The member has only just pressed: M-Pesa can't have answered yet. */
   const isFresh = useRef(false);
   useSpokenNews(gift);
 
   useEffect(() => {
-    void readGifts().then(() => setFound(ownGifts().findLast(isRecent) ?? null));
+    void recallGifts().then(() => setFound(ownGifts().findLast(isRecent) ?? null));
     return () => {
       const left = shownGift();
       if (left?.stage !== 'waiting') turnToForm(left);
@@ -85,15 +86,12 @@ export function usePayment() {
   useInView(() => {
     // Who comes back after the time-out may have just entered her PIN.
     if (gift?.stage === 'timeout') void noteGift(gift.key, {stage: 'waiting'});
-    readGifts()
+    recallGifts()
       .then(lookBehindForm)
       .catch(() => {});
   });
 
   const waited = useStatusChecks(gift?.stage === 'waiting' ? gift : undefined, isFresh);
-  const wait = () => {
-    isFresh.current = true;
-  };
   return {
     gift,
     phase: (!gift || isBehindForm(gift) ? 'form' : gift.stage) as GivePhase,
@@ -107,11 +105,11 @@ export function usePayment() {
     found,
     waited,
     pay: (wish: GiftWish) => {
-      wait();
+      isFresh.current = true;
       void payGift(wish);
     },
     checkAgain: () => {
-      wait();
+      isFresh.current = true;
       announce(tr('give.checkingAgain'));
       if (gift) void noteGift(gift.key, {stage: 'waiting'});
     },
