@@ -3,7 +3,7 @@ import {useCallback} from 'react';
 import {StyleSheet, View} from 'react-native';
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import {useT} from '../../../i18n';
-import {color, EmptyState, ListRow, PageTitle, Pill} from '../../../ui';
+import {color, EmptyState, GIVES_WAY, PageTitle, Pill, StateRow} from '../../../ui';
 import {jobWords} from '../../sending/jobWords';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {useAgentStore} from '../agentStore';
@@ -75,21 +75,30 @@ function FormRow({race, place, jobs, postingId}: FormRowProps) {
       ? navigation.navigate('AgentForm', {race: race.race, postingId, jobId: job?.id, formId})
       : navigation.navigate('AgentFormCamera', {race: race.race, postingId});
   return (
-    <ListRow
-      size="large"
+    <StateRow
+      state={words}
+      eyebrowColor={STATE_INKS[words.tone]}
       leading={
-        <View style={[styles.tile, isSettled(status) && {backgroundColor: color.brand}]}>
+        <View {...GIVES_WAY} style={[styles.tile, isSettled(status) && {backgroundColor: color.brand}]}>
           <Pill tone="ink" label={String(place)} style={{alignSelf: 'center'}} />
         </View>
       }
       title={t('agent.form.name', {form: race.formType})}
       subtitle={short ? t(short) : ''}
-      trailing={<Pill label={words.label} tone={words.tone} />}
       chevron={false}
       onPress={open}
     />
   );
 }
+
+/** Where the state has no pill to be told by. */
+const STATE_INKS = {
+  grey: color.ink3,
+  amber: color.amberInk,
+  warm: color.signalDeep,
+  brand: color.brandDeep,
+  ok: color.brandDeep,
+};
 
 const styles = StyleSheet.create({
   tile: {
