@@ -1,5 +1,6 @@
 import type {Page} from 'playwright';
-import {test} from 'vitest';
+import {expect, test} from 'vitest';
+import {faultsOn} from './faultsOn';
 import {newPhone, openApp, signIn} from './phone';
 
 /** An officer's phone at the door of the conference. */
@@ -55,4 +56,6 @@ test('a pass kept on the phone lets one person in; without signal two phones let
   await other.phone.setOffline(false);
   await other.page.getByText('1 used twice').waitFor();
   await other.page.getByText('2 / 5').waitFor();
+  for (const {page: shown} of [one, other]) expect(await faultsOn(shown)).toEqual([]);
+  expect(await faultsOn(page)).toEqual([]);
 });

@@ -1,5 +1,6 @@
 import {expect, test} from 'vitest';
 import {CAMERA} from './camera';
+import {faultsOn} from './faultsOn';
 import {newPhone, openApp, signIn} from './phone';
 
 test('an agent’s day and five doors without signal, with the app closed in between, arrive once when it is back', async () => {
@@ -8,6 +9,7 @@ test('an agent’s day and five doors without signal, with the app closed in bet
   const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).last().click();
   const tile = (name: string | RegExp) => page.getByRole('button', {name}).first().click();
   const back = () => page.getByRole('button', {name: 'Back'}).last().click();
+  const isForEverybody = async () => expect(await faultsOn(page)).toEqual([]);
 
   await signIn(page);
   await tile(/^Canvass/);
@@ -36,7 +38,8 @@ test('an agent’s day and five doors without signal, with the app closed in bet
   await tile(/^Turnout,/);
   for (const digit of ['2', '1', '4']) await press(digit);
   await press('Send');
-  await page.getByText('Saved on phone').waitFor();
+  await page.getByText('Saved on phone').first().waitFor();
+  await isForEverybody();
   await back();
 
   await tile(/^Results forms/);
@@ -49,6 +52,7 @@ test('an agent’s day and five doors without signal, with the app closed in bet
   }
   await press('Send numbers');
   await page.getByText('Your numbers').waitFor();
+  await isForEverybody();
   await back();
   await back();
 
@@ -59,7 +63,7 @@ test('an agent’s day and five doors without signal, with the app closed in bet
   await press('Take photo');
   await page.getByRole('button', {name: 'Remove'}).waitFor();
   await press('Send');
-  await page.getByText('Saved on phone').waitFor();
+  await page.getByText('Saved on phone').first().waitFor();
   await back();
   await back();
 
@@ -78,6 +82,7 @@ test('an agent’s day and five doors without signal, with the app closed in bet
     .getByRole('heading', {name: /Fatuma/})
     .last()
     .waitFor();
+  await isForEverybody();
 
   await phone.setOffline(false);
   const arrived = async () => (await phone.request.get('/practice')).text();

@@ -3,6 +3,7 @@ import type {QueueJob} from '../../core/queue/jobQueue';
 import {useT} from '../../i18n';
 import {color, Icon, space, Txt} from '../../ui';
 import '../sending/texts';
+import {useSpokenState} from '../sending/useSpokenState';
 import './texts/frame';
 
 const STEPS = ['agent.job.saved', 'agent.job.sending', 'agent.job.received'] as const;
@@ -12,13 +13,11 @@ const REACHED = {saved: 1, failed: 1, sending: 2, received: 3};
 export function JobSteps({job}: {job: QueueJob | null}) {
   const {t} = useT();
   const reached = job ? REACHED[job.status] : 0;
+  const spoken = t(reached ? STEPS[reached - 1]! : 'agent.job.notSent');
+  const refusal = job?.rejected ? job.error : null;
+  useSpokenState(job, refusal || spoken);
   return (
-    <View
-      accessible
-      accessibilityLabel={t(reached ? STEPS[reached - 1]! : 'agent.job.notSent')}
-      accessibilityLiveRegion="polite"
-      style={styles.block}
-    >
+    <View accessible accessibilityLabel={spoken} style={styles.block}>
       <View style={styles.steps}>
         {STEPS.map((step, index) => (
           <View key={step} style={styles.step}>
@@ -37,7 +36,7 @@ export function JobSteps({job}: {job: QueueJob | null}) {
           </View>
         ))}
       </View>
-      {job?.rejected && job.error ? <Txt color={color.neg}>{job.error}</Txt> : null}
+      {refusal ? <Txt color={color.signalDeep}>{refusal}</Txt> : null}
       {job?.status === 'failed' && !job.rejected && <Txt>{t('agent.ui.noSignalYet')}</Txt>}
     </View>
   );

@@ -11,7 +11,7 @@ interface BigChoiceProps {
 export const BigChoice = ({label, selected, onPress}: BigChoiceProps) => (
   <Pressable
     accessibilityRole="button"
-    accessibilityState={{selected}}
+    aria-pressed={selected}
     onPress={onPress}
     style={({pressed}) => [styles.choice, selected && styles.selected, pressed && styles.pressed]}
   >

@@ -123,11 +123,10 @@ export function CanvassDoorScreen() {
       </CanvassScreen>
     );
   }
-  // Each step is a page of its own, which begins at its top.
   if (step === 'finish') {
     return (
       <CanvassScreen
-        key={step}
+        page={step}
         title="Save"
         onBack={back}
         footer={
@@ -159,7 +158,7 @@ export function CanvassDoorScreen() {
   };
   return (
     <CanvassScreen
-      key={step}
+      page={`question ${step}`}
       title={`Question ${step + 1} of ${questions.length}`}
       onBack={back}
       footer={<ActionButton variant="line" title="Skip" onPress={() => answer('')} />}

@@ -47,7 +47,7 @@ export function AgentCheckInScreen() {
   if (isExplained === null) {
     return (
       <AgentScreen title={t('agent.checkin.title')}>
-        <ActivityIndicator color={color.brandDeep} />
+        <ActivityIndicator aria-hidden color={color.brandDeep} />
       </AgentScreen>
     );
   }
@@ -89,7 +89,7 @@ export function AgentCheckInScreen() {
         <View key="finding" ref={comeIntoView}>
           <Card style={{borderWidth: 2, borderColor: color.ink, gap: space.m}}>
             <View accessibilityRole="alert" style={{flexDirection: 'row', gap: space.m}}>
-              <ActivityIndicator color={color.brandDeep} />
+              <ActivityIndicator aria-hidden color={color.brandDeep} />
               <Txt variant="strong">{t('agent.loc.finding')}</Txt>
             </View>
             <ActionButton variant="line" title={t('agent.loc.sendWithout')} onPress={() => skip.current()} />
@@ -115,7 +115,7 @@ export function AgentCheckInScreen() {
           {...entry}
           isNext={entry.kind === next}
           sentAt={sentAt(entry.kind)}
-          disabled={busy}
+          busy={busy}
           onPress={() => void checkIn(entry.kind)}
         />
       ))}

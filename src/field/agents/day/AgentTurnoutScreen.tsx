@@ -86,7 +86,7 @@ export function AgentTurnoutScreen() {
       <Txt variant="strong">{stationLine(posting)}</Txt>
       <TurnoutBox voters={voters} isOver={isOver} job={job} limit={isShort ? limit : null} />
       {refusal ? (
-        <Txt accessibilityRole="alert" color={color.neg}>
+        <Txt accessibilityRole="alert" color={color.signalDeep}>
           {refusal}
         </Txt>
       ) : (

@@ -11,11 +11,12 @@ interface CheckInButtonProps {
   /** The one that comes next stands out. Each can be sent at any time. */
   isNext: boolean;
   sentAt: string | null;
-  disabled: boolean;
+  /** One is on its way. The button keeps the focus, so that who can't see it stays where she was. */
+  busy: boolean;
   onPress: () => void;
 }
 
-export function CheckInButton({label, line, icon, isNext, sentAt, disabled, onPress}: CheckInButtonProps) {
+export function CheckInButton({label, line, icon, isNext, sentAt, busy, onPress}: CheckInButtonProps) {
   const {t} = useT();
   const time = fmtTime(sentAt);
   const spoken = [t(label), t(line), time && t('agent.checkin.sentAt', {time})].filter(Boolean);
@@ -23,9 +24,8 @@ export function CheckInButton({label, line, icon, isNext, sentAt, disabled, onPr
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={spoken.join('. ')}
-      disabled={disabled}
       onPress={onPress}
-      style={({pressed}) => [styles.button, isNext && styles.next, (pressed || disabled) && {opacity: 0.8}]}
+      style={({pressed}) => [styles.button, isNext && styles.next, (pressed || busy) && {opacity: 0.8}]}
     >
       <IconBadge icon={icon} tone={isNext ? 'ink' : 'blue'} />
       <View style={styles.texts}>

@@ -1,10 +1,10 @@
-import {useEffect} from 'react';
-import {AccessibilityInfo, StyleSheet, View} from 'react-native';
+import {StyleSheet, View} from 'react-native';
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import {asNumber} from '../../../core/readers';
 import {useT} from '../../../i18n';
 import {color, space, Txt, useShortWindow} from '../../../ui';
 import {jobWords} from '../../sending/jobWords';
+import {useSpokenState} from '../../sending/useSpokenState';
 import {digitsGrouped} from '../forms/figures';
 import '../texts/day';
 import '../texts/home';
@@ -31,9 +31,7 @@ export function TurnoutBox({voters, isOver, job, limit}: TurnoutBoxProps) {
   const number = shown === null ? t('agent.turnout.noNumber') : t('agent.post.voters', {n: shown});
   const state = sent && jobWords(sent).label;
   const spoken = state ? `${number}. ${state}` : number;
-  useEffect(() => {
-    if (state) AccessibilityInfo.announceForAccessibility(spoken);
-  }, [state, spoken]);
+  useSpokenState(sent, spoken);
   return (
     <View
       accessible
@@ -42,7 +40,7 @@ export function TurnoutBox({voters, isOver, job, limit}: TurnoutBoxProps) {
     >
       <View style={isShort && styles.shortWords}>
         {state ? (
-          <Txt variant="strong" color={sent?.rejected ? color.neg : color.slate}>
+          <Txt variant="strong" color={sent?.rejected ? color.signalDeep : color.slate}>
             {state}
           </Txt>
         ) : limit ? (
@@ -63,7 +61,7 @@ export function TurnoutBox({voters, isOver, job, limit}: TurnoutBoxProps) {
 }
 
 export const Limit = ({text, isOver}: {text: string; isOver: boolean}) => (
-  <Txt accessibilityRole={isOver ? 'alert' : undefined} color={isOver ? color.neg : color.slate}>
+  <Txt accessibilityRole={isOver ? 'alert' : undefined} color={isOver ? color.signalDeep : color.slate}>
     {text}
   </Txt>
 );

@@ -88,7 +88,7 @@ export function AgentFormCameraScreen() {
             {t(taking.failure ? 'agent.cam.failed' : 'agent.cam.fitForm')}
           </Txt>
           {taking.busy ? (
-            <ActivityIndicator size="large" color={color.white} style={styles.busy} />
+            <ActivityIndicator aria-hidden size="large" color={color.white} style={styles.busy} />
           ) : (
             <Shutter busy={!isReady} onPress={take} />
           )}

@@ -1,11 +1,12 @@
 import {type RouteProp, StackActions, useNavigation, useRoute} from '@react-navigation/native';
-import {useEffect, useState} from 'react';
+import {useEffect, useRef, useState} from 'react';
 import {Alert, Image, Linking, StyleSheet, View} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
 import {now as clockNow} from '../../../core/clock';
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import {useNow} from '../../../core/useNow';
 import {useT} from '../../../i18n';
+import {comeIntoView} from '../../../platform/comeIntoView';
 import {ActionButton, Card, CardHeader, color, PageTitle, Pill, space, Txt} from '../../../ui';
 import {AgentScreen} from '../AgentScreen';
 import {useAgentStore} from '../agentStore';
@@ -67,7 +68,12 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
 
   const candidates = stationRace?.candidates.length ? stationRace.candidates : (form?.lines ?? []);
   const figures = useFigures(candidates, confirmJob);
-  const [mode, setMode] = useState<'photo' | 'sms' | 'again'>('photo');
+  const [mode, setMode] = useState<'photo' | 'sms' | 'again' | 'sent'>('photo');
+  const body = useRef<View>(null);
+  useEffect(() => {
+    // The photo above them stays.
+    if (mode !== 'photo') comeIntoView(body.current);
+  }, [mode]);
   const {busy, send} = useRequest();
   const save = useReport(post);
 
@@ -116,7 +122,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
     };
     void send(
       () => save(formConfirmJob(target, payload, stationLine(posting), photoJob?.id)),
-      () => setMode('photo'),
+      () => setMode('sent'),
       tellNotSaved,
     );
   };
@@ -149,6 +155,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   return (
     <AgentScreen
       title={t('agent.form.name', {form: formType})}
+      page={mode === 'again' && !isAgain ? 'photo' : mode}
       footer={
         mode === 'sms' ? (
           <ActionButton
@@ -186,53 +193,57 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
           style={styles.photo}
         />
       )}
-      {mode === 'sms' ? (
-        <>
-          <FiguresCard title={t('agent.form.smsNumbers')} candidates={candidates} figures={figures} />
-          <SmsCard shortCode={election.smsShortCode} text={sms} onBack={() => setMode('photo')} />
-        </>
-      ) : !photoJob && !formId ? (
-        <ActionButton
-          variant="green"
-          leadingIcon="camera"
-          title={t('agent.ui.takePhoto')}
-          onPress={toCamera}
-        />
-      ) : (
-        <>
-          {photoJob && photoJob.status !== 'received' && (
-            <Card>
-              <CardHeader title={t('agent.media.photo')} />
-              <JobSteps job={photoJob} />
-            </Card>
-          )}
-          {isPhotoRefused ? (
-            isNewPhotoWanted && <TakeAgain onPress={toCamera} />
-          ) : mayType ? (
-            <>
-              <FiguresCard
-                title={t(isAgain ? 'agent.form.checkPaper' : 'agent.form.typeNumbers')}
-                hint={isAgain ? undefined : t('agent.form.fromPaper')}
-                candidates={candidates}
-                figures={figures}
-                read={isAgain ? form : null}
-              />
-              {isAgain && (
-                <ActionButton variant="line" title={t('common.cancel')} onPress={() => setMode('photo')} />
-              )}
-            </>
-          ) : (
-            <FormStatus
-              form={form}
-              figuresJob={isPending ? confirmJob : null}
-              onCheckAgain={checkAgain}
-              onTakeAgain={toCamera}
-            />
-          )}
-        </>
-      )}
+      <View ref={body} style={styles.body}>
+        {mode === 'sms' ? (
+          <>
+            <FiguresCard title={t('agent.form.smsNumbers')} candidates={candidates} figures={figures} />
+            <SmsCard shortCode={election.smsShortCode} text={sms} onBack={() => setMode('photo')} />
+          </>
+        ) : !photoJob && !formId ? (
+          <ActionButton
+            variant="green"
+            leadingIcon="camera"
+            title={t('agent.ui.takePhoto')}
+            onPress={toCamera}
+          />
+        ) : (
+          <>
+            {photoJob && photoJob.status !== 'received' && (
+              <Card>
+                <CardHeader title={t('agent.media.photo')} />
+                <JobSteps job={photoJob} />
+              </Card>
+            )}
+            {isPhotoRefused ? (
+              isNewPhotoWanted && <TakeAgain onPress={toCamera} />
+            ) : mayType ? (
+              <>
+                <FiguresCard
+                  title={t(isAgain ? 'agent.form.checkPaper' : 'agent.form.typeNumbers')}
+                  hint={isAgain ? undefined : t('agent.form.fromPaper')}
+                  candidates={candidates}
+                  figures={figures}
+                  read={isAgain ? form : null}
+                />
+                {isAgain && (
+                  <ActionButton variant="line" title={t('common.cancel')} onPress={() => setMode('photo')} />
+                )}
+              </>
+            ) : (
+              <View accessibilityLiveRegion="polite" style={styles.body}>
+                <FormStatus
+                  form={form}
+                  figuresJob={isPending ? confirmJob : null}
+                  onCheckAgain={checkAgain}
+                  onTakeAgain={toCamera}
+                />
+              </View>
+            )}
+          </>
+        )}
+      </View>
       {confirmJob?.rejected && confirmJob.error && (
-        <Txt accessibilityRole="alert" color={color.neg}>
+        <Txt accessibilityRole="alert" color={color.signalDeep}>
           {confirmJob.error}
         </Txt>
       )}
@@ -274,5 +285,6 @@ function useNewPhotoWanted(photoJob: QueueJob | null, formStatus: string | null 
 const styles = StyleSheet.create({
   heading: {flexDirection: 'row', alignItems: 'flex-start', gap: space.m},
   title: {flex: 1, minWidth: 0},
+  body: {gap: space.sheetGap},
   photo: {height: 260, borderRadius: 22, backgroundColor: color.camera},
 });

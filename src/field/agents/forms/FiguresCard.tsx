@@ -68,7 +68,7 @@ function SumBox({check, total}: {check: Figures['check']; total: number | null})
       ? ({icon: 'info', face: color.greySoft, text: color.ink} as const)
       : matches
         ? ({icon: 'check', face: color.okSoft, text: color.okInk} as const)
-        : ({icon: 'alert', face: color.negSoft, text: color.neg} as const);
+        : ({icon: 'alert', face: color.negSoft, text: color.signalDeep} as const);
   const words = t(sumCheckWords(check));
   return (
     <View

@@ -1,7 +1,7 @@
 import {ActivityIndicator} from 'react-native';
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import {useT} from '../../../i18n';
-import {ActionButton, Callout, Card, CardHeader, color, Txt} from '../../../ui';
+import {ActionButton, Callout, Card, color, Txt} from '../../../ui';
 import '../../sending/texts';
 import {JobSteps} from '../JobSteps';
 import '../texts/forms';
@@ -22,7 +22,8 @@ export function FormStatus({form, figuresJob, onCheckAgain, onTakeAgain}: FormSt
     return (
       figuresJob && (
         <Card>
-          <CardHeader title={t('agent.form.yourNumbers')} />
+          {/* No heading: it goes as soon as they have arrived, and would take the focus along. */}
+          <Txt variant="cardTitle">{t('agent.form.yourNumbers')}</Txt>
           <JobSteps job={figuresJob} />
         </Card>
       )
@@ -44,10 +45,8 @@ export function FormStatus({form, figuresJob, onCheckAgain, onTakeAgain}: FormSt
     case 'READING':
       return (
         <Card>
-          <ActivityIndicator color={color.brandDeep} />
-          <Txt align="center" accessibilityLiveRegion="polite">
-            {t('agent.form.checking')}
-          </Txt>
+          <ActivityIndicator aria-hidden color={color.brandDeep} />
+          <Txt align="center">{t('agent.form.checking')}</Txt>
         </Card>
       );
     case 'READ':

@@ -124,8 +124,7 @@ function Report({post}: {post: AgentPostEntry}) {
   };
   return (
     <AgentScreen
-      // A page of its own, which begins at its top.
-      key="details"
+      page="details"
       title={t('agent.inc.report')}
       onBack={stepBack}
       footer={

@@ -40,16 +40,27 @@ function Training({electionId}: {electionId: string}) {
   const {data, error, reload} = useRemote(async () => readCourse(await monitoringApi.training(electionId)));
   const [phase, setPhase] = useState<Phase>({at: 'start'});
   useEffect(() => void reload(), [reload]);
+  const [answers, setAnswers] = useState<number[]>([]);
 
+  const startQuiz = () => {
+    setAnswers([]);
+    setPhase({at: 'quiz'});
+  };
   const begin = (course: TrainingCourse) =>
-    setPhase(course.modules.length ? {at: 'module', i: 0} : {at: 'quiz'});
+    course.modules.length ? setPhase({at: 'module', i: 0}) : startQuiz();
   const stepBack = () =>
     setPhase(phase.at === 'module' && phase.i > 0 ? {at: 'module', i: phase.i - 1} : {at: 'start'});
   const isInside = phase.at === 'module' || phase.at === 'quiz';
   useStepBack(isInside, stepBack);
 
+  const question = Math.min(answers.length, (data?.quiz.length ?? 0) - 1);
+  const place = phase.at === 'module' ? phase.i : phase.at === 'quiz' ? question : '';
   return (
-    <AgentScreen title={t('agent.training.title')} onBack={isInside ? stepBack : undefined}>
+    <AgentScreen
+      title={t('agent.training.title')}
+      page={`${phase.at} ${place}`}
+      onBack={isInside ? stepBack : undefined}
+    >
       {!data ? (
         error ? (
           <FailedState title={t('agent.training.loadFailed')} onRetry={() => void reload()} />
@@ -64,7 +75,7 @@ function Training({electionId}: {electionId: string}) {
           i={phase.i}
           onNext={() => {
             if (phase.i + 1 < data.modules.length) setPhase({at: 'module', i: phase.i + 1});
-            else if (data.quiz.length) setPhase({at: 'quiz'});
+            else if (data.quiz.length) startQuiz();
             else navigation.goBack();
           }}
         />
@@ -72,6 +83,8 @@ function Training({electionId}: {electionId: string}) {
         <Quiz
           course={data}
           electionId={electionId}
+          answers={answers}
+          onAnswer={setAnswers}
           onMarked={marked => setPhase({at: 'result', ...marked})}
         />
       ) : (

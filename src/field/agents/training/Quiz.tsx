@@ -1,4 +1,3 @@
-import {useState} from 'react';
 import {useRequest} from '../../../core/asking/useRequest';
 import {useT} from '../../../i18n';
 import {ActionButton, color, Txt} from '../../../ui';
@@ -13,14 +12,16 @@ import {type Marked, readMark, type TrainingCourse} from './TrainingCourse';
 interface QuizProps {
   course: TrainingCourse;
   electionId: string;
+  /** By their places among the options, as far as she has come. */
+  answers: number[];
+  onAnswer: (answers: number[]) => void;
   onMarked: (mark: Marked) => void;
 }
 
 /** One question after the other; the last answer sends them all. */
-export function Quiz({course: {quiz}, electionId, onMarked}: QuizProps) {
+export function Quiz({course: {quiz}, electionId, answers, onAnswer, onMarked}: QuizProps) {
   const {t} = useT();
   const {busy, failure, send} = useRequest();
-  const [answers, setAnswers] = useState<number[]>([]);
   const i = Math.min(answers.length, quiz.length - 1);
   const place = t('agent.training.questionOf', {i: i + 1, n: quiz.length});
 
@@ -34,7 +35,7 @@ export function Quiz({course: {quiz}, electionId, onMarked}: QuizProps) {
     );
   const choose = (option: number) => {
     const all = [...answers.slice(0, i), option];
-    setAnswers(all);
+    onAnswer(all);
     if (all.length === quiz.length) submit(all);
   };
 
@@ -54,7 +55,7 @@ export function Quiz({course: {quiz}, electionId, onMarked}: QuizProps) {
       {busy && <Txt>{t('common.sending')}</Txt>}
       {failure !== null && (
         <>
-          <Txt accessibilityRole="alert" color={color.neg}>
+          <Txt accessibilityRole="alert" color={color.signalDeep}>
             {errorText(failure, 'agent.training.sendFailed')}
           </Txt>
           <ActionButton title={t('agent.sendAgain')} onPress={() => submit(answers)} />
