@@ -1,5 +1,6 @@
 import {expect, test} from 'vitest';
 import {CAMERA} from './camera';
+import {faultsOn} from './faultsOn';
 import {newPhone, openApp, signIn} from './phone';
 
 test('an officer checks a member and leads another to her ballot, through a restart and a lost line', async () => {
@@ -68,18 +69,22 @@ test('an officer checks a member and leads another to her ballot, through a rest
   for (const race of ['Party leader', 'Deputy leader', 'Secretary-General']) {
     await page.getByRole('heading', {name: race, exact: true}).waitFor();
     await page.getByRole('radio').first().click();
+    expect(await faultsOn(page)).toEqual([]);
     await press(/^(Next: |Review and cast)/);
   }
   await tablet.setOffline(true);
   await press('Cast ballot');
   await says('Not known yet');
+  // Then it asks again by itself.
   await tablet.setOffline(false);
-  await press('Check again');
   await page.getByRole('alertdialog', {name: 'Ballot not cast'}).getByRole('button').click();
   await press('Review and cast');
   await press('Cast ballot');
+  await says(/^Write down or photograph your code/);
+  expect(await faultsOn(page)).toEqual([]);
   await press('Done · give the tablet back');
   await says('Today on this tablet');
+  expect(await faultsOn(page)).toEqual([]);
   expect(await otherSide()).toContain('Amina Wekesa Barasa: cast');
 
   await press('Leave');
