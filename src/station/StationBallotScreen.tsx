@@ -31,7 +31,7 @@ export function StationBallotScreen() {
   const {electionId} = useRoute<Route>().params;
   const [urn] = useState(() => stationUrn(electionId));
   const ballot = useBallot(electionId, urn);
-  const {receipt, election, problem, forgetProblem, isCasting, isUnknown, hasMarks} = ballot;
+  const {receipt, election, problem, forgetProblem, isCasting, mayBeRecorded, hasMarks} = ballot;
 
   // The page is left only once its guard has let go.
   const [isOver, setIsOver] = useState(false);
@@ -40,7 +40,7 @@ export function StationBallotScreen() {
     if (isOver) navigation.dispatch(CommonActions.reset({index: 0, routes: [{name: 'StationHome'}]}));
   }, [isOver, navigation]);
 
-  const [question, body] = isUnknown
+  const [question, body] = mayBeRecorded
     ? [t('elections.ballot.leaveQ'), t('elections.ballot.leaveUnknownBody')]
     : [t('station.vote.handBackQ'), t('station.vote.handBackBody')];
   const giveBack = () => {
@@ -64,7 +64,9 @@ export function StationBallotScreen() {
   useEffect(() => {
     if (!problem) return;
     forgetProblem();
-    Alert.alert(t('elections.ballot.notCast'), problem.message, [{text: t('common.retry')}]);
+    Alert.alert(t('elections.ballot.notCast'), problem.message, [
+      {text: t('common.retry'), onPress: problem.onRead},
+    ]);
   }, [problem, forgetProblem, t]);
 
   // A tablet that went dark would want the officer's own unlocking.

@@ -50,7 +50,7 @@ export function stationUrn(electionId: string): Urn {
       return recorded(areRefused ? withoutCodes : await send().catch(() => withoutCodes));
     }
     return state === 'ready' || areRefused
-      ? {state: 'notCast', message: stationErrorText(failure)}
+      ? {state: 'notCast', message: stationErrorText(failure), mayComeLate: !areRefused}
       : {state: 'unknown'};
   }
   const lookAgain = () => lookTwice(whetherVoteStands, failure);

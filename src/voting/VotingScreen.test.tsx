@@ -192,6 +192,23 @@ test('a ballot that arrives after an overloaded server gave up on it is found as
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
 });
 
+test('a ballot that comes even later is shown as soon as it is there, in place of the marks', async () => {
+  const {server, election, record} = await openBallot();
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  server.trouble('503', {path: `/api/voting/${election.id}/cast`});
+  await pressCast();
+  (await screen.findByRole('alertdialog', {name: 'Ballot not cast'})).querySelector('button')!.click();
+  (await screen.findAllByRole('button', {name: 'Back'})).at(-1)!.click();
+  const leaving = await screen.findByRole('alertdialog', {name: 'Leave your ballot?'});
+  expect(leaving.textContent).toContain('Your ballot may have been recorded.');
+  leaving.querySelector('button')!.click();
+  record('ABCD', Date.now());
+  window.dispatchEvent(new Event('online'));
+  await screen.findByRole('heading', {name: 'Your ballot is recorded'});
+  expect(screen.queryByText(/^You had already voted/)).toBeNull();
+});
+
 test('after a re-check that ran out, the marks are there again, but for who has left the ballot', async () => {
   const {server, election, route, open, give} = await openBallot('Policy council');
   const [first, second] = await screen.findAllByRole('checkbox');

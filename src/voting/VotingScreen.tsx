@@ -32,7 +32,7 @@ export function VotingScreen() {
   const {electionId, reAuthToken} = useRoute<Route>().params;
   const [urn] = useState(() => memberUrn(electionId, reAuthToken));
   const ballot = useBallot(electionId, urn);
-  const {receipt, election, problem, forgetProblem, marks, at, hasMarks, isUnknown} = ballot;
+  const {receipt, election, problem, forgetProblem, marks, at, hasMarks, mayBeRecorded} = ballot;
   const backToElection = useBackToElection(electionId);
 
   // The page is left only once its guard has let go.
@@ -46,7 +46,7 @@ export function VotingScreen() {
     if (receipt) return setExit({by: backToElection});
     Alert.alert(
       t('elections.ballot.leaveQ'),
-      t(isUnknown ? 'elections.ballot.leaveUnknownBody' : 'elections.ballot.leaveBody'),
+      t(mayBeRecorded ? 'elections.ballot.leaveUnknownBody' : 'elections.ballot.leaveBody'),
       [
         {text: t('elections.ballot.stay'), style: 'cancel'},
         {
@@ -71,7 +71,7 @@ export function VotingScreen() {
     Alert.alert(t('elections.ballot.notCast'), problem.message, [
       problem.needsRecheck
         ? {text: t('elections.ballot.recheck'), onPress: recheck}
-        : {text: t('common.retry')},
+        : {text: t('common.retry'), onPress: problem.onRead},
     ]);
   }, [problem, isFocused, forgetProblem, recheck, t]);
 

@@ -12,8 +12,8 @@ import '../texts/ballot';
 /** What became of a ballot that was sent. */
 export type Outcome =
   | {state: 'recorded'; receipt: CastReceipt}
-  /** Certainly not recorded, and why. */
-  | {state: 'notCast'; message: string; needsRecheck?: boolean}
+  /** Not recorded, and why. Unless the server itself refused each one that was sent, one may still come late. */
+  | {state: 'notCast'; message: string; needsRecheck?: boolean; mayComeLate?: boolean}
   /** No answer came, nor can it be found out now. */
   | {state: 'unknown'};
 
@@ -63,6 +63,7 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
       state: 'notCast',
       message: messageOf(failure, tr('elections.ballot.submitFailed')),
       needsRecheck,
+      mayComeLate: !sent.areAllRefused(),
     };
   }
 

@@ -10,11 +10,14 @@ import {useAskAgain} from './useAskAgain';
 export interface Problem {
   message: string;
   needsRecheck: boolean;
+  /** She has read it. From then on a ballot that comes late after all is looked for. */
+  onRead: () => void;
 }
 
 /** What becomes of a ballot once it is sent. */
 export function useCast(urn: Urn, onNotCast: () => void) {
   const [isUnknown, setIsUnknown] = useState(false);
+  const [mayComeLate, setMayComeLate] = useState(false);
   const [receipt, setReceipt] = useState<CastReceipt | null>(null);
   const [problem, setProblem] = useState<Problem | null>(null);
   const casting = useRequest();
@@ -22,14 +25,16 @@ export function useCast(urn: Urn, onNotCast: () => void) {
   const latest = useRef({casts: 0, isUnknown});
   latest.current.isUnknown = isUnknown;
 
-  const standing = casting.busy || isUnknown ? 'unknown' : 'notCast';
+  const mayBeRecorded = isUnknown || mayComeLate;
+  const standing = casting.busy || mayBeRecorded ? 'unknown' : 'notCast';
   const correctPartingWord = usePartingWord(receipt ? null : urn.partingWords[standing]);
 
   const settle = (outcome: Outcome) => {
     setIsUnknown(outcome.state === 'unknown');
     if (outcome.state === 'recorded') setReceipt(outcome.receipt);
     if (outcome.state !== 'notCast') return;
-    setProblem({message: outcome.message, needsRecheck: outcome.needsRecheck ?? false});
+    const {message, needsRecheck = false} = outcome;
+    setProblem({message, needsRecheck, onRead: () => setMayComeLate(outcome.mayComeLate ?? false)});
     onNotCast();
   };
   const cast = async (ballot: CastBody) => {
@@ -45,13 +50,15 @@ export function useCast(urn: Urn, onNotCast: () => void) {
     const isWanted = latest.current.isUnknown && latest.current.casts === casts;
     if (isWanted || outcome.state === 'recorded') settle(outcome);
   };
-  useAskAgain(isUnknown, lookAgain);
+  useAskAgain(mayBeRecorded && !receipt && !casting.busy, lookAgain);
 
   return {
     cast: (ballot: CastBody) => void casting.send(() => cast(ballot), settle),
     isCasting: casting.busy,
     /** The ballot was sent, and nobody knows yet what became of it. */
     isUnknown,
+    /** That, or the server has none of it yet. */
+    mayBeRecorded,
     lookAgain: () => void looking.send(lookAgain),
     isLooking: looking.busy,
     receipt,
