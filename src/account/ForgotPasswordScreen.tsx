@@ -1,9 +1,10 @@
-import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useRequest} from '../core/asking/useRequest';
+import {useParams} from '../core/ways/useParams';
 import {type TextKey, useT} from '../i18n';
 import {ActionButton, color, ErrorNote, IconBadge, radius, space, TextField, Txt, type} from '../ui';
 import {AuthPage, AuthSheet, SHEET_TITLE} from './kit/AuthPage';
@@ -18,8 +19,8 @@ import './texts/signIn';
 export function ForgotPasswordScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'ForgotPassword'>>>();
-  const [email, setEmail] = useState(params?.email ?? '');
+  const params = useParams('ForgotPassword');
+  const [email, setEmail] = useState(params.email ?? '');
   const [sentTo, setSentTo] = useState<string | null>(null);
   return (
     <AuthPage page={sentTo ? 'sent' : 'email'}>

@@ -1,10 +1,11 @@
-import {type RouteProp, useNavigation, usePreventRemove, useRoute} from '@react-navigation/native';
+import {useNavigation, usePreventRemove} from '@react-navigation/native';
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {ApiError, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useRequest} from '../core/asking/useRequest';
 import {asRecord, asText} from '../core/readers';
+import {useParams} from '../core/ways/useParams';
 import {type TextKey, useT} from '../i18n';
 import {
   ActionButton,
@@ -49,9 +50,9 @@ export const refusesThePin = (failure: unknown) =>
 export function ForgotPinScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'ForgotPin'>>>();
+  const params = useParams('ForgotPin');
   const [step, setStep] = useState<keyof typeof STEPS>('phone');
-  const [phone, setPhone] = useState(params?.phone ?? '');
+  const [phone, setPhone] = useState(params.phone ?? '');
   const [code, setCode] = useState('');
   const [resetToken, setResetToken] = useState('');
   const {busy, failure, clearFailure, send, forget} = useRequest();

@@ -1,8 +1,9 @@
-import {type NavigationProp, type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {type NavigationProp, useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useWordLeft} from '../core/session/partingWord';
 import {poweredByLine, useBrand} from '../core/shell/brand';
+import {useParams} from '../core/ways/useParams';
 import {useT} from '../i18n';
 import {Callout, color, font, radius, size, space, type} from '../ui';
 import {
@@ -24,7 +25,7 @@ import './texts/signIn';
 /** The first screen of the signed-out app. It never navigates on success: the session changes what can be reached. */
 export function LoginScreen() {
   const {t} = useT();
-  const {params = {}} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'Login'>>>();
+  const params = useParams('Login');
   const navigation = useNavigation<NavigationProp<ReactNavigation.RootParamList, 'Login'>>();
   const brand = useBrand();
   const poweredBy = poweredByLine();

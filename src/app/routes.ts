@@ -1,4 +1,6 @@
 import type {NavigatorScreenParams} from '@react-navigation/native';
+import type {StationMemberHit} from '../station/records';
+import type {StationConfirmation} from '../station/stationRules';
 
 /**
  * Every route of the app with what its screen reads. Screens reach one another only by these names, so
@@ -92,14 +94,13 @@ export interface AuthRoutes {
   ForgotPin: {phone?: string} | undefined;
 }
 
-/** The station's own records are read by its screens. */
 interface StationRoutes {
   StationEntry: undefined;
   StationScan: undefined;
   StationHome: undefined;
-  StationMember: {member: object; purpose?: 'vote' | 'check'};
+  StationMember: {member: StationMemberHit; purpose?: 'vote' | 'check'};
   StationCheck: undefined;
-  StationVoteElection: {member: object; confirmation: object};
+  StationVoteElection: {member: StationMemberHit; confirmation: StationConfirmation};
   StationVoteCapture: {kind: 'id' | 'face'};
   StationHandover: undefined;
   StationBallot: {electionId: string; station: true};

@@ -1,9 +1,10 @@
-import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {KeptNote} from '../core/asking/KeptNote';
 import {useRequest} from '../core/asking/useRequest';
 import {StackPage} from '../core/ways/StackPage';
+import {useParams} from '../core/ways/useParams';
 import {fmtFromTo} from '../i18n/kenyaTime';
 import {
   ActionButton,
@@ -27,10 +28,10 @@ import {useUnsettled} from './useUnsettled';
 
 /** One event, and the member's reply to it. */
 export function EventOneScreen() {
-  const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'EventOne'>>>();
+  const {eventId} = useParams('EventOne');
   const {data: events, error, loading, keptAt, reload, refresh, update} = useEvents();
   const {busy, send} = useRequest();
-  const event = events?.find(({id}) => id === params.eventId);
+  const event = events?.find(({id}) => id === eventId);
   const {failure, setFailure} = useUnsettled(event);
 
   if (!event) {

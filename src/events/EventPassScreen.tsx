@@ -1,4 +1,4 @@
-import {type RouteProp, useFocusEffect, useIsFocused, useRoute} from '@react-navigation/native';
+import {useFocusEffect, useIsFocused} from '@react-navigation/native';
 import {useCallback} from 'react';
 import {StyleSheet} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
@@ -6,6 +6,7 @@ import {isFinalRefusal} from '../core/api/finalRefusal';
 import {useKept} from '../core/asking/useKept';
 import {now} from '../core/clock';
 import {StackPage} from '../core/ways/StackPage';
+import {useParams} from '../core/ways/useParams';
 import {fmtTime, fmtWhen} from '../i18n/kenyaTime';
 import {useScreenOn} from '../platform/useScreenOn';
 import {Card, color, FailedState, Figure, PageTitle, Pill, QrCode, SkeletonCard, space, Txt} from '../ui';
@@ -14,8 +15,7 @@ import {type DelegatePass, hasExpired, readPass} from './records';
 
 /** What a delegate shows at the door, also without signal. */
 export function EventPassScreen() {
-  const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'EventPass'>>>();
-  const {eventId} = params;
+  const {eventId} = useParams('EventPass');
   const {data, keptAt, error, reload} = useKept(`pass.${eventId}`, () => eventsApi.pass(eventId), readPass);
   useFocusEffect(useCallback(() => void reload(), [reload]));
   // A kept pass that has ended shows nothing that a door would take.

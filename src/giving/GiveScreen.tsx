@@ -1,4 +1,4 @@
-import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {AccessibilityInfo, Alert, Linking} from 'react-native';
 import {ApiError} from '../core/api/ApiError';
@@ -7,6 +7,7 @@ import {useInView} from '../core/asking/useInView';
 import {useRemote} from '../core/asking/useRemote';
 import {orgNameOf} from '../core/session/organisationName';
 import {useAuthStore} from '../core/session/session';
+import {useParams} from '../core/ways/useParams';
 import {useT} from '../i18n';
 import {readMemberAppeals} from './appeals';
 import {FormPage} from './form/FormPage';
@@ -45,7 +46,7 @@ function useGiftsReadAfter(gift: GiveAttempt | undefined, {reload, refresh}: {re
 export function GiveScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'Give'>>>();
+  const {appealId} = useParams('Give');
   const user = useAuthStore(session => session.user);
   const appeals = useRemote(readAppeals);
   const gifts = useRemote(readGifts);
@@ -59,7 +60,7 @@ export function GiveScreen() {
   useGiftsReadAfter(gift, gifts);
   const form = useGiftForm({
     appeals: isOff ? undefined : appeals.data?.appeals,
-    wanted: params?.appealId,
+    wanted: appealId,
     user,
     found: payment.found,
   });

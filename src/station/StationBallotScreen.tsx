@@ -1,12 +1,7 @@
-import {
-  CommonActions,
-  type RouteProp,
-  useNavigation,
-  usePreventRemove,
-  useRoute,
-} from '@react-navigation/native';
+import {CommonActions, useNavigation, usePreventRemove} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {Alert, View} from 'react-native';
+import {useParams} from '../core/ways/useParams';
 import {useT} from '../i18n';
 import {useLeaveGuard} from '../platform/LeaveGuard';
 import {useScreenOn} from '../platform/useScreenOn';
@@ -22,13 +17,11 @@ import './texts';
 import {useUntouched} from './useUntouched';
 import {stopVote} from './voteCheck';
 
-type Route = RouteProp<{StationBallot: {electionId: string; station: true}}, 'StationBallot'>;
-
 /** The member's ballot on the officer's tablet, which is hers until it is cast or given back. */
 export function StationBallotScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {electionId} = useRoute<Route>().params;
+  const {electionId} = useParams('StationBallot');
   const [urn] = useState(() => stationUrn(electionId));
   const ballot = useBallot(electionId, urn);
   const {receipt, election, problem, forgetProblem, isCasting, mayBeRecorded, hasMarks} = ballot;

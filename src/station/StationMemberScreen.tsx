@@ -1,9 +1,10 @@
-import {type RouteProp, StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {StackActions, useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {apiClient} from '../core/api/apiClient';
 import {useRequest} from '../core/asking/useRequest';
 import {asRecord, asText} from '../core/readers';
+import {useParams} from '../core/ways/useParams';
 import {useT} from '../i18n';
 import {
   ActionButton,
@@ -19,7 +20,6 @@ import {
   Txt,
 } from '../ui';
 import {startCheck} from './identityCheck';
-import type {StationMemberHit} from './records';
 import {StationError, StationPage} from './StationPage';
 import {confirmationReady, stationErrorText} from './stationRules';
 import './texts';
@@ -37,13 +37,11 @@ const readCodeResult = (answer: unknown): CodeResult => {
   return {phoneHint: asText(phoneHint), inPersonOnly: inPersonOnly === true, reason: asText(reason)};
 };
 
-type Params = {StationMember: {member: StationMemberHit; purpose?: string}};
-
 /** The officer makes sure that the person at the table is the member she has found. */
 export function StationMemberScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {member, purpose} = useRoute<RouteProp<Params, 'StationMember'>>().params;
+  const {member, purpose} = useParams('StationMember');
   const isVote = purpose === 'vote';
   const [mode, setMode] = useState<'code' | 'person'>(member.hasPhone ? 'code' : 'person');
   const [sent, setSent] = useState<CodeResult | null>(null);

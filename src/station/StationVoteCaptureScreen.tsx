@@ -1,9 +1,10 @@
-import {type RouteProp, StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {StackActions, useNavigation} from '@react-navigation/native';
 import {useRef, useState} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {apiClient} from '../core/api/apiClient';
 import {useRequest} from '../core/asking/useRequest';
 import {asRecord, asText} from '../core/readers';
+import {useParams} from '../core/ways/useParams';
 import {useStepBack} from '../core/ways/useStepBack';
 import {useT} from '../i18n';
 import {allowCamera, discardSnapshot, resizeForUpload} from '../identity';
@@ -17,13 +18,11 @@ import {useStationStore} from './stationStore';
 import './texts';
 import {noteInVote} from './voteCheck';
 
-type Params = {StationVoteCapture: {kind: 'id' | 'face'}};
-
 /** The officer photographs the member's face, then her ID card; the server compares them. */
 export function StationVoteCaptureScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const isId = useRoute<RouteProp<Params, 'StationVoteCapture'>>().params?.kind === 'id';
+  const isId = useParams('StationVoteCapture').kind === 'id';
   const vote = useStationStore(station => station.vote);
   const [side, setSide] = useState<'front' | 'back'>(isId ? 'back' : 'front');
   const {access, ask} = useCameraAccess(side);

@@ -1,18 +1,17 @@
-import {type RouteProp, StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {StackActions, useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {ActivityIndicator} from 'react-native';
 import {apiClient} from '../core/api/apiClient';
 import {useRemote} from '../core/asking/useRemote';
 import {useRequest} from '../core/asking/useRequest';
+import {useParams} from '../core/ways/useParams';
 import {useT} from '../i18n';
 import {color, FailedState, StateRow, Txt} from '../ui';
-import {readElections, type StationElectionOption, type StationMemberHit} from './records';
+import {readElections, type StationElectionOption} from './records';
 import {StationError, StationPage} from './StationPage';
-import {nextVoteStep, type StationConfirmation, stationErrorText} from './stationRules';
+import {nextVoteStep, stationErrorText} from './stationRules';
 import './texts';
 import {openVote} from './voteCheck';
-
-type Params = {StationVoteElection: {member: StationMemberHit; confirmation: StationConfirmation}};
 
 const PILLS = {
   ready: {label: 'station.vote.ready', tone: 'brand'},
@@ -24,7 +23,7 @@ const CANNOT = {label: 'station.vote.cannot', tone: 'grey'} as const;
 export function StationVoteElectionScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {member, confirmation} = useRoute<RouteProp<Params, 'StationVoteElection'>>().params;
+  const {member, confirmation} = useParams('StationVoteElection');
   const elections = useRemote(async () => readElections(await apiClient.stationVoteElections(member.id)));
   const opening = useRequest();
   const [chosen, setChosen] = useState<string | null>(null);

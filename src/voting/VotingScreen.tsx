@@ -1,12 +1,7 @@
-import {
-  type RouteProp,
-  useIsFocused,
-  useNavigation,
-  usePreventRemove,
-  useRoute,
-} from '@react-navigation/native';
+import {useIsFocused, useNavigation, usePreventRemove} from '@react-navigation/native';
 import {useCallback, useEffect, useState} from 'react';
 import {Alert} from 'react-native';
+import {useParams} from '../core/ways/useParams';
 import {useT} from '../i18n';
 import {useLeaveGuard} from '../platform/LeaveGuard';
 import {Pill} from '../ui';
@@ -20,8 +15,6 @@ import {endOf, refuseToken} from './recheck/grant';
 import {useBackToElection} from './useBackToElection';
 import './texts/ballot';
 
-type Route = RouteProp<{Voting: {electionId: string; reAuthToken?: string}}, 'Voting'>;
-
 const BACK_STEPS = ['GO_BACK', 'POP', 'POP_TO_TOP'];
 
 /** A member's own ballot, from the first mark to the receipt. */
@@ -29,7 +22,7 @@ export function VotingScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const isFocused = useIsFocused();
-  const {electionId, reAuthToken} = useRoute<Route>().params;
+  const {electionId, reAuthToken} = useParams('Voting');
   const [urn] = useState(() => memberUrn(electionId, reAuthToken));
   const ballot = useBallot(electionId, urn);
   const {receipt, election, problem, forgetProblem, marks, at, hasMarks, mayBeRecorded} = ballot;

@@ -1,4 +1,4 @@
-import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {ApiError} from '../../core/api/ApiError';
@@ -7,6 +7,7 @@ import {useRemote} from '../../core/asking/useRemote';
 import {ADMIN_BASE_URL} from '../../core/build/config';
 import {useAuthStore} from '../../core/session/session';
 import {useInFront} from '../../core/ways/useInFront';
+import {useParams} from '../../core/ways/useParams';
 import {type Translate, useT} from '../../i18n';
 import {keepFramesTo, WebFrame} from '../../platform/WebFrame';
 import {color, FailedState, IconButton, Pill, Screen, space, TopBar, Txt} from '../../ui';
@@ -14,14 +15,12 @@ import {checkPage, pageAddress, wishOf} from './page';
 import '../texts/commandCentre';
 import '../texts/elections';
 
-type Route = RouteProp<{CommandCenter: {electionId: string; title?: string}}, 'CommandCenter'>;
-
 /** An election's command centre, a page of the organisation's admin site. */
 export function CommandCenterScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const inFront = useInFront();
-  const {electionId, title = t('elections.election')} = useRoute<Route>().params;
+  const {electionId, title = t('elections.election')} = useParams('CommandCenter');
   // A token renewed later reaches the page by message, so that it needn't load anew.
   const [address] = useState(() =>
     pageAddress(ADMIN_BASE_URL, electionId, useAuthStore.getState().accessToken),

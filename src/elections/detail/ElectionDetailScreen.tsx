@@ -1,7 +1,8 @@
-import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {RefreshControl, StyleSheet, View} from 'react-native';
 import {KeptNote} from '../../core/asking/KeptNote';
 import {useAuthStore} from '../../core/session/session';
+import {useParams} from '../../core/ways/useParams';
 import {useT} from '../../i18n';
 import {
   Button,
@@ -33,11 +34,9 @@ import '../texts/commandCentre';
 import '../texts/detail';
 import '../texts/elections';
 
-type Route = RouteProp<{ElectionDetail: {id: string}}, 'ElectionDetail'>;
-
 /** One election: what it is, where it stands, who is on the ballot, and the member's way to it. */
 export function ElectionDetailScreen() {
-  const {id} = useRoute<Route>().params;
+  const {id} = useParams('ElectionDetail');
   // A receipt opens its election where another one may stand still. Nothing of that one may show under its name.
   return <ElectionPage key={id} id={id} />;
 }

@@ -1,8 +1,9 @@
-import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useAuthStore} from '../../core/session/session';
 import {useInFront} from '../../core/ways/useInFront';
+import {useParams} from '../../core/ways/useParams';
 import {Camera, useCameraAccess} from '../../platform/camera';
 import {AutoRing, Button, CameraChrome, color, LiveChip, space, Txt} from '../../ui';
 import {passFromScan} from '../passCodes';
@@ -11,7 +12,7 @@ import {judge} from './handBack';
 /** Reads one pass. The door's page shows what is said to it. */
 export function DoorScanScreen() {
   const navigation = useNavigation();
-  const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'DoorScan'>>>();
+  const params = useParams('DoorScan');
   const orgId = useAuthStore(session => session.user?.organizationId ?? '');
   const inFront = useInFront();
   const {access} = useCameraAccess('back');

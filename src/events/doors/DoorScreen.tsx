@@ -1,4 +1,4 @@
-import {type RouteProp, useIsFocused, useNavigation, useRoute} from '@react-navigation/native';
+import {useIsFocused, useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useInView} from '../../core/asking/useInView';
@@ -6,6 +6,7 @@ import {useRemote} from '../../core/asking/useRemote';
 import {useRequest} from '../../core/asking/useRequest';
 import {useAuthStore} from '../../core/session/session';
 import {StackPage} from '../../core/ways/StackPage';
+import {useParams} from '../../core/ways/useParams';
 import {useInFront} from '../../platform/camera/useInFront';
 import {ActionButton, Button, Card, Figure, PageTitle, Pill, space, TextField, Txt} from '../../ui';
 import {normaliseDoorCode} from '../passCodes';
@@ -21,8 +22,7 @@ const LONGEST_CODE = 12;
 /** One door: how many are in, what was said to the last pass, and the two ways to let somebody in. */
 export function DoorScreen() {
   const navigation = useNavigation();
-  const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'Door'>>>();
-  const {eventId, title} = params;
+  const {eventId, title} = useParams('Door');
   const orgId = useAuthStore(session => session.user?.organizationId ?? '');
   const {board, noSignal, refresh} = useBoard(orgId, eventId);
   const answer = useShownAnswer(eventId);

@@ -1,10 +1,11 @@
-import {type RouteProp, StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {StackActions, useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {Linking} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {useRequest} from '../../core/asking/useRequest';
 import {useEnqueue} from '../../core/queue/useQueue';
 import {useInFront} from '../../core/ways/useInFront';
+import {useParams} from '../../core/ways/useParams';
 import {useStepBack} from '../../core/ways/useStepBack';
 import {
   ActionButton,
@@ -33,7 +34,6 @@ import {
 } from './records';
 import {useDoors} from './useDoors';
 
-type Route = RouteProp<{CanvassDoor: {listId: string; doorId: string}}, 'CanvassDoor'>;
 /** The door itself, a question by its place in the script, or the last page. */
 type Step = 'door' | 'finish' | number;
 
@@ -41,7 +41,7 @@ type Step = 'door' | 'finish' | number;
 export function CanvassDoorScreen() {
   const navigation = useNavigation();
   const inFront = useInFront();
-  const {listId, doorId} = useRoute<Route>().params;
+  const {listId, doorId} = useParams('CanvassDoor');
   const saved = useCanvassStore(canvass => canvass.lists[listId]);
   const shareLocation = useCanvassStore(canvass => canvass.shareLocation);
   const doors = useDoors(listId);

@@ -1,6 +1,7 @@
-import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {Fragment, useCallback, useEffect, useState} from 'react';
 import {RefreshControl} from 'react-native';
+import {useParams} from '../../core/ways/useParams';
 import {
   ActionButton,
   Callout,
@@ -18,12 +19,10 @@ import {useCanvassStore} from './canvassStore';
 import {groupDoors, lastLine, nextDoor, progressOf} from './doorRules';
 import {useDoors} from './useDoors';
 
-type Route = RouteProp<{CanvassList: {listId: string}}, 'CanvassList'>;
-
 /** One walk list: its doors by area, and the next one to knock at. */
 export function CanvassListScreen() {
   const navigation = useNavigation();
-  const {listId} = useRoute<Route>().params;
+  const {listId} = useParams('CanvassList');
   const saved = useCanvassStore(canvass => canvass.lists[listId]);
   const refusal = useCanvassStore(canvass => canvass.refused[listId]);
   const isOffline = useCanvassStore(canvass => canvass.offline[listId] === true);

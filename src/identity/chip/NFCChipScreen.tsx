@@ -1,5 +1,6 @@
-import {StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {StackActions, useNavigation} from '@react-navigation/native';
 import {StyleSheet, View} from 'react-native';
+import {useParams} from '../../core/ways/useParams';
 import {type TextKey, useT} from '../../i18n';
 import {ActionButton, color, type IconName, LiveChip, ProgressBar, space, Txt} from '../../ui';
 import {InkNote} from '../capture/InkNote';
@@ -8,13 +9,7 @@ import '../texts/checks';
 import '../texts/chip';
 import {ChipFacts} from './ChipFacts';
 import {ChipIllustration} from './ChipIllustration';
-import {
-  type ChipAccessData,
-  type ChipReadResult,
-  NO_DATA,
-  READ_STAGES,
-  type ReadStage,
-} from './QMChipService';
+import {type ChipReadResult, NO_DATA, READ_STAGES, type ReadStage} from './QMChipService';
 import {ReadRows} from './ReadRows';
 import {type ChipPhase, useChipRead} from './useChipRead';
 
@@ -69,7 +64,7 @@ const IS_UNDER_WAY: ChipPhase[] = ['waiting', 'reading'];
 export function NFCChipScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {mrzData = {}} = (useRoute().params ?? {}) as {mrzData?: Partial<ChipAccessData>};
+  const {mrzData = {}} = useParams('NFCChip');
   const {phase, stage, result, detail, read, openSettings, stop} = useChipRead(mrzData);
   const leave = () => {
     stop();

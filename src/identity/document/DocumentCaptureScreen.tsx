@@ -1,6 +1,7 @@
-import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {useParams} from '../../core/ways/useParams';
 import {type TextKey, useT} from '../../i18n';
 import {CameraChrome, color, type IconName} from '../../ui';
 import {allowCamera} from '../cameraPermission';
@@ -21,14 +22,12 @@ const HELP = [
   ['officer', 'kyc.doc.help.4s', 'kyc.doc.help.4t'],
 ] as const satisfies [IconName, TextKey, TextKey][];
 
-type Routes = ReactNavigation.RootParamList;
-
 /** The second step of the identity check: the ID card, front and back. */
 export function DocumentCaptureScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {params} = useRoute<RouteProp<Pick<Routes, 'DocumentCapture'>>>();
-  const step = useDocumentStep(params?.rescan === true);
+  const {rescan = false} = useParams('DocumentCapture');
+  const step = useDocumentStep(rescan);
   const [isHelpOpen, setIsHelpOpen] = useState(false);
   const {card} = step;
   const title = t('kyc.step.document_capture.title');

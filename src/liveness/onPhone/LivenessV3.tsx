@@ -1,6 +1,7 @@
-import {type RouteProp, StackActions, useIsFocused, useNavigation, useRoute} from '@react-navigation/native';
+import {StackActions, useIsFocused, useNavigation} from '@react-navigation/native';
 import {useEffect, useEffectEvent, useRef, useState, useSyncExternalStore} from 'react';
 import {AppState, Pressable, ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native';
+import {useParams} from '../../core/ways/useParams';
 import {useT} from '../../i18n';
 import {InfoSheet, identityStep, offerSettings} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
@@ -104,9 +105,9 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
 /** One check for as long as the screen is open. */
 function useCheck(camera: React.RefObject<CameraHandle | null>): LivenessCheck {
   const navigation = useNavigation();
-  const {params} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'Liveness'>>>();
+  const {redo} = useParams('Liveness');
   const goOn = useEffectEvent(() => {
-    if (params?.redo === true && navigation.canGoBack()) navigation.goBack();
+    if (redo && navigation.canGoBack()) navigation.goBack();
     // Whoever steps back finds no check that is over, with nothing to press.
     else navigation.dispatch(StackActions.replace('FingerprintCapture'));
   });

@@ -1,9 +1,10 @@
-import {StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {StackActions, useNavigation} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {messageOf} from '../../core/api/ApiError';
 import {useRemote} from '../../core/asking/useRemote';
 import {asList, asRecord, asText} from '../../core/readers';
 import {useInFront} from '../../core/ways/useInFront';
+import {useParams} from '../../core/ways/useParams';
 import {type TextKey, type Translate, useT} from '../../i18n';
 import {Card, color, ErrorLine, SectionHeader, space, TextField, TickRow, Txt} from '../../ui';
 import {chatApi} from '../chatApi';
@@ -37,8 +38,7 @@ export function ComposeScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const isInFront = useInFront();
-  const asked = (useRoute().params as {kind?: string} | undefined)?.kind;
-  const kind: ComposeKind = asked === 'DIRECT' || asked === 'ANNOUNCEMENT' ? asked : 'GROUP';
+  const {kind = 'GROUP'} = useParams('ChatCompose');
   const form = useWrittenForm(`compose.${kind}`, EMPTY, 'chat.notDoneErr');
   const {title, body, people} = form.fields;
   const isNews = kind === 'ANNOUNCEMENT';

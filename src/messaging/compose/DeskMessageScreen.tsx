@@ -1,8 +1,9 @@
-import {StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {StackActions, useNavigation} from '@react-navigation/native';
 import {asRecord, asText} from '../../core/readers';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useInFront} from '../../core/ways/useInFront';
+import {useParams} from '../../core/ways/useParams';
 import {useT} from '../../i18n';
 import {Button, Card, color, space, TextField, Txt} from '../../ui';
 import {chatApi} from '../chatApi';
@@ -18,8 +19,7 @@ export function DeskMessageScreen() {
   const navigation = useNavigation();
   const isInFront = useInFront();
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
-  const {subject: given} = (useRoute().params ?? {}) as {subject?: unknown};
-  const about = typeof given === 'string' ? given.slice(0, SUBJECT_MAX) : '';
+  const about = (useParams('NewMessage').subject ?? '').slice(0, SUBJECT_MAX);
   // What was begun about one announcement doesn't stand in a message about another.
   const form = useWrittenForm(`desk.${about}`, {subject: about, body: ''});
   const {subject, body} = form.fields;

@@ -1,4 +1,4 @@
-import {useNavigation, useRoute} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {useCallback, useMemo, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
@@ -7,6 +7,7 @@ import {retryNow} from '../../core/queue/jobQueue';
 import {useMyJobs} from '../../core/queue/useQueue';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
+import {useParams} from '../../core/ways/useParams';
 import {type Translate, useT} from '../../i18n';
 import {
   Button,
@@ -43,7 +44,7 @@ import '../texts/conversation';
 
 /** One conversation: what was written, and where the member writes. */
 export function ConversationScreen() {
-  const {id} = useRoute().params as {id: string};
+  const {id} = useParams('Conversation');
   // A message that is tapped opens its conversation where another one may stand.
   return <ConversationPage key={id} id={id} />;
 }

@@ -1,4 +1,4 @@
-import {useNavigation, useRoute} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {Alert, StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
@@ -7,6 +7,7 @@ import {useRemote} from '../../core/asking/useRemote';
 import {now} from '../../core/clock';
 import {useAuthStore} from '../../core/session/session';
 import {useInFront} from '../../core/ways/useInFront';
+import {useParams} from '../../core/ways/useParams';
 import {type TextKey, type Translate, useT} from '../../i18n';
 import {
   ActionButton,
@@ -49,7 +50,7 @@ export function DetailsScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const isInFront = useInFront();
-  const {id} = useRoute().params as {id: string};
+  const {id} = useParams('ChatInfo');
   const {data, error, loading, reload, refresh, update} = useRemote(async () =>
     readConversation(await chatApi.getConversation(id)),
   );

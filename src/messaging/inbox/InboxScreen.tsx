@@ -1,5 +1,6 @@
-import {useNavigation, useRoute} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {useAuthStore} from '../../core/session/session';
+import {useParams} from '../../core/ways/useParams';
 import {useT} from '../../i18n';
 import {ListRow} from '../../ui';
 import {canUseStaffInbox} from '../roles';
@@ -13,7 +14,7 @@ import '../texts/inbox';
 export function InboxScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {tab} = (useRoute().params ?? {}) as {tab?: string};
+  const {tab} = useParams('Messages');
   const isStaff = useAuthStore(({user}) => canUseStaffInbox(user));
   const newMessages = useChatUnread(({chat}) => chat?.total) ?? 0;
   const newReplies = useChatUnread(({tickets}) => tickets) ?? 0;

@@ -1,4 +1,4 @@
-import {useNavigation, useRoute} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {Fragment} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
@@ -8,6 +8,7 @@ import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
+import {useParams} from '../../core/ways/useParams';
 import {type Translate, useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
 import {
@@ -38,7 +39,7 @@ import '../texts/tickets';
 export function TicketScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {id} = useRoute().params as {id: string};
+  const {id} = useParams('TicketDetail');
   const {data, keptAt, error, loading, reload, refresh, update} = useKept(
     `ticket.${id}`,
     () => apiClient.supportTicket(id),

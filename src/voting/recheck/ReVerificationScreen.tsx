@@ -1,7 +1,8 @@
-import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {useRef} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useAuthStore} from '../../core/session/session';
+import {useParams} from '../../core/ways/useParams';
 import {useStepBack} from '../../core/ways/useStepBack';
 import {useElectionTitle} from '../../elections';
 import {type Translate, useT} from '../../i18n';
@@ -24,13 +25,11 @@ import {FaceCamera} from './FaceCamera';
 import {type Recheck, useRecheck} from './useRecheck';
 import '../texts/recheck';
 
-type Route = RouteProp<{ReVerification: {electionId: string}}, 'ReVerification'>;
-
 /** Makes sure, before a ballot opens, that it is the verified member who holds the phone. */
 export function ReVerificationScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {electionId} = useRoute<Route>().params;
+  const {electionId} = useParams('ReVerification');
   const election = useElectionTitle(electionId);
   const cameraRef = useRef<CameraHandle>(null);
   const recheck = useRecheck(electionId, cameraRef);

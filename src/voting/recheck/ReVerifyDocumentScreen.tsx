@@ -1,7 +1,8 @@
-import {type RouteProp, useNavigation, useRoute} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {Image, StyleSheet, View} from 'react-native';
 import {useAuthStore} from '../../core/session/session';
+import {useParams} from '../../core/ways/useParams';
 import {type TextKey, type Translate, useT} from '../../i18n';
 import {
   allowCamera,
@@ -51,13 +52,11 @@ const TIPS = [
   'liveness.rd.tip.tilt',
 ] as const satisfies TextKey[];
 
-type Route = RouteProp<{ReVerifyDocument: {electionId: string; reAuthToken: string}}, 'ReVerifyDocument'>;
-
 /** The ID card is compared with the one that the member verified with; then her ballot opens. */
 export function ReVerifyDocumentScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const recheck = useIdRecheck(useRoute<Route>().params);
+  const recheck = useIdRecheck(useParams('ReVerifyDocument'));
   const {card, problem, isComparing, isMatched} = recheck;
   useEffect(() => () => void dropPhotosOf(CHECK), []);
 

@@ -1,8 +1,9 @@
-import {type RouteProp, StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {StackActions, useNavigation} from '@react-navigation/native';
 import {useRef, useState} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
 import {useInFront} from '../../../core/ways/useInFront';
+import {useParams} from '../../../core/ways/useParams';
 import {useT} from '../../../i18n';
 import type {CameraHandle} from '../../../platform/camera';
 import {CameraChrome, color, space, Txt} from '../../../ui';
@@ -25,8 +26,7 @@ import {type FormPhoto, judgePhoto} from './judgePhoto';
 export function AgentFormCameraScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {race, postingId} =
-    useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'AgentFormCamera'>>>().params;
+  const {race, postingId} = useParams('AgentFormCamera');
   const post = useOpenedPost(postingId);
   const save = useReport(post);
   const inFront = useInFront();

@@ -1,10 +1,11 @@
-import {type RouteProp, StackActions, useNavigation, useRoute} from '@react-navigation/native';
+import {StackActions, useNavigation} from '@react-navigation/native';
 import {useEffect, useRef, useState} from 'react';
 import {Alert, Image, Linking, StyleSheet, View} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
 import {now as clockNow} from '../../../core/clock';
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import {useNow} from '../../../core/useNow';
+import {useParams} from '../../../core/ways/useParams';
 import {useT} from '../../../i18n';
 import {comeIntoView} from '../../../platform/comeIntoView';
 import {ActionButton, Card, CardHeader, color, PageTitle, Pill, space, Txt} from '../../../ui';
@@ -32,7 +33,7 @@ import {useResultForm} from './useResultForm';
 /** Follows one result form from its photo to headquarters' word on it. */
 export function AgentFormScreen() {
   const {t} = useT();
-  const {race, postingId} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'AgentForm'>>>().params;
+  const {race, postingId} = useParams('AgentForm');
   const post = useOpenedPost(postingId);
   const station = post?.posting.station;
   return post && station ? (
@@ -45,7 +46,7 @@ export function AgentFormScreen() {
 function StationForm({post, station}: {post: AgentPostEntry; station: PollingStation}) {
   const {t} = useT();
   const navigation = useNavigation();
-  const route = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'AgentForm'>>>().params;
+  const route = useParams('AgentForm');
   const {race} = route;
   const {electionId, posting, election} = post;
   const stationRace = post.races.find(entry => entry.race === race);

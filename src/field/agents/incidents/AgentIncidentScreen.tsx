@@ -1,4 +1,3 @@
-import {type RouteProp, useRoute} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {RefreshControl, StyleSheet, View} from 'react-native';
 import {useInView} from '../../../core/asking/useInView';
@@ -6,6 +5,7 @@ import {useRemote} from '../../../core/asking/useRemote';
 import {rtChannel, subscribe} from '../../../core/live/liveUpdates';
 import {asRecord} from '../../../core/readers';
 import {useInFront} from '../../../core/ways/useInFront';
+import {useParams} from '../../../core/ways/useParams';
 import {useT} from '../../../i18n';
 import {fmtTime} from '../../../i18n/kenyaTime';
 import {
@@ -35,7 +35,7 @@ import {MediaTile, mediaRow} from './MediaTile';
 
 /** What became of one incident. A push message may turn the open page to another one. */
 export function AgentIncidentScreen() {
-  const {incidentId} = useRoute<RouteProp<Pick<ReactNavigation.RootParamList, 'AgentIncident'>>>().params;
+  const {incidentId} = useParams('AgentIncident');
   return <IncidentPage key={incidentId} incidentId={incidentId} />;
 }
 
