@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import type {QueueJob} from '../../core/queue/jobQueue';
 import {useT} from '../../i18n';
-import {color, Icon, space, Txt} from '../../ui';
+import {color, Icon, space, TAKES_THE_LINE, Txt, WRAPS} from '../../ui';
 import '../sending/texts';
 import {useSpokenState} from '../sending/useSpokenState';
 import './texts/frame';
@@ -18,9 +18,9 @@ export function JobSteps({job}: {job: QueueJob | null}) {
   useSpokenState(job, refusal || spoken);
   return (
     <View accessible accessibilityLabel={spoken} style={styles.block}>
-      <View style={styles.steps}>
+      <View {...WRAPS} style={styles.steps}>
         {STEPS.map((step, index) => (
-          <View key={step} style={styles.step}>
+          <View key={step} {...TAKES_THE_LINE} style={styles.step}>
             <View style={[styles.disc, index < reached && styles.done]}>
               {index < reached && (
                 <Icon

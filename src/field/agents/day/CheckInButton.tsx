@@ -1,7 +1,7 @@
 import {Pressable, StyleSheet, View} from 'react-native';
 import {type TextKey, useT} from '../../../i18n';
 import {fmtTime} from '../../../i18n/kenyaTime';
-import {color, Icon, IconBadge, type IconName, Pill, space, Txt} from '../../../ui';
+import {color, Icon, IconBadge, type IconName, Pill, space, TAKES_THE_LINE, Txt, WRAPS} from '../../../ui';
 import '../texts/day';
 
 interface CheckInButtonProps {
@@ -25,10 +25,11 @@ export function CheckInButton({label, line, icon, isNext, sentAt, busy, onPress}
       accessibilityRole="button"
       accessibilityLabel={spoken.join('. ')}
       onPress={onPress}
+      {...WRAPS}
       style={({pressed}) => [styles.button, isNext && styles.next, (pressed || busy) && {opacity: 0.8}]}
     >
       <IconBadge icon={icon} tone={isNext ? 'ink' : 'blue'} />
-      <View style={styles.texts}>
+      <View {...TAKES_THE_LINE} style={styles.texts}>
         <Txt variant="rowTitle">{t(label)}</Txt>
         <Txt variant="rowSub" color={isNext ? color.ink : color.slate}>
           {t(line)}

@@ -10,7 +10,7 @@ import {useAgentStore} from '../agentStore';
 import '../texts/frame';
 import '../texts/home';
 import {useAgentJobs, useAgentPost} from '../useAgent';
-import {isOver, postsOf, stationLine} from '../workflow';
+import {type AgentPostEntry, isOver, postsOf, stationLine} from '../workflow';
 import {ApplyCard} from './ApplyCard';
 import {agentStatusWords} from './agentStatus';
 import {JobRows, TrainingRow} from './JobRows';
@@ -77,22 +77,36 @@ function Content({onRetry, retrying}: {onRetry: () => void; retrying: boolean}) 
         </Txt>
       )}
       <NextStepCard post={post} jobs={jobs} trainingScore={me.agent.trainingScore} />
-      {posts.length > 1 && (
-        <ChoicePills
-          compact
-          label={t('agent.post.title')}
-          choices={posts.map(({posting}) => ({
-            value: posting.id,
-            label: posting.confirmedAt
-              ? stationLine(posting)
-              : `${t('agent.post.newPost')} · ${stationLine(posting)}`,
-          }))}
-          value={post.posting.id}
-          onChange={choose}
-        />
-      )}
+      {posts.length > 1 && <PostChoices posts={posts} chosen={post} />}
       <JobRows post={post} jobs={jobs} trainingScore={me.agent.trainingScore} />
     </>
+  );
+}
+
+interface PostChoicesProps {
+  posts: AgentPostEntry[];
+  chosen: AgentPostEntry;
+}
+
+/** Her postings by their stations, and by their elections where two are at one station. */
+function PostChoices({posts, chosen}: PostChoicesProps) {
+  const {t} = useT();
+  const choose = useAgentStore(store => store.choose);
+  const stations = posts.map(({posting}) => stationLine(posting));
+  const choices = posts.map(({posting, election}, index) => {
+    const station = stations[index]!;
+    const isOnlyOne = stations.indexOf(station) === stations.lastIndexOf(station);
+    const words = [!posting.confirmedAt && t('agent.post.newPost'), station, !isOnlyOne && election.name];
+    return {value: posting.id, label: words.filter(Boolean).join(' · ')};
+  });
+  return (
+    <ChoicePills
+      compact
+      label={t('agent.post.title')}
+      choices={choices}
+      value={chosen.posting.id}
+      onChange={choose}
+    />
   );
 }
 

@@ -15,6 +15,7 @@ import {
   Tile,
   TileGrid,
   Txt,
+  useIsEnlarged,
 } from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {useAgentStore} from '../agentStore';
@@ -70,6 +71,7 @@ function Report({post}: {post: AgentPostEntry}) {
   const [severity, setSeverity] = useState<Severity>('MEDIUM');
   const [title, setTitle] = useState('');
   const [text, setText] = useState('');
+  const isEnlarged = useIsEnlarged();
   const stepBack = () => setCategory(null);
   useStepBack(category !== null, stepBack);
 
@@ -82,7 +84,7 @@ function Report({post}: {post: AgentPostEntry}) {
     return (
       <AgentScreen title={t('agent.inc.report')}>
         <PageTitle title={t('agent.inc.what')} line={stationLine(posting)} />
-        <TileGrid columns={3}>
+        <TileGrid columns={isEnlarged ? 1 : 3}>
           {INCIDENT_CATEGORIES.map(entry => (
             <Tile
               wraps
