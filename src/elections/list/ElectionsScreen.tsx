@@ -24,6 +24,7 @@ import {
 } from '../../ui';
 import {CountNote} from '../pieces/CountNote';
 import type {Election, ElectionOutline} from '../records';
+import {canSeeLiveTurnout} from '../roles';
 import {useOwnElections} from '../useOwnElections';
 import {useVoterRecords} from '../voterStatuses';
 import {ComingRow} from './ComingRow';
@@ -118,6 +119,7 @@ interface GroupsProps {
 function Groups({elections, outlines, query, onClearSearch}: GroupsProps) {
   const {t, tn} = useT();
   const records = useVoterRecords();
+  const seesTurnout = useAuthStore(session => canSeeLiveTurnout(session.user?.role));
   const found = search(elections, query);
 
   if (elections.length === 0) {
@@ -137,7 +139,8 @@ function Groups({elections, outlines, query, onClearSearch}: GroupsProps) {
   }
 
   const groups = groupElections(found, records);
-  const facts = (election: Election) => factsOf(election, outlines[election.id], records[election.id]);
+  const facts = (election: Election) =>
+    factsOf(election, outlines[election.id], records[election.id], seesTurnout);
   const [first, ...others] = groups.open.map(facts);
   // Also those that the search hides.
   const waiting = waitingFor(elections, records).length;
