@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import type {QueueJob} from '../../core/queue/jobQueue';
 import {useT} from '../../i18n';
-import {color, Icon, space, TAKES_THE_LINE, Txt, WRAPS} from '../../ui';
+import {color, Icon, space, TAKES_THE_LINE, Txt} from '../../ui';
 import '../sending/texts';
 import {useSpokenState} from '../sending/useSpokenState';
 import './texts/frame';
@@ -18,7 +18,7 @@ export function JobSteps({job}: {job: QueueJob | null}) {
   useSpokenState(job, refusal || spoken);
   return (
     <View accessible accessibilityLabel={spoken} style={styles.block}>
-      <View {...WRAPS} style={styles.steps}>
+      <View style={styles.steps}>
         {STEPS.map((step, index) => (
           <View key={step} {...TAKES_THE_LINE} style={styles.step}>
             <View style={[styles.disc, index < reached && styles.done]}>
@@ -44,7 +44,7 @@ export function JobSteps({job}: {job: QueueJob | null}) {
 
 const styles = StyleSheet.create({
   block: {gap: space.m},
-  steps: {flexDirection: 'row', gap: space.s},
+  steps: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s},
   step: {flex: 1, alignItems: 'center', gap: space.s},
   disc: {
     width: 40,

@@ -1,7 +1,7 @@
 import {Pressable, StyleSheet, View} from 'react-native';
 import {type TextKey, useT} from '../../../i18n';
 import {fmtTime} from '../../../i18n/kenyaTime';
-import {color, Icon, IconBadge, type IconName, Pill, space, TAKES_THE_LINE, Txt, WRAPS} from '../../../ui';
+import {color, Icon, IconBadge, type IconName, Pill, space, TAKES_THE_LINE, Txt} from '../../../ui';
 import '../texts/day';
 
 interface CheckInButtonProps {
@@ -25,7 +25,6 @@ export function CheckInButton({label, line, icon, isNext, sentAt, busy, onPress}
       accessibilityRole="button"
       accessibilityLabel={spoken.join('. ')}
       onPress={onPress}
-      {...WRAPS}
       style={({pressed}) => [styles.button, isNext && styles.next, (pressed || busy) && {opacity: 0.8}]}
     >
       <IconBadge icon={icon} tone={isNext ? 'ink' : 'blue'} />
@@ -48,6 +47,7 @@ const styles = StyleSheet.create({
   button: {
     minHeight: 88,
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     gap: space.m,
     padding: space.m,
