@@ -3,6 +3,7 @@ import {expect, test} from 'vitest';
 import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';
 import {faultsOn} from './faultsOn';
 import {newPhone, openApp, signIn} from './phone';
+import {unreadableEnlarged} from './unreadable';
 
 /** A member before her phone's cameras, with her ID card. */
 async function voterOn(phoneNumber?: string) {
@@ -36,6 +37,7 @@ test('a member passes her checks and votes; her receipt, the election and home k
   for (const next of ['Endelea: Deputy leader', 'Endelea: Secretary-General', 'Kagua na upige kura']) {
     await page.getByRole('radio').first().click();
     expect(await faultsOn(page)).toEqual([]);
+    expect(await unreadableEnlarged(page)).toEqual([]);
     await press(next);
   }
   await cast(page, 'Piga kura', 'Kura yako imerekodiwa');

@@ -11,8 +11,8 @@ import {useAuthStore} from '../core/session/session';
 import {useShellStore} from '../core/shell/shellStore';
 import {type Translate, useT} from '../i18n';
 import {color, font, Icon, type IconName, radius, size, type} from '../ui';
+import {FULL_SCREEN_ROUTES} from './routeGroups';
 import type {TabRoutes} from './routes';
-import {type ScreenLine, screens} from './screens';
 import {type TabBadge, tabBadge} from './tabBadges';
 
 type Tab = keyof TabRoutes;
@@ -32,8 +32,7 @@ export function tabBarHiddenFor(route: {
   name: string;
   state?: NavigationState | PartialState<NavigationState>;
 }) {
-  const lines: Record<string, ScreenLine> = screens;
-  return lines[getFocusedRouteNameFromRoute(route) ?? '']?.isFullScreen;
+  return FULL_SCREEN_ROUTES.has(getFocusedRouteNameFromRoute(route) ?? '');
 }
 
 export function AppTabBar({state, navigation}: BottomTabBarProps) {
@@ -100,6 +99,8 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
 function useFreshBadges(selectedIndex: number) {
   const {refreshUnread, refreshGiving} = useShellStore.getState();
   useEffect(() => {
+    refreshGiving(true);
+    refreshUnread(true);
     const foreground = AppState.addEventListener('change', state => {
       if (state !== 'active') return;
       refreshUnread();

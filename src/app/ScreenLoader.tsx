@@ -1,14 +1,12 @@
 import {type ComponentType, useCallback, useEffect, useState} from 'react';
-import {LoginScreen} from '../account/LoginScreen';
 import {FailedState, Screen, SkeletonCard} from '../ui';
 
-/** The sign-in page comes with the app: a new phone shows it as soon as that is there. */
-const loaded = new Map<string, unknown>([['Login', LoginScreen]]);
+const loaded = new Map<string, unknown>();
 
 /** Makes a route's component: it fetches the screen when first shown, and offers to try again when that fails. */
 export function screenFrom<Props extends object = object>(
   name: string,
-  load: (...nothing: never[]) => Promise<ComponentType<Props>>,
+  load: () => Promise<ComponentType<Props>>,
 ): ComponentType<Props> {
   function LoadedScreen(props: Props) {
     const [Content, setContent] = useState(() => loaded.get(name) as ComponentType<Props> | undefined);

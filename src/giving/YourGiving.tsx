@@ -15,7 +15,6 @@ import {
   spokenAs,
   TAKES_THE_LINE,
   type,
-  WRAPS,
 } from '../ui';
 import {fmtKes} from './amounts';
 import {giftChip, ordinal, spokenKes} from './giftRules';
@@ -143,7 +142,7 @@ function GiftRow({gift, isFirst, onOpenReceipt}: GiftRowProps) {
   const look = [styles.row, !isFirst && styles.rule];
   if (!receiptUrl) {
     return (
-      <View {...spokenAs(spoken)} {...WRAPS} style={look}>
+      <View {...spokenAs(spoken)} style={look}>
         {content}
       </View>
     );
@@ -154,7 +153,6 @@ function GiftRow({gift, isFirst, onOpenReceipt}: GiftRowProps) {
       accessibilityLabel={spoken}
       accessibilityHint={t('give.opensReceipt')}
       onPress={() => onOpenReceipt(receiptUrl)}
-      {...WRAPS}
       style={({pressed}) => [look, pressed && {opacity: 0.7}]}
     >
       {content}
@@ -185,7 +183,7 @@ function MonthlyRow({gift, isFirst, stopping, onStop}: MonthlyRowProps) {
   );
   const isPaused = status === 'PAUSED';
   return (
-    <View {...WRAPS} style={[styles.row, !isFirst && styles.rule]}>
+    <View style={[styles.row, !isFirst && styles.rule]}>
       <View
         {...spokenAs(joined([title, line, isPaused && t('give.paused')], '. '))}
         {...TAKES_THE_LINE}

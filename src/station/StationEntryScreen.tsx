@@ -59,7 +59,6 @@ export function StationEntryScreen() {
   return (
     <StationPage
       {...bar}
-      page={loaded ? lock : 'loading'}
       footer={
         lock === 'revoked' && <ActionButton title={t('station.forget')} onPress={() => void forgetTablet()} />
       }

@@ -60,7 +60,6 @@ export function StationFinishScreen() {
     const words = sentWords(answer);
     return (
       <StationPage
-        page="sent"
         title={title}
         footer={<ActionButton variant="green" title={t('station.finish.nextMember')} onPress={nextMember} />}
       >

@@ -22,8 +22,7 @@ import {
   space,
   Txt,
 } from '../ui';
-import {findMembers} from './findMembers';
-import {readStatus, type StationMemberHit} from './records';
+import {readMembers, readStatus, type StationMemberHit} from './records';
 import {StationError, StationPage} from './StationPage';
 import {closeStation, forgetTablet} from './stationMode';
 import {isRevoked, memberAction, SEARCH_MIN, stationErrorText} from './stationRules';
@@ -87,7 +86,10 @@ export function StationHomeScreen() {
   const canSearch = sought.trim().length >= SEARCH_MIN;
   const find = () => {
     if (!canSearch) return;
-    void search.send(async () => ({by: sought, members: await findMembers(sought.trim())}), setFound);
+    void search.send(
+      async () => ({by: sought, members: readMembers(await apiClient.stationSearch(sought.trim()))}),
+      setFound,
+    );
   };
   const failure =
     search.failure ?? (today.error instanceof ApiError && today.error.status === 403 && today.error);

@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {Aside} from './Aside';
-import {TAKES_THE_LINE, WRAPS} from './enlarged';
+import {TAKES_THE_LINE} from './enlarged';
 import {spokenAs} from './spokenAs';
 import {color, type} from './theme';
 
@@ -37,7 +37,7 @@ export function DetailRow({divider = false, onInk = false, style, ...row}: Detai
     {color: onInk ? color.white : color.ink},
   ];
   return (
-    <View {...spokenRow(row)} {...WRAPS} style={[styles.detail, divider && ruleUnder(onInk), style]}>
+    <View {...spokenRow(row)} style={[styles.detail, divider && ruleUnder(onInk), style]}>
       <Text style={[type.bodyS, styles.detailLabel, {color: onInk ? color.onInk64 : color.ink3}]}>
         {row.label}
       </Text>
@@ -63,7 +63,6 @@ export function KeyValue({rows, labelWidth = 112, onInk = false, style}: KeyValu
         <View
           key={`${row.label} ${index}`}
           {...spokenRow(row)}
-          {...WRAPS}
           style={[styles.line, index < rows.length - 1 && ruleUnder(onInk)]}
         >
           <Text style={labelStyle}>{row.label}</Text>

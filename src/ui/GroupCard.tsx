@@ -1,6 +1,7 @@
 import type {ComponentProps, ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {Card} from './Card';
+import {GIVES_WAY} from './enlarged';
 import type {IconName} from './Icon';
 import {IconBadge} from './IconBadge';
 import {ListRow} from './ListRow';
@@ -29,7 +30,9 @@ export interface InfoRowProps {
 /** A row that only tells something, and tells it whole. */
 export const InfoRow = ({icon, tone, title, line, trailing}: InfoRowProps) => (
   <View style={styles.info}>
-    <IconBadge icon={icon} tone={tone} />
+    <View {...GIVES_WAY}>
+      <IconBadge icon={icon} tone={tone} />
+    </View>
     <View style={styles.texts}>
       <Text style={[type.rowTitle, {color: color.ink}]}>{title}</Text>
       <Text style={[type.rowSub, {color: color.slate}]}>{line}</Text>

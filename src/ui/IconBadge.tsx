@@ -1,6 +1,5 @@
 import {type StyleProp, View, type ViewStyle} from 'react-native';
 import {Path, Svg} from 'react-native-svg';
-import {GIVES_WAY} from './enlarged';
 import {Icon, type IconName} from './Icon';
 import {color, radius as radii, size as sizes} from './theme';
 import {TILE_GLYPHS, TILE_TONES, type TileGlyph, type TileTone} from './tileLooks';
@@ -40,7 +39,7 @@ export function IconBadge({
     justifyContent: 'center',
   };
   return (
-    <View aria-hidden {...GIVES_WAY} style={[badge, style]}>
+    <View aria-hidden style={[badge, style]}>
       {glyph ? (
         <Svg
           width={Math.round(sizes.tileGlyph * scale)}

@@ -92,7 +92,11 @@ export function ListRow({
     >
       {leading ??
         (isLarge
-          ? (glyph || icon) && <IconBadge glyph={glyph} icon={icon} tone={tone} />
+          ? (glyph || icon) && (
+              <View {...GIVES_WAY}>
+                <IconBadge glyph={glyph} icon={icon} tone={tone} />
+              </View>
+            )
           : icon && <IconTile icon={icon} iconTile={iconTile} />)}
       <View style={styles.words}>
         <View style={styles.texts}>
@@ -113,7 +117,11 @@ export function ListRow({
         {value ? <Text style={[look.title, styles.ink, styles.value]}>{value}</Text> : null}
       </View>
       <Aside>{trailing}</Aside>
-      {chevron && <Icon name="chevron" size={look.chevron} color={color.ink3} />}
+      {chevron && (
+        <View {...GIVES_WAY}>
+          <Icon name="chevron" size={look.chevron} color={color.ink3} />
+        </View>
+      )}
     </Tappable>
   );
 }

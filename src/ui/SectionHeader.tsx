@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {Aside} from './Aside';
-import {TAKES_THE_LINE, WRAPS} from './enlarged';
+import {TAKES_THE_LINE} from './enlarged';
 import {type HeaderLink, TextLink} from './TextLink';
 import {color, font, size, type} from './theme';
 
@@ -27,7 +27,7 @@ export function SectionHeader({
   const look = LOOKS[variant];
   const colors = onInk ? look.onInk : look.light;
   return (
-    <View {...WRAPS} style={[styles.row, look.row, style]}>
+    <View style={[styles.row, look.row, style]}>
       <Text
         {...TAKES_THE_LINE}
         accessibilityRole="header"

@@ -1,5 +1,6 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle} from 'react-native';
+import {STAYS} from './enlarged';
 import {spokenAs} from './spokenAs';
 import {radius} from './theme';
 
@@ -16,7 +17,7 @@ interface TagProps {
 /** The pill under `Pill`, `Chip` and `LiveChip`. */
 export function Tag({label, children, accessibilityLabel, style, textStyle}: TagProps) {
   return (
-    <View {...spokenAs(accessibilityLabel)} style={[styles.tag, style]}>
+    <View {...spokenAs(accessibilityLabel)} {...STAYS} style={[styles.tag, style]}>
       {children}
       <Text numberOfLines={2} style={[styles.label, textStyle]}>
         {label}

@@ -1,6 +1,7 @@
 import {Children, type ReactNode} from 'react';
 import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useT} from '../i18n';
+import {useIsEnlarged} from './enlarged';
 import {type BadgeContent, IconBadge} from './IconBadge';
 import {color, font, radius, type} from './theme';
 
@@ -75,7 +76,8 @@ interface TileGridProps {
 }
 
 /** Rows of equally wide tiles; a short last row keeps the width of those above. */
-export function TileGrid({children, columns = 3, gap = 10, style}: TileGridProps) {
+export function TileGrid({children, columns: most = 3, gap = 10, style}: TileGridProps) {
+  const columns = useIsEnlarged() ? Math.min(2, most) : most;
   const tiles = Children.toArray(children);
   const rows = Array.from({length: Math.ceil(tiles.length / columns)}, (_, row) =>
     Array.from({length: columns}, (_, column) => tiles[row * columns + column]),

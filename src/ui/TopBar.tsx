@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useT} from '../i18n';
-import {STANDS_BELOW, WRAPS} from './enlarged';
+import {STANDS_BELOW} from './enlarged';
 import {IconButton} from './IconButton';
 import {useOnInk} from './OnInkContext';
 import {type Step, StepChip} from './StepChip';
@@ -55,7 +55,7 @@ export function TopBar({
   const onInk = useOnInk(explicitOnInk);
   return (
     <View style={[styles.bar, {paddingBottom: large ? 14 : 16, backgroundColor: background}, style]}>
-      <View {...WRAPS} style={[styles.row, step && styles.withStep]}>
+      <View style={[styles.row, step && styles.withStep]}>
         {onBack ? (
           <IconButton
             icon="chevron-left"

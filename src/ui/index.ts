@@ -26,7 +26,7 @@ export {column} from './column';
 export {DetailRow, KeyValue} from './DetailRow';
 export {EmptyState} from './EmptyState';
 export {ErrorLine, ErrorNote} from './ErrorLine';
-export {GIVES_WAY, STANDS_ABOVE, STANDS_BELOW, TAKES_THE_LINE, useIsEnlarged, WRAPS} from './enlarged';
+export {GIVES_WAY, STANDS_ABOVE, STANDS_BELOW, TAKES_THE_LINE, useIsEnlarged} from './enlarged';
 export {Facts} from './Facts';
 export {FailedState} from './FailedState';
 export {GroupCard, GroupRow, InfoRow} from './GroupCard';

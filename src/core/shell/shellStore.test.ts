@@ -1,13 +1,12 @@
-import {afterEach, beforeEach, expect, test, vi} from 'vitest';
+import {beforeEach, expect, test} from 'vitest';
 import {practice} from '../../../server/testing';
 import '../../app/features';
 import {useShellStore} from './shellStore';
 
 const shell = () => useShellStore.getState();
 beforeEach(() => shell().reset());
-afterEach(() => void vi.useRealTimers());
 
-test('the unread count is asked for once in a while, and stays when no answer comes', async () => {
+test('the unread count is asked for once in a while, or when it must be known now', async () => {
   const server = practice();
   await server.signInAs('amina');
   const asked = () => server.requestsTo('/api/chat/unread').length;
@@ -18,8 +17,7 @@ test('the unread count is asked for once in a while, and stays when no answer co
 
   shell().setUnread(3);
   server.trouble('cut', {path: '/api', times: 2});
-  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 21_000});
-  await shell().refreshUnread();
+  await shell().refreshUnread(true);
   expect(asked()).toBe(2);
   expect(shell().unread).toBe(3);
 });
@@ -31,8 +29,8 @@ test.each([
 ] as const)('after the answer "%s" giving is on: %s', async (kind, stays) => {
   const server = practice();
   await server.signInAs('amina');
-  useShellStore.setState({givingOn: true});
+  shell().setGivingOn(true);
   server.trouble(kind, {path: '/api/fundraising'});
-  await shell().refreshGiving();
+  await shell().refreshGiving(true);
   expect(shell().givingOn).toBe(stays);
 });

@@ -45,8 +45,9 @@ function ElectionPage({id}: {id: string}) {
   const {t} = useT();
   const navigation = useNavigation();
   const page = useElection(id);
-  const {election, refreshing, refresh} = page;
-  const isShown = election && page.isReady;
+  const {election, standing, refreshing, refresh} = page;
+  // How she stands decides what the page offers first, so it waits for that.
+  const isShown = election && standing;
   return (
     <Screen
       header={
@@ -64,7 +65,7 @@ function ElectionPage({id}: {id: string}) {
       }
     >
       {isShown ? (
-        <WholePage page={page} election={election} />
+        <WholePage page={page} election={election} standing={standing} />
       ) : page.isMissing ? (
         <EmptyState
           icon="ballot-box"
@@ -89,13 +90,14 @@ const WITH_COMMAND_CENTRE = ['VOTING_OPEN', 'TALLYING', 'RESULTS_ANNOUNCED', 'DI
 interface WholePageProps {
   page: ReturnType<typeof useElection>;
   election: Election;
+  standing: NonNullable<ReturnType<typeof useElection>['standing']>;
 }
 
-function WholePage({page, election}: WholePageProps) {
+function WholePage({page, election, standing}: WholePageProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);
-  const {paper, standing, refreshing, refresh} = page;
+  const {paper, refreshing, refresh} = page;
   const status = election.status ?? '';
   const isOpen = status === 'VOTING_OPEN';
   const hasVoted = standing === 'voted';
@@ -110,7 +112,7 @@ function WholePage({page, election}: WholePageProps) {
 
   const notes = [
     isOpen && !hasVoted && canSeeLiveTurnout(user?.role) && t('elections.detail.figuresNote'),
-    page.isUnchecked && t('elections.detail.statusFailed'),
+    standing === 'unknown' && t('elections.detail.statusFailed'),
   ].filter(note => note !== false);
 
   return (
@@ -139,7 +141,7 @@ function WholePage({page, election}: WholePageProps) {
         <Checks
           isVerified={canOpenBallot(user)}
           hasVoted={hasVoted}
-          mayVoteNow={isOpen && (standing === 'notVoted' || standing === 'notOnRoll')}
+          mayVoteNow={isOpen && !hasVoted && standing !== 'unknown'}
           notes={notes}
         />
       )}
@@ -157,7 +159,7 @@ function WholePage({page, election}: WholePageProps) {
           }
         />
       )}
-      {canManageElection(user?.role) && <OfficialActions election={election} reload={page.loadAnew} />}
+      {canManageElection(user?.role) && <OfficialActions election={election} reload={page.load} />}
       <Button
         variant="secondary"
         leadingIcon="message"

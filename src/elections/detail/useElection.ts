@@ -1,10 +1,8 @@
-import {useEffect, useMemo} from 'react';
+import {useFocusEffect} from '@react-navigation/native';
+import {useCallback, useEffect, useState} from 'react';
 import {ApiError, isRefused} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
-import {askRecently, forgetRecent} from '../../core/asking/askRecently';
-import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
-import {useRefresh} from '../../core/asking/useRefresh';
 import {useRemote} from '../../core/asking/useRemote';
 import {useAuthStore} from '../../core/session/session';
 import {askForBallotPaper, readBallotPaper} from '../ballotPaper';
@@ -12,9 +10,7 @@ import {readElection} from '../readElections';
 import type {Election} from '../records';
 import {canSeeLiveTurnout} from '../roles';
 import {TURNOUT_STATUSES} from '../statuses';
-import {useHasWaited} from '../useHasWaited';
-import {useLookAgain} from '../useLookAgain';
-import {askForVoterStatus, couldNotCheck, useVoterRecords} from '../voterStatuses';
+import {askForVoterStatus, useVoterRecords} from '../voterStatuses';
 import {readResults} from './results';
 import {type Figures, readFigures} from './turnout';
 
@@ -55,47 +51,31 @@ const askForResults = async ({id, status}: Election) =>
 export function useElection(id: string) {
   const kept = useKept(
     `election.${id}`,
-    () => askRecently(`election.${id}`, () => askForElection(id)),
+    () => askForElection(id),
     answer => ({election: readElection(answer)}),
   );
-  const paper = useKept(
-    `ballotPaper.${id}`,
-    () => askRecently(`ballotPaper.${id}`, () => askForBallotPaper(id)),
-    readBallotPaper,
-  );
-  const {data, keptAt} = kept;
-  const election = data?.election ?? null;
-  const told = keptAt === null ? election : null;
-  // Both depend on where the election stands, so they are asked for anew whenever that changes.
-  const status = told?.status;
-  const figures = useRemote(
-    async () => told && askRecently(`figures.${id}.${status}`, () => askForFigures(told)),
-  );
-  const results = useRemote(async () =>
-    told ? askRecently(`results.${id}.${status}`, () => askForResults(told)) : [],
-  );
+  const paper = useKept(`ballotPaper.${id}`, () => askForBallotPaper(id), readBallotPaper);
+  const election = kept.data?.election ?? null;
+  const figures = useRemote(async () => election && askForFigures(election));
+  const results = useRemote(async () => (election ? askForResults(election) : []));
   const record = useVoterRecords()[id];
-  const hasWaited = useHasWaited(election !== null);
+  const [refreshing, setRefreshing] = useState(false);
 
+  const [reloads] = useState([kept.reload, paper.reload]);
+  const load = useCallback(
+    () => Promise.all([askForVoterStatus(id), ...reloads.map(reload => reload())]),
+    [id, reloads],
+  );
+  useFocusEffect(useCallback(() => void load(), [load]));
+
+  // Both depend on where the election stands, so they are asked for whenever that has been told.
+  const {data, keptAt} = kept;
   const [loadFigures, loadResults] = [figures.reload, results.refresh];
   useEffect(() => {
-    if (status === undefined) return;
+    if (!data?.election || keptAt !== null) return;
     void loadFigures();
     void loadResults();
-  }, [status, loadFigures, loadResults]);
-
-  const load = async () => {
-    const ofStatus = told ? [loadFigures(), loadResults()] : [];
-    await Promise.all([askForVoterStatus({id, status}), kept.reload(), paper.reload(), ...ofStatus]);
-  };
-  useInView(load);
-  const inList = useMemo(() => told && [told], [told]);
-  useLookAgain(inList, () => {
-    forgetRecent(`election.${id}`);
-    // Nor may the list lag behind, once she goes back to it.
-    forgetRecent('elections');
-    return kept.refresh();
-  });
+  }, [data, keptAt, loadFigures, loadResults]);
 
   return {
     election,
@@ -105,19 +85,16 @@ export function useElection(id: string) {
     failed: kept.error !== null,
     paper: paper.data,
     paperFailed: paper.error !== null,
-    /** Null while the answer is on its way. */
-    standing: record?.standing ?? null,
-    isUnchecked: couldNotCheck(record),
-    /** How she stands decides what the page offers first, so it waits for that. */
-    isReady: election !== null && (record !== undefined || hasWaited),
+    standing: record?.standing,
     figures: figures.data,
     figuresFailed: figures.error !== null,
     results: results.data ?? [],
-    ...useRefresh(load),
-    /** After an officer's step everything may be different. */
-    loadAnew: () => {
-      forgetRecent();
-      return load();
+    refreshing,
+    load,
+    refresh: async () => {
+      setRefreshing(true);
+      await load();
+      setRefreshing(false);
     },
   };
 }

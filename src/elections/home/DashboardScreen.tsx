@@ -21,7 +21,6 @@ import {
   Txt,
 } from '../../ui';
 import {canOpenBallot} from '../canOpenBallot';
-import {couldNotCheck} from '../voterStatuses';
 import {ComingRow} from './ComingRow';
 import {DeskMessages} from './DeskMessages';
 import {GiveRow} from './GiveRow';
@@ -29,7 +28,7 @@ import {HeroCard} from './HeroCard';
 import {IdentityLine, MemberCardSection} from './MemberCardSection';
 import {helloTo, longDate, memberLine} from './memberWords';
 import {type NeedItem, needsOf} from './needs';
-import {comingElections} from './pickHero';
+import {comingElections, standingIn} from './pickHero';
 import {ResultCard} from './ResultCard';
 import {Tiles} from './Tiles';
 import {useHome} from './useHome';
@@ -87,13 +86,10 @@ export function DashboardScreen() {
       }
     >
       <Greeting user={user} />
-      {elections && <KeptNote keptAt={home.keptAt} />}
       {elections ? (
         <HeroCard
-          // Whoever presses twice means one election, not also the next that takes its place.
-          key={hero?.id}
           hero={hero}
-          standing={(hero && records[hero.id]?.standing) ?? null}
+          standing={hero ? standingIn(records, hero) : 'unknown'}
           positions={home.positions}
           canOpenBallot={canOpenBallot(user)}
           identitySent={SENT.includes(user?.kycStatus ?? '')}
@@ -129,7 +125,9 @@ export function DashboardScreen() {
         )}
         isLoading={!elections && !home.failed}
         isIncomplete={
-          home.failed || home.couldNotCount || (elections ?? []).some(({id}) => couldNotCheck(records[id]))
+          home.failed ||
+          home.couldNotCount ||
+          (elections ?? []).some(({id}) => records[id]?.standing === 'unknown')
         }
         refreshing={refreshing}
         onRetry={refresh}
@@ -146,7 +144,7 @@ export function DashboardScreen() {
               onPress: ways.elections,
             }}
           />
-          {!elections && <KeptNote keptAt={home.keptAt} />}
+          <KeptNote keptAt={home.keptAt} />
           {coming.slice(0, MOST_COMING).map(election => (
             <ComingRow key={election.id} election={election} onPress={() => ways.election(election.id)} />
           ))}
@@ -166,7 +164,7 @@ export function DashboardScreen() {
           />
           <ResultCard
             result={latest}
-            voted={records[latest.election.id]?.standing === 'voted'}
+            voted={standingIn(records, latest.election) === 'voted'}
             onPress={openLatest}
           />
         </>
@@ -219,7 +217,7 @@ function Greeting({user}: {user: UserProfile | null}) {
 interface NeedsProps {
   items: NeedItem[];
   isLoading: boolean;
-  /** Something couldn't be checked, so that more may be waiting. */
+  /** Something couldn't be checked, so that an empty list would say too much. */
   isIncomplete: boolean;
   refreshing: boolean;
   onRetry: () => void;
@@ -241,7 +239,7 @@ function Needs({items, isLoading, isIncomplete, refreshing, onRetry}: NeedsProps
           onPress={onPress}
         />
       ))}
-      {isIncomplete && (
+      {items.length === 0 && (
         <FailedState
           bare
           title={t('home.needs.failedTitle')}

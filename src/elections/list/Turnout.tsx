@@ -2,12 +2,11 @@ import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {color, font, ProgressBar, space, Txt} from '../../ui';
 import {fmtNum} from '../numbers';
-import {RoomFor} from '../pieces/RoomFor';
-import type {TurnoutFacts} from './facts';
+import type {ElectionFacts} from './facts';
 import '../texts/elections';
 
 interface TurnoutProps {
-  turnout: TurnoutFacts;
+  turnout: NonNullable<ElectionFacts['turnout']>;
   isOpen: boolean;
   onGreen?: boolean;
 }
@@ -15,7 +14,7 @@ interface TurnoutProps {
 export function Turnout({turnout, isOpen, onGreen = false}: TurnoutProps) {
   const {t} = useT();
   const {percent, voted, eligible} = turnout;
-  const pct = percent?.toFixed(1);
+  const pct = percent.toFixed(1);
   const quiet = onGreen ? color.onBrandMuted : color.slate;
   return (
     <View style={styles.block}>
@@ -23,24 +22,18 @@ export function Turnout({turnout, isOpen, onGreen = false}: TurnoutProps) {
         <Txt variant="bodyS" color={quiet}>
           {t(isOpen ? 'elections.turnoutSoFarLead' : 'elections.turnoutLead')}
           <Txt variant="bodyS" style={styles.strong}>
-            {pct ? `${pct}%` : '—'}
+            {pct}%
           </Txt>
         </Txt>
-        {pct ? (
-          <Txt variant="bodyS" color={quiet}>
-            {t('elections.turnoutOf', {voted: fmtNum(voted), eligible: fmtNum(eligible)})}
-          </Txt>
-        ) : (
-          <RoomFor>{t('elections.turnoutOf', {voted: fmtNum(1000), eligible: fmtNum(1000)})}</RoomFor>
-        )}
+        <Txt variant="bodyS" color={quiet}>
+          {t('elections.turnoutOf', {voted: fmtNum(voted), eligible: fmtNum(eligible)})}
+        </Txt>
       </View>
-      <View aria-hidden={!pct}>
-        <ProgressBar
-          value={(percent ?? 0) / 100}
-          color={onGreen ? color.ink : undefined}
-          accessibilityLabel={pct && t('elections.turnoutA11y', {pct})}
-        />
-      </View>
+      <ProgressBar
+        value={percent / 100}
+        color={onGreen ? color.ink : undefined}
+        accessibilityLabel={t('elections.turnoutA11y', {pct})}
+      />
     </View>
   );
 }

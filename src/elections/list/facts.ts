@@ -10,13 +10,6 @@ import {fmtDayTime, timelineOf, votingClosesOf, votingOpensOf} from '../votingTi
 import '../texts/elections';
 import '../texts/records';
 
-/** Without a percentage while that isn't known. */
-export interface TurnoutFacts {
-  percent?: number;
-  voted?: number;
-  eligible?: number;
-}
-
 /** What the list says of an election. */
 export interface ElectionFacts {
   election: Election;
@@ -27,14 +20,12 @@ export interface ElectionFacts {
   voted: boolean;
   /** Her ballot is still to be cast. */
   waiting: boolean;
-  /** Voting is open, and nobody could tell whether she has voted. */
-  unknown: boolean;
   /** Null while not known. */
   positions: number | null;
   candidates: number | null;
   /** Who holds it and what is elected. */
   line: string;
-  turnout: TurnoutFacts | null;
+  turnout: {percent: number; voted?: number; eligible?: number} | null;
   /** When she voted, with the first code of her receipt. */
   recorded: string;
 }
@@ -46,8 +37,6 @@ export function factsOf(
   election: Election,
   outline: ElectionOutline | undefined,
   record: VoterRecord | undefined,
-  /** Her role is told the turnout, so its room is kept until it comes. */
-  seesTurnout = false,
 ): ElectionFacts {
   const timeline = timelineOf(election);
   const isOpen = election.status === 'VOTING_OPEN';
@@ -61,20 +50,16 @@ export function factsOf(
     isOpen,
     voted,
     waiting: isOpen && record?.standing === 'notVoted',
-    unknown: isOpen && record?.standing === 'unknown',
     positions: races?.length ?? null,
     candidates: races?.reduce((sum, {candidates}) => sum + (candidates?.length ?? 0), 0) ?? null,
     line: [election.organization?.name, typeOf(election)].filter(Boolean).join(' · '),
-    turnout:
-      (voted || !isOpen) && election.status !== 'DRAFT'
-        ? (turnoutOf(outline) ?? (seesTurnout ? {} : null))
-        : null,
+    turnout: (voted || !isOpen) && election.status !== 'DRAFT' ? turnoutOf(outline) : null,
     recorded: voted ? recordedLine(record.status) : '',
   };
 }
 
 /** Figures that the server doesn't tell are left out: they aren't 0 %. */
-function turnoutOf(outline: ElectionOutline | undefined): TurnoutFacts | null {
+function turnoutOf(outline: ElectionOutline | undefined): ElectionFacts['turnout'] {
   const {totalEligibleVoters: eligible, uniqueVotersCast: voted, turnoutPercentage} = outline ?? {};
   if (!eligible || typeof turnoutPercentage !== 'number') return null;
   return {percent: Math.min(100, Math.max(0, turnoutPercentage)), voted, eligible};

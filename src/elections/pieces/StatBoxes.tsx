@@ -1,6 +1,6 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {color, space, spokenAs, type} from '../../ui';
+import {color, space, spokenAs, TAKES_THE_LINE, type} from '../../ui';
 
 /** Figures side by side. */
 export const StatRow = ({children}: {children: ReactNode}) => <View style={styles.row}>{children}</View>;
@@ -14,7 +14,11 @@ interface StatBoxProps {
 
 export function StatBox({label, value, onWhite = false}: StatBoxProps) {
   return (
-    <View {...spokenAs(`${label}: ${value}`)} style={[styles.box, onWhite && styles.onWhite]}>
+    <View
+      {...spokenAs(`${label}: ${value}`)}
+      {...TAKES_THE_LINE}
+      style={[styles.box, onWhite && styles.onWhite]}
+    >
       <Text
         numberOfLines={1}
         adjustsFontSizeToFit

@@ -9,18 +9,7 @@ import {
   WHITE,
 } from '../../core/shell/orgColours';
 import {type Translate, useT} from '../../i18n';
-import {
-  color,
-  font,
-  Guilloche,
-  ProgressRing,
-  radius,
-  space,
-  spokenAs,
-  TAKES_THE_LINE,
-  type,
-  WRAPS,
-} from '../../ui';
+import {color, font, Guilloche, ProgressRing, radius, space, spokenAs, TAKES_THE_LINE, type} from '../../ui';
 import {appealProgress, groupThousands, shortKes} from '../amounts';
 import type {Appeal} from '../appeals';
 import {spokenKes} from '../giftRules';
@@ -85,7 +74,6 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
   return (
     <View
       {...spokenAs(spokenCard(appeal, percent, t, tn))}
-      {...WRAPS}
       style={[styles.card, {backgroundColor: palette.band}]}
     >
       <Guilloche center={{x: 0.82, y: 0.08}} rx={150} ry={40} stroke={rosette} />

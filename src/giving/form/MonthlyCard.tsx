@@ -1,17 +1,6 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
-import {
-  Card,
-  color,
-  STANDS_BELOW,
-  size,
-  space,
-  spokenAs,
-  TAKES_THE_LINE,
-  Toggle,
-  type,
-  WRAPS,
-} from '../../ui';
+import {Card, color, STANDS_BELOW, size, space, spokenAs, TAKES_THE_LINE, Toggle, type} from '../../ui';
 import {fmtKes} from '../amounts';
 import {clampDay, LAST_GIVING_DAY, ordinal, spokenKes} from '../giftRules';
 import '../texts/form';
@@ -31,7 +20,6 @@ export function MonthlyCard({form}: {form: GiftForm}) {
         accessibilityLabel={titleWith(spokenKes)}
         accessibilityHint={t('give.monthlyNote')}
         onPress={() => setMonthly(!monthly)}
-        {...WRAPS}
         style={styles.row}
       >
         <View {...TAKES_THE_LINE} style={styles.texts}>
@@ -49,7 +37,7 @@ function DayPicker({day, onChange}: {day: number; onChange: (day: number) => voi
   const {t} = useT();
   const move = (days: number) => onChange(clampDay(day + days));
   return (
-    <View role="group" accessibilityLabel={t('give.dayA11y')} {...WRAPS} style={styles.picker}>
+    <View role="group" accessibilityLabel={t('give.dayA11y')} style={styles.picker}>
       <Text {...TAKES_THE_LINE} style={[type.body, styles.texts, {color: color.ink}]}>
         {t('give.promptOnThe')}
       </Text>

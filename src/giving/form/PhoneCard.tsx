@@ -1,6 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
-import {Card, color, IconBadge, space, TAKES_THE_LINE, TextField, TextLink, type, WRAPS} from '../../ui';
+import {Card, color, IconBadge, space, TAKES_THE_LINE, TextField, TextLink, type} from '../../ui';
 import {maskPhone} from '../payingPhone';
 import '../texts/form';
 import type {GiftForm} from './useGiftForm';
@@ -30,7 +30,7 @@ export function PhoneCard({form, onChange}: {form: GiftForm; onChange: () => voi
     );
   }
   return (
-    <Card {...WRAPS} style={styles.row}>
+    <Card style={styles.row}>
       <IconBadge icon="phone" tone="green" size={48} />
       <View {...TAKES_THE_LINE} style={styles.texts}>
         <Text numberOfLines={1} adjustsFontSizeToFit style={[type.strong, {color: color.ink}]}>

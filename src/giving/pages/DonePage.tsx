@@ -14,7 +14,6 @@ import {
   spokenAs,
   Txt,
   type,
-  WRAPS,
 } from '../../ui';
 import {fmtKes} from '../amounts';
 import {ordinal, spokenKes} from '../giftRules';
@@ -145,7 +144,7 @@ export function DonePage({phase, attempt, orgName, firstName, gifts, ...ways}: D
 
 const ReceiptRow = ({label, value, mono}: {label: string; value: string | null; mono?: boolean}) =>
   value && (
-    <View {...spokenAs(`${label}: ${value}`)} {...WRAPS} style={styles.row}>
+    <View {...spokenAs(`${label}: ${value}`)} style={styles.row}>
       <Text style={[type.bodyS, {color: color.slate}]}>{label}</Text>
       <Text style={[mono ? type.code : type.strongS, styles.value]}>{value}</Text>
     </View>
@@ -157,7 +156,7 @@ function DoneButtons({gift, onOpenReceipt, onGiveAgain, onDone}: DoneButtonsProp
   const {t} = useT();
   const receipt = gift?.receiptUrl;
   return (
-    <View {...WRAPS} style={styles.buttons}>
+    <View style={styles.buttons}>
       <ActionButton variant="line" title={t('give.giveAgain')} onPress={onGiveAgain} style={styles.button} />
       <ActionButton
         variant="green"

@@ -12,7 +12,6 @@ import {
   space,
   spokenAs,
   type,
-  WRAPS,
 } from '../../ui';
 import {fmtKes} from '../amounts';
 import {failureText} from '../giftRules';
@@ -134,12 +133,7 @@ interface FactsBoxProps {
 const FactsBox = ({rows}: FactsBoxProps) => (
   <View style={styles.facts}>
     {rows.map(({label, value, mono}, index) => (
-      <View
-        key={label}
-        {...spokenAs(`${label}: ${value}`)}
-        {...WRAPS}
-        style={[styles.fact, index > 0 && styles.rule]}
-      >
+      <View key={label} {...spokenAs(`${label}: ${value}`)} style={[styles.fact, index > 0 && styles.rule]}>
         <Text style={[type.bodyS, {color: color.slate}]}>{label}</Text>
         <Text numberOfLines={2} style={[mono ? type.code : type.strongS, styles.value]}>
           {value}

@@ -42,8 +42,7 @@ const SEARCHED_ABOVE = 10;
 
 interface PlaceFieldsProps {
   value: PlaceChoice;
-  /** `isElsewhere`: another place was picked, and what lies below the old one no longer holds. */
-  onChange: (choice: PlaceChoice, isElsewhere: boolean) => void;
+  onChange: (choice: PlaceChoice) => void;
   countyRequired?: boolean;
 }
 
@@ -86,11 +85,10 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
   };
   const pick = ({code, name}: Place) => {
     const choice = {...value, [picked]: name};
-    const isElsewhere = code !== found[picked]?.code;
-    if (isElsewhere) {
+    if (code !== found[picked]?.code) {
       for (const below of LEVELS.slice(LEVELS.indexOf(picked) + 1)) choice[below] = '';
     }
-    onChange(choice, isElsewhere);
+    onChange(choice);
     close();
   };
 
@@ -105,7 +103,7 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
               key={level}
               label={label}
               value={value[level]}
-              onChangeText={text => onChange({...value, [level]: text}, false)}
+              onChangeText={text => onChange({...value, [level]: text})}
               placeholder={t(texts.title)}
               autoCapitalize="words"
               autoCorrect={false}

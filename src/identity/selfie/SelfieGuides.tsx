@@ -17,10 +17,7 @@ interface SelfieGuidesProps {
   cardFound: boolean;
 }
 
-/**
- * Lies over the preview and shows where to hold face and card. What the phone finds counts wherever it is;
- * the checks below tell it to screen readers.
- */
+/** Lies over the preview and shows where to hold face and card. What the phone finds counts wherever it is. */
 export function SelfieGuides({faceFound, cardFound}: SelfieGuidesProps) {
   const {t} = useT();
   const {onLayout, ...overlay} = useMeasuredSize();
@@ -40,10 +37,10 @@ export function SelfieGuides({faceFound, cardFound}: SelfieGuidesProps) {
     </View>
   );
   return (
-    <View aria-hidden pointerEvents="none" style={StyleSheet.absoluteFill} onLayout={onLayout}>
+    <View pointerEvents="none" style={StyleSheet.absoluteFill} onLayout={onLayout}>
       {overlay.width > 0 && (
         <>
-          <Svg {...overlay} style={StyleSheet.absoluteFill}>
+          <Svg aria-hidden {...overlay} style={StyleSheet.absoluteFill}>
             <Path d={overlayPath(overlay) + oval + box} fill="rgba(5,8,11,0.42)" fillRule="evenodd" />
             <Path d={oval} fill="none" stroke={outline(faceFound)} strokeWidth={4} />
             <Path d={box} fill="none" stroke={outline(cardFound)} strokeWidth={4} />

@@ -1,5 +1,5 @@
 import {Pressable, StyleSheet, View} from 'react-native';
-import {color, font, radius, space, TAKES_THE_LINE, Txt, WRAPS} from '../../ui';
+import {color, font, radius, space, TAKES_THE_LINE, Txt} from '../../ui';
 
 interface Segment<Key> {
   key: Key;
@@ -19,7 +19,7 @@ interface SegmentTabsProps<Key> {
 
 /** Two or three lists that share one page. */
 export const SegmentTabs = <Key extends string>({label, tabs, value, onChange}: SegmentTabsProps<Key>) => (
-  <View accessibilityRole="tablist" accessibilityLabel={label} {...WRAPS} style={styles.track}>
+  <View accessibilityRole="tablist" accessibilityLabel={label} style={styles.track}>
     {tabs.map(({key, label: word, badge, spoken = word}) => {
       const isChosen = key === value;
       return (

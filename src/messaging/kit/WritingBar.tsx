@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {ActivityIndicator, Pressable, StyleSheet, TextInput, type TextStyle, View} from 'react-native';
 import {useT} from '../../i18n';
-import {color, Icon, IconButton, radius, STANDS_ABOVE, space, Txt, type, WRAPS} from '../../ui';
+import {color, Icon, IconButton, radius, STANDS_ABOVE, space, Txt, type} from '../../ui';
 import {BODY_MAX} from '../limits';
 import '../texts/conversation';
 
@@ -61,7 +61,7 @@ export function WritingBar({
           <IconButton icon="x" accessibilityLabel={t('chat.cancelReply')} onPress={onCancelReply} />
         </View>
       )}
-      <View {...WRAPS} style={styles.row}>
+      <View style={styles.row}>
         {onAttach && (
           <Pressable
             accessibilityRole="button"

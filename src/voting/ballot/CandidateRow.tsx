@@ -9,7 +9,19 @@ import {
   spokenCandidate,
 } from '../../elections';
 import {useT} from '../../i18n';
-import {color, font, Icon, IconButton, radius, space, TILE_TONES, Txt, type} from '../../ui';
+import {
+  color,
+  font,
+  GIVES_WAY,
+  Icon,
+  IconButton,
+  radius,
+  space,
+  TAKES_THE_LINE,
+  TILE_TONES,
+  Txt,
+  type,
+} from '../../ui';
 import {ordinalT} from './words';
 import '../texts/ballot';
 import '../../elections/texts/elections';
@@ -48,14 +60,17 @@ export function CandidateRow({kind, candidate, place, rank, onTap, onProfile}: C
         accessibilityLabel={spokenCandidate(candidate) + (kind === 'ranked' ? `, ${rankText}` : '')}
         accessibilityState={kind === 'ranked' ? undefined : {checked: isMarked}}
         onPress={onTap}
+        {...TAKES_THE_LINE}
         style={styles.choice}
       >
-        <CandidatePhoto
-          candidate={candidate}
-          size={48}
-          background={CIRCLES[place % CIRCLES.length]!.tint}
-          color={color.ink}
-        />
+        <View {...GIVES_WAY}>
+          <CandidatePhoto
+            candidate={candidate}
+            size={48}
+            background={CIRCLES[place % CIRCLES.length]!.tint}
+            color={color.ink}
+          />
+        </View>
         <View style={styles.texts}>
           <Txt variant="strong">{name}</Txt>
           {no && (

@@ -1,7 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
 import {type ReactNode, useEffect, useState} from 'react';
 import {RefreshControl} from 'react-native';
-import {useRefresh} from '../../core/asking/useRefresh';
 import {
   CountNote,
   type Election,
@@ -36,10 +35,15 @@ import '../texts/receipts';
 export function VoteReceiptsScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {elections, isAnswered, failed, reload} = useOwnElections();
-  const {refreshing, refresh} = useRefresh(reload);
+  const {elections, failed, reload} = useOwnElections();
+  const [refreshing, setRefreshing] = useState(false);
   useEffect(() => void reload(), [reload]);
 
+  const refresh = async () => {
+    setRefreshing(true);
+    await reload();
+    setRefreshing(false);
+  };
   const failure = (
     <FailedState title={t('elections.receipts.loadFailed')} onRetry={refresh} retrying={refreshing} />
   );
@@ -66,7 +70,7 @@ export function VoteReceiptsScreen() {
         <Txt style={{fontFamily: font.bold}}>{t('elections.receipts.introWord')}</Txt>
         {t('elections.receipts.introTail')}
       </Txt>
-      {elections && isAnswered && !failed ? (
+      {elections ? (
         <Receipts elections={elections} failure={failure} />
       ) : failed ? (
         failure
