@@ -17,10 +17,12 @@ import {
   Card,
   color,
   Eyebrow,
+  GIVES_WAY,
   Screen,
   space,
   TopBar,
   Txt,
+  useIsEnlarged,
   WhiteFooter,
 } from '../../ui';
 import {CandidateRow} from './CandidateRow';
@@ -43,6 +45,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
   const {t} = useT();
   const {kind, race, races, at, marks} = ballot;
   const update = useUpdateStore(selectMandatoryUpdate);
+  const isEnlarged = useIsEnlarged();
   const [shown, setShown] = useState<Candidate | null>(null);
   const list = useRef<ScrollView>(null);
   // Each race begins at its top.
@@ -60,7 +63,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
           title={t('elections.ballot.title')}
           subtitle={election.title}
           onBack={onLeave}
-          right={pill}
+          right={pill && <View {...GIVES_WAY}>{pill}</View>}
           below={races.length > 1 && <RaceProgress ballot={ballot} />}
         />
       }
@@ -68,6 +71,8 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
     >
       {/* Before she marks anything, not below a long list of candidates. */}
       {update && <Callout tone="signal">{t('elections.ballot.updateRequired')}</Callout>}
+      {/* Enlarged, it would leave no room between header and buttons. */}
+      {isEnlarged && note}
       <View style={styles.heading}>
         <Eyebrow>
           {t('elections.ballot.positionKicker', {n: at + 1, instruction: raceInstructionT(t, kind, race)})}
@@ -149,6 +154,7 @@ function RankButtons({ballot, lastId}: {ballot: OpenBallot; lastId: string | und
 function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode; mustUpdate: boolean}) {
   const {t} = useT();
   const {kind, race, races, at, isComplete, isFull, goTo, review} = ballot;
+  const isEnlarged = useIsEnlarged();
   const max = approvalMaxOf(race);
   const [before, after] = [races[at - 1], races[at + 1]];
   const unfinished = races[isComplete.indexOf(false)];
@@ -159,7 +165,7 @@ function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode
     });
   return (
     <WhiteFooter>
-      {note}
+      {!isEnlarged && note}
       {/* Here it is seen wherever in a long list the refused tick was. */}
       <View accessibilityLiveRegion="polite" style={!isFull && styles.away}>
         {isFull && max !== null && <Callout tone="signal">{t('elections.ballot.tickFull', {max})}</Callout>}
@@ -192,7 +198,7 @@ function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode
             }
             disabled={!isComplete[at]}
             onPress={() => goTo(at + 1)}
-            style={styles.button}
+            style={[styles.button, isEnlarged && {paddingHorizontal: 0}]}
           />
         ) : (
           <ActionButton
