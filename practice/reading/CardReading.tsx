@@ -1,7 +1,7 @@
 import {useRef, useState} from 'react';
 import {View} from 'react-native';
+import {discardSnapshot, recognizeText} from '../../src/core/camera/visionBridge';
 import {type MrzRead, readMrz} from '../../src/identity/cardRead/readMrz';
-import {discardSnapshot, recognizeText} from '../../src/identity/visionBridge';
 import {Camera, type CameraHandle} from '../../src/platform/camera';
 import {Button, CardFrame, color, DetailRow, LiveChip, space, Txt} from '../../src/ui';
 import {styles} from './styles';

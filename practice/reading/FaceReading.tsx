@@ -1,6 +1,6 @@
 import {useRef, useState} from 'react';
 import {View} from 'react-native';
-import {type DetectedFace, detectFaces} from '../../src/identity/visionBridge';
+import {type DetectedFace, detectFaces} from '../../src/core/camera/visionBridge';
 import {Camera, type CameraHandle} from '../../src/platform/camera';
 import {Button, color, DetailRow, Txt} from '../../src/ui';
 import {styles} from './styles';

@@ -1,5 +1,5 @@
+import {discardSnapshot, recognizeText} from '../../src/core/camera/visionBridge';
 import {readMrz} from '../../src/identity/cardRead/readMrz';
-import {discardSnapshot, recognizeText} from '../../src/identity/visionBridge';
 import {writeCacheFile} from '../../src/platform/Files';
 
 /** Reads a card's photo as the app does, and tells how long that took. The measurements call it from outside. */

@@ -1,5 +1,5 @@
 import {useEffect, useEffectEvent, useState} from 'react';
-import {discardSnapshot} from '../../src/identity/visionBridge';
+import {discardSnapshot} from '../../src/core/camera/visionBridge';
 import type {CameraHandle} from '../../src/platform/camera';
 
 declare global {

@@ -1,6 +1,4 @@
 /** What other features take from here. */
-export {allowCamera, offerSettings} from './cameraPermission';
-export {CameraNotice} from './capture/CameraNotice';
 export {CardCamera} from './capture/CardCamera';
 export {CardGuide} from './capture/CardGuide';
 export {cardAdvice, checkAloud} from './capture/cardAdvice';
@@ -33,13 +31,3 @@ export {uploadQueue} from './uploads/uploadQueue';
 export {useUploadJobs} from './uploads/useUploads';
 export {type IdPhotos, submissionState, type VerificationSession} from './verification/VerificationSession';
 export {fetchProgress, fetchSession, sendForReview} from './verification/verificationService';
-export {
-  detectFaces,
-  discardSnapshot,
-  type FaceDetection,
-  largestFace,
-  prepareToRead,
-  recognizeText,
-  resizeForUpload,
-  visionAvailable,
-} from './visionBridge';

@@ -1,8 +1,10 @@
 import {useNavigation} from '@react-navigation/native';
 import type {ReactNode} from 'react';
 import {View} from 'react-native';
+import {CameraNotice} from '../core/camera/CameraNotice';
+import {allowCamera} from '../core/camera/cameraPermission';
 import {useT} from '../i18n';
-import {allowCamera, CameraNotice, identityStep} from '../identity';
+import {identityStep} from '../identity';
 import '../identity/texts/selfie';
 import {useCameraAccess} from '../platform/camera';
 import {color} from '../ui';

@@ -1,5 +1,5 @@
 import {useState} from 'react';
-import {visionAvailable} from '../identity';
+import {visionAvailable} from '../core/camera/visionBridge';
 import {LegacyLivenessFlow} from './byServer/LegacyLivenessFlow';
 import {LivenessV3} from './onPhone/LivenessV3';
 

@@ -1,9 +1,9 @@
 import {act, cleanup, render, renderHook, screen} from '@testing-library/react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, test} from 'vitest';
+import {CameraNotice} from '../../core/camera/CameraNotice';
 import {useLangStore} from '../../i18n';
 import {IDENTITY_STEPS} from '../identitySteps';
-import {CameraNotice} from './CameraNotice';
 import {InkNote} from './InkNote';
 import {identityStep, stepTitle} from './identityStep';
 import {useLiveCheckWatch} from './useLiveCheckWatch';

@@ -1,8 +1,8 @@
 import {useEffect, useRef, useState} from 'react';
+import {discardSnapshot, prepareToRead} from '../../core/camera/visionBridge';
 import {type CameraHandle, useCameraAccess, useInFront} from '../../platform/camera';
 import {useMrzProbe} from '../cardRead/useMrzProbe';
 import {dropPhoto, keepPhoto, preparedPhoto} from '../photos/identityPhotos';
-import {discardSnapshot, prepareToRead} from '../visionBridge';
 import {framesNeeded as usualFrames} from './cardFrames';
 import {useCardAloud} from './useCardAloud';
 import {useCardFrames} from './useCardFrames';

@@ -1,5 +1,5 @@
 import {APP_VERSION} from '../../core/build/config';
-import {recognizeText, visionAvailable} from '../visionBridge';
+import {recognizeText, visionAvailable} from '../../core/camera/visionBridge';
 import {type MrzRead, readMrz} from './readMrz';
 import type {MrzProbeHit} from './useMrzProbe';
 

@@ -1,8 +1,8 @@
 import {LIVE_FRAME_TIMEOUT_MS, mlFetch, mlUnavailable} from '../../core/api/mlServer';
 import {multipart} from '../../core/api/multipart';
+import {discardSnapshot} from '../../core/camera/visionBridge';
 import {asNumber, asRecord, asText, isRecord} from '../../core/readers';
 import type {CameraHandle} from '../../platform/camera';
-import {discardSnapshot} from '../visionBridge';
 
 const PHOTO_CHECK_TIMEOUT_MS = 15_000;
 /** As much as a small phone's screen shows: on a weak line, larger frames would double the wait for the photo. */

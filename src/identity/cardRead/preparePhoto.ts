@@ -1,4 +1,4 @@
-import {resizeForUpload} from '../visionBridge';
+import {resizeForUpload} from '../../core/camera/visionBridge';
 
 export interface PhotoSpec {
   /** The longest side in pixels. */

@@ -1,9 +1,9 @@
 import {act, cleanup, renderHook} from '@testing-library/react';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
-import * as vision from '../visionBridge';
+import * as vision from '../../core/camera/visionBridge';
 import {useMrzProbe} from './useMrzProbe';
 
-vi.mock('../visionBridge', {spy: true});
+vi.mock('../../core/camera/visionBridge', {spy: true});
 
 const GOOD = [
   'IDKEN243524307264175738<<<<<<<',

@@ -1,6 +1,6 @@
 import {type RefObject, useCallback, useEffect, useEffectEvent, useRef, useState} from 'react';
+import {discardSnapshot, recognizeText, visionAvailable} from '../../core/camera/visionBridge';
 import type {CameraHandle} from '../../platform/camera';
-import {discardSnapshot, recognizeText, visionAvailable} from '../visionBridge';
 import {type MrzRead, readMrz} from './readMrz';
 
 /** "found": the code lines are in view, but can't be read without doubt yet. */

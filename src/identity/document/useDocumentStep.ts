@@ -7,8 +7,8 @@ import {useCardReading} from '../capture/useCardReading';
 import {isCheckingMember, noteIn, useKYCStore} from '../kycStore';
 import {preparedPhoto} from '../photos/identityPhotos';
 import '../texts/document';
+import {prepareForFaces} from '../../core/camera/visionBridge';
 import {sendUpload} from '../uploads/identityUploads';
-import {prepareForFaces} from '../visionBridge';
 import {type DocumentTimings, documentRecord} from './documentRecord';
 
 const SETTERS = {front: 'setFrontImage', back: 'setBackImage'} as const;

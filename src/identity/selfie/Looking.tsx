@@ -4,7 +4,7 @@ import {Camera} from '../../platform/camera';
 import {ActionButton, AutoRing, color, LiveChip, space, Txt, useAnnounced} from '../../ui';
 import {InkNote} from '../capture/InkNote';
 import '../texts/selfie';
-import {visionAvailable} from '../visionBridge';
+import {visionAvailable} from '../../core/camera/visionBridge';
 import {FRAMING, type Framing} from './framing';
 import {SelfieGuides} from './SelfieGuides';
 import type {SelfieStep} from './useSelfieStep';

@@ -1,10 +1,10 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {CameraNotice} from '../../core/camera/CameraNotice';
+import {allowCamera} from '../../core/camera/cameraPermission';
 import {type TextKey, useT} from '../../i18n';
 import {CameraChrome, color, type IconName} from '../../ui';
-import {allowCamera} from '../cameraPermission';
-import {CameraNotice} from '../capture/CameraNotice';
 import {InfoSheet} from '../capture/InfoSheet';
 import {identityStep} from '../capture/identityStep';
 import '../texts/selfie';

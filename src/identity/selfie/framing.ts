@@ -1,4 +1,4 @@
-import type {DetectedFace} from '../visionBridge';
+import type {DetectedFace} from '../../core/camera/visionBridge';
 
 /** When a selfie shows the member with her card beside her face, and both are held still. */
 export const FRAMING = {

@@ -1,6 +1,6 @@
 import {type RefObject, useEffect, useEffectEvent, useRef, useState} from 'react';
+import {detectFaces, discardSnapshot} from '../../core/camera/visionBridge';
 import type {CameraHandle} from '../../platform/camera';
-import {detectFaces, discardSnapshot} from '../visionBridge';
 import {SteadyFraming, type SteadyResult} from './framing';
 
 const FIRST_LOOK_MS = 800;

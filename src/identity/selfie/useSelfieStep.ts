@@ -1,5 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect, useEffectEvent, useRef, useState} from 'react';
+import {visionAvailable} from '../../core/camera/visionBridge';
 import {nowIso} from '../../core/clock';
 import {type CameraHandle, useCameraAccess, useInFront} from '../../platform/camera';
 import {SELFIE_PHOTO} from '../cardRead/preparePhoto';
@@ -8,7 +9,6 @@ import {noteIn, useKYCStore} from '../kycStore';
 import {dropPhoto, keepPhoto, preparedPhoto} from '../photos/identityPhotos';
 import {sendUpload} from '../uploads/identityUploads';
 import {recordStep} from '../verification/verificationService';
-import {visionAvailable} from '../visionBridge';
 import {type Seen, useFraming} from './useFraming';
 
 /** After so long without a photo the member may take it herself. */

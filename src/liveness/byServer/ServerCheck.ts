@@ -1,10 +1,10 @@
 import {messageOf} from '../../core/api/ApiError';
 import {ApiError, apiClient} from '../../core/api/apiClient';
+import {discardSnapshot} from '../../core/camera/visionBridge';
 import {nowIso} from '../../core/clock';
 import {isStillTheirs, type WorkOwner, whoseWork} from '../../core/session/WorkOwner';
 import {type TextKey, tr} from '../../i18n';
 import {
-  discardSnapshot,
   dropPhoto,
   keepPhoto,
   type LivenessResult,

@@ -1,9 +1,10 @@
 import {StackActions, useIsFocused, useNavigation} from '@react-navigation/native';
 import {useEffect, useEffectEvent, useRef, useState, useSyncExternalStore} from 'react';
 import {AppState, Pressable, ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native';
+import {offerSettings} from '../../core/camera/cameraPermission';
 import {useParams} from '../../core/ways/useParams';
 import {useT} from '../../i18n';
-import {InfoSheet, identityStep, offerSettings} from '../../identity';
+import {InfoSheet, identityStep} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {CameraChrome, LiveChip, space, useReducedMotion} from '../../ui';

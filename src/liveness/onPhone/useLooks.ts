@@ -1,5 +1,5 @@
 import {type RefObject, useEffect, useEffectEvent, useRef} from 'react';
-import {detectFaces, discardSnapshot} from '../../identity';
+import {detectFaces, discardSnapshot} from '../../core/camera/visionBridge';
 import type {CameraHandle} from '../../platform/camera';
 import type {DetectedFace} from '../../platform/vision/QMVisionModule';
 import {nowMs, sleep} from '../clock';

@@ -1,7 +1,8 @@
 import {useRef, useState} from 'react';
 import {Image, Modal, Pressable, StyleSheet, View} from 'react-native';
+import {CameraNotice} from '../../core/camera/CameraNotice';
+import {allowCamera} from '../../core/camera/cameraPermission';
 import {useT} from '../../i18n';
-import {allowCamera, CameraNotice} from '../../identity';
 import {Camera, type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {Button, CameraChrome, color, radius, space, Txt} from '../../ui';
 import '../texts/chat';

@@ -1,12 +1,12 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {Image, StyleSheet, View} from 'react-native';
+import {CameraNotice} from '../../core/camera/CameraNotice';
+import {allowCamera} from '../../core/camera/cameraPermission';
 import {useAuthStore} from '../../core/session/session';
 import {useParams} from '../../core/ways/useParams';
 import {type TextKey, type Translate, useT} from '../../i18n';
 import {
-  allowCamera,
-  CameraNotice,
   CardCamera,
   type CardSide,
   cardAdvice,

@@ -1,4 +1,4 @@
-import {type FaceDetection, largestFace} from '../../identity';
+import {type FaceDetection, largestFace} from '../../core/camera/visionBridge';
 
 /** What keeps the camera from taking the photo, or "ok". */
 export type FaceHint = 'none' | 'many' | 'far' | 'turn' | 'eyes' | 'ok';

@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import type {FaceDetection} from '../../identity';
+import type {FaceDetection} from '../../core/camera/visionBridge';
 import {type FaceHint, faceHint} from './faceHint';
 import {afterPhoneLook, afterServerLook, NO_LOOKS} from './steadyFace';
 

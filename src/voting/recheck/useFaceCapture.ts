@@ -1,8 +1,9 @@
 import {type RefObject, useEffect, useEffectEvent, useState} from 'react';
 import {LIVE_FRAME_TIMEOUT_MS, mlFetch, mlUnavailable} from '../../core/api/apiClient';
 import {multipart} from '../../core/api/multipart';
+import {detectFaces, discardSnapshot} from '../../core/camera/visionBridge';
 import {asRecord} from '../../core/readers';
-import {detectFaces, discardSnapshot, Patience, useLiveCheckWatch} from '../../identity';
+import {Patience, useLiveCheckWatch} from '../../identity';
 import type {CameraHandle} from '../../platform/camera';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {type FaceHint, faceHint} from './faceHint';

@@ -1,6 +1,7 @@
 import {StyleSheet, View} from 'react-native';
+import {allowCamera} from '../../../core/camera/cameraPermission';
 import {type TextKey, type Translate, useT} from '../../../i18n';
-import {allowCamera, LiveCheckDown, TakeAnew} from '../../../identity';
+import {LiveCheckDown, TakeAnew} from '../../../identity';
 import {comeIntoView} from '../../../platform/comeIntoView';
 import {
   ActionButton,

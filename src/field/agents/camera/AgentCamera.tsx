@@ -1,7 +1,7 @@
 import type {ReactNode, Ref} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {allowCamera} from '../../../core/camera/cameraPermission';
 import {useT} from '../../../i18n';
-import {allowCamera} from '../../../identity';
 import {Camera, type CameraHandle, useCameraAccess, type VideoFormat} from '../../../platform/camera';
 import {ActionButton, color, space, Txt} from '../../../ui';
 import '../texts/camera';

@@ -1,4 +1,9 @@
-import {discardSnapshot, recognizeText, resizeForUpload, visionAvailable} from '../../../identity';
+import {
+  discardSnapshot,
+  recognizeText,
+  resizeForUpload,
+  visionAvailable,
+} from '../../../core/camera/visionBridge';
 import type {Picture} from '../../../platform/camera';
 import {FORM_PHOTO, type PhotoProblem, photoProblem} from './photoCheck';
 

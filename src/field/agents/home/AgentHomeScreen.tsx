@@ -1,8 +1,8 @@
 import {useFocusEffect, useIsFocused} from '@react-navigation/native';
 import {useCallback, useEffect, useState} from 'react';
 import {RefreshControl} from 'react-native';
+import {prepareToRead} from '../../../core/camera/visionBridge';
 import {useT} from '../../../i18n';
-import {prepareToRead} from '../../../identity';
 import {isLineGood} from '../../../platform/Network';
 import {ActionHero, ChoicePills, color, EmptyState, FailedState, SkeletonCard, Txt} from '../../../ui';
 import {AgentScreen} from '../AgentScreen';

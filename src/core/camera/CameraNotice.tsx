@@ -1,11 +1,11 @@
+import type {ComponentProps} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {ActionButton, CameraChrome, color, Icon, type IconName, radius, space, Txt} from '../../ui';
-import type {StepProgress} from './identityStep';
 
 interface CameraNoticeProps {
   title: string;
   body: string;
-  step?: StepProgress;
+  step?: ComponentProps<typeof CameraChrome>['step'];
   screenTitle: string;
   onBack: () => void;
   /** The button needs both its label and what it does. */

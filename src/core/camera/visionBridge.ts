@@ -4,9 +4,9 @@ import type {
   QMVisionModule,
   RecognizedText,
   SoughtText,
-} from '../platform/vision/QMVisionModule';
+} from '../../platform/vision/QMVisionModule';
 
-export type {DetectedFace, FaceDetection, RecognizedText} from '../platform/vision/QMVisionModule';
+export type {DetectedFace, FaceDetection, RecognizedText} from '../../platform/vision/QMVisionModule';
 
 const vision = (): Partial<typeof QMVisionModule> | undefined => NativeModules.QMVisionModule;
 
@@ -51,7 +51,7 @@ export async function prepareForFaces(): Promise<void> {
   await vision()
     ?.prepareToRead?.()
     .catch(() => {});
-  const {faceEngine} = await import('../platform/vision/faceEngine');
+  const {faceEngine} = await import('../../platform/vision/faceEngine');
   await faceEngine.load();
 }
 

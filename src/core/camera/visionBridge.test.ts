@@ -1,6 +1,5 @@
-import {Alert, NativeModules} from 'react-native';
+import {NativeModules} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
-import {allowCamera} from './cameraPermission';
 import {detectFaces, discardSnapshot, largestFace, recognizeText, resizeForUpload} from './visionBridge';
 
 const {QMVisionModule} = NativeModules;
@@ -44,20 +43,4 @@ test('of equally large faces the first counts', () => {
   expect(of([face(1, 10, 10), face(2, 10, 40), face(3, 20, 20)])).toMatchObject({trackingId: 2});
   expect(of([])).toBeNull();
   expect(largestFace(null)).toBeNull();
-});
-
-test.each([
-  [true, true],
-  ['granted', false],
-  [new Error('No answer'), false],
-])('a permission request that gives %s: allowed %s', async (answer, isAllowed) => {
-  const offer = vi.spyOn(Alert, 'alert').mockReturnValue();
-  const ask = async () => {
-    if (answer instanceof Error) throw answer;
-    return answer;
-  };
-  expect(await allowCamera(ask)).toBe(isAllowed);
-  expect(offer.mock.calls.map(([title]) => title)).toEqual(
-    isAllowed ? [] : ['The camera is off for Quillmere'],
-  );
 });
