@@ -4,7 +4,7 @@ import {join} from 'node:path';
 import {chromium} from 'playwright';
 import {expect, test} from 'vitest';
 import {testBrowser} from '../browser';
-import {appAddress, newPhone} from './phone';
+import {appAddress, newPhone, openApp} from './phone';
 
 test('within another website nobody can use the app, whatever the host forgot to say', async () => {
   const phone = await newPhone({serviceWorkers: 'block'});
@@ -44,4 +44,15 @@ test('a browser that keeps nothing for websites is told so, with what to allow',
     await phone.close();
     await rm(profile, {recursive: true, force: true});
   }
+});
+
+test('who has an older browser than the app works in reads in both languages that it needs an update', async () => {
+  const phone = await newPhone();
+  await phone.addInitScript('delete window.CompressionStream');
+  const page = await openApp(phone);
+  await page.getByRole('heading', {name: 'Your browser needs an update'}).waitFor();
+  await page.getByRole('heading', {name: 'Kivinjari chako kinahitaji sasisho'}).waitFor();
+  // Nothing of the app comes after all.
+  await page.waitForLoadState('networkidle');
+  expect(await page.getByRole('textbox').count()).toBe(0);
 });
