@@ -4,6 +4,7 @@ import {playwright} from '@vitest/browser-playwright';
 import type {Plugin} from 'vite';
 import {defineConfig} from 'vitest/config';
 import {testBrowser} from './browser.ts';
+import {contentPolicy, HEADERS} from './build/contentPolicy.ts';
 import {stylesInPage, versionInPage, withoutUnused} from './build/firstPage.ts';
 import {installable} from './build/installable.ts';
 import {licences, noteWorkOfOthers} from './build/licences.ts';
@@ -103,7 +104,11 @@ export default defineConfig({
   },
   // What the README asks of every host.
   preview: {
-    headers: {'Content-Security-Policy': "frame-ancestors 'self'", 'X-Content-Type-Options': 'nosniff'},
+    headers: {
+      ...HEADERS,
+      // A browser that remembered this would open nothing else on this computer without https.
+      'Strict-Transport-Security': 'max-age=0',
+    },
   },
   plugins: [
     practises && practiceServer,
@@ -114,6 +119,7 @@ export default defineConfig({
     withoutUnused,
     noteWorkOfOthers,
     licences,
+    contentPolicy,
     installable(),
   ],
   test: {

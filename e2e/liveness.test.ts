@@ -10,7 +10,8 @@ test('a member turns, tilts and blinks as asked, says three words, and her recor
   await phone.request.post('/practice/do/to-liveness', {form: {memberId: memberId!}});
 
   const page = await openApp(phone);
-  await page.addScriptTag({content: await obedientHead()});
+  // The page itself runs no script that the build didn't make.
+  await page.evaluate(`(() => { ${await obedientHead()}; globalThis.member = member; })()`);
   await page.evaluate('member.standBefore("amani")');
   await signIn(page, '0700 000 002');
   await page.getByRole('tab', {name: 'Identity'}).click();

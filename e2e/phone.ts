@@ -1,6 +1,6 @@
 import {type Browser, type BrowserContext, type BrowserContextOptions, chromium, type Page} from 'playwright';
 import {type PreviewServer, preview} from 'vite';
-import {afterAll, onTestFailed} from 'vitest';
+import {afterAll, expect, onTestFailed, onTestFinished} from 'vitest';
 import {testBrowser} from '../browser';
 
 let browser: Browser | undefined;
@@ -26,6 +26,12 @@ export async function newPhone(options: BrowserContextOptions = {}, args: string
     ...options,
   });
   phone.setDefaultTimeout(60_000);
+  // The page's policy has to allow all that the app does.
+  const refused: string[] = [];
+  phone.on('console', message => {
+    if (message.text().includes('Content Security Policy')) refused.push(message.text());
+  });
+  onTestFinished(() => expect(refused).toEqual([]));
   // What stood there tells more than what was waited for in vain.
   onTestFailed(async ({task}) => {
     const [error] = task.result?.errors ?? [];
@@ -42,12 +48,17 @@ export async function openApp(phone: BrowserContext): Promise<Page> {
   return page;
 }
 
-/** Signs a sample member in, Amina unless told otherwise, and says "Not now" to notifications. */
-export async function signIn(page: Page, phoneNumber = '0700 000 001') {
+/** Gives a sample member's phone number and PIN. */
+export async function givePin(page: Page, phoneNumber: string) {
   await page.getByLabel('Phone number').fill(phoneNumber);
   await page.getByRole('button', {name: 'Continue'}).click();
   await page.getByRole('button', {name: '2', exact: true}).waitFor();
   await page.keyboard.type('2638');
   await page.keyboard.press('Enter');
+}
+
+/** Signs a sample member in, Amina unless told otherwise, and says "Not now" to notifications. */
+export async function signIn(page: Page, phoneNumber = '0700 000 001') {
+  await givePin(page, phoneNumber);
   await page.getByRole('alertdialog').getByRole('button', {name: 'Not now'}).click();
 }

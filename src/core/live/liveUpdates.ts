@@ -136,9 +136,10 @@ async function follow(mine: Connection): Promise<'broken' | 'long'> {
   const stream = await fetch(`${BASE_URL}/realtime/stream?ticket=${encodeURIComponent(ticket)}`, {
     headers: {
       Accept: 'text/event-stream',
-      'Cache-Control': 'no-cache',
       Authorization: `Bearer ${useAuthStore.getState().accessToken}`,
     },
+    // In place of a header, for which a server on another address would have to give leave.
+    cache: 'no-store',
     signal: mine.abort.signal,
   });
   if (stream.status !== 200) throw refusal(stream.status);

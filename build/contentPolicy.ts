@@ -1,0 +1,67 @@
+import {createHash} from 'node:crypto';
+import {readFile, writeFile} from 'node:fs/promises';
+import {join} from 'node:path';
+import type {Plugin} from 'vite';
+
+const originOf = (address: string | undefined) => (address ? new URL(address).origin : '');
+
+/** Where the push service's client asks for the phone's address there. */
+const PUSH_SERVICE = 'https://fcmregistrations.googleapis.com https://firebaseinstallations.googleapis.com';
+
+/** What the page may run, show and ask, and of whom. */
+function policyFor(page: string, env: Record<string, string>) {
+  const api = originOf(env.VITE_API_BASE_URL);
+  const ml = originOf(env.VITE_ML_BASE_URL);
+  // While practising the admin site stands beside the app, on a name of its own where there is one.
+  const admin = api ? originOf(env.VITE_ADMIN_BASE_URL) : 'http://admin.localhost:*';
+  const push = env.VITE_PUSH_SERVICE ? PUSH_SERVICE : '';
+  const inPage = [...page.matchAll(/<script(?: type="importmap")?>(.*?)<\/script>/gs)].map(
+    ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
+  );
+  const policy = {
+    'default-src': "'self'",
+    'script-src': `'self' 'wasm-unsafe-eval' ${inPage.join(' ')}`,
+    'style-src': "'self' 'unsafe-inline'",
+    'img-src': `'self' blob: data: ${api}`,
+    'media-src': "'self' blob:",
+    'connect-src': `'self' ${api} ${ml} ${admin} ${push}`,
+    'frame-src': `'self' ${admin}`,
+    'object-src': "'none'",
+    'base-uri': "'none'",
+    'form-action': "'none'",
+  };
+  return Object.entries(policy)
+    .map(([what, allowed]) => `${what} ${allowed}`.replace(/\s+/g, ' ').trim())
+    .join('; ');
+}
+
+/** What the host sends with every answer. It has no part that changes with a release. */
+export const HEADERS = {
+  // A page can't say this of itself.
+  'Content-Security-Policy': "frame-ancestors 'self'",
+  'X-Content-Type-Options': 'nosniff',
+  'Strict-Transport-Security': 'max-age=31536000',
+};
+
+/**
+ * The page brings its policy along. Sent by the host, it would have to change there in the same moment as the page:
+ * phones that get a new page with the old policy stay blank.
+ */
+export const contentPolicy: Plugin = {
+  name: 'content-policy',
+  apply: 'build',
+  writeBundle: {
+    order: 'post',
+    sequential: true,
+    async handler({dir = ''}) {
+      const file = join(dir, 'index.html');
+      const page = await readFile(file, 'utf8');
+      const policy = `<meta http-equiv="Content-Security-Policy" content="${policyFor(page, this.environment.config.env)}">`;
+      await writeFile(file, page.replace('<head>', `<head>\n    ${policy}`));
+      const {env, logger} = this.environment.config;
+      if (!env.VITE_API_BASE_URL) return;
+      const lines = Object.entries(HEADERS).map(([name, value]) => `  ${name}: ${value}`);
+      logger.info(`\nThe host sends these headers with every answer:\n${lines.join('\n')}`);
+    },
+  },
+};

@@ -1,0 +1,152 @@
+import {readFile} from 'node:fs/promises';
+import {fileURLToPath} from 'node:url';
+import {build} from 'vite';
+import {beforeAll, expect, test, vi} from 'vitest';
+import {HEADERS} from '../build/contentPolicy';
+import {createServer} from '../server/app';
+import {nowIn} from '../server/frame/clock';
+import {sampleTalk} from '../server/messaging/sampleChat';
+import {sampleId} from '../server/sample/people';
+import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';
+import {givePin, newPhone, openApp} from './phone';
+import {fileFrom, startServer} from './webHost';
+
+const readme = await readFile(new URL('../README.md', import.meta.url), 'utf8');
+/** What the README lists in the line that begins so. */
+const listed = (beginning: string) => {
+  const [, line = ''] = new RegExp(`^- ${beginning} (.*)$`, 'm').exec(readme) ?? [];
+  return [...line.matchAll(/`([^`]+)`/g)].map(([, name]) => name!);
+};
+const methods = listed('allow the methods');
+const headers = listed('allow the headers').map(name => name.toLowerCase());
+const exposed = listed('expose the headers');
+
+const practice = createServer();
+let app = '';
+
+/** The practice server on an address of its own, which gives browsers exactly the leave that the README asks for. */
+const onItsOwn = () =>
+  startServer(async request => {
+    const leave = {'Access-Control-Allow-Origin': app, 'Access-Control-Expose-Headers': exposed.join()};
+    if (request.method === 'OPTIONS') {
+      return new Response(null, {
+        status: 204,
+        headers: {
+          ...leave,
+          'Access-Control-Allow-Methods': methods.join(),
+          'Access-Control-Allow-Headers': headers.join(),
+          'Access-Control-Max-Age': '7200',
+        },
+      });
+    }
+    const answer = await practice.fetch(request);
+    const given = new Headers(answer.headers);
+    for (const [name, value] of Object.entries(leave)) given.set(name, value);
+    return new Response(answer.body, {status: answer.status, headers: given});
+  });
+
+beforeAll(async () => {
+  const [api, ml, admin] = await Promise.all([onItsOwn(), onItsOwn(), onItsOwn()]);
+  vi.stubEnv('NODE_ENV', 'production');
+  vi.stubEnv('VITE_API_BASE_URL', `${api}/api`);
+  vi.stubEnv('VITE_ML_BASE_URL', `${ml}/ml`);
+  vi.stubEnv('VITE_ADMIN_BASE_URL', admin!);
+  const outDir = fileURLToPath(new URL('../node_modules/.cache/ownAddresses/', import.meta.url));
+  await build({logLevel: 'error', build: {outDir, emptyOutDir: true}});
+  app = await startServer(async request => {
+    const file = (await fileFrom(outDir, request)) ?? new Response('Not found', {status: 404});
+    for (const [name, value] of Object.entries(HEADERS)) file.headers.set(name, value);
+    return file;
+  });
+});
+
+test('the README names every header that the host sends', () => {
+  for (const [name, value] of Object.entries(HEADERS)) expect(readme).toContain(`| \`${name}: ${value}\` |`);
+});
+
+/** On a phone whose cameras see a member and her card. */
+async function signedIn(phoneNumber: string) {
+  const page = await openApp(await newPhone({baseURL: app}, CAMERA));
+  await givePin(page, phoneNumber);
+  const press = (name: string | RegExp) => page.getByRole('button', {name}).first().click();
+  return {page, press};
+}
+
+test('a member saves the identity form though her token has run out', async () => {
+  const {page, press} = await signedIn('0700 000 004');
+  await page.getByRole('tab', {name: /^Identity/}).click();
+  await press('Fill in your details');
+  for (const session of practice.world.sessions) session.accessEndsAt = nowIn(practice.world);
+  await press('Save and continue');
+  await page.getByText('Step 2 · next').waitFor();
+});
+
+test('a photo goes into a chat, and live answers come', async () => {
+  const {page, press} = await signedIn('0700 000 001');
+  await press(/^Messages/);
+  await press(/Esther Moraa/);
+  const follows = () =>
+    practice.world.liveStreams.some(({channels}) => channels.includes(`chat:${sampleTalk.direct}`));
+  await expect.poll(follows).toBe(true);
+  const answer = new URLSearchParams({
+    id: sampleTalk.direct,
+    writerId: sampleId('esther'),
+    text: 'Niko hapa.',
+  });
+  await practice.fetch(new Request(`${app}/practice/do/write-message`, {method: 'POST', body: answer}));
+  // Without live updates it would come with the next question, after 20 seconds.
+  await page.getByRole('listitem').getByText('Niko hapa.').waitFor({timeout: 10_000});
+  await page.getByRole('textbox').fill('The hall');
+  await press('Add a photo or PDF');
+  const chooser = page.waitForEvent('filechooser');
+  await press('Choose photo');
+  const photo = {name: 'hall.png', mimeType: 'image/png', buffer: await page.screenshot()};
+  await (await chooser).setFiles(photo);
+  const sent = page.getByRole('listitem').filter({hasText: 'The hall'});
+  await sent.getByText(/Sent$/).waitFor();
+  // What has just appeared takes no press yet.
+  const remove = page.getByRole('button', {name: 'Delete'});
+  await expect
+    .poll(async () => {
+      await sent.getByRole('button', {name: 'Reply and more'}).press('Enter');
+      return remove.isVisible();
+    })
+    .toBe(true);
+  await remove.click();
+  await page.getByRole('alertdialog').getByRole('button', {name: 'Delete'}).click();
+  await page.getByText('Message deleted').waitFor();
+});
+
+test('a member passes her checks and votes', async () => {
+  const {page, press} = await signedIn('0700 000 005');
+  await lookIntoCamera(page, {withCard: false});
+  await holdBeforeCamera(page, 'front-easy-004');
+  await press('Piga kura sasa');
+  await press('Anza ukaguzi upya wa uso');
+  await press('Kagua kitambulisho na ufungue kura');
+  for (const next of [/^Endelea/, /^Endelea/, 'Kagua na upige kura']) {
+    await page.getByRole('radio').first().click();
+    await press(next);
+  }
+  const receipt = page.getByText('Viti vyote 3 viko kwenye kura moja.');
+  await expect
+    .poll(async () => {
+      await page
+        .getByRole('button', {name: 'Piga kura', exact: true})
+        .click({timeout: 500})
+        .catch(() => {});
+      return receipt.isVisible();
+    })
+    .toBe(true);
+});
+
+test('an officer sees the command centre, a page of the admin site', async () => {
+  const {page, press} = await signedIn('0700 000 012');
+  await page.getByRole('tab', {name: /^Elections/}).click();
+  await press(/Party leaders 2026/);
+  await press(/^Command centre/);
+  await page
+    .frameLocator('iframe')
+    .getByText(/^Turnout \d+%$/)
+    .waitFor();
+});
