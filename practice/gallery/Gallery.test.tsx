@@ -15,8 +15,8 @@ const checks: axe.RunOptions = {
     'label-content-name-mismatch': {enabled: false},
   },
 };
-// The theme's two reds fall a little short of the ratio with small letters.
-const KNOWN = ['Chip: color-contrast', 'LiveChip: color-contrast'];
+// The red of a running recording falls a little short of the ratio with small letters.
+const KNOWN = ['LiveChip: color-contrast'];
 
 test.each([
   ['light', color.fog],

@@ -16,7 +16,7 @@ const TONES = {
   ink: {face: color.ink, text: color.white},
   mint: {face: color.mintOnInk, text: color.mint},
   onInk: {border: lined(color.onInkButtonLine), text: color.onInkMuted},
-  neg: {face: color.white, border: lined(color.neg), text: color.neg},
+  neg: {face: color.white, border: lined(color.neg), text: color.signalDeep},
   soft: {face: color.fog, text: color.ink},
 } satisfies Record<string, {face?: string; border?: ViewStyle; text: string}>;
 

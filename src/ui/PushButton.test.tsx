@@ -92,3 +92,23 @@ test('keys count like fingers', async () => {
   await press('Certify');
   await button('Certified');
 });
+
+test('a button that is busy or done keeps the focus, and takes no press', async () => {
+  let sent = 0;
+  function Report() {
+    const [state, setState] = useState({loading: false, disabled: false});
+    const send = () => {
+      sent += 1;
+      setState({loading: true, disabled: false});
+      setTimeout(() => setState({loading: false, disabled: true}), 100);
+    };
+    return <Button title="Send" onPress={send} {...state} />;
+  }
+  render(<Report />);
+  const send = await button('Send');
+  send.focus();
+  await userEvent.keyboard('{Enter}{Enter}');
+  await expect.poll(() => send.getAttribute('aria-busy')).not.toBe('true');
+  await userEvent.keyboard('{Enter}');
+  expect([sent, send.getAttribute('aria-disabled'), document.activeElement]).toEqual([1, 'true', send]);
+});

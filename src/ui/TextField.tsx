@@ -54,7 +54,7 @@ export function TextField({
           {label}
         </Text>
         {max !== undefined && count > COUNTED_FROM * max && (
-          <Text style={[type.small, {color: count > max ? color.neg : color.ink3}]}>
+          <Text style={[type.small, {color: count > max ? color.signalDeep : color.ink3}]}>
             {count}/{max}
           </Text>
         )}

@@ -48,7 +48,7 @@ export const color = {
   onInkOutline: 'rgba(255,255,255,0.55)',
   onInkMuted: '#C9D1DA',
 
-  // Signal is for what needs attention, neg for errors and refusals.
+  // Signal is for what needs attention, neg for the marks of errors and refusals; their words take signalDeep.
   signal: '#FF6A3D',
   signalSoft: '#FFE6DD',
   signalDeep: '#B0391A',

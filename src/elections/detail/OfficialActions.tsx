@@ -60,7 +60,7 @@ export function OfficialActions({election, reload}: OfficialActionsProps) {
       {failure !== null && (
         <View accessibilityRole="alert" style={styles.failure}>
           <Icon name="alert" size={20} color={color.neg} />
-          <Txt variant="bodyS" color={color.neg} style={styles.message}>
+          <Txt variant="bodyS" color={color.signalDeep} style={styles.message}>
             {messageOf(failure, t('common.errorRetry'))}
           </Txt>
         </View>

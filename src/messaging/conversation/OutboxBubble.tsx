@@ -25,7 +25,7 @@ export function OutboxBubble({item, onRetry, onDiscard}: OutboxBubbleProps) {
   const what = isPdf(file)
     ? t('chat.outbox.a11yPdf', {name: file.name, label})
     : t('chat.outbox.a11yPhoto', {label});
-  const ink = isRefused ? color.neg : color.ink;
+  const ink = isRefused ? color.signalDeep : color.ink;
   return (
     <View style={styles.row}>
       <View style={[styles.bubble, isRefused && {backgroundColor: color.negSoft}]}>

@@ -26,7 +26,7 @@ export const ActionSheet = ({visible, title, about, options, onClose}: ActionShe
       </Txt>
     ) : null}
     {options.map(({label, icon, destructive, onPress}) => {
-      const ink = destructive ? color.neg : color.ink;
+      const ink = destructive ? color.signalDeep : color.ink;
       return (
         <Pressable
           key={label}

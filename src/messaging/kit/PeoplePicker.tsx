@@ -91,7 +91,7 @@ export function PeoplePicker({selected, onChange, single = false, exclude = []}:
         busy={isSearching}
       />
       {error && (
-        <Txt accessibilityRole="alert" variant="small" color={color.neg}>
+        <Txt accessibilityRole="alert" variant="small" color={color.signalDeep}>
           {error}
         </Txt>
       )}

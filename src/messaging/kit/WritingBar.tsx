@@ -42,7 +42,7 @@ export function WritingBar({
       {error && (
         <View accessibilityRole="alert" style={styles.line}>
           <Icon name="alert" size={18} color={color.neg} />
-          <Txt variant="small" color={color.neg} style={styles.texts}>
+          <Txt variant="small" color={color.signalDeep} style={styles.texts}>
             {error}
           </Txt>
         </View>
