@@ -57,9 +57,7 @@ export function StationBallotScreen() {
   useEffect(() => {
     if (!problem) return;
     forgetProblem();
-    Alert.alert(t('elections.ballot.notCast'), problem.message, [
-      {text: t('common.retry'), onPress: problem.onRead},
-    ]);
+    Alert.alert(problem.title, problem.message, [{text: t('common.retry'), onPress: problem.onRead}]);
   }, [problem, forgetProblem, t]);
 
   // A tablet that went dark would want the officer's own unlocking.

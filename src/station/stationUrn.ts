@@ -2,7 +2,15 @@ import {apiClient} from '../core/api/apiClient';
 import {isStillTheirs, type WorkOwner, whoseWork} from '../core/session/WorkOwner';
 import type {CastBody} from '../elections';
 import {tr} from '../i18n';
-import {type CastReceipt, lookTwice, type Outcome, readCastResult, sentBallots, type Urn} from '../voting';
+import {
+  type CastReceipt,
+  lookTwice,
+  notArrivedYet,
+  type Outcome,
+  readCastResult,
+  sentBallots,
+  type Urn,
+} from '../voting';
 import '../voting/texts/ballot';
 import {readElections, type StationVote} from './records';
 import {stationErrorText} from './stationRules';
@@ -49,9 +57,9 @@ export function stationUrn(electionId: string): Urn {
       const withoutCodes = readCastResult(null);
       return recorded(areRefused ? withoutCodes : await send().catch(() => withoutCodes));
     }
-    return state === 'ready' || areRefused
-      ? {state: 'notCast', message: stationErrorText(failure), mayComeLate: !areRefused}
-      : {state: 'unknown'};
+    if (state !== 'ready' && !areRefused) return {state: 'unknown'};
+    const message = stationErrorText(failure);
+    return {state: 'notCast', message, mayComeLate: !areRefused, ...notArrivedYet(failure)};
   }
   const lookAgain = () => lookTwice(whetherVoteStands, failure);
 

@@ -3,6 +3,7 @@ import {AccessibilityInfo} from 'react-native';
 import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {openScreen, press, pressUntil, says} from '../app/testing';
+import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';
 import {useVoterRecords} from '../elections';
@@ -192,13 +193,14 @@ test('a ballot that arrives after an overloaded server gave up on it is found as
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
 });
 
-test('a ballot that comes even later is shown as soon as it is there, in place of the marks', async () => {
-  const {server, election, record} = await openBallot();
+test('a ballot that a slow server takes even later is never called "not cast", and shown once it is there', async () => {
+  const {record} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
-  server.trouble('503', {path: `/api/voting/${election.id}/cast`});
+  vi.spyOn(apiClient, 'castBallot').mockRejectedValueOnce(new ApiError('Too late', 0, 'timeout'));
   await pressCast();
-  (await screen.findByRole('alertdialog', {name: 'Ballot not cast'})).querySelector('button')!.click();
+  const dialog = await screen.findByRole('alertdialog', {name: 'Your ballot has not arrived yet'});
+  dialog.querySelector('button')!.click();
   (await screen.findAllByRole('button', {name: 'Back'})).at(-1)!.click();
   const leaving = await screen.findByRole('alertdialog', {name: 'Leave your ballot?'});
   expect(leaving.textContent).toContain('Your ballot may have been recorded.');

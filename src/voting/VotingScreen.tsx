@@ -61,7 +61,7 @@ export function VotingScreen() {
   useEffect(() => {
     if (!problem || !isFocused) return;
     forgetProblem();
-    Alert.alert(t('elections.ballot.notCast'), problem.message, [
+    Alert.alert(problem.title, problem.message, [
       problem.needsRecheck
         ? {text: t('elections.ballot.recheck'), onPress: recheck}
         : {text: t('common.retry'), onPress: problem.onRead},

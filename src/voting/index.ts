@@ -2,7 +2,7 @@
 export {BallotPages} from './ballot/BallotPages';
 export {type CastReceipt, readCastResult} from './ballot/castReceipt';
 export type {Outcome, Urn} from './ballot/memberUrn';
-export {lookTwice, sentBallots} from './ballot/sentBallots';
+export {lookTwice, notArrivedYet, sentBallots} from './ballot/sentBallots';
 export {useBallot} from './ballot/useBallot';
 export {fullTime, RecordedHeading} from './receipts/CastReceiptPage';
 export {NotShown, ReceiptSlip} from './receipts/ReceiptSlip';

@@ -6,14 +6,14 @@ import {type CastBody, hasVotedIn, holdCastBallot, type VoterStatus} from '../..
 import {type TextKey, tr} from '../../i18n';
 import {refuseToken} from '../recheck/grant';
 import {type CastReceipt, readCastResult, receiptOf} from './castReceipt';
-import {lookTwice, sentBallots} from './sentBallots';
+import {lookTwice, notArrivedYet, sentBallots} from './sentBallots';
 import '../texts/ballot';
 
 /** What became of a ballot that was sent. */
 export type Outcome =
   | {state: 'recorded'; receipt: CastReceipt}
   /** Not recorded, and why. Unless the server itself refused each one that was sent, one may still come late. */
-  | {state: 'notCast'; message: string; needsRecheck?: boolean; mayComeLate?: boolean}
+  | {state: 'notCast'; title?: string; message: string; needsRecheck?: boolean; mayComeLate?: boolean}
   /** No answer came, nor can it be found out now. */
   | {state: 'unknown'};
 
@@ -64,6 +64,7 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
       message: messageOf(failure, tr('elections.ballot.submitFailed')),
       needsRecheck,
       mayComeLate: !sent.areAllRefused(),
+      ...notArrivedYet(failure),
     };
   }
 

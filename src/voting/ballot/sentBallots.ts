@@ -1,8 +1,10 @@
 import {ApiError} from '../../core/api/ApiError';
 import {now} from '../../core/clock';
 import type {CastBody} from '../../elections';
+import {tr} from '../../i18n';
 import {validDate} from '../../i18n/dates';
 import type {Outcome} from './memberUrn';
+import '../texts/ballot';
 
 /** Phone and server may differ by this much. */
 const CLOCKS_DIFFER_MS = 15_000;
@@ -13,6 +15,12 @@ const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
 
 /** Only the server's own no is certain: behind a gateway's "too late" it may still be at work. */
 const isNo = (error: unknown) => error instanceof ApiError && error.status >= 400 && error.status < 500;
+
+/** A server that is so slow may still be at work on the ballot: to say "not cast" would be a guess. */
+export const notArrivedYet = (failure: unknown) =>
+  failure instanceof ApiError && failure.code === 'timeout'
+    ? {title: tr('elections.ballot.notArrived'), message: tr('elections.ballot.notArrivedBody')}
+    : null;
 
 /** The ballots that were sent from one page: after a lost answer she may have changed her mind and sent another. */
 export function sentBallots() {

@@ -2,12 +2,15 @@ import {useRef, useState} from 'react';
 import {useRequest} from '../../core/asking/useRequest';
 import {usePartingWord} from '../../core/session/partingWord';
 import type {CastBody} from '../../elections';
+import {tr} from '../../i18n';
 import type {CastReceipt} from './castReceipt';
 import type {Outcome, Urn} from './memberUrn';
 import {useAskAgain} from './useAskAgain';
+import '../texts/ballot';
 
 /** Why a ballot wasn't cast. */
 export interface Problem {
+  title: string;
   message: string;
   needsRecheck: boolean;
   /** She has read it. From then on a ballot that comes late after all is looked for. */
@@ -33,8 +36,8 @@ export function useCast(urn: Urn, onNotCast: () => void) {
     setIsUnknown(outcome.state === 'unknown');
     if (outcome.state === 'recorded') setReceipt(outcome.receipt);
     if (outcome.state !== 'notCast') return;
-    const {message, needsRecheck = false} = outcome;
-    setProblem({message, needsRecheck, onRead: () => setMayComeLate(outcome.mayComeLate ?? false)});
+    const {title = tr('elections.ballot.notCast'), message, needsRecheck = false} = outcome;
+    setProblem({title, message, needsRecheck, onRead: () => setMayComeLate(outcome.mayComeLate ?? false)});
     onNotCast();
   };
   const cast = async (ballot: CastBody) => {

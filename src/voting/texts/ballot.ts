@@ -6,6 +6,9 @@ const en = {
     'This version of Quillmere is out of date and can no longer cast ballots. Open Profile → Check for updates, install the new version, then come back to vote.',
   'elections.ballot.submitFailed': 'Failed to submit vote. Please try again.',
   'elections.ballot.notCast': 'Ballot not cast',
+  'elections.ballot.notArrived': 'Your ballot has not arrived yet',
+  'elections.ballot.notArrivedBody':
+    'Quillmere is slow to answer, so it may still come. Cast it again to be sure: only one ballot counts.',
   'elections.ballot.vote': 'Vote',
   'elections.ballot.title': 'Your ballot',
   'elections.ballot.loadFailed': "Couldn't load the ballot",
@@ -100,6 +103,9 @@ const sw: TextsLike<typeof en> = {
     'Toleo hili la Quillmere limepitwa na wakati na haliwezi tena kupiga kura. Fungua Wasifu → Angalia masasisho, weka toleo jipya, kisha urudi upige kura.',
   'elections.ballot.submitFailed': 'Kura haikutumwa. Tafadhali jaribu tena.',
   'elections.ballot.notCast': 'Kura haikupigwa',
+  'elections.ballot.notArrived': 'Kura yako bado haijafika',
+  'elections.ballot.notArrivedBody':
+    'Quillmere inachelewa kujibu, kwa hiyo huenda bado itafika. Ipige tena ili uwe na uhakika: kura moja tu ndiyo itakayohesabiwa.',
   'elections.ballot.vote': 'Kura',
   'elections.ballot.title': 'Kura yako',
   'elections.ballot.loadFailed': 'Karatasi ya kura haikupakia',
