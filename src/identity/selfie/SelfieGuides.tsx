@@ -9,6 +9,9 @@ import '../texts/selfie';
 const LABEL = {width: 140, above: 34};
 /** On a short phone there is no room for labels below the line at the top. */
 const TOP_LINE = 48;
+/** Of the guides' width. */
+const OVAL = 0.36;
+const OVAL_SHAPE = 1.29;
 /** The oval leaves some of a low preview free. */
 const MOST_OF_HEIGHT = 0.55;
 
@@ -21,9 +24,12 @@ interface SelfieGuidesProps {
 export function SelfieGuides({faceFound, cardFound}: SelfieGuidesProps) {
   const {t} = useT();
   const {onLayout, ...overlay} = useMeasuredSize();
-  const width = Math.min(overlay.width * 0.36, (overlay.height * MOST_OF_HEIGHT) / 1.29);
-  const face = {x: overlay.width * 0.36, y: overlay.height * 0.42, height: width * 1.29};
-  const card = {x: overlay.width * 0.775, y: overlay.height * 0.48, height: width / 1.4};
+  // Across a tablet that is held sideways nobody's arm reaches.
+  const across = Math.min(overlay.width, (overlay.height * MOST_OF_HEIGHT) / OVAL_SHAPE / OVAL);
+  const left = (overlay.width - across) / 2;
+  const width = across * OVAL;
+  const face = {x: left + across * 0.36, y: overlay.height * 0.42, height: width * OVAL_SHAPE};
+  const card = {x: left + across * 0.775, y: overlay.height * 0.48, height: width / 1.4};
   const hasLabels = face.y - face.height / 2 - LABEL.above >= TOP_LINE;
   const oval = ovalPath(face.x, face.y, width / 2, face.height / 2);
   const box = roundedPath(
