@@ -5,7 +5,7 @@ import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {useStepBack} from '../core/ways/useStepBack';
 import {useT} from '../i18n';
 import {sendForReview, uploadQueue, type VerificationSession} from '../identity';
-import {ActionButton, Callout, color, IconBadge, space, Txt} from '../ui';
+import {ActionButton, Callout, color, IconBadge, space, Txt, useAnnounced} from '../ui';
 import {backTo} from './backTo';
 import {endCheck} from './identityCheck';
 import {StationError, StationPage} from './StationPage';
@@ -25,6 +25,8 @@ export function StationFinishScreen() {
   const [answer, setAnswer] = useState<VerificationSession | null>(null);
   const [error, setError] = useState('');
   const isBusy = phase === 'uploading' || phase === 'sending';
+  // The heading is the member's name, here as on the page before.
+  useAnnounced(phase === 'sent' ? null : t(isBusy ? 'station.finish.takesTime' : 'station.send'));
 
   const send = async () => {
     if (!sessionId || isBusy) return;

@@ -3,7 +3,7 @@ import {StyleSheet, View} from 'react-native';
 import {useRequest} from '../core/asking/useRequest';
 import {useStepBack} from '../core/ways/useStepBack';
 import {useT} from '../i18n';
-import {ActionButton, Callout, IconBadge, space, Txt} from '../ui';
+import {ActionButton, Callout, IconBadge, space, Txt, useAnnounced} from '../ui';
 import {askToStopVote} from './askToStopVote';
 import {backTo} from './backTo';
 import {StationError, StationPage} from './StationPage';
@@ -21,6 +21,7 @@ export function StationHandoverScreen() {
   const toHome = () => backTo(navigation, 'StationHome');
   const stop = () => askToStopVote(toHome);
   useStepBack(true, vote ? stop : toHome);
+  useAnnounced(vote && t('station.vote.handTitle'));
   if (!vote) {
     return (
       <StationPage title={t('station.vote.handTitle')} onBack={toHome}>

@@ -1,7 +1,8 @@
 import {useFocusEffect, useNavigation} from '@react-navigation/native';
 import {useCallback, useEffect, useState} from 'react';
 import {ActivityIndicator, Alert, StyleSheet, View} from 'react-native';
-import {ApiError, apiClient} from '../core/api/apiClient';
+import {isRefused} from '../core/api/ApiError';
+import {apiClient} from '../core/api/apiClient';
 import {useRemote} from '../core/asking/useRemote';
 import {useRequest} from '../core/asking/useRequest';
 import {useAuthStore} from '../core/session/session';
@@ -21,6 +22,7 @@ import {
   StateRow,
   space,
   Txt,
+  useAnnounced,
 } from '../ui';
 import {readMembers, readStatus, type StationMemberHit} from './records';
 import {StationError, StationPage} from './StationPage';
@@ -55,6 +57,7 @@ export function StationHomeScreen() {
   const [found, setFound] = useState<{by: string; members: StationMemberHit[]} | null>(null);
   // Whoever was found before never stands under the next member's name.
   const members = found?.by === sought ? found.members : null;
+  useAnnounced(members && (members.map(({fullName}) => fullName).join(', ') || t('station.noMatch')));
   // Once a member's check or vote has ended, the next one is sought.
   useEffect(
     () =>
@@ -91,8 +94,7 @@ export function StationHomeScreen() {
       setFound,
     );
   };
-  const failure =
-    search.failure ?? (today.error instanceof ApiError && today.error.status === 403 && today.error);
+  const failure = search.failure ?? (isRefused(today.error) && today.error);
 
   // Without its key the tablet signs nothing, and the server only says that a signature is missing.
   const problemText = (problem: unknown) =>
@@ -169,7 +171,11 @@ export function StationHomeScreen() {
           })}
         </>
       ) : today.error ? (
-        <FailedState title={t('station.todayFailed')} onRetry={reload} />
+        <FailedState
+          title={t('station.todayFailed')}
+          body={isRefused(today.error) ? problemText(today.error) : undefined}
+          onRetry={reload}
+        />
       ) : (
         <ActivityIndicator color={color.brandDeep} />
       )}

@@ -18,6 +18,7 @@ import {
   space,
   TextField,
   Txt,
+  useAnnounced,
 } from '../ui';
 import {startCheck} from './identityCheck';
 import {StationError, StationPage} from './StationPage';
@@ -52,6 +53,12 @@ export function StationMemberScreen() {
   const isBusy = codeRequest.busy || start.busy;
   const confirmation = confirmationReady({mode, code, reason});
   const failure = start.failure ?? codeRequest.failure;
+  const whereCodeIs =
+    sent &&
+    (sent.inPersonOnly
+      ? `${t(sent.reason === 'no-phone' ? 'station.confirm.noPhone' : 'station.confirm.noTexts')} ${t('station.confirm.inPerson')}`
+      : t('station.confirm.sentTo', {phone: sent.phoneHint || t('station.confirm.theirPhone')}));
+  useAnnounced(whereCodeIs);
 
   const sendCode = () => {
     start.clearFailure();
@@ -64,7 +71,7 @@ export function StationMemberScreen() {
     );
   };
   const goOn = () => {
-    if (typeof confirmation === 'string') return;
+    if (typeof confirmation === 'string' || isBusy) return;
     if (isVote) return navigation.navigate('StationVoteElection', {member, confirmation});
     codeRequest.clearFailure();
     void start.send(
@@ -97,7 +104,11 @@ export function StationMemberScreen() {
         </View>
       </Card>
       <Txt variant="strong">{t('station.confirm.isThis')}</Txt>
-      <View accessibilityRole="radiogroup" style={styles.choices}>
+      <View
+        accessibilityRole="radiogroup"
+        accessibilityLabel={t('station.confirm.isThis')}
+        style={styles.choices}
+      >
         <Choice
           icon="phone"
           label={t('station.confirm.codeChoice')}
@@ -116,9 +127,7 @@ export function StationMemberScreen() {
           <Callout tone="signal">{t('station.confirm.noPhoneLine')}</Callout>
         ) : sent && !sent.inPersonOnly ? (
           <>
-            <Txt>
-              {t('station.confirm.sentTo', {phone: sent.phoneHint || t('station.confirm.theirPhone')})}
-            </Txt>
+            <Txt>{whereCodeIs}</Txt>
             <TextField
               label={t('station.confirm.codeA11y')}
               placeholder={t('station.confirm.sixDigits')}
@@ -127,6 +136,9 @@ export function StationMemberScreen() {
               onChangeText={typed => setCode(typed.replace(/\D/g, '').slice(0, 6))}
               inputMode="numeric"
               autoComplete="off"
+              // In the place of the button that was pressed.
+              autoFocus
+              onSubmitEditing={goOn}
             />
             <Button
               variant="secondary"
@@ -146,11 +158,7 @@ export function StationMemberScreen() {
         )
       ) : (
         <>
-          {sent?.inPersonOnly && (
-            <Callout tone="signal">
-              {`${t(sent.reason === 'no-phone' ? 'station.confirm.noPhone' : 'station.confirm.noTexts')} ${t('station.confirm.inPerson')}`}
-            </Callout>
-          )}
+          {sent?.inPersonOnly && <Callout tone="signal">{whereCodeIs}</Callout>}
           <TextField
             label={t('station.confirm.why')}
             accessibilityLabel={t('station.confirm.whyA11y')}

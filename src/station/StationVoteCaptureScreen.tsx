@@ -10,7 +10,7 @@ import {useParams} from '../core/ways/useParams';
 import {useStepBack} from '../core/ways/useStepBack';
 import {useT} from '../i18n';
 import {Camera, type CameraHandle, useCameraAccess} from '../platform/camera';
-import {Button, CameraChrome, color, LiveChip, space, Txt} from '../ui';
+import {Button, CameraChrome, color, LiveChip, space, Txt, useAnnounced} from '../ui';
 import {askToStopVote} from './askToStopVote';
 import {backTo} from './backTo';
 import type {StationVote} from './records';
@@ -32,6 +32,7 @@ export function StationVoteCaptureScreen() {
   const {busy, failure, send} = useRequest();
   const stop = () => askToStopVote(() => backTo(navigation, 'StationHome'));
   useStepBack(true, stop);
+  useAnnounced(busy ? t('station.vote.checking') : null);
 
   const judge = async ({checkId}: StationVote): Promise<StationVote | null> => {
     if (!camera.current) throw new Error(t('station.vote.allowCamera'));

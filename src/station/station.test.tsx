@@ -104,8 +104,7 @@ test('an officer has the tablet approved, finds a member and confirms him; a rev
   await press('button', 'Send the code');
   await says(/^Sent to/);
   const {text} = server.world.messages.at(-1)!;
-  await userEvent.type(await field("The member's code"), /\d{6}/.exec(text)![0]);
-  await press('button', 'Start the check');
+  await userEvent.keyboard(`${/\d{6}/.exec(text)![0]}{Enter}`);
   await waitFor(() => expect(route()?.name).toBe('StationCheck'));
   await says('0 of 3 done');
 
