@@ -24,10 +24,14 @@ async function openOnce(wanted: MediaStreamConstraints) {
 const query = (name: BrowserPermission['name']) =>
   navigator.permissions.query({name: name as PermissionName});
 
+/** Firefox says nothing when the member puts its question away without an answer. */
+const ANSWER_WITHIN_MS = 60_000;
+
 const location: BrowserPermission = {
   name: 'geolocation',
   ask: () =>
     new Promise<void>((resolve, reject) => {
+      setTimeout(() => reject(new Error('No answer.')), ANSWER_WITHIN_MS);
       const failed = (error: GeolocationPositionError) =>
         error.code === error.PERMISSION_DENIED ? reject(error) : resolve();
       navigator.geolocation.getCurrentPosition(() => resolve(), failed, {maximumAge: Infinity});

@@ -1,6 +1,7 @@
 import {useState} from 'react';
 import {ActivityIndicator, Pressable, StyleSheet, TextInput, type TextStyle, View} from 'react-native';
 import {useT} from '../../i18n';
+import {useGrowingField} from '../../platform/useGrowingField';
 import {color, Icon, IconButton, radius, STANDS_ABOVE, space, Txt, type} from '../../ui';
 import {BODY_MAX} from '../limits';
 import '../texts/conversation';
@@ -37,6 +38,7 @@ export function WritingBar({
 }: WritingBarProps) {
   const {t} = useT();
   const [focused, setFocused] = useState(false);
+  const field = useGrowingField(value);
   return (
     <View style={styles.bar}>
       {error && (
@@ -74,6 +76,7 @@ export function WritingBar({
         )}
         <TextInput
           {...STANDS_ABOVE}
+          ref={field}
           multiline
           accessibilityLabel={label}
           placeholder={placeholder}
