@@ -1,8 +1,8 @@
 import {type NavigationProp, useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
+import {poweredByLine, useBrand} from '../core/organisation/brand';
 import {useWordLeft} from '../core/session/partingWord';
-import {poweredByLine, useBrand} from '../core/shell/brand';
 import {useParams} from '../core/ways/useParams';
 import {useT} from '../i18n';
 import {Callout, color, font, radius, size, space, type} from '../ui';

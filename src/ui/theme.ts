@@ -75,8 +75,9 @@ export const color = {
   accentViolet: '#8B6CFF',
   accentGrey: '#C9D1DA',
 
-  // Organisation marks and monograms.
+  // Organisation marks and monograms; `orgBand` lies behind an appeal where the organisation has no colours.
   org: '#0E7C66',
+  orgBand: '#008060',
   orgAccent: '#F4B400',
   orgInk: '#111827',
 

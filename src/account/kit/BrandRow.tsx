@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {initialsOfName} from '../../core/initials';
-import type {Brand} from '../../core/shell/brand';
+import type {Brand} from '../../core/organisation/brand';
 import {useT} from '../../i18n';
 import {BrandLockup, color, font, radius, space, type} from '../../ui';
 import '../texts/signIn';

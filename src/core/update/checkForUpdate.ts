@@ -3,8 +3,8 @@ import {AsyncStorage} from '../../platform/AsyncStorage';
 import {apiClient} from '../api/apiClient';
 import {APP_VERSION_CODE} from '../build/config';
 import {selfUpdatesInApp} from '../build/distribution';
+import {appPackageName, isBrandedBuild} from '../organisation/brand';
 import {asRecord} from '../readers';
-import {appPackageName, isBrandedBuild} from '../shell/brand';
 import {readUpdateInfo, type UpdateInfo} from './updateInfo';
 
 const LAST_CHECK = 'quillmere.updateCheck';

@@ -1,6 +1,6 @@
 import {API_BASE_URL} from '../../core/build/config';
 import {initialsOfName} from '../../core/initials';
-import {resolveLogoUri} from '../../core/shell/orgColours';
+import {resolveLogoUri} from '../../core/organisation/colours';
 import {tr} from '../../i18n';
 import type {Candidate} from '../records';
 import '../texts/elections';

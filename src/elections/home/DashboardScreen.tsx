@@ -1,10 +1,10 @@
 import {useCallback, useState} from 'react';
 import {RefreshControl, useWindowDimensions, View} from 'react-native';
 import {KeptNote} from '../../core/asking/KeptNote';
+import {OrgMark} from '../../core/organisation/OrgMark';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import type {UserProfile} from '../../core/session/UserProfile';
-import {OrgMark} from '../../core/shell/OrgMark';
 import {UpdateBanner} from '../../core/update/UpdateBanner';
 import {selectOutstandingUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
 import {useNow} from '../../core/useNow';

@@ -1,10 +1,10 @@
 import {useState} from 'react';
 import {Modal, ScrollView, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
+import {OrgMark} from '../../core/organisation/OrgMark';
 import {identityTag} from '../../core/session/identityTag';
 import {orgNameOf} from '../../core/session/organisationName';
 import {isVerified, type UserProfile} from '../../core/session/UserProfile';
-import {OrgMark} from '../../core/shell/OrgMark';
 import {useT} from '../../i18n';
 import {
   color,

@@ -7,7 +7,7 @@ import {
   mixHex,
   readableTextOn,
   WHITE,
-} from '../../core/shell/orgColours';
+} from '../../core/organisation/colours';
 import {type Translate, useT} from '../../i18n';
 import {color, font, Guilloche, ProgressRing, radius, space, spokenAs, TAKES_THE_LINE, type} from '../../ui';
 import {appealProgress, groupThousands, shortKes} from '../amounts';

@@ -1,7 +1,7 @@
 import {type ReactNode, useRef} from 'react';
 import {RefreshControl, StyleSheet, Text, View} from 'react-native';
+import {cardPaletteOf} from '../../core/organisation/colours';
 import type {UserProfile} from '../../core/session/UserProfile';
-import {cardPaletteOf} from '../../core/shell/orgColours';
 import {useT} from '../../i18n';
 import {leadTo} from '../../platform/comeIntoView';
 import {

@@ -2,7 +2,7 @@ import {useEffect, useState} from 'react';
 import {messageOf} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
 import {useRemote} from '../../../core/asking/useRemote';
-import {isBrandedBuild, loadBrand, lockedOrganization} from '../../../core/shell/brand';
+import {isBrandedBuild, loadBrand, lockedOrganization} from '../../../core/organisation/brand';
 import {type PublicOrganization, readOrganization} from './PublicOrganization';
 
 async function loadOrganizations() {

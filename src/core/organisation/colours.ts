@@ -6,7 +6,7 @@ export const INK = color.ink;
 /** The smallest contrast at which small text can be read. */
 export const AA_SMALL_TEXT = 4.5;
 
-const QUILLMERE_BRAND = {primary: '#00B894', secondary: '#008060'};
+const QUILLMERE_BRAND = {primary: color.brand, secondary: color.orgBand};
 
 /** A colour of an organisation as #RRGGBB, or null for what is none. */
 export function normaliseHex(value: unknown): string | null {

@@ -1,6 +1,7 @@
 import {useEffect, useState} from 'react';
 import {tr} from '../../i18n';
 import {AsyncStorage} from '../../platform/AsyncStorage';
+import {color} from '../../ui';
 import {apiClient} from '../api/apiClient';
 import {buildConstant} from '../build/buildConstants';
 import {API_BASE_URL} from '../build/config';
@@ -27,7 +28,7 @@ interface Organisation {
 
 const STORED_BRAND = 'qm.brand.v1';
 const SITE_TIMEOUT_MS = 10_000;
-const usualColours = {primary: '#00B894', accent: '#F4B400', onPrimary: '#101820'};
+const usualColours = {primary: color.brand, accent: color.orgAccent, onPrimary: color.ink};
 
 let held: Brand | null = null;
 let loading: Promise<Brand | null> | null = null;

@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {cardPaletteOf, normaliseHex, orgMarkColoursOf, resolveLogoUri} from './orgColours';
+import {cardPaletteOf, normaliseHex, orgMarkColoursOf, resolveLogoUri} from './colours';
 
 test.each([
   ['#0a0', '#00AA00'],

@@ -3,7 +3,7 @@ import {Image, View} from 'react-native';
 import {useT} from '../../i18n';
 import {color as colors, Monogram, size as sizes} from '../../ui';
 import {API_BASE_URL} from '../build/config';
-import {orgMarkColoursOf, resolveLogoUri} from './orgColours';
+import {orgMarkColoursOf, resolveLogoUri} from './colours';
 import './texts';
 
 interface OrgMarkProps {
