@@ -1,6 +1,7 @@
 import {Pressable, StyleSheet, Text, type TextStyle, View} from 'react-native';
 import {useT} from '../i18n';
 import {fmtDate} from '../i18n/dates';
+import {fmtKes} from '../i18n/numbers';
 import {
   Button,
   Card,
@@ -16,7 +17,6 @@ import {
   TAKES_THE_LINE,
   type,
 } from '../ui';
-import {fmtKes} from './amounts';
 import {giftChip, ordinal, spokenKes} from './giftRules';
 import type {Gift, MyGifts, RecurringGift} from './gifts';
 import './texts/form';

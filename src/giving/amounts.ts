@@ -18,25 +18,6 @@ export function amountChoices(suggested: readonly number[] | null | undefined): 
 export const defaultAmount = ([first, second]: readonly number[]) =>
   first === MIN_GIFT_KES ? first : (second ?? first ?? 200);
 
-/** 1234567 is 1,234,567. */
-export const groupThousands = (amount: number) => String(Math.round(amount)).replace(/\B(?=(\d{3})+$)/g, ',');
-
-export const fmtKes = (amount: number) => `KES ${groupThousands(amount)}`;
-
-const CLASSES = [
-  [1e9, 'B'],
-  [1e6, 'M'],
-  [1e4, 'K'],
-] as const;
-
-/** 12,345 is 12.3K, for tight places. */
-export function shortKes(amount: number) {
-  const [from, letter] = CLASSES.find(([least]) => amount >= least) ?? [];
-  if (!from) return groupThousands(amount);
-  const units = amount / (letter === 'K' ? 1000 : from);
-  return `${units >= 100 ? Math.round(units) : Math.round(units * 10) / 10}${letter}`;
-}
-
 /** How much of its target an appeal has, from 0 to 1; null when either isn't known. */
 export function appealProgress({raisedKes, targetKes}: Pick<Appeal, 'raisedKes' | 'targetKes'>) {
   if (raisedKes === null || targetKes === null || targetKes <= 0) return null;

@@ -1,5 +1,6 @@
 import {currentLang, type TextKey, tr} from '../i18n';
-import {fmtKes, groupThousands, MAX_GIFT_KES, MIN_GIFT_KES} from './amounts';
+import {fmtKes, fmtNum} from '../i18n/numbers';
+import {MAX_GIFT_KES, MIN_GIFT_KES} from './amounts';
 import './texts/rules';
 
 /** The latest day of the month for a monthly gift: every month has it. */
@@ -67,7 +68,7 @@ export function amountProblem(amount: number | null): string | null {
   return null;
 }
 
-export const spokenKes = (amount: number) => tr('give.shillings', {amount: groupThousands(amount)});
+export const spokenKes = (amount: number) => tr('give.shillings', {amount: fmtNum(amount)});
 
 export const clampDay = (day: number) =>
   Number.isFinite(day) ? Math.min(LAST_GIVING_DAY, Math.max(1, Math.round(day))) : 1;

@@ -1,3 +1,3 @@
 /** What other features take from here. */
-export {amountChoices, appealProgress, defaultAmount, fmtKes, shortKes} from './amounts';
+export {amountChoices, appealProgress, defaultAmount} from './amounts';
 export {canGive, type MemberAppeals, readMemberAppeals} from './appeals';

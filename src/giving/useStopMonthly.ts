@@ -5,7 +5,7 @@ import {apiClient} from '../core/api/apiClient';
 import {isFinalRefusal} from '../core/api/finalRefusal';
 import {useInFront} from '../core/ways/useInFront';
 import {useT} from '../i18n';
-import {fmtKes} from './amounts';
+import {fmtKes} from '../i18n/numbers';
 import {type MyGifts, type RecurringGift, readMyGifts, stopped} from './gifts';
 import './texts/yourGiving';
 

@@ -1,3 +1,4 @@
+import {fmtSize} from '../../i18n/numbers';
 import {asRecord} from '../readers';
 
 /** What the server says about a newer build. */
@@ -43,12 +44,7 @@ export function isOutstanding(update: UpdateInfo | null, putOffCode: number | nu
   return updateRequired || latestVersionCode === null || putOffCode !== latestVersionCode;
 }
 
-const MIB = 1024 * 1024;
-
-export function formatSize(bytes: number | null): string {
-  if (!bytes || bytes <= 0) return '';
-  return bytes >= MIB ? `${(bytes / MIB).toFixed(1)} MB` : `${Math.max(1, Math.round(bytes / 1024))} KB`;
-}
+export const formatSize = (bytes: number | null) => (bytes && bytes > 0 ? fmtSize(bytes) : '');
 
 const NOTE_TAGS = ['NEW', 'FIXED', 'BETTER', 'ADDED', 'CHANGED', 'REMOVED'];
 

@@ -1,8 +1,8 @@
 import {StyleSheet} from 'react-native';
 import {asRecord, asText} from '../../core/readers';
 import {useT} from '../../i18n';
+import {fmtNum} from '../../i18n/numbers';
 import {Card, color, FailedState, ProgressBar, SectionHeader, space, Txt} from '../../ui';
-import {fmtNum} from '../numbers';
 import {StatBox, StatRow} from '../pieces/StatBoxes';
 import type {Election} from '../records';
 import type {Figures} from './turnout';

@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
+import {fmtNum} from '../../i18n/numbers';
 import {Card, color, Pill, ProgressBar, SectionHeader, space, spokenAs, Txt} from '../../ui';
-import {fmtNum} from '../numbers';
 import type {CandidateResult, RaceResult} from './results';
 import '../texts/detail';
 import '../texts/records';

@@ -1,14 +1,8 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {Circle, Svg} from 'react-native-svg';
-import {
-  amountChoices,
-  appealProgress,
-  defaultAmount,
-  fmtKes,
-  type MemberAppeals,
-  shortKes,
-} from '../../giving';
+import {amountChoices, appealProgress, defaultAmount, type MemberAppeals} from '../../giving';
 import {type Translate, useT} from '../../i18n';
+import {fmtKes, shortKes} from '../../i18n/numbers';
 import {color, font, ListRow, size, type} from '../../ui';
 import '../texts/home';
 

@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
+import {fmtNum} from '../../i18n/numbers';
 import {color, font, ProgressBar, space, Txt} from '../../ui';
-import {fmtNum} from '../numbers';
 import type {ElectionFacts} from './facts';
 import '../texts/elections';
 

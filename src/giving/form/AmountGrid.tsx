@@ -1,7 +1,8 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
+import {fmtNum} from '../../i18n/numbers';
 import {Card, color, font, radius, space, TAKES_THE_LINE, TextField} from '../../ui';
-import {amountChoices, groupThousands} from '../amounts';
+import {amountChoices} from '../amounts';
 import {amountTyped, spokenKes} from '../giftRules';
 import '../texts/form';
 import type {GiftForm} from './useGiftForm';
@@ -23,7 +24,7 @@ export function AmountGrid({form, onChange}: AmountProps) {
       {amountChoices(form.appeal?.suggestedAmounts).map(amount => (
         <AmountButton
           key={amount}
-          label={groupThousands(amount)}
+          label={fmtNum(amount)}
           spoken={spokenKes(amount)}
           selected={form.choice === amount}
           onPress={() => choose(amount)}

@@ -9,8 +9,9 @@ import {
   WHITE,
 } from '../../core/organisation/colours';
 import {type Translate, useT} from '../../i18n';
+import {fmtNum, shortKes} from '../../i18n/numbers';
 import {color, font, Guilloche, ProgressRing, radius, space, spokenAs, TAKES_THE_LINE, type} from '../../ui';
-import {appealProgress, groupThousands, shortKes} from '../amounts';
+import {appealProgress} from '../amounts';
 import type {Appeal} from '../appeals';
 import {spokenKes} from '../giftRules';
 import '../texts/form';
@@ -35,7 +36,7 @@ export function coloursOn({band, onBand, rule}: CardPalette) {
 type Translator = ReturnType<typeof useT>;
 
 const givers = ({donors}: Appeal, tn: Translator['tn']) =>
-  donors === null ? null : tn('give.givers', donors, {count: groupThousands(donors)});
+  donors === null ? null : tn('give.givers', donors, {count: fmtNum(donors)});
 
 const joined = (parts: (string | null | false)[], by: string) => parts.filter(Boolean).join(by);
 
@@ -70,7 +71,7 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
   const raised =
     raisedKes === null
       ? null
-      : `KES ${Math.abs(raisedKes) >= IN_SHORT_FROM ? shortKes(raisedKes) : groupThousands(raisedKes)}`;
+      : `KES ${Math.abs(raisedKes) >= IN_SHORT_FROM ? shortKes(raisedKes) : fmtNum(raisedKes)}`;
   return (
     <View
       {...spokenAs(spokenCard(appeal, percent, t, tn))}

@@ -3,6 +3,7 @@ import {RefreshControl, StyleSheet, Text, View} from 'react-native';
 import {cardPaletteOf} from '../../core/organisation/colours';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
+import {fmtKes} from '../../i18n/numbers';
 import {leadTo} from '../../platform/comeIntoView';
 import {
   ActionButton,
@@ -20,7 +21,6 @@ import {
   TopBar,
   type,
 } from '../../ui';
-import {fmtKes} from '../amounts';
 import type {MemberAppeals} from '../appeals';
 import {spokenKes} from '../giftRules';
 import {usePlacedButtons} from '../pages/usePlacedButtons';

@@ -1,7 +1,7 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
+import {fmtKes} from '../../i18n/numbers';
 import {Card, color, STANDS_BELOW, size, space, spokenAs, TAKES_THE_LINE, Toggle, type} from '../../ui';
-import {fmtKes} from '../amounts';
 import {clampDay, LAST_GIVING_DAY, ordinal, spokenKes} from '../giftRules';
 import '../texts/form';
 import type {GiftForm} from './useGiftForm';

@@ -1,6 +1,7 @@
 import {StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {type TextKey, useT} from '../../i18n';
 import {validDate} from '../../i18n/dates';
+import {fmtKes} from '../../i18n/numbers';
 import {
   ActionButton,
   Callout,
@@ -15,7 +16,6 @@ import {
   Txt,
   type,
 } from '../../ui';
-import {fmtKes} from '../amounts';
 import {ordinal, spokenKes} from '../giftRules';
 import type {Gift, MyGifts, RecurringGift} from '../gifts';
 import type {GiveAttempt} from '../giftsUnderWay';

@@ -1,5 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {type TextKey, useT} from '../../i18n';
+import {fmtKes} from '../../i18n/numbers';
 import {
   ActionButton,
   color,
@@ -13,7 +14,6 @@ import {
   spokenAs,
   type,
 } from '../../ui';
-import {fmtKes} from '../amounts';
 import {failureText} from '../giftRules';
 import type {GiveAttempt} from '../giftsUnderWay';
 import '../texts/form';

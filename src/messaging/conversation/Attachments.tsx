@@ -1,5 +1,6 @@
 import {Linking, Pressable, StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
+import {fmtSize} from '../../i18n/numbers';
 import {LazyPhoto} from '../../platform/LazyPhoto';
 import {color, Icon, space, Txt} from '../../ui';
 import type {Attachment} from '../records';
@@ -12,10 +13,6 @@ export function photoHeight(width: number | null, height: number | null) {
   const aspect = width && height ? height / width : 0.75;
   return Math.round(Math.min(320, Math.max(140, PHOTO_WIDTH * aspect)));
 }
-
-const MB = 1_048_576;
-export const fileSize = (bytes: number) =>
-  bytes >= MB ? `${(bytes / MB).toFixed(1)} MB` : `${Math.max(1, Math.round(bytes / 1024))} KB`;
 
 /** Addresses come from other people: only pages of the web open. */
 const openDocument = (url: string) => {
@@ -50,11 +47,11 @@ export function Attachments({items, mine, onOpenPhoto}: AttachmentsProps) {
       <Pressable
         key={id}
         accessibilityRole="link"
-        accessibilityLabel={t('chat.a11y.docOpens', {name, size: fileSize(sizeBytes)})}
+        accessibilityLabel={t('chat.a11y.docOpens', {name, size: fmtSize(sizeBytes)})}
         onPress={() => openDocument(url)}
         style={[styles.document, {backgroundColor: mine ? 'rgba(255,255,255,0.4)' : color.fog}]}
       >
-        <DocumentLine name={name} size={fileSize(sizeBytes)} />
+        <DocumentLine name={name} size={fmtSize(sizeBytes)} />
       </Pressable>
     ),
   );

@@ -4,9 +4,10 @@ import {useRequest} from '../../../core/asking/useRequest';
 import {nowIso} from '../../../core/clock';
 import {useT} from '../../../i18n';
 import {fmtTime} from '../../../i18n/kenyaTime';
+import {fmtNum} from '../../../i18n/numbers';
 import {ActionButton, color, Txt, useShortWindow} from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
-import {digitsGrouped, parseCount} from '../forms/figures';
+import {parseCount} from '../forms/figures';
 import {turnoutJob} from '../jobs';
 import {tellNotSaved} from '../notSaved';
 import '../texts/day';
@@ -66,7 +67,7 @@ export function AgentTurnoutScreen() {
     );
   };
 
-  const n = registered && digitsGrouped(registered);
+  const n = registered && fmtNum(registered);
   const limit = n ? (isOver ? t('agent.turnout.over', {n}) : t('agent.turnout.registered', {n})) : null;
   const refusal = voters === null && job?.rejected && job.error;
   return (
@@ -94,7 +95,7 @@ export function AgentTurnoutScreen() {
       )}
       <NumberPad value={typed} onChange={type} onSubmit={report} />
       {last && (
-        <Txt>{t('agent.turnout.lastSent', {n: digitsGrouped(last.votersSoFar), time: fmtTime(last.at)})}</Txt>
+        <Txt>{t('agent.turnout.lastSent', {n: fmtNum(last.votersSoFar), time: fmtTime(last.at)})}</Txt>
       )}
     </AgentScreen>
   );

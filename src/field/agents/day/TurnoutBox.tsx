@@ -2,10 +2,10 @@ import {StyleSheet, View} from 'react-native';
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import {asNumber} from '../../../core/readers';
 import {useT} from '../../../i18n';
+import {fmtNum} from '../../../i18n/numbers';
 import {color, space, Txt, useShortWindow} from '../../../ui';
 import {jobWords} from '../../sending/jobWords';
 import {useSpokenState} from '../../sending/useSpokenState';
-import {digitsGrouped} from '../forms/figures';
 import '../texts/day';
 import '../texts/home';
 
@@ -54,7 +54,7 @@ export function TurnoutBox({voters, isOver, job, limit}: TurnoutBoxProps) {
         color={shown === null ? color.track : sent ? color.slate : color.ink}
         style={[styles.number, isShort && styles.shortNumber]}
       >
-        {digitsGrouped(shown ?? 0)}
+        {fmtNum(shown ?? 0)}
       </Txt>
     </View>
   );

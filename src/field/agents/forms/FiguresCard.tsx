@@ -1,10 +1,11 @@
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
+import {fmtNum} from '../../../i18n/numbers';
 import {Card, color, Icon, SectionHeader, space, Txt} from '../../../ui';
 import type {Candidate} from '../records';
 import '../texts/forms';
 import {CountField} from './CountField';
-import {digitsGrouped, type FormFigures, sumCheckWords} from './figures';
+import {type FormFigures, sumCheckWords} from './figures';
 import type {ResultForm} from './ResultForm';
 import type {Figures} from './useFigures';
 
@@ -83,8 +84,8 @@ function SumBox({check, total}: {check: Figures['check']; total: number | null})
           {words}
         </Txt>
         <Txt>
-          {t('agent.form.candidatesSum', {n: digitsGrouped(sum)})}
-          {total !== null && ` · ${t('agent.form.totalN', {n: digitsGrouped(total)})}`}
+          {t('agent.form.candidatesSum', {n: fmtNum(sum)})}
+          {total !== null && ` · ${t('agent.form.totalN', {n: fmtNum(total)})}`}
         </Txt>
       </View>
     </View>

@@ -64,6 +64,3 @@ export function padPress(text: string, key: string): string {
   if (text.length >= MOST_DIGITS) return text;
   return text === '0' ? key : text + key;
 }
-
-/** 1,204: grouped the same way in both languages. */
-export const digitsGrouped = (count: number) => count.toLocaleString('en-GB');

@@ -6,6 +6,7 @@ import {useInFront} from '../../../core/ways/useInFront';
 import {type TextKey, useT} from '../../../i18n';
 import {fmtDate} from '../../../i18n/dates';
 import {fmtTime} from '../../../i18n/kenyaTime';
+import {fmtNum} from '../../../i18n/numbers';
 import {
   ActionHero,
   Card,
@@ -23,7 +24,6 @@ import {
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {changeRecord, useAgentStore} from '../agentStore';
 import {errorText} from '../errorText';
-import {digitsGrouped} from '../forms/figures';
 import {raceShort} from '../forms/formRules';
 import {monitoringApi} from '../monitoringApi';
 import type {PollingStation, StationRace} from '../records';
@@ -144,7 +144,7 @@ function PostFacts({post: {posting, election}}: {post: AgentPostEntry}) {
         {label: t('agent.post.stationCode'), value: station?.code, mono: true},
         {
           label: t('agent.post.registered'),
-          value: typeof voters === 'number' ? t('agent.post.voters', {n: digitsGrouped(voters)}) : null,
+          value: typeof voters === 'number' ? t('agent.post.voters', {n: fmtNum(voters)}) : null,
         },
         {label: t('agent.post.area'), value: station ? null : area.name},
         {label: t('agent.post.accepted'), value: fmtDate(confirmedAt)},

@@ -1,0 +1,28 @@
+import {afterEach, expect, test, vi} from 'vitest';
+import {fmtKes, fmtNum, shortKes} from './numbers';
+
+afterEach(() => void vi.restoreAllMocks());
+
+test('thousands have a comma in a browser of any language, and what is no number is a dash', () => {
+  const written = Number.prototype.toLocaleString;
+  vi.spyOn(Number.prototype, 'toLocaleString').mockImplementation(function (
+    this: number,
+    locale: unknown = 'de-DE',
+    options?: Intl.NumberFormatOptions,
+  ) {
+    return written.call(this, locale as string, options);
+  });
+  expect((1204).toLocaleString()).toBe('1.204');
+  expect([fmtNum(1204), fmtNum(0), fmtNum('1204'), fmtNum(Number.NaN)]).toEqual(['1,204', '0', '—', '—']);
+  expect(fmtKes(1_234_567.5)).toBe('KES 1,234,568');
+});
+
+test.each([
+  [9999, '9,999'],
+  [10_049, '10K'],
+  [10_050, '10.1K'],
+  [99_950, '100K'],
+  [999_500, '1000K'],
+  [1_250_000, '1.3M'],
+  [1_250_000_000, '1.3B'],
+])('%d shillings are short %s', (amount, text) => expect(shortKes(amount)).toBe(text));

@@ -1,0 +1,30 @@
+// Numbers read the same in both languages, whatever the browser's own language: 1.204 would be another number here.
+
+/** 1,204; what isn't a number is a dash, never a zero. */
+export const fmtNum = (value: unknown) =>
+  typeof value === 'number' && Number.isFinite(value)
+    ? value.toLocaleString('en-GB', {maximumFractionDigits: 0})
+    : '—';
+
+/** KES 12,500 */
+export const fmtKes = (amount: number) => `KES ${fmtNum(amount)}`;
+
+const CLASSES = [
+  [1e9, 'B'],
+  [1e6, 'M'],
+  [1e4, 'K'],
+] as const;
+
+/** 12,345 is 12.3K, for tight places. */
+export function shortKes(amount: number) {
+  const [from, letter] = CLASSES.find(([least]) => amount >= least) ?? [];
+  if (!from) return fmtNum(amount);
+  const units = amount / (letter === 'K' ? 1000 : from);
+  return `${units >= 100 ? Math.round(units) : Math.round(units * 10) / 10}${letter}`;
+}
+
+const MB = 1_048_576;
+
+/** A file's size: 1.5 MB, or 20 KB */
+export const fmtSize = (bytes: number) =>
+  bytes >= MB ? `${(bytes / MB).toFixed(1)} MB` : `${Math.max(1, Math.round(bytes / 1024))} KB`;
