@@ -24,6 +24,10 @@ export function HeaderCard({user}: {user: UserProfile | null}) {
   return (
     <View style={styles.band}>
       <Guilloche />
+      {/* The eye sees where she is by the tab. */}
+      <Text accessibilityRole="header" style={styles.heard}>
+        {t('nav.profile')}
+      </Text>
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={t('profile.header.a11y', {
@@ -70,6 +74,7 @@ export function HeaderCard({user}: {user: UserProfile | null}) {
 
 const styles = StyleSheet.create({
   band: {overflow: 'hidden'},
+  heard: {position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0},
   card: {
     flexDirection: 'row',
     alignItems: 'center',
