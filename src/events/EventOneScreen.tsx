@@ -5,7 +5,7 @@ import {KeptNote} from '../core/asking/KeptNote';
 import {useRequest} from '../core/asking/useRequest';
 import {StackPage} from '../core/ways/StackPage';
 import {useParams} from '../core/ways/useParams';
-import {fmtFromTo} from '../i18n/kenyaTime';
+import {fmtKenyanFromTo} from '../i18n/dates';
 import {
   ActionButton,
   Callout,
@@ -69,7 +69,7 @@ export function EventOneScreen() {
       title={typeWord(event)}
       footer={hasButton && <EventButton event={event} busy={busy} onReply={reply} />}
     >
-      <PageTitle title={event.title} line={fmtFromTo(event.startsAt, event.endsAt)} />
+      <PageTitle title={event.title} line={fmtKenyanFromTo(event.startsAt, event.endsAt)} />
       <Card style={styles.place}>
         <Txt variant="bodyXL">{event.venue}</Txt>
         {event.area !== '' && <Txt color={color.slate}>{event.area}</Txt>}

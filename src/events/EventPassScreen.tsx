@@ -7,7 +7,7 @@ import {useKept} from '../core/asking/useKept';
 import {now} from '../core/clock';
 import {StackPage} from '../core/ways/StackPage';
 import {useParams} from '../core/ways/useParams';
-import {fmtTime, fmtWhen} from '../i18n/kenyaTime';
+import {fmtKenyanDayTime, fmtKenyanTime} from '../i18n/dates';
 import {useScreenOn} from '../platform/useScreenOn';
 import {Card, color, FailedState, Figure, PageTitle, Pill, QrCode, SkeletonCard, space, Txt} from '../ui';
 import {eventsApi} from './eventsApi';
@@ -58,12 +58,12 @@ function Pass({pass, isKept}: {pass: DelegatePass; isKept: boolean}) {
           {doorCode}
         </Figure>
         {accreditedAt ? (
-          <Pill tone="ok" icon="check" label={`In at ${fmtTime(accreditedAt)}`} style={styles.state} />
+          <Pill tone="ok" icon="check" label={`In at ${fmtKenyanTime(accreditedAt)}`} style={styles.state} />
         ) : (
           <Pill tone="ink" label="Show at the door" style={styles.state} />
         )}
       </Card>
-      <PageTitle title={eventTitle} line={[fmtWhen(startsAt), venue].filter(Boolean).join(' · ')} />
+      <PageTitle title={eventTitle} line={[fmtKenyanDayTime(startsAt), venue].filter(Boolean).join(' · ')} />
       <Txt>One pass, one entry. Do not share it.</Txt>
       {isKept && <Txt color={color.slate}>No signal: this is the pass kept on your phone.</Txt>}
     </>

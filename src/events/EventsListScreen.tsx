@@ -2,7 +2,7 @@ import {useNavigation} from '@react-navigation/native';
 import {RefreshControl} from 'react-native';
 import {KeptNote} from '../core/asking/KeptNote';
 import {StackPage} from '../core/ways/StackPage';
-import {fmtWhen} from '../i18n/kenyaTime';
+import {fmtKenyanDayTime} from '../i18n/dates';
 import {EmptyState, FailedState, ListRow, SkeletonCard, useIsNarrow} from '../ui';
 import {EventPill, standingOf} from './EventPill';
 import {type PartyEvent, typeWord} from './records';
@@ -33,7 +33,7 @@ function EventRow({event}: {event: PartyEvent}) {
   const {id, title, startsAt, venue, delegate} = event;
   const isNarrow = useIsNarrow();
   const standing = standingOf(event)?.label;
-  const place = [fmtWhen(startsAt), venue].filter(Boolean).join(' · ');
+  const place = [fmtKenyanDayTime(startsAt), venue].filter(Boolean).join(' · ');
   return (
     <ListRow
       size="large"

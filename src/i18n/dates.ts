@@ -1,5 +1,8 @@
 import {currentLang} from './language';
 
+// `fmt…` writes a moment by the phone's own clock and in the member's language, `fmtKenyan…` one that belongs to a
+// place in Kenya: by Kenya's clock wherever the phone thinks it is, and in English. Hours run to 24 everywhere.
+
 /** The language of weekday and month names. */
 export const dateLocaleNow = () => (currentLang() === 'sw' ? 'sw-KE' : 'en-GB');
 
@@ -12,12 +15,13 @@ export function validDate(value: unknown): Date | null {
   return Number.isNaN(date.getTime()) ? null : date;
 }
 
-const written = (value: unknown, parts: Intl.DateTimeFormatOptions) =>
-  validDate(value)?.toLocaleString(dateLocaleNow(), parts) ?? null;
+const written = (value: unknown, parts: Intl.DateTimeFormatOptions, locale = dateLocaleNow()) =>
+  validDate(value)?.toLocaleString(locale, parts) ?? null;
+
+const CLOCK = {hour: '2-digit', minute: '2-digit', hourCycle: 'h23'} as const;
 
 /** 15:05 */
-export const fmtTime = (value: unknown) =>
-  written(value, {hour: '2-digit', minute: '2-digit', hourCycle: 'h23'});
+export const fmtTime = (value: unknown) => written(value, CLOCK);
 
 /** 5 Mar, or 5 Mar 2026 */
 export const fmtDate = (value: unknown, withYear = false) =>
@@ -25,3 +29,19 @@ export const fmtDate = (value: unknown, withYear = false) =>
 
 /** March 2026 */
 export const fmtMonthYear = (value: unknown) => written(value, {month: 'long', year: 'numeric'});
+
+const inKenya = (value: unknown, parts: Intl.DateTimeFormatOptions) =>
+  written(value, {...parts, ...CLOCK, timeZone: 'Africa/Nairobi'}, 'en-GB') ?? '';
+
+/** 07:05 */
+export const fmtKenyanTime = (value: unknown) => inKenya(value, {});
+
+/** Wed 23 Dec, 07:05 */
+export const fmtKenyanDayTime = (value: unknown) =>
+  inKenya(value, {weekday: 'short', day: 'numeric', month: 'short'});
+
+/** Wed 23 Dec, 07:05 – 09:00, as far as it is known. */
+export function fmtKenyanFromTo(start: unknown, end: unknown) {
+  const [from, to] = [fmtKenyanDayTime(start), fmtKenyanTime(end)];
+  return from && to ? `${from} – ${to}` : from;
+}

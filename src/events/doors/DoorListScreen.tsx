@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {KeptNote} from '../../core/asking/KeptNote';
 import {StackPage} from '../../core/ways/StackPage';
-import {fmtWhen} from '../../i18n/kenyaTime';
+import {fmtKenyanDayTime} from '../../i18n/dates';
 import {EmptyState, FailedState, SkeletonCard, StateRow} from '../../ui';
 import {type DoorEvent, useDoorEvents} from './records';
 
@@ -26,7 +26,7 @@ export function DoorListScreen() {
 function ConferenceRow({conference}: {conference: DoorEvent}) {
   const navigation = useNavigation();
   const {id, title, startsAt, accreditationOpen, accredited, delegates} = conference;
-  const line = [fmtWhen(startsAt), `${accredited} of ${delegates} in`].filter(Boolean).join(' · ');
+  const line = [fmtKenyanDayTime(startsAt), `${accredited} of ${delegates} in`].filter(Boolean).join(' · ');
   return (
     <StateRow
       state={accreditationOpen ? {label: 'Open', tone: 'ok'} : {label: 'Closed', tone: 'grey'}}

@@ -1,4 +1,4 @@
-import {fmtFromTo, fmtTime} from '../../i18n/kenyaTime';
+import {fmtKenyanFromTo, fmtKenyanTime} from '../../i18n/dates';
 import type {TeamAssignment, VolunteerShift} from './records';
 
 export const SKILL_WORDS: Record<string, string> = {
@@ -31,14 +31,14 @@ export function hoursText(minutes: number) {
 
 /** When and where a shift is. */
 export const shiftLine = ({startsAt, endsAt, location}: Partial<VolunteerShift>) =>
-  [fmtFromTo(startsAt, endsAt) || 'Any time', location].filter(Boolean).join(' · ');
+  [fmtKenyanFromTo(startsAt, endsAt) || 'Any time', location].filter(Boolean).join(' · ');
 
 /** What a member can do with her shift now: press something, or only read how it stands. */
 export function ownStep({checkOutAt, canCheckOut, canCheckIn, checkInAt, minutes}: VolunteerShift) {
   if (checkOutAt) return {said: `Done · ${hoursText(minutes)}`, isDone: true};
   if (canCheckOut) return 'checkOut';
   if (canCheckIn) return 'checkIn';
-  const said = checkInAt ? `In at ${fmtTime(checkInAt)}` : 'Check-in opens 2 h before';
+  const said = checkInAt ? `In at ${fmtKenyanTime(checkInAt)}` : 'Check-in opens 2 h before';
   return {said, isDone: false};
 }
 

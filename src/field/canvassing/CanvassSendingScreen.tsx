@@ -1,7 +1,7 @@
 import {Alert} from 'react-native';
 import {useRequest} from '../../core/asking/useRequest';
 import {discardJob, type QueueJob, retryNow} from '../../core/queue/jobQueue';
-import {fmtTime} from '../../i18n/kenyaTime';
+import {fmtKenyanTime} from '../../i18n/dates';
 import {ActionButton, EmptyState, StateRow, Txt} from '../../ui';
 import {isWaiting, jobWords} from '../sending/jobWords';
 import {CanvassScreen} from './CanvassScreen';
@@ -60,7 +60,7 @@ function KnockRow({job}: {job: QueueJob}) {
       subtitle={
         rejected && error
           ? `${error} · tap to clear`
-          : fmtTime(createdAt) + (attempts > 1 ? ` · tried ${attempts} times` : '')
+          : fmtKenyanTime(createdAt) + (attempts > 1 ? ` · tried ${attempts} times` : '')
       }
       chevron={false}
       onPress={rejected ? () => void clear() : undefined}

@@ -3,7 +3,7 @@ import {AccessibilityInfo} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
 import {nowIso} from '../../../core/clock';
 import {useT} from '../../../i18n';
-import {fmtTime} from '../../../i18n/kenyaTime';
+import {fmtKenyanTime} from '../../../i18n/dates';
 import {fmtNum} from '../../../i18n/numbers';
 import {ActionButton, color, Txt, useShortWindow} from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
@@ -95,7 +95,7 @@ export function AgentTurnoutScreen() {
       )}
       <NumberPad value={typed} onChange={type} onSubmit={report} />
       {last && (
-        <Txt>{t('agent.turnout.lastSent', {n: fmtNum(last.votersSoFar), time: fmtTime(last.at)})}</Txt>
+        <Txt>{t('agent.turnout.lastSent', {n: fmtNum(last.votersSoFar), time: fmtKenyanTime(last.at)})}</Txt>
       )}
     </AgentScreen>
   );

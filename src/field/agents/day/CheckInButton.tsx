@@ -1,6 +1,6 @@
 import {Pressable, StyleSheet, View} from 'react-native';
 import {type TextKey, useT} from '../../../i18n';
-import {fmtTime} from '../../../i18n/kenyaTime';
+import {fmtKenyanTime} from '../../../i18n/dates';
 import {color, Icon, IconBadge, type IconName, Pill, space, TAKES_THE_LINE, Txt} from '../../../ui';
 import '../texts/day';
 
@@ -18,7 +18,7 @@ interface CheckInButtonProps {
 
 export function CheckInButton({label, line, icon, isNext, sentAt, busy, onPress}: CheckInButtonProps) {
   const {t} = useT();
-  const time = fmtTime(sentAt);
+  const time = fmtKenyanTime(sentAt);
   const spoken = [t(label), t(line), time && t('agent.checkin.sentAt', {time})].filter(Boolean);
   return (
     <Pressable

@@ -4,8 +4,7 @@ import {Alert, Linking, StyleSheet, View} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
 import {useInFront} from '../../../core/ways/useInFront';
 import {type TextKey, useT} from '../../../i18n';
-import {fmtDate} from '../../../i18n/dates';
-import {fmtTime} from '../../../i18n/kenyaTime';
+import {fmtDate, fmtKenyanTime} from '../../../i18n/dates';
 import {fmtNum} from '../../../i18n/numbers';
 import {
   ActionHero,
@@ -150,7 +149,8 @@ function PostFacts({post: {posting, election}}: {post: AgentPostEntry}) {
         {label: t('agent.post.accepted'), value: fmtDate(confirmedAt)},
         {
           label: t('agent.post.lastCheckIn'),
-          value: lastCheckIn && `${kindLabel ? t(kindLabel) : lastCheckIn.kind} ${fmtTime(lastCheckIn.at)}`,
+          value:
+            lastCheckIn && `${kindLabel ? t(kindLabel) : lastCheckIn.kind} ${fmtKenyanTime(lastCheckIn.at)}`,
         },
       ]}
     />

@@ -1,7 +1,7 @@
 import {useRequest} from '../../../core/asking/useRequest';
 import {retryNow} from '../../../core/queue/jobQueue';
 import {useT} from '../../../i18n';
-import {fmtTime} from '../../../i18n/kenyaTime';
+import {fmtKenyanTime} from '../../../i18n/dates';
 import {ActionButton, EmptyState, type IconName, StateRow, Txt} from '../../../ui';
 import {isWaiting, jobWords} from '../../sending/jobWords';
 import {AgentScreen} from '../AgentScreen';
@@ -52,7 +52,7 @@ export function AgentSendingScreen() {
             icon={JOB_ICONS[kind] ?? 'send'}
             tone={rejected ? 'coral' : status === 'received' ? 'green' : 'amber'}
             title={label}
-            subtitle={rejected && error ? error : fmtTime(createdAt) + tries}
+            subtitle={rejected && error ? error : fmtKenyanTime(createdAt) + tries}
           />
         );
       })}

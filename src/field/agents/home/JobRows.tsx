@@ -2,7 +2,7 @@ import {useNavigation} from '@react-navigation/native';
 import type {ComponentProps} from 'react';
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import {useT} from '../../../i18n';
-import {fmtTime} from '../../../i18n/kenyaTime';
+import {fmtKenyanTime} from '../../../i18n/dates';
 import {ListRow, Pill} from '../../../ui';
 import {isWaiting} from '../../sending/jobWords';
 import {useAgentStore} from '../agentStore';
@@ -79,7 +79,9 @@ export function JobRows({post: {posting, races}, jobs, trainingScore}: JobRowsPr
         tone="blue"
         title={t('agent.checkin.title')}
         line={
-          checkIn ? `${kindLabel ? t(kindLabel) : ''} ${fmtTime(checkIn.at)}`.trim() : t('agent.home.notYet')
+          checkIn
+            ? `${kindLabel ? t(kindLabel) : ''} ${fmtKenyanTime(checkIn.at)}`.trim()
+            : t('agent.home.notYet')
         }
         screen="AgentCheckIn"
       />
@@ -89,7 +91,7 @@ export function JobRows({post: {posting, races}, jobs, trainingScore}: JobRowsPr
         title={t('agent.turnout.title')}
         line={
           turnout
-            ? t('agent.home.turnoutAt', {n: turnout.votersSoFar, time: fmtTime(turnout.at)})
+            ? t('agent.home.turnoutAt', {n: turnout.votersSoFar, time: fmtKenyanTime(turnout.at)})
             : t('agent.turnout.soFar')
         }
         screen="AgentTurnout"

@@ -7,7 +7,7 @@ import {asRecord} from '../../../core/readers';
 import {useInFront} from '../../../core/ways/useInFront';
 import {useParams} from '../../../core/ways/useParams';
 import {useT} from '../../../i18n';
-import {fmtTime} from '../../../i18n/kenyaTime';
+import {fmtKenyanTime} from '../../../i18n/dates';
 import {
   Card,
   CardHeader,
@@ -83,7 +83,7 @@ function Details({incident}: {incident: Incident}) {
   const severityWords = SEVERITIES[severity as Severity];
   return (
     <>
-      <PageTitle title={title} line={`${t(categoryLabel(category))} · ${fmtTime(occurredAt)}`} />
+      <PageTitle title={title} line={`${t(categoryLabel(category))} · ${fmtKenyanTime(occurredAt)}`} />
       <View style={styles.pills}>
         <Pill label={status.label} tone={status.tone} />
         <Pill
@@ -120,7 +120,7 @@ function Details({incident}: {incident: Incident}) {
             {events.map(({id, kind, note, createdAt}) => (
               <View key={id} style={styles.event}>
                 <Txt color={color.slate} style={styles.time}>
-                  {fmtTime(createdAt)}
+                  {fmtKenyanTime(createdAt)}
                 </Txt>
                 <View style={styles.texts}>
                   <Txt variant="strong">{incidentEventWords(kind)}</Txt>

@@ -4,7 +4,7 @@ import {RefreshControl} from 'react-native';
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import {asText} from '../../../core/readers';
 import {useT} from '../../../i18n';
-import {fmtTime} from '../../../i18n/kenyaTime';
+import {fmtKenyanTime} from '../../../i18n/dates';
 import {ActionButton, EmptyState, StateRow} from '../../../ui';
 import {jobWords} from '../../sending/jobWords';
 import {AgentScreen} from '../AgentScreen';
@@ -92,7 +92,7 @@ function WaitingRow({job}: {job: QueueJob}) {
       icon="clock"
       tone="amber"
       title={asText(job.fields.title) || t('agent.cat.incident')}
-      subtitle={`${fmtTime(job.createdAt)} · ${t(categoryLabel(job.fields.category))}`}
+      subtitle={`${fmtKenyanTime(job.createdAt)} · ${t(categoryLabel(job.fields.category))}`}
       chevron={false}
       onPress={() => navigation.navigate('AgentSending')}
     />
@@ -109,7 +109,7 @@ function SentRow({incident, detail}: {incident: RememberedIncident; detail: Inci
       icon="alert"
       tone={isGrave ? 'coral' : 'grey'}
       title={detail?.title || incident.title}
-      subtitle={`${fmtTime(incident.at)} · ${t(categoryLabel(detail?.category))}`}
+      subtitle={`${fmtKenyanTime(incident.at)} · ${t(categoryLabel(detail?.category))}`}
       chevron={false}
       onPress={() => navigation.navigate('AgentIncident', {incidentId: incident.id})}
     />
