@@ -40,8 +40,11 @@ export const fmtKenyanTime = (value: unknown) => inKenya(value, {});
 export const fmtKenyanDayTime = (value: unknown) =>
   inKenya(value, {weekday: 'short', day: 'numeric', month: 'short'});
 
-/** Wed 23 Dec, 07:05 – 09:00, as far as it is known. */
+const DAY = 86_400_000;
+
+/** Wed 23 Dec, 07:05 – 09:00, as far as it is known. What goes on for days says on which it ends. */
 export function fmtKenyanFromTo(start: unknown, end: unknown) {
-  const [from, to] = [fmtKenyanDayTime(start), fmtKenyanTime(end)];
+  const lasts = Number(validDate(end)) - Number(validDate(start));
+  const [from, to] = [fmtKenyanDayTime(start), lasts < DAY ? fmtKenyanTime(end) : fmtKenyanDayTime(end)];
   return from && to ? `${from} – ${to}` : from;
 }
