@@ -1,11 +1,9 @@
 import {act, cleanup, render, renderHook, screen} from '@testing-library/react';
-import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, test} from 'vitest';
-import {CameraNotice} from '../../core/camera/CameraNotice';
 import {useLangStore} from '../../i18n';
 import {IDENTITY_STEPS} from '../identitySteps';
 import {InkNote} from './InkNote';
-import {identityStep, stepTitle} from './identityStep';
+import {stepTitle} from './identityStep';
 import {useLiveCheckWatch} from './useLiveCheckWatch';
 
 afterEach(cleanup);
@@ -31,23 +29,6 @@ test('only a warning interrupts who listens to the screen', () => {
     </>,
   );
   expect(screen.getAllByRole('alert').map(note => note.textContent)).toEqual(['Capture failed']);
-});
-
-test('a notice offers only what something happens for', () => {
-  render(
-    <SafeAreaProvider>
-      <CameraNotice
-        title="Allow the camera"
-        body="To read your card."
-        step={identityStep(2)}
-        screenTitle="Your ID card"
-        onBack={() => {}}
-        actionLabel="Allow camera"
-      />
-    </SafeAreaProvider>,
-  );
-  screen.getByText('Step 2 of 6');
-  expect(screen.queryByText('Allow camera')).toBeNull();
 });
 
 test('steps are named in the member’s language, and an unknown one by itself', () => {

@@ -1,8 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {CameraNotice} from '../../core/camera/CameraNotice';
-import {allowCamera} from '../../core/camera/cameraPermission';
+import {CameraGate} from '../../core/camera/CameraGate';
 import {useParams} from '../../core/ways/useParams';
 import {type TextKey, useT} from '../../i18n';
 import {CameraChrome, color, type IconName} from '../../ui';
@@ -31,59 +30,50 @@ export function DocumentCaptureScreen() {
   const [isHelpOpen, setIsHelpOpen] = useState(false);
   const {card} = step;
   const title = t('kyc.step.document_capture.title');
-  const notice = {screenTitle: title, step: identityStep(2), onBack: () => navigation.goBack()};
-
-  if (card.access === 'checking') return <View style={styles.dark} />;
-  if (card.access === 'missing') {
-    return (
-      <CameraNotice
-        {...notice}
-        icon="alert"
-        title={t('kyc.doc.noCameraTitle')}
-        body={t('kyc.doc.noCameraBody')}
-      />
-    );
-  }
-  if (card.access !== 'allowed') {
-    return (
-      <CameraNotice
-        {...notice}
-        title={t('kyc.doc.allowTitle')}
-        body={t('kyc.doc.allowBody')}
-        actionLabel={t('kyc.doc.allowAction')}
-        onAction={() => void allowCamera(card.ask)}
-      />
-    );
-  }
+  const place = identityStep(2);
+  const goBack = () => navigation.goBack();
   const hasPhoto = card.photos[card.side] !== null;
   return (
-    <View style={styles.dark}>
-      <CameraChrome
-        page={hasPhoto && card.secondsToTurn === 0 ? 'photos' : card.side}
-        title={title}
-        step={notice.step}
-        left="back"
-        onLeft={notice.onBack}
-        flashOff
-        onHelp={() => setIsHelpOpen(true)}
-        bottomHeight={hasPhoto ? PHOTOS_PANEL : undefined}
-        bottom={hasPhoto ? <PhotosPanel step={step} /> : <FramingPanel step={step} />}
-      >
-        {hasPhoto ? <CardPhotos step={step} /> : <Framing step={step} />}
-      </CameraChrome>
-      <TurnOver
-        card={card}
-        title={t('kyc.doc.turnOver')}
-        countdown={t('kyc.doc.scanningIn', {s: card.secondsToTurn})}
-        now={t('kyc.doc.scanNow')}
-      />
-      <InfoSheet
-        visible={isHelpOpen}
-        title={t('kyc.doc.help.title')}
-        rows={HELP.map(([icon, strong, text]) => ({icon, strong: t(strong), text: t(text)}))}
-        onClose={() => setIsHelpOpen(false)}
-      />
-    </View>
+    <CameraGate
+      camera={card}
+      screenTitle={title}
+      step={place}
+      onBack={goBack}
+      missing={{title: t('kyc.doc.noCameraTitle'), body: t('kyc.doc.noCameraBody')}}
+      refused={{
+        title: t('kyc.doc.allowTitle'),
+        body: t('kyc.doc.allowBody'),
+        actionLabel: t('kyc.doc.allowAction'),
+      }}
+    >
+      <View style={styles.dark}>
+        <CameraChrome
+          page={hasPhoto && card.secondsToTurn === 0 ? 'photos' : card.side}
+          title={title}
+          step={place}
+          left="back"
+          onLeft={goBack}
+          flashOff
+          onHelp={() => setIsHelpOpen(true)}
+          bottomHeight={hasPhoto ? PHOTOS_PANEL : undefined}
+          bottom={hasPhoto ? <PhotosPanel step={step} /> : <FramingPanel step={step} />}
+        >
+          {hasPhoto ? <CardPhotos step={step} /> : <Framing step={step} />}
+        </CameraChrome>
+        <TurnOver
+          card={card}
+          title={t('kyc.doc.turnOver')}
+          countdown={t('kyc.doc.scanningIn', {s: card.secondsToTurn})}
+          now={t('kyc.doc.scanNow')}
+        />
+        <InfoSheet
+          visible={isHelpOpen}
+          title={t('kyc.doc.help.title')}
+          rows={HELP.map(([icon, strong, text]) => ({icon, strong: t(strong), text: t(text)}))}
+          onClose={() => setIsHelpOpen(false)}
+        />
+      </View>
+    </CameraGate>
   );
 }
 

@@ -1,10 +1,8 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
-import {StyleSheet, View} from 'react-native';
-import {CameraNotice} from '../../core/camera/CameraNotice';
-import {allowCamera} from '../../core/camera/cameraPermission';
+import {CameraGate} from '../../core/camera/CameraGate';
 import {type TextKey, useT} from '../../i18n';
-import {CameraChrome, color, type IconName} from '../../ui';
+import {CameraChrome, type IconName} from '../../ui';
 import {InfoSheet} from '../capture/InfoSheet';
 import {identityStep} from '../capture/identityStep';
 import '../texts/selfie';
@@ -25,37 +23,26 @@ export function SelfieCaptureScreen() {
   const step = useSelfieStep();
   const [isHelpOpen, setIsHelpOpen] = useState(false);
   const title = t('liveness.selfie.title');
-  const notice = {screenTitle: title, step: identityStep(3), onBack: () => navigation.goBack()};
-
-  if (step.access === 'checking') return <View style={styles.dark} />;
-  if (step.access === 'missing') {
-    return (
-      <CameraNotice
-        {...notice}
-        icon="alert"
-        title={t('liveness.selfie.noCam.title')}
-        body={t('liveness.selfie.noCam.body')}
-      />
-    );
-  }
-  if (step.access !== 'allowed') {
-    return (
-      <CameraNotice
-        {...notice}
-        title={t('liveness.perm.title')}
-        body={t('liveness.selfie.perm.body')}
-        actionLabel={t('liveness.perm.action')}
-        onAction={() => void allowCamera(step.ask)}
-      />
-    );
-  }
+  const place = identityStep(3);
+  const goBack = () => navigation.goBack();
   return (
-    <>
+    <CameraGate
+      camera={step}
+      screenTitle={title}
+      step={place}
+      onBack={goBack}
+      missing={{title: t('liveness.selfie.noCam.title'), body: t('liveness.selfie.noCam.body')}}
+      refused={{
+        title: t('liveness.perm.title'),
+        body: t('liveness.selfie.perm.body'),
+        actionLabel: t('liveness.perm.action'),
+      }}
+    >
       <CameraChrome
         title={title}
         page={step.selfie ? 'taken' : 'looking'}
-        step={notice.step}
-        onLeft={notice.onBack}
+        step={place}
+        onLeft={goBack}
         flashOff
         onHelp={() => setIsHelpOpen(true)}
         bottom={step.selfie ? <TakenPanel step={step} /> : <LookingPanel step={step} />}
@@ -68,8 +55,6 @@ export function SelfieCaptureScreen() {
         rows={HELP.map(([icon, strong, text]) => ({icon, strong: t(strong), text: t(text)}))}
         onClose={() => setIsHelpOpen(false)}
       />
-    </>
+    </CameraGate>
   );
 }
-
-const styles = StyleSheet.create({dark: {flex: 1, backgroundColor: color.camera}});

@@ -18,7 +18,7 @@ import {
   Txt,
   useAnnounced,
 } from '../../ui';
-import {CameraGate} from '../CameraGate';
+import {FrontCameraGate} from '../FrontCameraGate';
 import {BigInstruction, WayOn, WordChips} from '../guide/pieces';
 import {useLive} from '../liveStore';
 import {RecordingChip} from '../RecordingChip';
@@ -36,9 +36,9 @@ const RING_WIDTH = 34;
 /** The check for phones that can't judge a face themselves: the server follows the head, and hears the words. */
 export function LegacyLivenessFlow() {
   return (
-    <CameraGate>
+    <FrontCameraGate>
       <ServerCheckScreen />
-    </CameraGate>
+    </FrontCameraGate>
   );
 }
 

@@ -8,7 +8,7 @@ import {InfoSheet, identityStep} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {CameraChrome, LiveChip, space, useReducedMotion} from '../../ui';
-import {CameraGate} from '../CameraGate';
+import {FrontCameraGate} from '../FrontCameraGate';
 import {FaceGuide, LiveGuide} from '../guide/FaceGuide';
 import {DebugOverlay, FaceStatus} from '../guide/pieces';
 import {useLive} from '../liveStore';
@@ -34,9 +34,9 @@ interface LivenessV3Props {
 /** The fourth step of the identity check: moves of the head and three words, judged by the phone as they are made. */
 export function LivenessV3(props: LivenessV3Props) {
   return (
-    <CameraGate>
+    <FrontCameraGate>
       <CheckScreen {...props} />
-    </CameraGate>
+    </FrontCameraGate>
   );
 }
 

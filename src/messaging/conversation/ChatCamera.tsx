@@ -1,7 +1,6 @@
 import {useRef, useState} from 'react';
 import {Image, Modal, Pressable, StyleSheet, View} from 'react-native';
-import {CameraNotice} from '../../core/camera/CameraNotice';
-import {allowCamera} from '../../core/camera/cameraPermission';
+import {CameraGate} from '../../core/camera/CameraGate';
 import {useT} from '../../i18n';
 import {Camera, type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {Button, CameraChrome, color, radius, space, Txt} from '../../ui';
@@ -28,27 +27,39 @@ export const ChatCamera = ({visible, ...camera}: ChatCameraProps & {visible: boo
 
 function OpenCamera({onClose, onDone}: ChatCameraProps) {
   const {t} = useT();
-  const {access, ask} = useCameraAccess('back');
   const [photo, setPhoto] = useState<string | null>(null);
-  const notice = {screenTitle: t('chat.photo'), onBack: onClose};
+  const use = (uri: string) => onDone({uri, name: `photo-${Date.now()}.jpg`, type: 'image/jpeg'});
+  return (
+    <CameraGate
+      camera={useCameraAccess('back')}
+      screenTitle={t('chat.photo')}
+      onBack={onClose}
+      missing={{title: t('chat.cam.none'), body: t('chat.cam.noneBody'), icon: 'camera'}}
+      refused={{
+        title: t('chat.cam.allowTitle'),
+        body: t('chat.cam.allowBody'),
+        actionLabel: t('chat.cam.allow'),
+      }}
+      checking={<CameraChrome title={t('chat.photo')} onLeft={onClose} />}
+    >
+      {photo ? (
+        <TakenView photo={photo} onClose={onClose} onAgain={() => setPhoto(null)} onUse={() => use(photo)} />
+      ) : (
+        <LiveView onClose={onClose} onTaken={setPhoto} />
+      )}
+    </CameraGate>
+  );
+}
 
-  if (access === 'checking') return <CameraChrome title={t('chat.photo')} onLeft={onClose} />;
-  if (access === 'missing') {
-    return <CameraNotice {...notice} title={t('chat.cam.none')} body={t('chat.cam.noneBody')} />;
-  }
-  if (access !== 'allowed') {
-    return (
-      <CameraNotice
-        {...notice}
-        title={t('chat.cam.allowTitle')}
-        body={t('chat.cam.allowBody')}
-        actionLabel={t('chat.cam.allow')}
-        onAction={() => void allowCamera(ask)}
-      />
-    );
-  }
-  if (!photo) return <LiveView onClose={onClose} onTaken={setPhoto} />;
-  const use = () => onDone({uri: photo, name: `photo-${Date.now()}.jpg`, type: 'image/jpeg'});
+interface TakenViewProps {
+  photo: string;
+  onClose: () => void;
+  onAgain: () => void;
+  onUse: () => void;
+}
+
+function TakenView({photo, onClose, onAgain, onUse}: TakenViewProps) {
+  const {t} = useT();
   return (
     <CameraChrome
       title={t('chat.photo')}
@@ -60,10 +71,10 @@ function OpenCamera({onClose, onDone}: ChatCameraProps) {
             variant="ghostOnInk"
             leadingIcon="retry"
             title={t('chat.cam.again')}
-            onPress={() => setPhoto(null)}
+            onPress={onAgain}
             style={styles.half}
           />
-          <Button leadingIcon="check" title={t('chat.cam.use')} onPress={use} style={styles.half} />
+          <Button leadingIcon="check" title={t('chat.cam.use')} onPress={onUse} style={styles.half} />
         </View>
       }
     >

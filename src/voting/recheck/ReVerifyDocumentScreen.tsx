@@ -1,8 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {Image, StyleSheet, View} from 'react-native';
-import {CameraNotice} from '../../core/camera/CameraNotice';
-import {allowCamera} from '../../core/camera/cameraPermission';
+import {CameraGate} from '../../core/camera/CameraGate';
 import {useAuthStore} from '../../core/session/session';
 import {useParams} from '../../core/ways/useParams';
 import {type TextKey, type Translate, useT} from '../../i18n';
@@ -60,78 +59,70 @@ export function ReVerifyDocumentScreen() {
   const {card, problem, isComparing, isMatched} = recheck;
   useEffect(() => () => void dropPhotosOf(CHECK), []);
 
-  const notice = {screenTitle: t('liveness.rd.title'), onBack: () => navigation.goBack()};
-  if (card.access === 'checking') return <Screen tone="ink" />;
-  if (card.access === 'missing') {
-    return (
-      <CameraNotice
-        {...notice}
-        icon="alert"
-        title={t('liveness.rd.noCam.title')}
-        body={t('liveness.rd.noCam.body')}
-      />
-    );
-  }
-  if (card.access !== 'allowed') {
-    return (
-      <CameraNotice
-        {...notice}
-        title={t('liveness.rd.perm.title')}
-        body={t('liveness.rd.perm.body')}
-        actionLabel={t('liveness.rd.perm.action')}
-        onAction={() => void allowCamera(card.ask)}
-      />
-    );
-  }
+  const title = t('liveness.rd.title');
+  const goBack = () => navigation.goBack();
   const {side, photos, showSide} = card;
   const hasPhoto = photos[side] !== null;
   return (
-    <Screen
-      tone="ink"
-      header={<CameraTopBar title={notice.screenTitle} left="back" onLeft={notice.onBack} flashOff />}
-      footer={
-        <>
-          {/* Short phones show nothing of the page below the camera. */}
-          <View accessibilityLiveRegion="assertive" style={!problem && styles.away}>
-            {problem && <Callout tone="signal">{problem}</Callout>}
-          </View>
-          <ActionButton
-            variant="green"
-            title={t(isMatched ? 'liveness.rd.verify.matched' : 'liveness.rd.verify.action')}
-            icon={isMatched ? 'check' : 'forward'}
-            loading={isComparing}
-            accessibilityLabel={isComparing ? t('liveness.rd.verify.busy') : undefined}
-            disabled={!photos.front}
-            onPress={isMatched ? undefined : recheck.handleVerifyDocument}
-          />
-          <Txt variant="small" align="center" color={color.onInk74}>
-            {t(photos.front ? 'liveness.rd.foot.back' : 'liveness.rd.foot.front')}
-          </Txt>
-        </>
-      }
+    <CameraGate
+      camera={card}
+      screenTitle={title}
+      onBack={goBack}
+      missing={{title: t('liveness.rd.noCam.title'), body: t('liveness.rd.noCam.body')}}
+      refused={{
+        title: t('liveness.rd.perm.title'),
+        body: t('liveness.rd.perm.body'),
+        actionLabel: t('liveness.rd.perm.action'),
+      }}
+      checking={<Screen tone="ink" />}
     >
-      <SegmentSwitch
-        width={328}
-        value={side}
-        onChange={key => showSide(key as CardSide)}
-        options={[
-          {key: 'front', label: t('liveness.rd.side.front'), done: photos.front !== null},
-          {key: 'back', label: t('liveness.rd.side.back'), done: photos.back !== null},
-        ]}
-        style={styles.centred}
-      />
-      <Txt align="center" color={color.white}>
-        {t(side === 'front' ? 'liveness.rd.fit.front' : 'liveness.rd.fit.back')}
-      </Txt>
-      <Viewfinder recheck={recheck} />
-      {!hasPhoto && <WayToPhoto recheck={recheck} />}
-      {isMatched && <Callout>{t('liveness.rd.matched')}</Callout>}
-      <Findings recheck={recheck} />
-      {!hasPhoto && <Tips />}
-      <Txt variant="small" color={color.onInk74}>
-        {t('liveness.rd.foot.register')}
-      </Txt>
-    </Screen>
+      <Screen
+        tone="ink"
+        header={<CameraTopBar title={title} left="back" onLeft={goBack} flashOff />}
+        footer={
+          <>
+            {/* Short phones show nothing of the page below the camera. */}
+            <View accessibilityLiveRegion="assertive" style={!problem && styles.away}>
+              {problem && <Callout tone="signal">{problem}</Callout>}
+            </View>
+            <ActionButton
+              variant="green"
+              title={t(isMatched ? 'liveness.rd.verify.matched' : 'liveness.rd.verify.action')}
+              icon={isMatched ? 'check' : 'forward'}
+              loading={isComparing}
+              accessibilityLabel={isComparing ? t('liveness.rd.verify.busy') : undefined}
+              disabled={!photos.front}
+              onPress={isMatched ? undefined : recheck.handleVerifyDocument}
+            />
+            <Txt variant="small" align="center" color={color.onInk74}>
+              {t(photos.front ? 'liveness.rd.foot.back' : 'liveness.rd.foot.front')}
+            </Txt>
+          </>
+        }
+      >
+        <SegmentSwitch
+          width={328}
+          value={side}
+          onChange={key => showSide(key as CardSide)}
+          options={[
+            {key: 'front', label: t('liveness.rd.side.front'), done: photos.front !== null},
+            {key: 'back', label: t('liveness.rd.side.back'), done: photos.back !== null},
+          ]}
+          style={styles.centred}
+        />
+        <Txt align="center" color={color.white}>
+          {t(side === 'front' ? 'liveness.rd.fit.front' : 'liveness.rd.fit.back')}
+        </Txt>
+        <Viewfinder recheck={recheck} />
+        {!hasPhoto && <WayToPhoto recheck={recheck} />}
+        {isMatched && <Callout>{t('liveness.rd.matched')}</Callout>}
+        <Findings recheck={recheck} />
+        {!hasPhoto && <Tips />}
+        <Txt variant="small" color={color.onInk74}>
+          {t('liveness.rd.foot.register')}
+        </Txt>
+      </Screen>
+    </CameraGate>
   );
 }
 

@@ -1,0 +1,30 @@
+import {useNavigation} from '@react-navigation/native';
+import type {ReactNode} from 'react';
+import {CameraGate} from '../core/camera/CameraGate';
+import {useT} from '../i18n';
+import {identityStep} from '../identity';
+import '../identity/texts/selfie';
+import {useCameraAccess} from '../platform/camera';
+import './texts/check';
+
+/** Both ways of the check stand behind it. */
+export function FrontCameraGate({children}: {children: ReactNode}) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  return (
+    <CameraGate
+      camera={useCameraAccess('front')}
+      screenTitle={t('liveness.screenTitle')}
+      step={identityStep(4)}
+      onBack={() => navigation.goBack()}
+      missing={{title: t('liveness.noCam.title'), body: t('liveness.noCam.body')}}
+      refused={{
+        title: t('liveness.perm.title'),
+        body: t('liveness.perm.body'),
+        actionLabel: t('liveness.perm.action'),
+      }}
+    >
+      {children}
+    </CameraGate>
+  );
+}
