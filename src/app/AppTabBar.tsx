@@ -74,9 +74,7 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
               accessibilityLabel={spokenLabel(route.name, t(label), badge, t, tn)}
               onPress={press}
               onLongPress={() => navigation.emit({type: 'tabLongPress', target: route.key})}
-              android_ripple={
-                isSelected ? undefined : {color: 'rgba(16,24,32,0.08)', borderless: true, radius: 38}
-              }
+              android_ripple={isSelected ? undefined : {color: color.ripple, borderless: true, radius: 38}}
               style={styles.cell}
             >
               <TabFace

@@ -140,6 +140,6 @@ const styles = StyleSheet.create({
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: 'rgba(5,8,11,0.6)',
+    backgroundColor: color.cameraLabel,
   },
 });

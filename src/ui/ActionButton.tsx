@@ -9,7 +9,7 @@ const LOOKS = {
   line: {face: color.white, border: outlined(color.ink), label: color.ink},
   danger: {face: color.white, border: outlined(color.signalDeep), label: color.signalDeep},
   lineOnGreen: {border: outlined(color.ink), label: color.ink},
-  lineOnInk: {border: outlined('rgba(255,255,255,0.6)'), label: color.white},
+  lineOnInk: {border: outlined(color.onInkOutline), label: color.white},
 } satisfies Record<string, ButtonLook>;
 
 const DISABLED = {face: color.fog2, label: color.ink3};
@@ -29,7 +29,7 @@ export function ActionButton({variant = 'ink', height = size.buttonL, ...button}
       shape={{minHeight: height, paddingHorizontal: 22, gap: 10}}
       labelStyle={type.buttonL}
       iconSize={22}
-      ripple="rgba(255,255,255,0.14)"
+      ripple={color.rippleOnInk}
     />
   );
 }

@@ -60,7 +60,7 @@ export function ActionHero({
   return (
     <View testID={testID} style={[styles.card, style]}>
       {guilloche && (
-        <Guilloche center={{x: 0.92, y: 0.04}} rx={150} ry={40} stroke="rgba(255,255,255,0.22)" />
+        <Guilloche center={{x: 0.92, y: 0.04}} rx={150} ry={40} stroke={color.guillocheOnBrand} />
       )}
       {illustration && (
         <View aria-hidden {...GIVES_WAY} pointerEvents="none" style={styles.illustration}>

@@ -152,7 +152,7 @@ const risesIn = {
 
 const styles = StyleSheet.create({
   over: {flex: 1, justifyContent: 'flex-end', alignItems: 'center'},
-  backdrop: {position: 'absolute', inset: 0, backgroundColor: 'rgba(16,24,32,0.62)'},
+  backdrop: {position: 'absolute', inset: 0, backgroundColor: color.backdrop},
   sheet: {...sheetCorners, ...risesIn, width: '100%', maxWidth: 560, maxHeight: '90%'},
   scrolled: {maxHeight: '100%', overflow: 'scroll'},
   whole: {flexGrow: 0, flexShrink: 0},

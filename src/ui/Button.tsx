@@ -46,7 +46,7 @@ export function Button({
       shape={{minHeight, paddingHorizontal: sides, gap: 8, alignSelf: full ? 'stretch' : 'flex-start'}}
       labelStyle={label}
       iconSize={icon}
-      ripple={variant === 'text' ? undefined : 'rgba(16,24,32,0.12)'}
+      ripple={variant === 'text' ? undefined : color.ripple}
     />
   );
 }
@@ -56,7 +56,5 @@ const enabledLook = (variant: keyof typeof LOOKS, onInk: boolean): ButtonLook =>
 
 function disabledLook(variant: keyof typeof LOOKS, onInk: boolean): ButtonLook {
   if (variant === 'text') return {label: onInk ? color.onInk55 : color.ink3};
-  return onInk
-    ? {face: color.onInkTrack, label: 'rgba(255,255,255,0.62)'}
-    : {face: color.track, label: color.ink3};
+  return onInk ? {face: color.onInkTrack, label: color.onInk64} : {face: color.track, label: color.ink3};
 }

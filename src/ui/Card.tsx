@@ -39,7 +39,7 @@ export function Card({
           {...surface}
           accessibilityRole={accessibilityRole ?? 'button'}
           onPress={onPress}
-          android_ripple={{color: color.line}}
+          android_ripple={{color: color.ripple}}
           style={({pressed}) => [styles.pressable, look, pressed && styles.pressed, style]}
         >
           {children}
@@ -64,7 +64,7 @@ const tones = StyleSheet.create({
   plain: white,
   strong: {...white, borderWidth: 2, borderColor: color.ink, overflow: 'hidden'},
   needs: {...white, borderLeftWidth: 4, borderLeftColor: color.signal},
-  inkSoft: {...white, backgroundColor: 'rgba(255,255,255,0.06)', borderColor: color.onInkLine},
+  inkSoft: {...white, backgroundColor: color.onInkFill, borderColor: color.onInkLine},
   mint: {
     backgroundColor: color.mintSoft,
     borderLeftWidth: 4,

@@ -49,7 +49,7 @@ export function IconButton({
       onPress={onPress}
       hitSlop={4}
       android_ripple={{
-        color: onInk ? 'rgba(255,255,255,0.16)' : 'rgba(16,24,32,0.10)',
+        color: onInk ? colors.rippleOnInk : colors.ripple,
         borderless: true,
         radius: 22,
       }}

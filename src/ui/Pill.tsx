@@ -6,8 +6,8 @@ import {color, type} from './theme';
 const TONES = {
   ink: {face: color.ink, label: color.white, dot: color.mint},
   ok: {face: color.okSoft, label: color.okInk, dot: color.brand},
-  warm: {face: color.tileCoral, label: '#8A2A0C', dot: color.signal},
-  amber: {face: color.tileAmber, label: '#5A3D00', dot: color.orgAccent},
+  warm: {face: color.tileCoral, label: color.coralPillInk, dot: color.signal},
+  amber: {face: color.tileAmber, label: color.amberPillInk, dot: color.orgAccent},
   grey: {face: color.greySoft, label: color.greyInk, dot: color.ink3},
   brand: {face: color.brand, label: color.ink, dot: color.ink},
   signal: {face: color.signal, label: color.ink, dot: color.ink},

@@ -60,7 +60,7 @@ export const blockSurface = (onInk: boolean): ViewStyle => ({
   borderWidth: 1,
   borderRadius: radius.card,
   borderColor: onInk ? color.onInkLine : color.line,
-  backgroundColor: onInk ? 'rgba(255,255,255,0.06)' : color.white,
+  backgroundColor: onInk ? color.onInkFill : color.white,
 });
 
 const styles = StyleSheet.create({

@@ -44,7 +44,7 @@ export function Tile({
       accessibilityState={{disabled: !onPress}}
       disabled={!onPress}
       onPress={onPress}
-      android_ripple={{color: 'rgba(16,24,32,0.08)'}}
+      android_ripple={{color: color.ripple}}
       testID={testID}
       style={({pressed}) => [styles.tile, pressed && styles.pressed, style]}
     >

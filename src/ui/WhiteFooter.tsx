@@ -26,7 +26,7 @@ const styles = StyleSheet.create({
     paddingTop: space.m,
     paddingHorizontal: space.gutter,
     backgroundColor: color.white,
-    boxShadow: '0 -6px 18px rgba(16,24,32,0.10)',
+    boxShadow: `0 -6px 18px ${color.shadow}`,
   },
   buttons: {...innerColumn, gap: space.s},
 });

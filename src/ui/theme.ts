@@ -12,7 +12,10 @@ export const color = {
   mintSoft: '#E6FAF5',
   mintMid: '#A8EBD9',
   mintOnInk: 'rgba(95,227,192,0.16)',
+  mintOnInkStrong: 'rgba(95,227,192,0.32)',
   onBrandMuted: '#0B3B30',
+  onBrandFill: 'rgba(255,255,255,0.24)',
+  onBrandFillStrong: 'rgba(255,255,255,0.40)',
 
   // Ink and neutrals.
   ink: '#101820',
@@ -37,16 +40,26 @@ export const color = {
   // Text, lines and fills on ink surfaces.
   onInk: '#FFFFFF',
   onInk86: 'rgba(255,255,255,0.86)',
+  onInk80: 'rgba(255,255,255,0.80)',
   onInk74: 'rgba(255,255,255,0.74)',
   onInk64: 'rgba(255,255,255,0.64)',
   onInk55: 'rgba(255,255,255,0.55)',
   onInkLine: 'rgba(255,255,255,0.14)',
   onInkFill: 'rgba(255,255,255,0.08)',
   onInkTrack: 'rgba(255,255,255,0.12)',
+  onInkAhead: 'rgba(255,255,255,0.22)',
   onInkBorder: 'rgba(255,255,255,0.40)',
+  onInkPillLine: 'rgba(255,255,255,0.30)',
   onInkButtonLine: 'rgba(255,255,255,0.18)',
   onInkOutline: 'rgba(255,255,255,0.55)',
   onInkMuted: '#C9D1DA',
+
+  // What lies over or under a surface: the wave of a press, shadows, what covers the page behind a sheet.
+  ripple: 'rgba(16,24,32,0.10)',
+  rippleOnInk: 'rgba(255,255,255,0.16)',
+  shadow: 'rgba(16,24,32,0.10)',
+  shadowStrong: 'rgba(16,24,32,0.35)',
+  backdrop: 'rgba(16,24,32,0.62)',
 
   // Signal is for what needs attention, neg for the marks of errors and refusals; their words take signalDeep.
   signal: '#FF6A3D',
@@ -64,6 +77,9 @@ export const color = {
   greySoft: '#EEF0F2',
   greyInk: '#2A3440',
   amberInk: '#8A5A00',
+  amberChipInk: '#7A4A00',
+  amberPillInk: '#5A3D00',
+  coralPillInk: '#8A2A0C',
 
   // Tiles and icon badges.
   tileGreen: '#E6F8F2',
@@ -81,7 +97,11 @@ export const color = {
   orgAccent: '#F4B400',
   orgInk: '#111827',
 
-  // The member card's QR plate and seal.
+  // The member card: its small labels, its shadow and fine lines, its QR plate and seal.
+  cardLabel: 'rgba(16,24,32,0.78)',
+  cardShadow: 'rgba(0,150,122,0.30)',
+  cardRosette: 'rgba(255,255,255,0.25)',
+  cardWaves: 'rgba(255,255,255,0.13)',
   gold1: '#FBE7A1',
   gold2: '#E9C25A',
   gold3: '#C8962A',
@@ -94,9 +114,25 @@ export const color = {
   cameraInk: '#0B1117',
   rec: '#E5484D',
   liveDot: '#FF4D4D',
+  cameraButton: 'rgba(255,255,255,0.12)',
 
-  // The rosette behind heroes.
+  // Over the camera's picture: `cameraDim` surrounds the frame that a card or face belongs in, `cameraShade` lies
+  // on all of it; then what words and buttons stand on, and what covers the picture while they matter alone.
+  cameraDim: 'rgba(5,8,11,0.45)',
+  cameraShade: 'rgba(5,8,11,0.35)',
+  cameraLabel: 'rgba(5,8,11,0.62)',
+  cameraLabelOk: 'rgba(0,184,148,0.92)',
+  cameraHint: 'rgba(5,8,11,0.70)',
+  cameraRetake: 'rgba(16,24,32,0.70)',
+  cameraNote: 'rgba(16,24,32,0.90)',
+  cameraVeil: 'rgba(5,8,11,0.90)',
+  cameraTaking: 'rgba(0,184,148,0.14)',
+
+  // The rosette behind heroes; `guillocheGreen` on camera and signed-out pages.
   guilloche: 'rgba(95,227,192,0.10)',
+  guillocheGreen: 'rgba(0,184,148,0.16)',
+  guillocheOnBrand: 'rgba(255,255,255,0.22)',
+  guillocheOnAmber: 'rgba(90,61,0,0.12)',
 };
 
 /** The font faces by family name, as fonts.css declares them. Each has its weight, so no style sets one. */

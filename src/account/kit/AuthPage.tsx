@@ -19,7 +19,7 @@ export const AUTH_LEDE = {
   fontFamily: font.regular,
   fontSize: 17,
   lineHeight: 24.5,
-  color: 'rgba(255,255,255,0.78)',
+  color: color.onInk80,
 };
 export const SHEET_TITLE = {fontFamily: font.extrabold, fontSize: 30, lineHeight: 34, color: color.ink};
 
@@ -55,7 +55,7 @@ export function AuthHero({children}: ChildrenProps) {
   const paddingHorizontal = useSides();
   return (
     <View style={[styles.hero, {paddingTop: top + space.m, paddingHorizontal}]}>
-      <Guilloche center={{x: 0.77, y: 0.3}} rx={250} ry={60} count={18} stroke="rgba(0,184,148,0.16)" />
+      <Guilloche center={{x: 0.77, y: 0.3}} rx={250} ry={60} count={18} stroke={color.guillocheGreen} />
       {children}
     </View>
   );

@@ -60,8 +60,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.m,
     borderRadius: radius.pill,
     borderWidth: 1.5,
-    borderColor: 'rgba(255,255,255,0.3)',
-    backgroundColor: 'rgba(255,255,255,0.1)',
+    borderColor: color.onInkPillLine,
+    backgroundColor: color.onInkFill,
   },
   tile: {
     width: 44,

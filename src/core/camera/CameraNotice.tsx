@@ -46,7 +46,7 @@ export function CameraNotice({
         <Txt accessibilityRole="header" variant="h1" color={color.white} align="center">
           {title}
         </Txt>
-        <Txt variant="bodyXL" color="rgba(255,255,255,0.78)" align="center">
+        <Txt variant="bodyXL" color={color.onInk80} align="center">
           {body}
         </Txt>
       </View>
@@ -62,7 +62,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.full,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: 'rgba(0,184,148,0.16)',
+    backgroundColor: color.brandHalo,
   },
   action: {flex: 1, justifyContent: 'center', paddingHorizontal: space.gutter},
 });

@@ -42,7 +42,7 @@ const styles = StyleSheet.create({
     gap: 2,
     padding: 10,
     borderRadius: 16,
-    backgroundColor: 'rgba(255,255,255,0.24)',
+    backgroundColor: color.onBrandFill,
   },
   onWhite: {backgroundColor: color.fog},
   value: {...type.figureM, color: color.ink},

@@ -29,7 +29,7 @@ export function coloursOn({band, onBand, rule}: CardPalette) {
     chip,
     onChip: contrastRatio(chip, INK) >= AA_SMALL_TEXT ? INK : WHITE,
     second: contrastRatio(softer, band) >= AA_SMALL_TEXT ? softer : onBand,
-    rosette: onBand === WHITE ? 'rgba(255,255,255,0.18)' : 'rgba(16,24,32,0.1)',
+    rosette: onBand === WHITE ? color.guillocheOnBrand : color.line,
   };
 }
 

@@ -88,7 +88,7 @@ export function DonePage({phase, attempt, orgName, firstName, gifts, ...ways}: D
           center={{x: 0.5, y: 0.47}}
           rx={260}
           ry={64}
-          stroke={phase === 'confirmed' ? 'rgba(255,255,255,0.22)' : 'rgba(90,61,0,0.12)'}
+          stroke={phase === 'confirmed' ? color.guillocheOnBrand : color.guillocheOnAmber}
         />
       </View>
       <View accessibilityLiveRegion="polite" style={styles.head}>
@@ -188,7 +188,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.ink,
   },
   centred: {textAlign: 'center', color: color.ink},
-  receipt: {boxShadow: '0 10px 26px rgba(16,24,32,0.14)'},
+  receipt: {boxShadow: `0 10px 26px ${color.shadow}`},
   heading: {
     flexDirection: 'row',
     flexWrap: 'wrap',

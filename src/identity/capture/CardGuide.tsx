@@ -20,8 +20,8 @@ interface CardGuideProps {
 /** The outline of an ID card, over a preview. */
 export function CardGuide({state, label}: CardGuideProps) {
   const isWaiting = state === 'waiting';
-  const edge = isWaiting ? 'rgba(255,255,255,0.6)' : color.white;
-  const arms = isWaiting ? 'rgba(255,255,255,0.85)' : color.brand;
+  const edge = isWaiting ? color.onInkOutline : color.white;
+  const arms = isWaiting ? color.onInk86 : color.brand;
   return (
     <View pointerEvents="none" style={styles.overlay}>
       <View style={[styles.card, {borderColor: edge}]}>
@@ -58,6 +58,6 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.chip,
     borderColor: color.onInkButtonLine,
-    backgroundColor: 'rgba(16,24,32,0.85)',
+    backgroundColor: color.cameraNote,
   },
 });

@@ -33,7 +33,7 @@ const styles = StyleSheet.create({
     borderLeftWidth: 4,
     borderTopRightRadius: radius.s,
     borderBottomRightRadius: radius.s,
-    backgroundColor: 'rgba(255,255,255,0.06)',
+    backgroundColor: color.onInkFill,
   },
   text: {flex: 1, fontFamily: font.semibold},
 });

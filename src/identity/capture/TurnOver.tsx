@@ -35,7 +35,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: space.s,
     padding: space.l,
-    backgroundColor: 'rgba(16,24,32,0.92)',
+    backgroundColor: color.cameraNote,
   },
   now: {alignSelf: 'center'},
 });

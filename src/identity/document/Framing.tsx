@@ -197,7 +197,7 @@ function readiness(card: CardCapture) {
 }
 
 const styles = StyleSheet.create({
-  capturing: {backgroundColor: 'rgba(0,184,148,0.14)'},
+  capturing: {backgroundColor: color.cameraTaking},
   advice: {position: 'absolute', top: space.m, left: space.xs, right: space.xs},
   centred: {alignSelf: 'center'},
   note: {
@@ -205,7 +205,7 @@ const styles = StyleSheet.create({
     bottom: space.m,
     left: space.m,
     right: space.m,
-    backgroundColor: 'rgba(16,24,32,0.9)',
+    backgroundColor: color.cameraNote,
   },
   checks: {
     position: 'absolute',

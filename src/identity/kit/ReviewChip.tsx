@@ -11,7 +11,7 @@ const TONES = {
   deep: {box: {backgroundColor: color.white, ...outlined(color.signalDeep)}, text: color.signalDeep},
   dashed: {box: {...outlined(color.sampleLine), borderStyle: 'dashed'}, text: color.slate},
   soft: {box: {backgroundColor: color.greySoft}, text: color.greyInk},
-  amber: {box: {backgroundColor: color.tileAmber}, text: '#7A4A00'},
+  amber: {box: {backgroundColor: color.tileAmber}, text: color.amberChipInk},
 } as const satisfies Record<string, {box: ViewStyle; text: string}>;
 export type ChipTone = keyof typeof TONES;
 

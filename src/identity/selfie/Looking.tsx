@@ -129,7 +129,7 @@ const styles = StyleSheet.create({
   top: {position: 'absolute', top: space.m, left: space.s, right: space.s},
   centred: {alignSelf: 'center'},
   below: {position: 'absolute', bottom: space.m, left: space.m, right: space.m, gap: space.s},
-  note: {backgroundColor: 'rgba(16,24,32,0.9)'},
+  note: {backgroundColor: color.cameraNote},
   chips: {flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 6},
   panel: {flex: 1, paddingTop: space.m, paddingHorizontal: space.gutter, gap: space.s},
   words: {gap: space.xs},

@@ -36,7 +36,7 @@ export function SelfieGuides({faceFound, cardFound}: SelfieGuidesProps) {
     {x: card.x - width / 2, y: card.y - card.height / 2, width, height: card.height},
     12,
   );
-  const outline = (found: boolean) => (found ? color.brand : 'rgba(255,255,255,0.8)');
+  const outline = (found: boolean) => (found ? color.brand : color.onInk80);
   const label = ({x, y, height}: typeof face, text: string, found: boolean) => (
     <View style={[styles.label, {left: x - LABEL.width / 2, top: y - height / 2 - LABEL.above}]}>
       <LiveChip label={text} passed={found} style={styles.centred} />
@@ -47,7 +47,7 @@ export function SelfieGuides({faceFound, cardFound}: SelfieGuidesProps) {
       {overlay.width > 0 && (
         <>
           <Svg aria-hidden {...overlay} style={StyleSheet.absoluteFill}>
-            <Path d={overlayPath(overlay) + oval + box} fill="rgba(5,8,11,0.42)" fillRule="evenodd" />
+            <Path d={overlayPath(overlay) + oval + box} fill={color.cameraDim} fillRule="evenodd" />
             <Path d={oval} fill="none" stroke={outline(faceFound)} strokeWidth={4} />
             <Path d={box} fill="none" stroke={outline(cardFound)} strokeWidth={4} />
           </Svg>

@@ -63,6 +63,6 @@ const styles = StyleSheet.create({
   top: {position: 'absolute', top: space.m, left: space.s, right: space.s},
   centred: {alignSelf: 'center'},
   below: {position: 'absolute', bottom: space.m, left: space.m, right: space.m, alignItems: 'center'},
-  retake: {backgroundColor: 'rgba(16,24,32,0.7)'},
+  retake: {backgroundColor: color.cameraRetake},
   panel: {flex: 1, paddingTop: space.m, paddingHorizontal: space.gutter, gap: space.m},
 });

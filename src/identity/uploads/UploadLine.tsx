@@ -68,7 +68,7 @@ const styles = StyleSheet.create({
     borderLeftColor: color.signal,
     backgroundColor: color.signalSoft,
   },
-  onInk: {backgroundColor: 'rgba(255,255,255,0.06)'},
+  onInk: {backgroundColor: color.onInkFill},
   pressed: {opacity: 0.8},
   text: {flex: 1, fontFamily: font.semibold},
 });

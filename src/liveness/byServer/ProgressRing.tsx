@@ -21,7 +21,7 @@ function tickLook(isFilled: boolean, isQuarter: boolean) {
   if (isFilled) {
     return {inner: isQuarter ? 2 : 6, stroke: color.brand, strokeWidth: isQuarter ? 3.5 : 2.5, opacity: 1};
   }
-  const stroke = 'rgba(255,255,255,0.22)';
+  const stroke = color.onInkAhead;
   return {inner: isQuarter ? 18 : 22, stroke, strokeWidth: isQuarter ? 1.5 : 1, opacity: 0.6};
 }
 
@@ -33,7 +33,7 @@ export function ProgressRing({ring, width, height, radius}: ProgressRingProps) {
   const [dotX, dotY] = at(radius + 16, ring.target);
   return (
     <Svg aria-hidden width={width} height={height} style={StyleSheet.absoluteFill}>
-      <Path d={`M 0 0 H ${width} V ${height} H 0 Z ${hole}`} fill="rgba(5,8,11,0.9)" fillRule="evenodd" />
+      <Path d={`M 0 0 H ${width} V ${height} H 0 Z ${hole}`} fill={color.cameraVeil} fillRule="evenodd" />
       <Circle cx={cx} cy={cy} r={radius} fill="none" stroke={color.white} strokeWidth={2.5} />
       {ring.filled.map((isFilled, tick) => {
         const {inner, ...look} = tickLook(isFilled, tick % QUARTER === 0);

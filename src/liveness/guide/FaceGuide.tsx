@@ -46,7 +46,7 @@ export function FaceGuide({size, faceR, view, mode, reduceMotion}: FaceGuideProp
   const c = size / 2;
   const ring = faceR + RING_GAP;
   const fullArc = ({dir}: RingArc) => arcPath(c, c, ring, ANGLES[dir] - HALF_ARC, ANGLES[dir] + HALF_ARC);
-  const arcColours = {done: color.brand, active: 'rgba(95,227,192,0.30)', todo: 'rgba(255,255,255,0.16)'};
+  const arcColours = {done: color.brand, active: color.mintOnInkStrong, todo: color.onInkLine};
   const circle = isWarning ? color.signal : isBlinking ? color.mint : color.white;
   const isMoving = active !== undefined || isBlinking;
   const percent = Math.round((view?.fill ?? 0) * 100);
@@ -178,7 +178,7 @@ function BlinkBadge({state, isShut, pulse}: {state: MoveState; isShut: boolean; 
       </View>
     );
   }
-  const face = isShut ? 'rgba(95,227,192,0.34)' : color.mintOnInk;
+  const face = isShut ? color.mintOnInkStrong : color.mintOnInk;
   return (
     <View style={[styles.badge, {backgroundColor: face, borderColor: color.mint}, pulse]}>
       <Icon name={isShut ? 'eye-off' : 'eye'} size={20} color={color.mint} />

@@ -198,6 +198,6 @@ const styles = StyleSheet.create({
   },
   heard: {backgroundColor: color.brand, borderColor: color.brand},
   wordText: {fontFamily: font.monoSemibold, fontSize: 16, lineHeight: 22, color: color.white},
-  debug: {position: 'absolute', top: 0, left: 0, padding: 6, backgroundColor: 'rgba(0,0,0,0.7)'},
+  debug: {position: 'absolute', top: 0, left: 0, padding: 6, backgroundColor: color.cameraHint},
   debugText: {fontFamily: font.mono, fontSize: 10, lineHeight: 14, color: color.mint},
 });

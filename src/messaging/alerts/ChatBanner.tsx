@@ -53,7 +53,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: color.onInkButtonLine,
     backgroundColor: color.ink,
-    boxShadow: '0 8px 24px rgba(16,24,32,0.35)',
+    boxShadow: `0 8px 24px ${color.shadowStrong}`,
   },
   opens: {flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.m, minWidth: 0},
   disc: {

@@ -49,7 +49,7 @@ export function Attachments({items, mine, onOpenPhoto}: AttachmentsProps) {
         accessibilityRole="link"
         accessibilityLabel={t('chat.a11y.docOpens', {name, size: fmtSize(sizeBytes)})}
         onPress={() => openDocument(url)}
-        style={[styles.document, {backgroundColor: mine ? 'rgba(255,255,255,0.4)' : color.fog}]}
+        style={[styles.document, {backgroundColor: mine ? color.onBrandFillStrong : color.fog}]}
       >
         <DocumentLine name={name} size={fmtSize(sizeBytes)} />
       </Pressable>

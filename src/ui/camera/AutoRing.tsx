@@ -45,7 +45,7 @@ export function AutoRing({
         style={[styles.ring, {width: size, height: size}]}
       >
         <Svg aria-hidden width={size} height={size} style={StyleSheet.absoluteFill}>
-          <Circle {...ring} stroke="rgba(255,255,255,0.22)" />
+          <Circle {...ring} stroke={color.onInkAhead} />
           {ready > 0 && (
             <Circle
               {...ring}
@@ -55,7 +55,7 @@ export function AutoRing({
               transform={`rotate(-90 ${centre.cx} ${centre.cy})`}
             />
           )}
-          <Circle {...centre} r={25 * scale} fill="rgba(0,184,148,0.16)" />
+          <Circle {...centre} r={25 * scale} fill={color.brandHalo} />
         </Svg>
         <Text style={isCountdown ? styles.digit : styles.label}>{label ?? t('nav.kit.auto')}</Text>
       </View>
@@ -69,5 +69,5 @@ const styles = StyleSheet.create({
   ring: {alignItems: 'center', justifyContent: 'center'},
   digit: {...type.liveChip, fontSize: 22, lineHeight: 26, letterSpacing: 0, color: color.mint},
   label: {...type.liveChip, fontSize: 13, lineHeight: 16, letterSpacing: 1, color: color.mint},
-  caption: {...type.bodyS, fontSize: 14.5, color: 'rgba(255,255,255,0.72)', textAlign: 'center'},
+  caption: {...type.bodyS, fontSize: 14.5, color: color.onInk74, textAlign: 'center'},
 });

@@ -43,7 +43,7 @@ export function CameraChrome({
       <View style={styles.camera}>{children}</View>
       {bottom ? (
         <View style={[styles.black, {height: bottomHeight + insets.bottom, paddingBottom: insets.bottom}]}>
-          <Guilloche center={{x: 0.15, y: 0.92}} rx={170} ry={40} stroke="rgba(0,184,148,0.12)" />
+          <Guilloche center={{x: 0.15, y: 0.92}} rx={170} ry={40} stroke={color.guillocheGreen} />
           <View style={styles.panel}>{bottom}</View>
         </View>
       ) : (

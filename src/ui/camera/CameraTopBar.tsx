@@ -40,7 +40,7 @@ export function CameraTopBar({
   const side = {width: buttonsRight === 2 ? 2 * size.cameraButton + GAP : size.cameraButton};
   return (
     <View style={[styles.bar, {backgroundColor: background}, style]}>
-      <Guilloche center={{x: 0.87, y: 0.1}} rx={170} ry={40} stroke="rgba(0,184,148,0.16)" />
+      <Guilloche center={{x: 0.87, y: 0.1}} rx={170} ry={40} stroke={color.guillocheGreen} />
       <View style={styles.row}>
         <View style={[side, styles.left]}>
           <RoundButton
@@ -66,7 +66,7 @@ export function CameraTopBar({
         <View style={[styles.right, side]}>
           {flashOff && (
             <View {...spokenAs(t('nav.kit.flashOff'))} style={styles.disc}>
-              <Icon name="flash-off" size={20} color="rgba(255,255,255,0.75)" />
+              <Icon name="flash-off" size={20} color={color.onInk74} />
             </View>
           )}
           {onHelp && <RoundButton icon="help" label={t('nav.kit.help')} onPress={onHelp} />}
@@ -84,7 +84,7 @@ function RoundButton({icon, label, onPress}: {icon: IconName; label: string; onP
       accessibilityLabel={label}
       onPress={onPress}
       hitSlop={4}
-      android_ripple={{color: 'rgba(255,255,255,0.2)', borderless: true, radius: 24}}
+      android_ripple={{color: color.rippleOnInk, borderless: true, radius: 24}}
       style={({pressed}) => [styles.disc, pressed && {opacity: 0.7}]}
     >
       <Icon name={icon} size={22} color={color.white} />
@@ -100,7 +100,7 @@ const styles = StyleSheet.create({
   // As wide as its longest word, which must not break.
   titles: {flex: 1, minWidth: 'min-content' as unknown as number, alignItems: 'center'},
   title: {...type.cameraTitle, color: color.white, textAlign: 'center'},
-  step: {...type.cameraStep, color: 'rgba(255,255,255,0.7)', textAlign: 'center'},
+  step: {...type.cameraStep, color: color.onInk74, textAlign: 'center'},
   right: {flexDirection: 'row', justifyContent: 'flex-end', gap: GAP},
   disc: {
     width: size.cameraButton,
@@ -108,7 +108,7 @@ const styles = StyleSheet.create({
     borderRadius: size.cameraButton / 2,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: 'rgba(255,255,255,0.12)',
+    backgroundColor: color.cameraButton,
   },
   segments: {marginTop: 10, marginHorizontal: 16},
 });

@@ -45,7 +45,7 @@ export function CardFrame({
             {dim && (
               <Path
                 d={overlayPath(overlay) + roundedPath(frame, 12)}
-                fill="rgba(5,8,11,0.45)"
+                fill={color.cameraDim}
                 fillRule="evenodd"
               />
             )}
@@ -56,7 +56,7 @@ export function CardFrame({
                 width={Math.max(0, frame.width - 12)}
                 height={54}
                 rx={6}
-                fill="rgba(95,227,192,0.12)"
+                fill={color.mintOnInk}
                 stroke={color.mint}
                 strokeWidth={2}
               />

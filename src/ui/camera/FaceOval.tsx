@@ -40,7 +40,7 @@ export function FaceOval({
       {overlay.width > 0 && (
         <>
           <Svg aria-hidden {...overlay} style={StyleSheet.absoluteFill}>
-            {dim && <Path d={overlayPath(overlay) + oval} fill="rgba(5,8,11,0.5)" fillRule="evenodd" />}
+            {dim && <Path d={overlayPath(overlay) + oval} fill={color.cameraDim} fillRule="evenodd" />}
             <Path d={oval} fill="none" stroke={found ? color.brand : color.white} strokeWidth={4} />
           </Svg>
           {label ? (

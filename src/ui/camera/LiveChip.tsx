@@ -5,12 +5,12 @@ import {Dot, Tag} from '../Tag';
 import {color, type} from '../theme';
 
 const TONES = {
-  dark: {face: 'rgba(5,8,11,0.62)', text: color.white},
-  ok: {face: 'rgba(0,184,148,0.92)', text: color.ink},
+  dark: {face: color.cameraLabel, text: color.white},
+  ok: {face: color.cameraLabelOk, text: color.ink},
   rec: {face: color.rec, text: color.white},
   white: {face: color.white, text: color.ink},
   mint: {face: color.mintOnInk, text: color.mint},
-  hint: {face: 'rgba(5,8,11,0.7)', text: color.white},
+  hint: {face: color.cameraHint, text: color.white},
 };
 
 interface LiveChipProps {

@@ -70,7 +70,7 @@ const styles = StyleSheet.create({
     maxWidth: '100%',
     paddingHorizontal: 4,
     borderRadius: radius.pill,
-    backgroundColor: 'rgba(255,255,255,0.12)',
+    backgroundColor: color.onInkTrack,
   },
   // The finger has the full height of the track, the eye a face a little lower.
   option: {flex: 1, minWidth: 0, paddingVertical: 4},
@@ -83,5 +83,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 4,
     borderRadius: radius.pill,
   },
-  label: {...type.strong, fontSize: 15, lineHeight: 19, color: 'rgba(255,255,255,0.8)', flexShrink: 1},
+  label: {...type.strong, fontSize: 15, lineHeight: 19, color: color.onInk80, flexShrink: 1},
 });

@@ -36,13 +36,13 @@ export function CardArtwork({accent}: {accent?: string | null}) {
       </Defs>
       <Rect {...CARD} fill={`url(#${green})`} />
       <G fill="none">
-        <G stroke="rgba(255,255,255,0.26)">
+        <G stroke={color.cardRosette}>
           <Rosette x={310} y={96} rx={132} ry={34} count={18} />
         </G>
-        <G stroke="rgba(255,255,255,0.24)">
+        <G stroke={color.cardRosette}>
           <Rosette x={40} y={214} rx={70} ry={18} count={12} />
         </G>
-        <Path d={waves} stroke="rgba(255,255,255,0.13)" />
+        <Path d={waves} stroke={color.cardWaves} />
       </G>
       {accent ? <Circle cx={330} cy={-10} r={70} fill={accent} opacity={0.95} /> : null}
     </Svg>

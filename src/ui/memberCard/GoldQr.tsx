@@ -22,7 +22,7 @@ export function GoldQr({seed, size = 76}: GoldQrProps) {
         flexShrink: 0,
         borderRadius: 12,
         borderWidth: 1,
-        borderColor: 'rgba(16,24,32,0.18)',
+        borderColor: color.outlineSoft,
         overflow: 'hidden',
       }}
     >

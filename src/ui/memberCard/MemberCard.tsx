@@ -213,7 +213,7 @@ function spokenCard(card: MemberCardProps, t: Translate) {
     .join('. ');
 }
 
-const label = {...type.cardLabel, color: 'rgba(16,24,32,0.75)'};
+const label = {...type.cardLabel, color: color.cardLabel};
 
 const styles = StyleSheet.create({
   card: {
@@ -225,7 +225,7 @@ const styles = StyleSheet.create({
     minHeight: 'auto',
     borderRadius: radius.card,
     backgroundColor: color.brand,
-    boxShadow: '0 14px 14px rgba(0,150,122,0.3)',
+    boxShadow: `0 14px 14px ${color.cardShadow}`,
   },
   ground: {position: 'absolute', inset: 0, borderRadius: radius.card, overflow: 'hidden'},
   seal: {position: 'absolute', top: '31.4%', right: '6.1%'},
@@ -251,7 +251,7 @@ const styles = StyleSheet.create({
   },
   initials: {fontFamily: font.extrabold, fontSize: 15, lineHeight: 18, color: color.white},
   orgName: {fontFamily: font.extrabold, fontSize: 15.5, lineHeight: 19, color: color.ink},
-  cardName: {...type.cardLabel, fontSize: 11, color: 'rgba(16,24,32,0.78)'},
+  cardName: {...type.cardLabel, fontSize: 11, color: color.cardLabel},
   numbers: {flexDirection: 'row', alignItems: 'center', gap: 12},
   besideSeal: {paddingRight: 66},
   label,

@@ -116,7 +116,7 @@ const styles = StyleSheet.create({
   slip: {
     borderRadius: radius.card,
     backgroundColor: color.white,
-    boxShadow: '0 8px 20px rgba(16,24,32,0.10)',
+    boxShadow: `0 8px 20px ${color.shadow}`,
   },
   part: {padding: 18, gap: space.m},
   head: {flexDirection: 'row', alignItems: 'center', gap: space.m},

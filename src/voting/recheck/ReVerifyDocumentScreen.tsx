@@ -321,7 +321,7 @@ const styles = StyleSheet.create({
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: 'rgba(16,24,32,0.86)',
+    backgroundColor: color.cameraNote,
   },
   checks: {flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 6},
   tip: {flexDirection: 'row', gap: space.s},

@@ -88,8 +88,8 @@ const styles = StyleSheet.create({
     // What the live check says of the card stands there.
     scrollMarginBottom: 132,
   } as ViewStyle,
-  dim: {backgroundColor: 'rgba(5,8,11,0.35)'},
-  capturing: {backgroundColor: 'rgba(0,184,148,0.14)'},
+  dim: {backgroundColor: color.cameraShade},
+  capturing: {backgroundColor: color.cameraTaking},
   captured: {position: 'absolute', top: space.m, left: space.m},
   retake: {position: 'absolute', right: space.m, bottom: space.m},
 });

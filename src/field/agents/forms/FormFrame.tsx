@@ -45,7 +45,7 @@ export function FormFrame({label}: {label: string}) {
             <Path
               d={`M0 0H${size.width}V${size.height}H0Z ${hole}`}
               fillRule="evenodd"
-              fill="rgba(0,0,0,0.45)"
+              fill={color.cameraDim}
             />
             <Path
               d={corners.join(' ')}
