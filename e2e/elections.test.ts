@@ -1,5 +1,6 @@
 import type {BrowserContext, Page} from 'playwright';
 import {expect, test} from 'vitest';
+import {faultsOn} from './faultsOn';
 import {newPhone, openApp, signIn} from './phone';
 
 const onOtherSide = (phone: BrowserContext, action: string, form: Record<string, string | number>) =>
@@ -39,6 +40,13 @@ test('an officer tallies, releases and certifies, each once though an answer was
   await officer.getByRole('heading', {name: 'Official results'}).waitFor();
   await lookAgain();
   await member.getByRole('heading', {name: 'Official results'}).waitFor();
+
+  for (const page of [officer, member]) {
+    expect(await faultsOn(page)).toEqual([]);
+    await page.getByRole('button', {name: 'Back'}).click();
+    await page.getByRole('heading', {name: 'Closed'}).waitFor();
+    expect(await faultsOn(page)).toEqual([]);
+  }
 });
 
 test('the command centre gets a new token from the app when its own has run out', async () => {
@@ -56,6 +64,7 @@ test('the command centre gets a new token from the app when its own has run out'
   await page.getByRole('button', {name: 'Refresh', exact: true}).click();
   await renewed;
   await centre.getByText(/^Turnout \d+%$/).waitFor();
+  expect(await faultsOn(page)).toEqual([]);
   await centre.getByRole('button', {name: 'Close'}).click();
   await page.getByRole('button', {name: /^Command centre/}).waitFor();
 });

@@ -97,8 +97,6 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
 function useFreshBadges(selectedIndex: number) {
   const {refreshUnread, refreshGiving} = useShellStore.getState();
   useEffect(() => {
-    refreshGiving(true);
-    refreshUnread(true);
     const foreground = AppState.addEventListener('change', state => {
       if (state !== 'active') return;
       refreshUnread();

@@ -44,5 +44,5 @@ export {canUseStationMode} from './roles';
 export {BALLOT_STATUSES, pillToneOf} from './statuses';
 export {useElectionTitle} from './useElectionTitle';
 export {useOwnElections} from './useOwnElections';
-export {holdCastBallot, useVoterRecords, type VoterRecords} from './voterStatuses';
+export {couldNotCheck, holdCastBallot, useVoterRecords, type VoterRecords} from './voterStatuses';
 export {fmtDayTime, isToday, timelineOf, votingClosesOf} from './votingTimes';

@@ -1,30 +1,60 @@
-import {useEffect, useState} from 'react';
+import {useCallback, useEffect, useMemo, useRef, useState} from 'react';
+import {isFinalRefusal} from '../core/api/finalRefusal';
+import {askRecently, forgetRecent} from '../core/asking/askRecently';
 import {useKept} from '../core/asking/useKept';
+import {now} from '../core/clock';
 import {askForElections, readElections} from './readElections';
-import {askForVoterStatuses} from './voterStatuses';
+import {useHasWaited} from './useHasWaited';
+import {useLookAgain} from './useLookAgain';
+import {areAllAnswered, askForNewVoterStatuses, askForVoterStatuses, useVoterRecords} from './voterStatuses';
 
-/** The elections with how the member stands in each: nothing is said of one without the other. */
-async function askForOwnElections() {
-  const elections = await askForElections();
-  await askForVoterStatuses(elections);
-  return elections;
-}
-
-/** The member's elections, as home and the list show them. */
+/** The member's elections, as home and the list show them. How she stands in each is told by `useVoterRecords`. */
 export function useOwnElections() {
-  const {data, keptAt, error, loading, reload} = useKept('elections', askForOwnElections, readElections);
+  const {data, keptAt, error, loading, reload, refresh} = useKept(
+    'elections',
+    () => askRecently('elections', askForElections),
+    readElections,
+  );
   // A failure stays one while the member tries again.
   const [failed, setFailed] = useState(false);
   useEffect(() => {
     if (!loading) setFailed(error !== null);
   }, [loading, error]);
+
+  const told = keptAt === null && !isFinalRefusal(error) ? data : null;
+  const latest = useRef(told);
+  latest.current = told;
+  const hasAsked = useRef(false);
+  useEffect(() => {
+    if (!told) return;
+    // An open page that looks at the list again asks only for elections that are new to it.
+    void (hasAsked.current ? askForNewVoterStatuses(told) : askForVoterStatuses(told));
+    hasAsked.current = true;
+  }, [told]);
+  useLookAgain(told, () => {
+    forgetRecent('elections');
+    return refresh();
+  });
+
+  const isAnswered = areAllAnswered(told ?? [], useVoterRecords());
+  // When they were told.
+  const toldAt = useMemo(now, [told]);
+  const hasWaited = useHasWaited(told !== null);
   return {
-    /** Null until the server has told them, and when it can't: nobody knows then where she still has to vote. */
-    elections: failed || keptAt !== null ? null : data,
+    /** Null until the server has told them: nobody knows then where she still has to vote. */
+    elections: isAnswered || hasWaited ? told : null,
+    /** Of every one it's known how she stands there, or that it couldn't be checked. */
+    isAnswered,
     /** Those of the last answer, however old. */
     earlier: data ?? [],
-    keptAt,
+    /** How old these are, where the server hasn't just told them. */
+    keptAt: told && failed ? toldAt : keptAt,
+    /** The last question for them got no answer. What was told before stays. */
     failed,
-    reload,
+    /** Asks for what can have changed since it was last asked for. */
+    reload: useCallback(
+      () => Promise.all([reload(), askForVoterStatuses(latest.current ?? [])]).then(() => {}),
+      [reload],
+    ),
   };
 }

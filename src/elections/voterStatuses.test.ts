@@ -1,8 +1,15 @@
-import {renderHook, waitFor} from '@testing-library/react';
+import {act, renderHook, waitFor} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import {practice} from '../../server/testing';
+import {forgetRecent} from '../core/asking/askRecently';
 import {askForElections} from './readElections';
-import {askForVoterStatus, askForVoterStatuses, useVoterRecords} from './voterStatuses';
+import {
+  askForVoterStatus,
+  askForVoterStatuses,
+  couldNotCheck,
+  holdCastBallot,
+  useVoterRecords,
+} from './voterStatuses';
 
 test('elections beyond one page are read too', async () => {
   const server = practice();
@@ -13,24 +20,53 @@ test('elections beyond one page are read too', async () => {
   expect(server.requestsTo('/api/elections')).toHaveLength(3);
 });
 
-test('how a member stands is known election by election, for her alone, and a cast ballot stays cast', async () => {
+test('how a member stands is known election by election, for her alone, and no lost answer takes it away', async () => {
   const server = practice();
   await server.signInAs('amina');
-  const idOf = (title: string) => server.world.elections.find(election => election.title === title)!.id;
+  const elections = await askForElections();
+  const idOf = (title: string) => elections.find(election => election.title === title)!.id;
   const [voted, open, coast] = ['Branch officials 2026', 'Policy council', 'Coast women’s league'].map(idOf);
   const {result} = renderHook(useVoterRecords);
+  const standings = () => [voted, open, coast].map(id => result.current[id!]?.standing);
+  const askAgain = async () => {
+    forgetRecent();
+    server.world.requests = [];
+    await act(async () => void (await askForVoterStatuses(elections)));
+    return server.world.requests.length;
+  };
   server.trouble('503', {path: `/api/voting/${open}`});
-  await askForVoterStatuses(await askForElections());
-  await waitFor(() => expect(result.current[voted!]?.standing).toBe('voted'));
-  expect([result.current[open!]?.standing, result.current[coast!]?.standing]).toEqual([
-    'unknown',
-    'notOnRoll',
-  ]);
+  expect(await askAgain()).toBe(11);
+  expect(standings()).toEqual(['voted', 'unknown', 'notOnRoll']);
 
-  server.trouble('503');
-  await askForVoterStatus(voted!);
-  expect(result.current[voted!]?.standing).toBe('voted');
+  // Nothing can change any more where voting is over.
+  expect(await askAgain()).toBe(5);
+  expect(standings()).toEqual(['voted', 'notVoted', 'notOnRoll']);
+  expect(couldNotCheck(result.current[open!])).toBe(false);
 
+  server.trouble('503', {times: 99});
+  await askAgain();
+  expect(standings()).toEqual(['voted', 'notVoted', 'notOnRoll']);
+  expect(couldNotCheck(result.current[open!])).toBe(true);
+
+  server.endTrouble();
   await server.signInAs('brian');
   await waitFor(() => expect(result.current).toEqual({}));
+});
+
+test('a cast ballot stays cast whatever was asked before, and isn’t asked for again once its codes are known', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const [election] = (await askForElections()).filter(({status}) => status === 'VOTING_OPEN');
+  const {id} = election!;
+  const {result} = renderHook(useVoterRecords);
+  const asked = () => server.requestsTo(`/api/voting/${id}/status`).length;
+  const earlier = askForVoterStatus(election!);
+  act(() => holdCastBallot(id, {}));
+  await act(() => earlier);
+  expect(result.current[id]?.standing).toBe('voted');
+
+  forgetRecent();
+  act(() => holdCastBallot(id, {positions: [{voted: true, receiptHash: 'A1'}]}));
+  await askForVoterStatus(election!);
+  expect(asked()).toBe(1);
 });

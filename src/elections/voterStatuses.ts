@@ -1,76 +1,119 @@
 import {create} from 'zustand';
 import {isRefused} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
+import {askRecently} from '../core/asking/askRecently';
 import {asRecord} from '../core/readers';
-import {useAuthStore} from '../core/session/session';
+import {sessionNumber, useAuthStore} from '../core/session/session';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
-import {hasVotedIn} from './receiptCodes';
+import {hasVotedIn, receiptCodesOf} from './receiptCodes';
 import type {Election, VoterStatus} from './records';
-import {BALLOT_STATUSES} from './statuses';
+import {BALLOT_STATUSES, TURNOUT_STATUSES} from './statuses';
 
-/** How the member stands in an election: "unknown" when that couldn't be read. */
+/** How the member stands in an election: "unknown" when that could never be read. */
 export type Standing = 'notVoted' | 'unknown' | 'voted' | 'notOnRoll';
 
 export interface VoterRecord {
   standing: Standing;
   /** What the server told, when it did. */
   status: VoterStatus | null;
+  /** The last question got no answer: this is what was known before, if anything. */
+  isUnchecked?: boolean;
+  /** Nothing can change it any more. */
+  isFinal?: boolean;
 }
 
+/** An election that is missing hasn't been answered for yet. */
 export type VoterRecords = Readonly<Record<Election['id'], VoterRecord>>;
 
 interface Held {
-  memberId: string | undefined;
+  /** Whose they are: after a sign-out nothing of them counts, also for the same member. */
+  session: number;
   records: Record<Election['id'], VoterRecord & {question: number}>;
 }
 
 /** Home, the list, the detail and the ballot share what they know, so that none of them lags behind another. */
-const useHeld = create<Held>()(() => ({memberId: undefined, records: {}}));
-const NONE: VoterRecords = {};
+const useHeld = create<Held>()(() => ({session: 0, records: {}}));
+const NONE: Held['records'] = {};
 let questions = 0;
 
+const ofThisSession = ({session, records}: Held) => (session === sessionNumber() ? records : NONE);
+const heldRecords = () => ofThisSession(useHeld.getState());
+
 export function useVoterRecords(): VoterRecords {
-  const memberId = useAuthStore(session => session.user?.id);
-  return useHeld(held => (held.memberId === memberId ? held.records : NONE));
+  // Draws the page anew for another member.
+  useAuthStore(session => session.user?.id);
+  return useHeld(ofThisSession);
 }
 
 function hold(electionId: string, record: VoterRecord, question: number) {
-  const memberId = useAuthStore.getState().user?.id;
-  useHeld.setState(held => {
-    const records = held.memberId === memberId ? held.records : {};
-    const known = records[electionId];
-    const isOlder = known && known.question > question;
-    // A cast ballot can't be taken back: whatever says otherwise was asked before it, or not answered.
-    const forgetsVote = known?.standing === 'voted' && record.standing !== 'voted';
-    if (isOlder || forgetsVote) return {memberId, records};
-    return {memberId, records: {...records, [electionId]: {...record, question}}};
+  const records = heldRecords();
+  const known = records[electionId];
+  const isOlder = known && known.question > question;
+  // A cast ballot can't be taken back: whatever says otherwise was asked before it.
+  const forgetsVote = known?.standing === 'voted' && record.standing !== 'voted';
+  if (isOlder || forgetsVote) return;
+  useHeld.setState({
+    session: sessionNumber(),
+    records: {...records, [electionId]: {...record, question}},
   });
+}
+
+/** No answer says nothing new: what is known stays, and so does an answer that is still on its way. */
+function holdFailure(electionId: string, question: number) {
+  const nothing = {standing: 'unknown', status: null, question: 0} as const;
+  const {standing, status, question: answered} = heldRecords()[electionId] ?? nothing;
+  if (answered < question) hold(electionId, {standing, status, isUnchecked: true}, answered);
 }
 
 /** Her ballot was recorded, as the server has just said. */
 export function holdCastBallot(electionId: string, status: VoterStatus) {
   questions += 1;
-  hold(electionId, {standing: 'voted', status: {hasVoted: true, ...status}}, questions);
+  // Without its codes it's asked for once more: the receipts show them.
+  const isFinal = receiptCodesOf(status).length > 0;
+  hold(electionId, {standing: 'voted', status: {hasVoted: true, ...status}, isFinal}, questions);
 }
 
-export async function askForVoterStatus(electionId: string): Promise<void> {
+type Asked = Pick<Election, 'id' | 'status'>;
+
+async function askAndHold({id, status: electionStatus}: Asked) {
   const owner = whoseWork();
   questions += 1;
   const question = questions;
-  const record = await apiClient.getVoterStatus(electionId).then(
-    (answer): VoterRecord => {
-      const status: VoterStatus = asRecord(answer);
-      return {standing: hasVotedIn(status) ? 'voted' : 'notVoted', status};
-    },
-    (error): VoterRecord => ({standing: isRefused(error) ? 'notOnRoll' : 'unknown', status: null}),
-  );
-  if (isStillTheirs(owner)) hold(electionId, record, question);
+  const isOver = TURNOUT_STATUSES.includes(electionStatus ?? '');
+  const tell = (record: VoterRecord) => {
+    if (isStillTheirs(owner)) hold(id, record, question);
+  };
+  try {
+    const status: VoterStatus = asRecord(await apiClient.getVoterStatus(id));
+    const hasVoted = hasVotedIn(status);
+    tell({standing: hasVoted ? 'voted' : 'notVoted', status, isFinal: hasVoted || isOver});
+  } catch (error) {
+    if (isRefused(error)) return tell({standing: 'notOnRoll', status: null, isFinal: isOver});
+    if (isStillTheirs(owner)) holdFailure(id, question);
+    throw error;
+  }
 }
+
+/** Asks how she stands in an election, unless that was asked just now or can't change any more. Never fails. */
+export async function askForVoterStatus(election: Asked): Promise<void> {
+  if (heldRecords()[election.id]?.isFinal) return;
+  await askRecently(`standing.${election.id}`, () => askAndHold(election)).catch(() => {});
+}
+
+const mayHaveBallot = ({status}: Election) => BALLOT_STATUSES.includes(status ?? '');
 
 /** Asks for those in which she may have a ballot. None of them fails the others. */
 export const askForVoterStatuses = (elections: readonly Election[]) =>
-  Promise.all(
-    elections
-      .filter(({status}) => BALLOT_STATUSES.includes(status ?? ''))
-      .map(({id}) => askForVoterStatus(id)),
-  );
+  Promise.all(elections.filter(mayHaveBallot).map(askForVoterStatus));
+
+/** Asks only for those of which nothing is known, such as an election that has just opened. */
+export const askForNewVoterStatuses = (elections: readonly Election[]) =>
+  askForVoterStatuses(elections.filter(({id}) => !heldRecords()[id]));
+
+/** The last question for how she stands there got no answer. */
+export const couldNotCheck = (record: VoterRecord | undefined) =>
+  record !== undefined && (record.standing === 'unknown' || record.isUnchecked === true);
+
+/** Whether it's told of every election how she stands there, or that it couldn't be checked. */
+export const areAllAnswered = (elections: readonly Election[], records: VoterRecords) =>
+  elections.every(election => !mayHaveBallot(election) || records[election.id]);

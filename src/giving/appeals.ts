@@ -1,4 +1,5 @@
 import {apiClient} from '../core/api/apiClient';
+import {askRecently} from '../core/asking/askRecently';
 import {type AnyRecord, isRecord} from '../core/readers';
 
 export const GIVING_MODES = ['OFF', 'DEMO', 'SANDBOX', 'LIVE'] as const;
@@ -93,4 +94,8 @@ export function readMemberAppeals(answer: unknown): MemberAppeals {
 export const canGive = (appeals: MemberAppeals | null) =>
   appeals !== null && appeals.mode !== 'OFF' && appeals.appeals.length > 0;
 
-export const canGiveNow = async () => canGive(readMemberAppeals(await apiClient.fundraisingAppeals()));
+/** One question for home and the tab bar, which want them in the same moment. */
+export const shareAppeals = async () =>
+  readMemberAppeals(await askRecently('appeals', apiClient.fundraisingAppeals));
+
+export const canGiveNow = async () => canGive(await shareAppeals());

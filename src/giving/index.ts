@@ -1,3 +1,3 @@
 /** What other features take from here. */
 export {amountChoices, appealProgress, defaultAmount} from './amounts';
-export {canGive, type MemberAppeals, readMemberAppeals} from './appeals';
+export {canGive, type MemberAppeals, shareAppeals} from './appeals';

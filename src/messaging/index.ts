@@ -1,3 +1,3 @@
 /** What other features take from here. */
 export {readSupportConversations, type SupportConversation} from './support/records';
-export {readUnreadCounts, type UnreadCounts, useCurrentCounts} from './unreadCounts';
+export {shareUnreadCounts, type UnreadCounts, useCurrentCounts} from './unreadCounts';

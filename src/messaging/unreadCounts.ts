@@ -1,6 +1,7 @@
 import {useEffect, useMemo, useRef} from 'react';
 import {create} from 'zustand';
 import {apiClient} from '../core/api/apiClient';
+import {askRecently, TOGETHER_MS} from '../core/asking/askRecently';
 import {asNumber, asRecord, isRecord} from '../core/readers';
 import {sessionNumber} from '../core/session/session';
 import {useInFront} from '../platform/camera/useInFront';
@@ -80,10 +81,15 @@ export async function readUnreadCounts(): Promise<UnreadCounts> {
   return {messages: chat ? {mine: chat.total} : (support?.messages ?? {mine: null}), tickets};
 }
 
+/** One question for all who want the counts in the same moment, as home and the tab bar do at each start. */
+export const shareUnreadCounts = (withinMs?: number) => askRecently('unread', readUnreadCounts, withinMs);
+
 /** Messages and tickets together; null when neither is known. */
 export async function countUnread(): Promise<number | null> {
-  const {messages, tickets} = await readUnreadCounts();
-  return messages.mine === null && tickets.mine === null ? null : (messages.mine ?? 0) + (tickets.mine ?? 0);
+  const read = await shareUnreadCounts(TOGETHER_MS);
+  const {chat, tickets: told} = useChatUnread.getState();
+  const [messages, tickets] = [chat?.total ?? read.messages.mine, told ?? read.tickets.mine];
+  return messages === null && tickets === null ? null : (messages ?? 0) + (tickets ?? 0);
 }
 
 /** Counts that a page has read, with what has been told since. */

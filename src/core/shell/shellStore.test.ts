@@ -1,12 +1,13 @@
-import {beforeEach, expect, test} from 'vitest';
+import {afterEach, beforeEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import '../../app/features';
 import {useShellStore} from './shellStore';
 
 const shell = () => useShellStore.getState();
 beforeEach(() => shell().reset());
+afterEach(() => void vi.useRealTimers());
 
-test('the unread count is asked for once in a while, or when it must be known now', async () => {
+test('the unread count is asked for once in a while, and stays when no answer comes', async () => {
   const server = practice();
   await server.signInAs('amina');
   const asked = () => server.requestsTo('/api/chat/unread').length;
@@ -17,7 +18,8 @@ test('the unread count is asked for once in a while, or when it must be known no
 
   shell().setUnread(3);
   server.trouble('cut', {path: '/api', times: 2});
-  await shell().refreshUnread(true);
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 21_000});
+  await shell().refreshUnread();
   expect(asked()).toBe(2);
   expect(shell().unread).toBe(3);
 });
@@ -29,8 +31,8 @@ test.each([
 ] as const)('after the answer "%s" giving is on: %s', async (kind, stays) => {
   const server = practice();
   await server.signInAs('amina');
-  shell().setGivingOn(true);
+  useShellStore.setState({givingOn: true});
   server.trouble(kind, {path: '/api/fundraising'});
-  await shell().refreshGiving(true);
+  await shell().refreshGiving();
   expect(shell().givingOn).toBe(stays);
 });

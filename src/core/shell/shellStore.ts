@@ -20,8 +20,8 @@ interface BadgeActions {
   setUnread: (unread: number) => void;
   setElectionsToVote: (count: number | null) => void;
   setIdentityStepsLeft: (count: number | null) => void;
-  refreshUnread: (forced?: boolean) => Promise<void>;
-  refreshGiving: (forced?: boolean) => Promise<void>;
+  refreshUnread: () => Promise<void>;
+  refreshGiving: () => Promise<void>;
   reset: () => void;
 }
 
@@ -45,8 +45,8 @@ export const useShellStore = create<Badges & BadgeActions>()((set, get) => ({
   setElectionsToVote: electionsToVote => set({electionsToVote}),
   setIdentityStepsLeft: identityStepsLeft => set({identityStepsLeft}),
 
-  refreshUnread: async (forced = false) => {
-    if (!forced && Date.now() - get().lastUnreadAt < REFRESH_EVERY_MS) return;
+  refreshUnread: async () => {
+    if (Date.now() - get().lastUnreadAt < REFRESH_EVERY_MS) return;
     set({lastUnreadAt: Date.now()});
     const session = sessionNumber();
     try {
@@ -57,12 +57,12 @@ export const useShellStore = create<Badges & BadgeActions>()((set, get) => ({
     }
   },
 
-  refreshGiving: async (forced = false) => {
+  refreshGiving: async () => {
     if (!givingInApp()) {
       if (get().givingOn) set({givingOn: false});
       return;
     }
-    if (!forced && Date.now() - get().lastGivingAt < REFRESH_EVERY_MS) return;
+    if (Date.now() - get().lastGivingAt < REFRESH_EVERY_MS) return;
     set({lastGivingAt: Date.now()});
     const session = sessionNumber();
     try {

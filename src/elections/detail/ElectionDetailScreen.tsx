@@ -45,9 +45,8 @@ function ElectionPage({id}: {id: string}) {
   const {t} = useT();
   const navigation = useNavigation();
   const page = useElection(id);
-  const {election, standing, refreshing, refresh} = page;
-  // How she stands decides what the page offers first, so it waits for that.
-  const isShown = election && standing;
+  const {election, refreshing, refresh} = page;
+  const isShown = election && page.isReady;
   return (
     <Screen
       header={
@@ -65,7 +64,7 @@ function ElectionPage({id}: {id: string}) {
       }
     >
       {isShown ? (
-        <WholePage page={page} election={election} standing={standing} />
+        <WholePage page={page} election={election} />
       ) : page.isMissing ? (
         <EmptyState
           icon="ballot-box"
@@ -90,14 +89,13 @@ const WITH_COMMAND_CENTRE = ['VOTING_OPEN', 'TALLYING', 'RESULTS_ANNOUNCED', 'DI
 interface WholePageProps {
   page: ReturnType<typeof useElection>;
   election: Election;
-  standing: NonNullable<ReturnType<typeof useElection>['standing']>;
 }
 
-function WholePage({page, election, standing}: WholePageProps) {
+function WholePage({page, election}: WholePageProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);
-  const {paper, refreshing, refresh} = page;
+  const {paper, standing, refreshing, refresh} = page;
   const status = election.status ?? '';
   const isOpen = status === 'VOTING_OPEN';
   const hasVoted = standing === 'voted';
@@ -112,7 +110,7 @@ function WholePage({page, election, standing}: WholePageProps) {
 
   const notes = [
     isOpen && !hasVoted && canSeeLiveTurnout(user?.role) && t('elections.detail.figuresNote'),
-    standing === 'unknown' && t('elections.detail.statusFailed'),
+    page.isUnchecked && t('elections.detail.statusFailed'),
   ].filter(note => note !== false);
 
   return (
@@ -141,7 +139,7 @@ function WholePage({page, election, standing}: WholePageProps) {
         <Checks
           isVerified={canOpenBallot(user)}
           hasVoted={hasVoted}
-          mayVoteNow={isOpen && !hasVoted && standing !== 'unknown'}
+          mayVoteNow={isOpen && (standing === 'notVoted' || standing === 'notOnRoll')}
           notes={notes}
         />
       )}
@@ -159,7 +157,7 @@ function WholePage({page, election, standing}: WholePageProps) {
           }
         />
       )}
-      {canManageElection(user?.role) && <OfficialActions election={election} reload={page.load} />}
+      {canManageElection(user?.role) && <OfficialActions election={election} reload={page.loadAnew} />}
       <Button
         variant="secondary"
         leadingIcon="message"

@@ -1,8 +1,10 @@
-import {useFocusEffect} from '@react-navigation/native';
-import {useCallback, useEffect, useState} from 'react';
+import {useEffect, useMemo} from 'react';
 import {ApiError, isRefused} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
+import {askRecently, forgetRecent} from '../../core/asking/askRecently';
+import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
+import {useRefresh} from '../../core/asking/useRefresh';
 import {useRemote} from '../../core/asking/useRemote';
 import {useAuthStore} from '../../core/session/session';
 import {askForBallotPaper, readBallotPaper} from '../ballotPaper';
@@ -10,7 +12,9 @@ import {readElection} from '../readElections';
 import type {Election} from '../records';
 import {canSeeLiveTurnout} from '../roles';
 import {TURNOUT_STATUSES} from '../statuses';
-import {askForVoterStatus, useVoterRecords} from '../voterStatuses';
+import {useHasWaited} from '../useHasWaited';
+import {useLookAgain} from '../useLookAgain';
+import {askForVoterStatus, couldNotCheck, useVoterRecords} from '../voterStatuses';
 import {readResults} from './results';
 import {type Figures, readFigures} from './turnout';
 
@@ -51,31 +55,47 @@ const askForResults = async ({id, status}: Election) =>
 export function useElection(id: string) {
   const kept = useKept(
     `election.${id}`,
-    () => askForElection(id),
+    () => askRecently(`election.${id}`, () => askForElection(id)),
     answer => ({election: readElection(answer)}),
   );
-  const paper = useKept(`ballotPaper.${id}`, () => askForBallotPaper(id), readBallotPaper);
-  const election = kept.data?.election ?? null;
-  const figures = useRemote(async () => election && askForFigures(election));
-  const results = useRemote(async () => (election ? askForResults(election) : []));
-  const record = useVoterRecords()[id];
-  const [refreshing, setRefreshing] = useState(false);
-
-  const [reloads] = useState([kept.reload, paper.reload]);
-  const load = useCallback(
-    () => Promise.all([askForVoterStatus(id), ...reloads.map(reload => reload())]),
-    [id, reloads],
+  const paper = useKept(
+    `ballotPaper.${id}`,
+    () => askRecently(`ballotPaper.${id}`, () => askForBallotPaper(id)),
+    readBallotPaper,
   );
-  useFocusEffect(useCallback(() => void load(), [load]));
-
-  // Both depend on where the election stands, so they are asked for whenever that has been told.
   const {data, keptAt} = kept;
+  const election = data?.election ?? null;
+  const told = keptAt === null ? election : null;
+  // Both depend on where the election stands, so they are asked for anew whenever that changes.
+  const status = told?.status;
+  const figures = useRemote(
+    async () => told && askRecently(`figures.${id}.${status}`, () => askForFigures(told)),
+  );
+  const results = useRemote(async () =>
+    told ? askRecently(`results.${id}.${status}`, () => askForResults(told)) : [],
+  );
+  const record = useVoterRecords()[id];
+  const hasWaited = useHasWaited(election !== null);
+
   const [loadFigures, loadResults] = [figures.reload, results.refresh];
   useEffect(() => {
-    if (!data?.election || keptAt !== null) return;
+    if (status === undefined) return;
     void loadFigures();
     void loadResults();
-  }, [data, keptAt, loadFigures, loadResults]);
+  }, [status, loadFigures, loadResults]);
+
+  const load = async () => {
+    const ofStatus = told ? [loadFigures(), loadResults()] : [];
+    await Promise.all([askForVoterStatus({id, status}), kept.reload(), paper.reload(), ...ofStatus]);
+  };
+  useInView(load);
+  const inList = useMemo(() => told && [told], [told]);
+  useLookAgain(inList, () => {
+    forgetRecent(`election.${id}`);
+    // Nor may the list lag behind, once she goes back to it.
+    forgetRecent('elections');
+    return kept.refresh();
+  });
 
   return {
     election,
@@ -85,16 +105,19 @@ export function useElection(id: string) {
     failed: kept.error !== null,
     paper: paper.data,
     paperFailed: paper.error !== null,
-    standing: record?.standing,
+    /** Null while the answer is on its way. */
+    standing: record?.standing ?? null,
+    isUnchecked: couldNotCheck(record),
+    /** How she stands decides what the page offers first, so it waits for that. */
+    isReady: election !== null && (record !== undefined || hasWaited),
     figures: figures.data,
     figuresFailed: figures.error !== null,
     results: results.data ?? [],
-    refreshing,
-    load,
-    refresh: async () => {
-      setRefreshing(true);
-      await load();
-      setRefreshing(false);
+    ...useRefresh(load),
+    /** After an officer's step everything may be different. */
+    loadAnew: () => {
+      forgetRecent();
+      return load();
     },
   };
 }

@@ -1,7 +1,12 @@
 import {screen, waitFor} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openApp, press, says} from '../../app/testing';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
 
 test('without a connection home says what it could not check: no count, and no "Verify" to a verified member', async () => {
   const server = practice();
@@ -43,4 +48,70 @@ test('who isn’t on the roll of the only open election is told so before she pa
   await says(/^You don’t seem to be on the roll/);
   expect(screen.queryByText('You can vote')).toBeNull();
   screen.getByRole('button', {name: 'Re-check face and vote'});
+});
+
+/** Lets the question how she stands in the election that closes first go wrong. */
+function troubleWithFirst(server: ReturnType<typeof practice>, kind: '503' | 'silent') {
+  const {id} = server.world.elections.find(({title}) => title === 'Party leaders 2026')!;
+  server.trouble(kind, {path: `/api/voting/${id}/status`});
+}
+
+test('a lost answer hides no election, and takes away nothing that was known', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  troubleWithFirst(server, '503');
+  openApp();
+  await says('Party leaders 2026');
+  screen.getByRole('button', {name: 'Open the election'});
+  screen.getByRole('button', {name: /^Closes .*, Party leaders 2026 · couldn't be checked$/});
+  screen.getByText("Couldn't check everything");
+  await press('button', 'Retry');
+  await screen.findByRole('button', {name: 'Vote now'});
+  await waitFor(() => expect(screen.queryByText("Couldn't check everything")).toBeNull());
+
+  troubleWithFirst(server, '503');
+  (await screen.findByRole('button', {name: 'Refresh', busy: false})).click();
+  await says("Couldn't check everything");
+  screen.getByText('Party leaders 2026');
+  screen.getByRole('button', {name: 'Vote now'});
+  screen.getByRole('button', {name: 'Elections, 4 open to vote'});
+});
+
+test('an answer that never comes doesn’t hold up what is known', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  troubleWithFirst(server, 'silent');
+  const start = Date.now();
+  openApp();
+  await screen.findByRole('button', {name: 'Vote now'});
+  expect(Date.now() - start).toBeLessThan(10_000);
+});
+
+test('home follows an election that closes while it lies open, and one that has closed while the app was away', async () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0);
+  const server = practice();
+  await server.signInAs('amina');
+  const [leaders, council] = ['Party leaders 2026', 'Policy council'].map(
+    title => server.world.elections.find(election => election.title === title)!,
+  );
+  openApp();
+  await screen.findByRole('button', {name: 'Vote now'});
+  leaders!.timeline.votingCloses = new Date(Date.now() + 5000).toISOString();
+  await press('button', 'Refresh');
+  await screen.findByRole('button', {name: 'Refresh', busy: false});
+  leaders!.status = 'VOTING_CLOSED';
+  server.world.requests = [];
+  await waitFor(() => expect(screen.queryByText('Party leaders 2026')).toBeNull());
+  const asks = server.world.requests.map(({path}) => path);
+  expect(asks.filter(path => /elections|voting|support|chat/.test(path))).toEqual(['/api/elections']);
+
+  council!.status = 'VOTING_CLOSED';
+  const comeBack = () => document.dispatchEvent(new Event('visibilitychange'));
+  const asked = () => server.requestsTo('/api/elections').length;
+  comeBack();
+  expect(asked()).toBe(1);
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 31_000});
+  comeBack();
+  await waitFor(() => expect(screen.queryByText('Policy council')).toBeNull());
+  expect(asked()).toBe(2);
 });

@@ -21,6 +21,7 @@ import {
   Txt,
 } from '../../ui';
 import {canOpenBallot} from '../canOpenBallot';
+import {couldNotCheck} from '../voterStatuses';
 import {ComingRow} from './ComingRow';
 import {DeskMessages} from './DeskMessages';
 import {GiveRow} from './GiveRow';
@@ -28,7 +29,7 @@ import {HeroCard} from './HeroCard';
 import {IdentityLine, MemberCardSection} from './MemberCardSection';
 import {helloTo, longDate, memberLine} from './memberWords';
 import {type NeedItem, needsOf} from './needs';
-import {comingElections, standingIn} from './pickHero';
+import {comingElections} from './pickHero';
 import {ResultCard} from './ResultCard';
 import {Tiles} from './Tiles';
 import {useHome} from './useHome';
@@ -86,10 +87,13 @@ export function DashboardScreen() {
       }
     >
       <Greeting user={user} />
+      {elections && <KeptNote keptAt={home.keptAt} />}
       {elections ? (
         <HeroCard
+          // Whoever presses twice means one election, not also the next that takes its place.
+          key={hero?.id}
           hero={hero}
-          standing={hero ? standingIn(records, hero) : 'unknown'}
+          standing={(hero && records[hero.id]?.standing) ?? null}
           positions={home.positions}
           canOpenBallot={canOpenBallot(user)}
           identitySent={SENT.includes(user?.kycStatus ?? '')}
@@ -125,9 +129,7 @@ export function DashboardScreen() {
         )}
         isLoading={!elections && !home.failed}
         isIncomplete={
-          home.failed ||
-          home.couldNotCount ||
-          (elections ?? []).some(({id}) => records[id]?.standing === 'unknown')
+          home.failed || home.couldNotCount || (elections ?? []).some(({id}) => couldNotCheck(records[id]))
         }
         refreshing={refreshing}
         onRetry={refresh}
@@ -144,7 +146,7 @@ export function DashboardScreen() {
               onPress: ways.elections,
             }}
           />
-          <KeptNote keptAt={home.keptAt} />
+          {!elections && <KeptNote keptAt={home.keptAt} />}
           {coming.slice(0, MOST_COMING).map(election => (
             <ComingRow key={election.id} election={election} onPress={() => ways.election(election.id)} />
           ))}
@@ -164,7 +166,7 @@ export function DashboardScreen() {
           />
           <ResultCard
             result={latest}
-            voted={standingIn(records, latest.election) === 'voted'}
+            voted={records[latest.election.id]?.standing === 'voted'}
             onPress={openLatest}
           />
         </>
@@ -217,7 +219,7 @@ function Greeting({user}: {user: UserProfile | null}) {
 interface NeedsProps {
   items: NeedItem[];
   isLoading: boolean;
-  /** Something couldn't be checked, so that an empty list would say too much. */
+  /** Something couldn't be checked, so that more may be waiting. */
   isIncomplete: boolean;
   refreshing: boolean;
   onRetry: () => void;
@@ -239,7 +241,7 @@ function Needs({items, isLoading, isIncomplete, refreshing, onRetry}: NeedsProps
           onPress={onPress}
         />
       ))}
-      {items.length === 0 && (
+      {isIncomplete && (
         <FailedState
           bare
           title={t('home.needs.failedTitle')}

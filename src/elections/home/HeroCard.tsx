@@ -11,7 +11,8 @@ import '../texts/home';
 
 interface HeroCardProps {
   hero: Election | null;
-  standing: Standing;
+  /** Null while the answer is on its way. */
+  standing: Standing | null;
   /** Known where the election doesn't tell when it closes. */
   positions: number | null;
   canOpenBallot: boolean;
@@ -101,7 +102,7 @@ function openAction(
 ): ComponentProps<typeof ActionHero>['action'] {
   // The election's own page tells a verified member that she doesn't seem to be on its roll.
   const isNotOnRoll = standing === 'notOnRoll' && canOpenBallot;
-  if (standing === 'unknown' || isNotOnRoll) {
+  if (standing === null || standing === 'unknown' || isNotOnRoll) {
     return {label: t('home.hero.openElection'), onPress: () => ways.election(id)};
   }
   if (standing === 'voted') return {label: t('home.hero.viewReceipt'), onPress: ways.receipts};

@@ -34,6 +34,8 @@ function elections(...lines: string[]) {
 test.each([
   ['her own open ballot, though another closes sooner', ['a OPEN 1 voted', 'b OPEN 5 notVoted'], 'b'],
   ['the one that closes first', ['a OPEN 3 notVoted', 'b OPEN ? notVoted', 'c OPEN 2 notVoted'], 'c'],
+  ['one that couldn’t be checked, when it closes first', ['a OPEN 5 notVoted', 'b OPEN 1 unknown'], 'b'],
+  ['what is known, while other answers are on their way', ['a OPEN 1', 'b OPEN 5 notVoted'], 'b'],
   ['one not checked before one voted in', ['a OPEN 1 voted', 'b OPEN 2 unknown', 'c OPEN 1 notOnRoll'], 'b'],
   ['an election without her after all others', ['a OPEN 1 notOnRoll', 'b OPEN 5 voted'], 'b'],
   ['an election that is not hers, when nothing else is open', ['a PUBLISHED 1', 'b OPEN 5 notOnRoll'], 'b'],
@@ -75,10 +77,12 @@ test('what waits for the member comes in the order in which it wants her', () =>
   const tonight = new Date().setHours(23, 59, 0, 0);
   list.push({id: 'today', title: 'today', status: 'VOTING_OPEN', timeline: {votingCloses: tonight}});
   records.today = {standing: 'notVoted', status: null};
+  records.later!.isUnchecked = true;
   const unread = {messages: {mine: 1}, tickets: {mine: 2}};
   const items = needsOf({...nothing, elections: list, records, kycStatus: 'REJECTED', unread, update}, ways);
   expect(items.map(({title}) => title)).toEqual([
     'Vote before 23:59',
+    expect.stringMatching(/^Closes /),
     expect.stringMatching(/^Vote by /),
     expect.stringMatching(/^Vote by /),
     'Vote now',
@@ -87,7 +91,12 @@ test('what waits for the member comes in the order in which it wants her', () =>
     'Replies on 2 tickets',
     'Version 2.4 is ready',
   ]);
-  expect(items.map(({subtitle}) => subtitle).slice(0, 2)).toEqual(['today', 'sooner · 2 positions']);
+  expect(items.map(({subtitle}) => subtitle).slice(0, 4)).toEqual([
+    'today',
+    "unchecked · couldn't be checked",
+    'sooner · 2 positions',
+    "later · couldn't be checked",
+  ]);
 });
 
 test.each([

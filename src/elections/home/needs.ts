@@ -4,7 +4,7 @@ import {fmtTime, validDate} from '../../i18n/dates';
 import type {UnreadCounts} from '../../messaging';
 import {by, closesAt} from '../order';
 import type {Election} from '../records';
-import type {VoterRecords} from '../voterStatuses';
+import {couldNotCheck, type VoterRecord, type VoterRecords} from '../voterStatuses';
 import {fmtDayTime, isToday, timelineOf, votingClosesOf} from '../votingTimes';
 import type {HomeWays} from './useHomeWays';
 import '../texts/home';
@@ -56,26 +56,36 @@ export function needsOf(waiting: Waiting, ways: HomeWays): NeedItem[] {
 
 function ballots({elections, records}: Waiting, ways: HomeWays): Ranked[] {
   const open = elections.filter(
-    ({id, status}) => status === 'VOTING_OPEN' && records[id]?.standing === 'notVoted',
+    ({id, status}) =>
+      status === 'VOTING_OPEN' && ['notVoted', 'unknown'].includes(records[id]?.standing ?? ''),
   );
   return open.map(election => {
     const closes = votingClosesOf(timelineOf(election));
-    const races = records[election.id]?.status?.totalPositions;
-    const title = isToday(closes)
-      ? tr('home.needs.voteBefore', {time: fmtTime(closes)})
-      : validDate(closes)
-        ? tr('home.needs.voteBy', {when: fmtDayTime(closes)})
-        : tr('home.hero.voteNow');
     return {
       key: `vote-${election.id}`,
       rank: isToday(closes) ? RANK.today : RANK.soon,
       deadline: closesAt(election),
       badge: {glyph: 'elections'},
-      title,
-      subtitle: [election.title, races && trn('home.positions', races)].filter(Boolean).join(' · '),
+      ...ballotWords(election, records[election.id], closes),
       onPress: () => ways.election(election.id),
     };
   });
+}
+
+function ballotWords({title}: Election, record: VoterRecord | undefined, closes: string | null) {
+  const [time, when] = [fmtTime(closes), fmtDayTime(closes)];
+  // Who may have voted already isn't told to vote.
+  const isUnknown = record?.standing === 'unknown';
+  const races = record?.status?.totalPositions;
+  const note = couldNotCheck(record) ? tr('home.needs.unchecked') : races && trn('home.positions', races);
+  return {
+    title: isToday(closes)
+      ? tr(isUnknown ? 'home.hero.closesToday' : 'home.needs.voteBefore', {time})
+      : validDate(closes)
+        ? tr(isUnknown ? 'home.hero.closesAt' : 'home.needs.voteBy', {when})
+        : tr(isUnknown ? 'home.hero.openElection' : 'home.hero.voteNow'),
+    subtitle: [title, note].filter(Boolean).join(' · '),
+  };
 }
 
 function identity({kycStatus}: Waiting, ways: HomeWays): Ranked[] {

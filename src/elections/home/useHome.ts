@@ -1,13 +1,15 @@
-import {useFocusEffect} from '@react-navigation/native';
-import {useCallback, useEffect, useRef, useState} from 'react';
+import {useEffect, useRef} from 'react';
 import {ApiError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
+import {askRecently, TOGETHER_MS} from '../../core/asking/askRecently';
+import {useInView} from '../../core/asking/useInView';
+import {useRefresh} from '../../core/asking/useRefresh';
 import {useRemote} from '../../core/asking/useRemote';
 import {givingInApp} from '../../core/build/distribution';
 import {useAuthStore} from '../../core/session/session';
 import {useShellStore} from '../../core/shell/shellStore';
-import {canGive, type MemberAppeals, readMemberAppeals} from '../../giving';
-import {readSupportConversations, readUnreadCounts, useCurrentCounts} from '../../messaging';
+import {canGive, type MemberAppeals, shareAppeals} from '../../giving';
+import {readSupportConversations, shareUnreadCounts, useCurrentCounts} from '../../messaging';
 import {fetchElectionOutline} from '../outline';
 import type {Election} from '../records';
 import {useOwnElections} from '../useOwnElections';
@@ -20,11 +22,12 @@ const {setElectionsToVote, setGivingOn, setUnread} = useShellStore.getState();
 
 const GIVING_REFUSED = [403, 404, 409];
 const SHOWN_CONVERSATIONS = 2;
+const FINAL = ['CERTIFIED', 'ARCHIVED'];
 
 async function askForGiving(): Promise<MemberAppeals | null> {
   if (!givingInApp()) return null;
   try {
-    const appeals = readMemberAppeals(await apiClient.fundraisingAppeals());
+    const appeals = await shareAppeals();
     setGivingOn(canGive(appeals));
     return canGive(appeals) ? appeals : null;
   } catch (error) {
@@ -34,37 +37,41 @@ async function askForGiving(): Promise<MemberAppeals | null> {
   }
 }
 
-async function askForConversations() {
-  const answer = await apiClient.supportConversations({limit: SHOWN_CONVERSATIONS});
-  return readSupportConversations(answer).items.slice(0, SHOWN_CONVERSATIONS);
-}
+const askForConversations = () => apiClient.supportConversations({limit: SHOWN_CONVERSATIONS});
 
 /** All that home shows of the server. Each part comes by itself, and none waits for a slower one. */
 export function useHome() {
   const own = useOwnElections();
-  const counts = useRemote(readUnreadCounts);
+  /** How old her messages may be. */
+  const messagesWithin = useRef<number | undefined>(undefined);
+  const counts = useRemote(() => shareUnreadCounts(messagesWithin.current));
+  const conversations = useRemote(async () => {
+    const answer = await askRecently('conversations', askForConversations, messagesWithin.current);
+    return readSupportConversations(answer).items.slice(0, SHOWN_CONVERSATIONS);
+  });
   const giving = useRemote(askForGiving);
-  const conversations = useRemote(askForConversations);
   const records = useVoterRecords();
-  const [refreshing, setRefreshing] = useState(false);
 
   const {elections} = own;
   const hero = elections && pickHero(elections, records);
-  const unread = useCurrentCounts(counts.error ? null : counts.data);
+  const latest = useLatestResult(elections);
+  const unread = useCurrentCounts(counts.data);
   const electionsToVote =
     elections?.filter(({id, status}) => status === 'VOTING_OPEN' && records[id]?.standing === 'notVoted')
       .length ?? null;
 
-  const [reloads] = useState([own.reload, counts.reload, giving.refresh, conversations.reload]);
   const hasLoaded = useRef(false);
-  const load = useCallback(() => {
+  const load = async (withinMs?: number) => {
+    messagesWithin.current = withinMs;
+    const {refreshProfile} = useAuthStore.getState();
     // The start of the app has just asked for her profile.
-    if (hasLoaded.current) void useAuthStore.getState().refreshProfile();
+    if (hasLoaded.current) void askRecently('profile', refreshProfile);
     hasLoaded.current = true;
-    const [ownElections] = reloads.map(reload => reload());
-    return ownElections;
-  }, [reloads]);
-  useFocusEffect(useCallback(() => void load(), [load]));
+    void Promise.all([counts.reload(), giving.refresh(), conversations.reload(), latest.refresh()]);
+    await own.reload();
+  };
+  // On the page that she comes back from she may have read or written messages.
+  useInView(() => load(hasLoaded.current ? TOGETHER_MS : undefined), {again: () => load()});
 
   useEffect(() => {
     if (electionsToVote !== null) setElectionsToVote(electionsToVote);
@@ -86,13 +93,8 @@ export function useHome() {
     couldNotCount: counts.error !== null,
     giving: giving.data,
     conversations: (!conversations.error && conversations.data) || [],
-    latest: useLatestResult(elections),
-    refreshing,
-    refresh: async () => {
-      setRefreshing(true);
-      await load();
-      setRefreshing(false);
-    },
+    latest: latest.data,
+    ...useRefresh(load),
   };
 }
 
@@ -113,12 +115,16 @@ function usePositionCount(hero: Election | null) {
 
 function useLatestResult(elections: Election[] | null) {
   const election = elections && latestWithResults(elections);
-  const result = useRemote(
-    async () => election && readLatestResult(election, await apiClient.getElectionResults(election.id)),
-  );
-  const {refresh} = result;
+  const {id, status} = election ?? {};
+  // Certified results stay as they are.
+  const withinMs = status && FINAL.includes(status) ? Number.POSITIVE_INFINITY : undefined;
+  const {data, refresh} = useRemote(async () => {
+    if (!election) return null;
+    const ask = () => apiClient.getElectionResults(election.id);
+    return readLatestResult(election, await askRecently(`results.${id}.${status}`, ask, withinMs));
+  });
   useEffect(() => {
-    if (elections) void refresh();
-  }, [elections, refresh]);
-  return result.data?.election.id === election?.id ? result.data : null;
+    if (id && status) void refresh();
+  }, [id, status, refresh]);
+  return {data: data?.election.id === id ? data : null, refresh};
 }

@@ -4,6 +4,7 @@ import {useT} from '../../i18n';
 import {fmtDate, validDate} from '../../i18n/dates';
 import {Card, color, Icon, Pill, space, Txt} from '../../ui';
 import {DateBlock} from '../pieces/DateBlock';
+import {RoomFor} from '../pieces/RoomFor';
 import {pillToneOf} from '../statuses';
 import {dateTileOf, fmtDayTime, timelineOf, votingWindowOf} from '../votingTimes';
 import type {ElectionFacts} from './facts';
@@ -16,9 +17,8 @@ export function ComingRow({facts}: {facts: ElectionFacts}) {
   const navigation = useNavigation();
   const {election, status, opens, closes, positions} = facts;
   const {nominationCloses} = timelineOf(election);
-  const line = [votingWindowOf(opens, closes), positions !== null && tn('elections.positionCount', positions)]
-    .filter(Boolean)
-    .join(' · ');
+  const window = votingWindowOf(opens, closes);
+  const line = positions === null ? window : `${window} · ${tn('elections.positionCount', positions)}`;
   const date = fmtDate(opens);
   const spoken = [election.title, status.label, date && t('elections.list.votingOn', {date}), line];
   return (
@@ -34,6 +34,7 @@ export function ComingRow({facts}: {facts: ElectionFacts}) {
         <Txt variant="rowTitle">{election.title}</Txt>
         <Txt variant="bodyS" color={color.slate}>
           {line}
+          {positions === null && <RoomFor>{` · ${tn('elections.positionCount', 1)}`}</RoomFor>}
         </Txt>
         {validDate(nominationCloses) && (
           <Txt variant="bodyS" color={color.slate}>

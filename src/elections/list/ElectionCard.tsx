@@ -1,8 +1,9 @@
 import {StyleSheet, View} from 'react-native';
 import {useNow} from '../../core/useNow';
-import {type Translate, useT} from '../../i18n';
+import {useT} from '../../i18n';
 import {fmtDate} from '../../i18n/dates';
 import {Button, Card, color, font, Pill, space, Txt} from '../../ui';
+import {RoomFor} from '../pieces/RoomFor';
 import {receiptStateOf} from '../receiptCodes';
 import {pillToneOf} from '../statuses';
 import {isToday, timeLeft} from '../votingTimes';
@@ -10,6 +11,7 @@ import type {ElectionFacts} from './facts';
 import {Turnout} from './Turnout';
 import {useListWays} from './useListWays';
 import '../texts/elections';
+import '../texts/home';
 
 /** An election that is open or over. */
 export function ElectionCard({facts}: {facts: ElectionFacts}) {
@@ -71,7 +73,7 @@ export function ElectionCard({facts}: {facts: ElectionFacts}) {
 function StateLine({facts}: {facts: ElectionFacts}) {
   const {t, tn} = useT();
   const now = useNow();
-  const {election, isOpen, waiting, voted} = facts;
+  const {election, isOpen, waiting, unknown, voted, closes, positions} = facts;
   if (waiting) {
     return (
       <Txt variant="bodyS" color={color.slate}>
@@ -82,25 +84,22 @@ function StateLine({facts}: {facts: ElectionFacts}) {
       </Txt>
     );
   }
-  const line = voted && !isOpen ? receiptStateOf(election.status).line : closingLine(facts, now, t, tn);
-  return line ? (
-    <Txt variant="bodyS" color={color.slate}>
-      {line}
-    </Txt>
-  ) : null;
-}
-
-function closingLine(
-  {isOpen, closes, positions}: ElectionFacts,
-  now: number,
-  t: Translate,
-  tn: ReturnType<typeof useT>['tn'],
-) {
+  if (unknown || (voted && !isOpen)) {
+    return (
+      <Txt variant="bodyS" color={color.slate}>
+        {unknown ? t('home.hero.statusUnknown') : receiptStateOf(election.status).line}
+      </Txt>
+    );
+  }
   const left = isOpen && timeLeft(closes, now);
   if (!left) return null;
-  return [t('elections.closesInLeft', {left}), positions && tn('elections.positionCount', positions)]
-    .filter(Boolean)
-    .join(' · ');
+  const count = ` · ${tn('elections.positionCount', positions ?? 1)}`;
+  return (
+    <Txt variant="bodyS" color={color.slate}>
+      {t('elections.closesInLeft', {left})}
+      {positions === null ? <RoomFor>{count}</RoomFor> : positions > 0 && count}
+    </Txt>
+  );
 }
 
 const styles = StyleSheet.create({

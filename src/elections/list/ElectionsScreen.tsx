@@ -1,6 +1,9 @@
-import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback, useState} from 'react';
+import {useNavigation} from '@react-navigation/native';
+import {useState} from 'react';
 import {RefreshControl, StyleSheet, View} from 'react-native';
+import {KeptNote} from '../../core/asking/KeptNote';
+import {useInView} from '../../core/asking/useInView';
+import {useRefresh} from '../../core/asking/useRefresh';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useShellStore} from '../../core/shell/shellStore';
@@ -20,7 +23,8 @@ import {
   Txt,
 } from '../../ui';
 import {CountNote} from '../pieces/CountNote';
-import type {Election} from '../records';
+import type {Election, ElectionOutline} from '../records';
+import {canSeeLiveTurnout} from '../roles';
 import {useOwnElections} from '../useOwnElections';
 import {useVoterRecords} from '../voterStatuses';
 import {ComingRow} from './ComingRow';
@@ -38,17 +42,14 @@ export function ElectionsScreen() {
   const navigation = useNavigation();
   const organisation = useAuthStore(session => orgNameOf(session.user));
   const unread = useShellStore(shell => shell.unread);
-  const {elections, failed, reload} = useOwnElections();
-  const [refreshing, setRefreshing] = useState(false);
+  const {elections, keptAt, failed, reload} = useOwnElections();
+  const {outlines, reload: reloadOutlines} = useOutlines(elections);
+  const load = () => Promise.all([reload(), reloadOutlines()]);
+  const {refreshing, refresh} = useRefresh(load);
+  useInView(load);
   const [query, setQuery] = useState('');
   const [isSearching, setIsSearching] = useState(false);
-  useFocusEffect(useCallback(() => void reload(), [reload]));
 
-  const refresh = async () => {
-    setRefreshing(true);
-    await reload();
-    setRefreshing(false);
-  };
   const isBoxShown = isSearching || query !== '';
   const toggleSearch = () => {
     setIsSearching(!isBoxShown);
@@ -85,11 +86,20 @@ export function ElectionsScreen() {
           autoFocus={query === ''}
         />
       )}
-      {elections ? (
-        <Groups elections={elections} query={query} onClearSearch={() => setQuery('')} />
-      ) : failed ? (
+      {failed && (
         <FailedState title={t('elections.list.loadFailed')} onRetry={refresh} retrying={refreshing} />
-      ) : (
+      )}
+      {elections ? (
+        <>
+          <KeptNote keptAt={keptAt} />
+          <Groups
+            elections={elections}
+            outlines={outlines}
+            query={query}
+            onClearSearch={() => setQuery('')}
+          />
+        </>
+      ) : failed ? null : (
         <>
           <SkeletonCard />
           <SkeletonCard />
@@ -101,14 +111,15 @@ export function ElectionsScreen() {
 
 interface GroupsProps {
   elections: Election[];
+  outlines: Record<string, ElectionOutline>;
   query: string;
   onClearSearch: () => void;
 }
 
-function Groups({elections, query, onClearSearch}: GroupsProps) {
+function Groups({elections, outlines, query, onClearSearch}: GroupsProps) {
   const {t, tn} = useT();
   const records = useVoterRecords();
-  const outlines = useOutlines(elections);
+  const seesTurnout = useAuthStore(session => canSeeLiveTurnout(session.user?.role));
   const found = search(elections, query);
 
   if (elections.length === 0) {
@@ -128,7 +139,8 @@ function Groups({elections, query, onClearSearch}: GroupsProps) {
   }
 
   const groups = groupElections(found, records);
-  const facts = (election: Election) => factsOf(election, outlines[election.id], records[election.id]);
+  const facts = (election: Election) =>
+    factsOf(election, outlines[election.id], records[election.id], seesTurnout);
   const [first, ...others] = groups.open.map(facts);
   // Also those that the search hides.
   const waiting = waitingFor(elections, records).length;

@@ -8,12 +8,13 @@ import type {ElectionFacts} from './facts';
 import {Turnout} from './Turnout';
 import {useListWays} from './useListWays';
 import '../texts/elections';
+import '../texts/home';
 
 /** The first open election, which the member sees without looking for it. */
 export function OpenHero({facts}: {facts: ElectionFacts}) {
   const {t} = useT();
   const now = useNow();
-  const {election, closes, positions, candidates, turnout, waiting, voted, recorded, line} = facts;
+  const {election, closes, positions, candidates, turnout, waiting, unknown, voted, recorded, line} = facts;
   const {action, details, isReceipt} = useListWays(facts);
   const main = action ?? details;
   return (
@@ -48,7 +49,7 @@ export function OpenHero({facts}: {facts: ElectionFacts}) {
               {`${t(voted ? 'elections.youVoted' : 'elections.notVotedYet')} `}
             </Txt>
           )}
-          {voted ? recorded : t('elections.sealed')}
+          {voted ? recorded : t(unknown ? 'home.hero.statusUnknown' : 'elections.sealed')}
         </Txt>
       </View>
     </ActionHero>

@@ -2,11 +2,12 @@ import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {fmtNum} from '../../i18n/numbers';
 import {color, font, ProgressBar, space, Txt} from '../../ui';
-import type {ElectionFacts} from './facts';
+import {RoomFor} from '../pieces/RoomFor';
+import type {TurnoutFacts} from './facts';
 import '../texts/elections';
 
 interface TurnoutProps {
-  turnout: NonNullable<ElectionFacts['turnout']>;
+  turnout: TurnoutFacts;
   isOpen: boolean;
   onGreen?: boolean;
 }
@@ -14,7 +15,7 @@ interface TurnoutProps {
 export function Turnout({turnout, isOpen, onGreen = false}: TurnoutProps) {
   const {t} = useT();
   const {percent, voted, eligible} = turnout;
-  const pct = percent.toFixed(1);
+  const pct = percent?.toFixed(1);
   const quiet = onGreen ? color.onBrandMuted : color.slate;
   return (
     <View style={styles.block}>
@@ -22,18 +23,24 @@ export function Turnout({turnout, isOpen, onGreen = false}: TurnoutProps) {
         <Txt variant="bodyS" color={quiet}>
           {t(isOpen ? 'elections.turnoutSoFarLead' : 'elections.turnoutLead')}
           <Txt variant="bodyS" style={styles.strong}>
-            {pct}%
+            {pct ? `${pct}%` : '—'}
           </Txt>
         </Txt>
-        <Txt variant="bodyS" color={quiet}>
-          {t('elections.turnoutOf', {voted: fmtNum(voted), eligible: fmtNum(eligible)})}
-        </Txt>
+        {pct ? (
+          <Txt variant="bodyS" color={quiet}>
+            {t('elections.turnoutOf', {voted: fmtNum(voted), eligible: fmtNum(eligible)})}
+          </Txt>
+        ) : (
+          <RoomFor>{t('elections.turnoutOf', {voted: fmtNum(1000), eligible: fmtNum(1000)})}</RoomFor>
+        )}
       </View>
-      <ProgressBar
-        value={percent / 100}
-        color={onGreen ? color.ink : undefined}
-        accessibilityLabel={t('elections.turnoutA11y', {pct})}
-      />
+      <View aria-hidden={!pct}>
+        <ProgressBar
+          value={(percent ?? 0) / 100}
+          color={onGreen ? color.ink : undefined}
+          accessibilityLabel={pct && t('elections.turnoutA11y', {pct})}
+        />
+      </View>
     </View>
   );
 }

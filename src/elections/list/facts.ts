@@ -10,6 +10,13 @@ import {fmtDayTime, timelineOf, votingClosesOf, votingOpensOf} from '../votingTi
 import '../texts/elections';
 import '../texts/records';
 
+/** Without a percentage while that isn't known. */
+export interface TurnoutFacts {
+  percent?: number;
+  voted?: number;
+  eligible?: number;
+}
+
 /** What the list says of an election. */
 export interface ElectionFacts {
   election: Election;
@@ -20,12 +27,14 @@ export interface ElectionFacts {
   voted: boolean;
   /** Her ballot is still to be cast. */
   waiting: boolean;
+  /** Voting is open, and nobody could tell whether she has voted. */
+  unknown: boolean;
   /** Null while not known. */
   positions: number | null;
   candidates: number | null;
   /** Who holds it and what is elected. */
   line: string;
-  turnout: {percent: number; voted?: number; eligible?: number} | null;
+  turnout: TurnoutFacts | null;
   /** When she voted, with the first code of her receipt. */
   recorded: string;
 }
@@ -37,6 +46,8 @@ export function factsOf(
   election: Election,
   outline: ElectionOutline | undefined,
   record: VoterRecord | undefined,
+  /** Her role is told the turnout, so its room is kept until it comes. */
+  seesTurnout = false,
 ): ElectionFacts {
   const timeline = timelineOf(election);
   const isOpen = election.status === 'VOTING_OPEN';
@@ -50,16 +61,20 @@ export function factsOf(
     isOpen,
     voted,
     waiting: isOpen && record?.standing === 'notVoted',
+    unknown: isOpen && record?.standing === 'unknown',
     positions: races?.length ?? null,
     candidates: races?.reduce((sum, {candidates}) => sum + (candidates?.length ?? 0), 0) ?? null,
     line: [election.organization?.name, typeOf(election)].filter(Boolean).join(' · '),
-    turnout: (voted || !isOpen) && election.status !== 'DRAFT' ? turnoutOf(outline) : null,
+    turnout:
+      (voted || !isOpen) && election.status !== 'DRAFT'
+        ? (turnoutOf(outline) ?? (seesTurnout ? {} : null))
+        : null,
     recorded: voted ? recordedLine(record.status) : '',
   };
 }
 
 /** Figures that the server doesn't tell are left out: they aren't 0 %. */
-function turnoutOf(outline: ElectionOutline | undefined): ElectionFacts['turnout'] {
+function turnoutOf(outline: ElectionOutline | undefined): TurnoutFacts | null {
   const {totalEligibleVoters: eligible, uniqueVotersCast: voted, turnoutPercentage} = outline ?? {};
   if (!eligible || typeof turnoutPercentage !== 'number') return null;
   return {percent: Math.min(100, Math.max(0, turnoutPercentage)), voted, eligible};

@@ -71,6 +71,12 @@ test.each<[string, Partial<Election>, ElectionOutline, VoterRecord['standing'], 
   expect([facts.positions, facts.candidates, facts.line]).toEqual([2, 2, 'Mbuyu Alliance · party primary']);
 });
 
+test('the turnout that an officer will be told has its room before it comes', () => {
+  const turnoutOf = (status: string) =>
+    factsOf(election('a', status), undefined, stands('notVoted'), true).turnout;
+  expect([turnoutOf('TALLYING'), turnoutOf('VOTING_OPEN')]).toEqual([{}, null]);
+});
+
 test.each<[VoterRecord['standing'], string | undefined, string | null]>([
   ['notVoted', 'BASIC', 'vote'],
   ['notVoted', undefined, 'verify'],

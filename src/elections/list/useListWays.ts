@@ -29,8 +29,10 @@ export function useListWays(facts: ElectionFacts): {action: Way | null; details:
     receipt: {title: t('elections.viewReceipt'), onPress: () => navigation.navigate('Receipts')},
   };
   const action = actionIn(facts, user);
+  const way = action && actions[action];
   return {
-    action: action && actions[action],
+    // Heard one after another, the same words would tell nobody which election they are about.
+    action: way && {...way, accessibilityLabel: [way.title, title].filter(Boolean).join(', ')},
     details: {
       title: t('elections.details'),
       accessibilityLabel: t('elections.detailsOf', {title}),

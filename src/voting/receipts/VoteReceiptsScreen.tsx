@@ -1,6 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {type ReactNode, useEffect, useState} from 'react';
 import {RefreshControl} from 'react-native';
+import {useRefresh} from '../../core/asking/useRefresh';
 import {
   CountNote,
   type Election,
@@ -35,15 +36,10 @@ import '../texts/receipts';
 export function VoteReceiptsScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {elections, failed, reload} = useOwnElections();
-  const [refreshing, setRefreshing] = useState(false);
+  const {elections, isAnswered, failed, reload} = useOwnElections();
+  const {refreshing, refresh} = useRefresh(reload);
   useEffect(() => void reload(), [reload]);
 
-  const refresh = async () => {
-    setRefreshing(true);
-    await reload();
-    setRefreshing(false);
-  };
   const failure = (
     <FailedState title={t('elections.receipts.loadFailed')} onRetry={refresh} retrying={refreshing} />
   );
@@ -70,7 +66,7 @@ export function VoteReceiptsScreen() {
         <Txt style={{fontFamily: font.bold}}>{t('elections.receipts.introWord')}</Txt>
         {t('elections.receipts.introTail')}
       </Txt>
-      {elections ? (
+      {elections && isAnswered && !failed ? (
         <Receipts elections={elections} failure={failure} />
       ) : failed ? (
         failure

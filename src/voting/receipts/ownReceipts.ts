@@ -1,5 +1,6 @@
 import {
   BALLOT_STATUSES,
+  couldNotCheck,
   type Election,
   type PositionReceipt,
   receiptCodesOf,
@@ -28,7 +29,7 @@ export function receiptsIn(elections: readonly Election[], records: VoterRecords
   return {
     receipts: receipts.sort((one, other) => timeOf(other) - timeOf(one)),
     unchecked: elections.filter(
-      ({id, status}) => BALLOT_STATUSES.includes(status ?? '') && records[id]?.standing === 'unknown',
+      ({id, status}) => BALLOT_STATUSES.includes(status ?? '') && couldNotCheck(records[id]),
     ).length,
   };
 }

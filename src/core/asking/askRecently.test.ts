@@ -1,0 +1,29 @@
+import {afterEach, expect, test, vi} from 'vitest';
+import {useAuthStore} from '../session/session';
+import {askRecently, forgetRecent} from './askRecently';
+
+afterEach(() => void vi.useRealTimers());
+
+test('who asks the same soon after another shares the answer; a failure, a refresh and a new member ask again', async () => {
+  vi.useFakeTimers({toFake: ['Date']});
+  let questions = 0;
+  const ask = () => askRecently('elections', async () => ++questions);
+  const both = [ask(), ask()];
+  expect(await Promise.all(both)).toEqual([1, 1]);
+  vi.setSystemTime(Date.now() + 29_000);
+  expect(await ask()).toBe(1);
+  vi.setSystemTime(Date.now() + 2000);
+  expect(await ask()).toBe(2);
+  // A phone's clock may be put back.
+  vi.setSystemTime(Date.now() - 3_600_000);
+  expect(await ask()).toBe(3);
+
+  forgetRecent();
+  expect(await ask()).toBe(4);
+  useAuthStore.getState().login({id: 'another'}, 'a', 'r');
+  expect(await ask()).toBe(5);
+
+  forgetRecent('elections');
+  await expect(askRecently('elections', () => Promise.reject(new Error('no line')))).rejects.toThrow();
+  expect(await ask()).toBe(6);
+});

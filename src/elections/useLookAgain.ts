@@ -1,0 +1,35 @@
+import {useFocusEffect} from '@react-navigation/native';
+import {useCallback, useRef, useState} from 'react';
+import {AppState} from 'react-native';
+import {now} from '../core/clock';
+import {nextLook} from './nextLook';
+import type {Election} from './records';
+
+/** Timers of more than 24 days go off at once. */
+const LONGEST_MS = 24 * 3_600_000;
+
+/** Calls `look` around the times at which these elections open and close, while their page is in front. */
+export function useLookAgain(elections: readonly Election[] | null, look: () => unknown) {
+  const [share] = useState(Math.random);
+  const latestLook = useRef(look);
+  latestLook.current = look;
+  useFocusEffect(
+    useCallback(() => {
+      let timer: ReturnType<typeof setTimeout> | undefined;
+      const waitFrom = (time: number) => {
+        const next = elections && nextLook(elections, time, share);
+        if (next === null) return;
+        timer = setTimeout(
+          () => {
+            const isDue = now() >= next;
+            if (isDue && AppState.currentState === 'active') void latestLook.current();
+            waitFrom(now());
+          },
+          Math.min(next - now(), LONGEST_MS),
+        );
+      };
+      waitFrom(now());
+      return () => clearTimeout(timer);
+    }, [elections, share]),
+  );
+}
