@@ -47,8 +47,9 @@ export function useOwnElections() {
     isAnswered,
     /** Those of the last answer, however old. */
     earlier: data ?? [],
-    /** How old these are, where the server hasn't just told them. */
-    keptAt: told && failed ? toldAt : keptAt,
+    keptAt,
+    /** How old `elections` are, once they could have changed unseen. */
+    outdatedSince: told && failed ? toldAt : null,
     /** The last question for them got no answer. What was told before stays. */
     failed,
     /** Asks for what can have changed since it was last asked for. */

@@ -1,16 +1,21 @@
-import {useT} from '../../i18n';
+import {tr, useT} from '../../i18n';
 import {fmtDate, fmtTime} from '../../i18n/dates';
 import {color, Txt} from '../../ui';
 
-/** Says how old a kept answer is; draws nothing for one that has just come. */
-export function KeptNote({keptAt}: {keptAt: number | null}) {
-  const {t} = useT();
-  if (keptAt === null) return null;
+/** Last updated 14:05 */
+export function keptFrom(keptAt: number) {
   const isToday = new Date(keptAt).toDateString() === new Date().toDateString();
   const when = isToday ? fmtTime(keptAt) : `${fmtDate(keptAt)}, ${fmtTime(keptAt)}`;
+  return tr('common.keptFrom', {when});
+}
+
+/** Says how old a kept answer is; draws nothing for one that has just come. */
+export function KeptNote({keptAt}: {keptAt: number | null}) {
+  useT();
+  if (keptAt === null) return null;
   return (
     <Txt variant="small" color={color.slate}>
-      {t('common.keptFrom', {when})}
+      {keptFrom(keptAt)}
     </Txt>
   );
 }

@@ -1,6 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
 import {RefreshControl, StyleSheet, View} from 'react-native';
-import {KeptNote} from '../../core/asking/KeptNote';
+import {KeptNote, keptFrom} from '../../core/asking/KeptNote';
 import {useAuthStore} from '../../core/session/session';
 import {useParams} from '../../core/ways/useParams';
 import {useT} from '../../i18n';
@@ -53,7 +53,9 @@ function ElectionPage({id}: {id: string}) {
         <TopBar
           variant="stack"
           title={t('elections.election')}
-          subtitle={election?.organization?.name || undefined}
+          subtitle={
+            page.outdatedSince ? keptFrom(page.outdatedSince) : election?.organization?.name || undefined
+          }
           onBack={navigation.goBack}
         />
       }

@@ -6,6 +6,7 @@ import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
 import {useRefresh} from '../../core/asking/useRefresh';
 import {useRemote} from '../../core/asking/useRemote';
+import {now} from '../../core/clock';
 import {useAuthStore} from '../../core/session/session';
 import {askForBallotPaper, readBallotPaper} from '../ballotPaper';
 import {readElection} from '../readElections';
@@ -66,6 +67,8 @@ export function useElection(id: string) {
   const {data, keptAt} = kept;
   const election = data?.election ?? null;
   const told = keptAt === null ? election : null;
+  // When it was told.
+  const toldAt = useMemo(now, [told]);
   // Both depend on where the election stands, so they are asked for anew whenever that changes.
   const status = told?.status;
   const figures = useRemote(
@@ -102,6 +105,8 @@ export function useElection(id: string) {
     /** The server has answered, and there is no such election. */
     isMissing: kept.data !== null && !election,
     keptAt,
+    /** How old `election` is, once it could have changed unseen. */
+    outdatedSince: told && kept.error !== null ? toldAt : null,
     failed: kept.error !== null,
     paper: paper.data,
     paperFailed: paper.error !== null,

@@ -1,6 +1,6 @@
 import {useCallback, useState} from 'react';
 import {RefreshControl, useWindowDimensions, View} from 'react-native';
-import {KeptNote} from '../../core/asking/KeptNote';
+import {KeptNote, keptFrom} from '../../core/asking/KeptNote';
 import {OrgMark} from '../../core/organisation/OrgMark';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
@@ -64,7 +64,8 @@ export function DashboardScreen() {
       header={
         <TopBar
           title={organisation ?? 'Quillmere'}
-          subtitle={memberLine(user)}
+          // In the page itself it would push down what she may be pressing.
+          subtitle={home.outdatedSince ? keptFrom(home.outdatedSince) : memberLine(user)}
           leading={
             <OrgMark
               name={organisation ?? 'Quillmere'}
@@ -87,7 +88,6 @@ export function DashboardScreen() {
       }
     >
       <Greeting user={user} />
-      {elections && <KeptNote keptAt={home.keptAt} />}
       {elections ? (
         <HeroCard
           // Whoever presses twice means one election, not also the next that takes its place.
@@ -146,7 +146,7 @@ export function DashboardScreen() {
               onPress: ways.elections,
             }}
           />
-          {!elections && <KeptNote keptAt={home.keptAt} />}
+          <KeptNote keptAt={home.keptAt} />
           {coming.slice(0, MOST_COMING).map(election => (
             <ComingRow key={election.id} election={election} onPress={() => ways.election(election.id)} />
           ))}

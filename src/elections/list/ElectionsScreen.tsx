@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {RefreshControl, StyleSheet, View} from 'react-native';
-import {KeptNote} from '../../core/asking/KeptNote';
+import {keptFrom} from '../../core/asking/KeptNote';
 import {useInView} from '../../core/asking/useInView';
 import {useRefresh} from '../../core/asking/useRefresh';
 import {orgNameOf} from '../../core/session/organisationName';
@@ -42,7 +42,7 @@ export function ElectionsScreen() {
   const navigation = useNavigation();
   const organisation = useAuthStore(session => orgNameOf(session.user));
   const unread = useShellStore(shell => shell.unread);
-  const {elections, keptAt, failed, reload} = useOwnElections();
+  const {elections, outdatedSince, failed, reload} = useOwnElections();
   const {outlines, reload: reloadOutlines} = useOutlines(elections);
   const load = () => Promise.all([reload(), reloadOutlines()]);
   const {refreshing, refresh} = useRefresh(load);
@@ -56,14 +56,16 @@ export function ElectionsScreen() {
     setQuery('');
   };
 
+  const subtitle = organisation
+    ? t('elections.list.subtitleOrg', {org: organisation})
+    : t('elections.list.subtitle');
+
   return (
     <Screen
       header={
         <TopBar
           title={t('elections.title')}
-          subtitle={
-            organisation ? t('elections.list.subtitleOrg', {org: organisation}) : t('elections.list.subtitle')
-          }
+          subtitle={outdatedSince ? keptFrom(outdatedSince) : subtitle}
           right={
             <IconButton
               icon={isBoxShown ? 'x' : 'search'}
@@ -86,24 +88,19 @@ export function ElectionsScreen() {
           autoFocus={query === ''}
         />
       )}
-      {failed && (
-        <FailedState title={t('elections.list.loadFailed')} onRetry={refresh} retrying={refreshing} />
-      )}
       {elections ? (
-        <>
-          <KeptNote keptAt={keptAt} />
-          <Groups
-            elections={elections}
-            outlines={outlines}
-            query={query}
-            onClearSearch={() => setQuery('')}
-          />
-        </>
-      ) : failed ? null : (
-        <>
-          <SkeletonCard />
-          <SkeletonCard />
-        </>
+        <Groups elections={elections} outlines={outlines} query={query} onClearSearch={() => setQuery('')} />
+      ) : (
+        !failed && (
+          <>
+            <SkeletonCard />
+            <SkeletonCard />
+          </>
+        )
+      )}
+      {failed && (
+        // Last, so that it pushes down nothing that she may be pressing.
+        <FailedState title={t('elections.list.loadFailed')} onRetry={refresh} retrying={refreshing} />
       )}
     </Screen>
   );
