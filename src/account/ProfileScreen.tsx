@@ -22,7 +22,7 @@ export function ProfileScreen() {
   const navigation = useNavigation();
   const openIdentity = useOpenIdentity();
   const user = useAuthStore(session => session.user);
-  const ballotsCast = useBallotsCast(user?.id);
+  const ballotsCast = useBallotsCast();
   const records = useBiometricRecords();
   const isVerified = kycView(user?.kycStatus).done;
   const places = [

@@ -1,6 +1,7 @@
+import {waitFor} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import {practice} from '../../../server/testing';
-import {countBallotsCast} from './ballotsCast';
+import {openScreen, says} from '../../app/testing';
 import {readBiometricRecords} from './biometricRecords';
 
 test('elections count in which she voted; those that refuse her do not, and a failure is no zero', async () => {
@@ -12,12 +13,16 @@ test('elections count in which she voted; those that refuse her do not, and a fa
     {...voted, id: 'off-roll'},
     {...voted, id: 'to-come', status: 'PUBLISHED'},
   ];
-  server.trouble('403', {path: '/api/voting/off-roll'});
-  expect(await countBallotsCast()).toBe(1);
-  expect(server.requestsTo('/api/voting/to-come/status')).toEqual([]);
-
   server.trouble('503', {path: '/api/voting/off-roll'});
-  await expect(countBallotsCast()).rejects.toMatchObject({status: 503});
+  openScreen('PersonalInfo');
+  const row = (await says('Ballots cast')).parentElement!;
+  await waitFor(() => expect(row.textContent).toBe('Ballots castNot known just now'));
+
+  server.trouble('403', {path: '/api/voting/off-roll'});
+  // The app comes back to the front.
+  document.dispatchEvent(new Event('visibilitychange'));
+  await waitFor(() => expect(row.textContent).toBe('Ballots cast1'));
+  expect(server.requestsTo('/api/voting/to-come/status')).toEqual([]);
 });
 
 test('one of the biometric records is read without the other', async () => {

@@ -34,7 +34,7 @@ export function YourThings({user, unread}: YourThingsProps) {
   const {t, tn} = useT();
   const navigation = useNavigation();
   const openIdentity = useOpenIdentity();
-  const ballotsCast = useBallotsCast(user?.id);
+  const ballotsCast = useBallotsCast();
   const place = placeOf(user);
   const hasSent = kycView(user?.kycStatus).done || identityTag(user?.kycStatus).tone === 'warm';
   return (

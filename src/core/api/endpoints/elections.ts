@@ -4,18 +4,12 @@ import {query} from './query';
 
 const CAST_TIMEOUT_MS = 45_000;
 
-let castAt = 0;
-
-/** When a ballot last went out from this phone, with or without an answer: counts from before no longer hold. */
-export const lastCastAt = () => castAt;
-
 /** Elections, candidates and the ballot. */
 export const electionEndpoints = (client: Pipeline) => ({
   getElections: (options?: {page?: number; limit?: number; status?: string; search?: string}) => {
     const {page, limit, status, search} = options ?? {};
     return client.request('GET', `/elections${query({page, limit, status, search})}`);
   },
-  getVoteReceipts: () => client.request('GET', '/elections?limit=50'),
   getElectionDetail: (electionId: string) => client.request('GET', `/elections/${electionId}`),
   getElectionBallotManifest: (electionId: string) =>
     client.request('GET', `/elections/${electionId}/ballot/manifest`),
@@ -28,14 +22,10 @@ export const electionEndpoints = (client: Pipeline) => ({
   getPositions: (electionId: string) =>
     client.request('GET', `/candidates/positions?electionId=${electionId}`),
   castBallot: (electionId: string, ballot: object) =>
-    client
-      .call('POST', `/voting/${electionId}/cast`, ballot, {
-        timeoutMs: CAST_TIMEOUT_MS,
-        idempotencyKey: uuid(),
-      })
-      .finally(() => {
-        castAt = Date.now();
-      }),
+    client.call('POST', `/voting/${electionId}/cast`, ballot, {
+      timeoutMs: CAST_TIMEOUT_MS,
+      idempotencyKey: uuid(),
+    }),
   getVoterStatus: (electionId: string) => client.request('GET', `/voting/${electionId}/status`),
   getVotingStats: (electionId: string) => client.request('GET', `/voting/${electionId}/stats`),
   getTurnoutSummary: (electionId: string) => client.request('GET', `/voting/${electionId}/turnout-summary`),
