@@ -34,6 +34,11 @@ async function register(phone: BrowserContext, page: Page, phoneNumber: string) 
   await page.getByText('Check your details').waitFor();
   await expect.poll(() => page.getByLabel('Full name').inputValue()).toBe('CHEPKOECH HASSAN KAMAU');
   await page.getByLabel('ID number: 243524307, locked, confirmed by a check digit').waitFor();
+  // She votes in another county than the card's, whose places would make none there.
+  await expect.poll(() => page.getByLabel('Sub-county').inputValue()).toBe('WESTLANDS');
+  await press(page, /^County: Nairobi/);
+  await press(page, 'Mombasa');
+  await expect.poll(() => page.getByLabel('Sub-county').inputValue()).toBe('');
   await press(page, 'Continue');
   for (const purpose of ['Membership register', 'Identity verification', 'Elections & receipts']) {
     await page.getByRole('checkbox', {name: purpose}).click();

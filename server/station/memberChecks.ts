@@ -89,12 +89,14 @@ export const memberChecks: Family = ({api, page}, world) => {
     const sought = asText((await bodyOf(context)).query)
       .trim()
       .toLowerCase();
+    const words = sought.split(/\s+/);
+    const isSought = ({profile: {fullName, memberNumber, phone}}: Member) =>
+      words.every(word => String(fullName).toLowerCase().includes(word)) ||
+      [memberNumber, phone].some(text => String(text).toLowerCase().includes(sought));
     const {id, organizationId} = context.var.member.profile;
     const members = world.members
       .filter(({profile}) => profile.organizationId === organizationId)
-      .filter(({profile: {fullName, memberNumber, phone}}) =>
-        [fullName, memberNumber, phone].some(text => String(text).toLowerCase().includes(sought)),
-      )
+      .filter(isSought)
       .slice(0, 10)
       .map(member => ({
         id: member.profile.id,

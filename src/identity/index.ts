@@ -21,7 +21,7 @@ export type {MrzRead} from './cardRead/readMrz';
 export type {MrzProbeHit, MrzProbeStatus} from './cardRead/useMrzProbe';
 export {localDate, localFieldWord, localGender, localListFields} from './fields/localWords';
 export {PlaceFields} from './fields/PlaceFields';
-export type {PlaceChoice} from './fields/places';
+export {isSamePlace, type PlaceChoice} from './fields/places';
 export type {LivenessResult} from './identityRecords';
 export {beginMemberCheck, endMemberCheck, noteIn, useKYCStore} from './kycStore';
 export {dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from './photos/identityPhotos';

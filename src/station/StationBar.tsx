@@ -1,4 +1,4 @@
-import type {ComponentType} from 'react';
+import type {ComponentType, ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {SafeAreaInsetsContext, useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../i18n';
@@ -7,7 +7,7 @@ import {stationBarText} from './stationRules';
 import {useStationStore} from './stationStore';
 
 /** The strip that marks every page of a polling station, so that nobody takes the tablet for a phone of hers. */
-export function StationBar({padTop = false}: {padTop?: boolean}) {
+function StationBar() {
   const insets = useSafeAreaInsets();
   const enrolment = useStationStore(station => station.enrolment);
   const isRefused = useStationStore(station => station.keyRefused !== null);
@@ -18,7 +18,7 @@ export function StationBar({padTop = false}: {padTop?: boolean}) {
     <View
       accessibilityRole="header"
       accessibilityLabel={text}
-      style={[styles.bar, padTop && {paddingTop: insets.top + space.xs}]}
+      style={[styles.bar, {paddingTop: insets.top + space.xs}]}
     >
       <View style={[styles.square, {backgroundColor: isRefused ? color.signal : color.brand}]}>
         <Icon name="monitor" size={14} color={color.ink} />
@@ -31,21 +31,30 @@ export function StationBar({padTop = false}: {padTop?: boolean}) {
   );
 }
 
-/** An identity page as it stands on the tablet: below the station's bar, which keeps clear of the top edge. */
+/**
+ * A page below the bar, which keeps clear of the top edge for it. The bar is no part of the page: whoever can't see it
+ * would hear the bar's heading on each one in place of the page's own.
+ */
+export function BelowStationBar({children}: {children: ReactNode}) {
+  const insets = useSafeAreaInsets();
+  const hasBar = useStationStore(station => station.enrolment !== null);
+  return (
+    <View style={{flex: 1}}>
+      <StationBar />
+      <SafeAreaInsetsContext.Provider value={hasBar ? {...insets, top: 0} : insets}>
+        <View style={{flex: 1}}>{children}</View>
+      </SafeAreaInsetsContext.Provider>
+    </View>
+  );
+}
+
+/** An identity page as it stands on the tablet. */
 export function withStationBar(Page: ComponentType, name: string): ComponentType {
-  function WithStationBar(props: object) {
-    const insets = useSafeAreaInsets();
-    return (
-      <View style={{flex: 1}}>
-        <StationBar padTop />
-        <SafeAreaInsetsContext.Provider value={{...insets, top: 0}}>
-          <View style={{flex: 1}}>
-            <Page {...props} />
-          </View>
-        </SafeAreaInsetsContext.Provider>
-      </View>
-    );
-  }
+  const WithStationBar = (props: object) => (
+    <BelowStationBar>
+      <Page {...props} />
+    </BelowStationBar>
+  );
   WithStationBar.displayName = `Station(${name})`;
   return WithStationBar;
 }

@@ -59,6 +59,7 @@ export function StationEntryScreen() {
   return (
     <StationPage
       {...bar}
+      page={loaded ? lock : 'loading'}
       footer={
         lock === 'revoked' && <ActionButton title={t('station.forget')} onPress={() => void forgetTablet()} />
       }

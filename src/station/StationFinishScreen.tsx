@@ -62,6 +62,7 @@ export function StationFinishScreen() {
     const words = sentWords(answer);
     return (
       <StationPage
+        page="sent"
         title={title}
         footer={<ActionButton variant="green" title={t('station.finish.nextMember')} onPress={nextMember} />}
       >

@@ -24,7 +24,8 @@ import {
   Txt,
   useAnnounced,
 } from '../ui';
-import {readMembers, readStatus, type StationMemberHit} from './records';
+import {findMembers} from './findMembers';
+import {readStatus, type StationMemberHit} from './records';
 import {StationError, StationPage} from './StationPage';
 import {closeStation, forgetTablet} from './stationMode';
 import {isRevoked, memberAction, SEARCH_MIN, stationErrorText} from './stationRules';
@@ -89,10 +90,7 @@ export function StationHomeScreen() {
   const canSearch = sought.trim().length >= SEARCH_MIN;
   const find = () => {
     if (!canSearch) return;
-    void search.send(
-      async () => ({by: sought, members: readMembers(await apiClient.stationSearch(sought.trim()))}),
-      setFound,
-    );
+    void search.send(async () => ({by: sought, members: await findMembers(sought.trim())}), setFound);
   };
   const failure = search.failure ?? (isRefused(today.error) && today.error);
 

@@ -4,8 +4,9 @@ import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openScreen, press, says} from '../app/testing';
 import {apiClient} from '../core/api/apiClient';
-import {useKYCStore} from '../identity';
+import {identityStep, useKYCStore} from '../identity';
 import {enrolTablet} from './enrolment';
+import {findMembers} from './findMembers';
 import {startCheck} from './identityCheck';
 import {readMembers} from './records';
 import {closeStation, openStation} from './stationMode';
@@ -32,6 +33,7 @@ test("two members in a row never meet each other's data, and the officer's own s
   const {server, find} = await atStation();
   useKYCStore.setState({sessionId: 'own', selfieUri: 'file:///own.jpg'});
   const brian = await startCheck(await find('Brian'), IN_PERSON);
+  expect(identityStep(2)).toEqual({current: 1, total: 3});
   useKYCStore.getState().setSelfie('file:///brian.jpg');
 
   // The answer that opens the next member's check is still on its way when the officer leaves.
@@ -42,6 +44,7 @@ test("two members in a row never meet each other's data, and the officer's own s
   closeStation();
   expect(await late).toBeNull();
   expect(useKYCStore.getState()).toMatchObject({sessionId: 'own', selfieUri: 'file:///own.jpg'});
+  expect(identityStep(2)).toEqual({current: 2, total: 6});
   expect(brian).not.toBeNull();
   expect(station()).toMatchObject({member: null, sessionId: null, active: false});
 });
@@ -84,6 +87,19 @@ test('whoever was found before never stands under the name of the next member', 
   await screen.findByRole('button', {name: /^Amina/});
 });
 
+test.each([
+  ['0700 000 002', 'Brian Otieno Mutua'],
+  ['Amina Barasa', 'Amina Wekesa Barasa'],
+  // A member number that could be a phone's.
+  ['0012345678', 'Imani'],
+])('%s finds %s', async (typed, name) => {
+  const {server} = await atStation();
+  const imani = server.world.members.find(({profile}) => profile.fullName?.startsWith('Imani'))!;
+  imani.profile.memberNumber = '0012345678';
+  const found = await findMembers(typed);
+  expect(found.map(({fullName}) => fullName)).toEqual([expect.stringContaining(name)]);
+});
+
 test('an officer has the tablet approved, finds a member and confirms him; a revoked tablet says so', async () => {
   const server = practice();
   await server.signInAs('muthoni');
@@ -95,12 +111,13 @@ test('an officer has the tablet approved, finds a member and confirms him; a rev
     endsAt: Infinity,
   });
   useStationStore.setState({enrolment: null, loaded: true});
-  const {route} = openScreen('StationEntry');
+  const {route, navigation} = openScreen('StationEntry');
   await userEvent.type(await field('Enrolment code'), 'jkmnpqrs');
   await press('button', 'Approve this tablet');
   await says('Today on this tablet');
   await userEvent.type(screen.getByRole('textbox'), 'Brian{Enter}');
   await press('button', /^Brian Otieno Mutua/);
+  await waitFor(() => expect(document.activeElement?.textContent).toBe('Confirm the member'));
   await press('button', 'Send the code');
   await says(/^Sent to/);
   const {text} = server.world.messages.at(-1)!;
@@ -116,4 +133,10 @@ test('an officer has the tablet approved, finds a member and confirms him; a rev
   await says('This tablet is no longer approved');
   await says('This tablet is no longer approved. Ask your administrator.');
   expect(screen.getByRole('textbox')).toHaveProperty('value', '');
+
+  await press('button', 'Leave');
+  navigation.navigate('StationEntry');
+  await says('No longer approved');
+  await press('button', 'Forget this tablet');
+  await field('Enrolment code');
 });

@@ -21,8 +21,8 @@ export function closeStation() {
   void stopVote();
   setStationSigner(null);
   store().setActive(false);
-  // What was refused to this officer says nothing of the tablet in the next one's hands.
-  store().setKeyRefused(null);
+  // A key that was refused to this officer alone says nothing of the tablet in the next one's hands.
+  if (store().keyRefused === 'wrong-account') store().setKeyRefused(null);
   // Her own signed work has waited for her own key.
   void startQueue();
 }

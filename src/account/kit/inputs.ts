@@ -1,5 +1,5 @@
+import {EXAMPLE_PHONE} from '../../core/phoneNumber';
 import {EXAMPLE_EMAIL} from '../rules/emailAddress';
-import {EXAMPLE_PHONE} from '../rules/phoneNumber';
 
 /** What a `TextField` for an e-mail address asks of the phone: the fitting keys, and addresses it knows. */
 export const EMAIL_INPUT = {

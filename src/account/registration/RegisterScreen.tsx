@@ -2,6 +2,7 @@ import {StackActions, useNavigation, usePreventRemove} from '@react-navigation/n
 import {type ReactNode, useEffect, useState} from 'react';
 import {Alert, Pressable, StyleSheet, Text, View} from 'react-native';
 import {apiClient} from '../../core/api/apiClient';
+import {toE164} from '../../core/phoneNumber';
 import {uuid} from '../../core/uuid';
 import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
@@ -9,7 +10,6 @@ import {useLeaveGuard} from '../../platform/LeaveGuard';
 import {ActionButton, color, font, LiveStatus, radius, size, space, type} from '../../ui';
 import {ConsentPurposes} from '../consent/ConsentPurposes';
 import {consentComplete} from '../consent/consent';
-import {toE164} from '../rules/phoneNumber';
 import {openSignIn} from '../signIn/openSignIn';
 import '../texts/consent';
 import '../texts/registration';

@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest';
 import {parseTd1} from '../../identity/cardRead/readMrz';
-import {formFromDevice, typeFrontField} from './cardRead/IdForm';
+import {formFromDevice, moveToCounty, typeFrontField} from './cardRead/IdForm';
 import {memberRegistrationRequest, missingForAccount, type Registration} from './memberRegistration';
 
 const card = parseTd1(
@@ -80,4 +80,14 @@ test('the server is told what the card says, and no place that is not known', ()
     documentBackUrl: '/back',
     ageConfirmed: true,
   });
+
+  const inNairobi = typeFrontField(
+    typeFrontField(complete.form, 'county', 'Nairobi'),
+    'subCounty',
+    'Westlands',
+  );
+  const moved = {...complete, form: moveToCounty(inNairobi, 'Mombasa'), voting: {constituency: '', ward: ''}};
+  const places = memberRegistrationRequest(moved, {mrzVerified: true, photos});
+  expect(places).toMatchObject({county: 'Mombasa', subCounty: ''});
+  expect(places).not.toHaveProperty('location');
 });

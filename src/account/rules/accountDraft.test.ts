@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest';
+import {toE164} from '../../core/phoneNumber';
 import {type AccountDraft, type AccountPage, accountPageReady, accountPayload} from './accountDraft';
-import {toE164} from './phoneNumber';
 
 test.each([
   ['0712 345-678', '+254712345678'],

@@ -1,5 +1,5 @@
+import {toE164} from '../../core/phoneNumber';
 import {isEmail} from './emailAddress';
-import {toE164} from './phoneNumber';
 import {pinComplete, weakPinReason} from './pinRules';
 
 /** How a new member will sign in, as typed so far. */

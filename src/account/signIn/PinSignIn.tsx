@@ -3,6 +3,7 @@ import {Alert, Pressable, StyleSheet, Text} from 'react-native';
 import {ApiError, messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useRequest} from '../../core/asking/useRequest';
+import {toE164} from '../../core/phoneNumber';
 import {useInFront} from '../../core/ways/useInFront';
 import {useStepBack} from '../../core/ways/useStepBack';
 import {type Translate, useT} from '../../i18n';
@@ -10,7 +11,6 @@ import {ActionButton, color, font, Icon, space, TextField, type} from '../../ui'
 import {AuthLink} from '../kit/AuthLink';
 import {PHONE_INPUT} from '../kit/inputs';
 import {PinPad} from '../kit/PinPad';
-import {toE164} from '../rules/phoneNumber';
 import {pinComplete} from '../rules/pinRules';
 import {type LeaveSignIn, signInWith} from './signInWith';
 import '../texts/signIn';

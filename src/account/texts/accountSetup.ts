@@ -1,6 +1,6 @@
+import {EXAMPLE_PHONE, EXAMPLE_PHONE_ABROAD} from '../../core/phoneNumber';
 import {addTexts, type TextsLike} from '../../i18n';
 import {EXAMPLE_EMAIL} from '../rules/emailAddress';
-import {EXAMPLE_PHONE, EXAMPLE_PHONE_ABROAD} from '../rules/phoneNumber';
 
 /** How a new member will sign in: confirming the phone, then a PIN or a password. */
 const en = {

@@ -1,5 +1,5 @@
+import {EXAMPLE_PHONE} from '../../core/phoneNumber';
 import {addTexts, type TextsLike} from '../../i18n';
-import {EXAMPLE_PHONE} from '../rules/phoneNumber';
 
 const en = {
   'auth.signIn': 'Sign in',

@@ -1,5 +1,6 @@
 import type {useT} from '../../i18n';
 import {IDENTITY_STEP_COUNT, IDENTITY_STEP_KEYS, type IdentityStepKey} from '../identitySteps';
+import {isCheckingMember} from '../kycStore';
 
 /** The step counter of a camera screen's top bar. */
 export interface StepProgress {
@@ -7,7 +8,12 @@ export interface StepProgress {
   total: number;
 }
 
-export const identityStep = (n: number): StepProgress => ({current: n, total: IDENTITY_STEP_COUNT});
+/** The steps from the card to the living face, which are all that a polling station takes. */
+const STATION_STEP_COUNT = 3;
+
+/** Counts the member's steps or, on an officer's tablet, the station's, which begin with the second. */
+export const identityStep = (n: number): StepProgress =>
+  isCheckingMember() ? {current: n - 1, total: STATION_STEP_COUNT} : {current: n, total: IDENTITY_STEP_COUNT};
 
 type Translate = ReturnType<typeof useT>['t'];
 

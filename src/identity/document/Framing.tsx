@@ -28,10 +28,11 @@ import type {DocumentStep} from './useDocumentStep';
 /** On a short phone the chips would cover the card. */
 const SHORT_FRAME = 260;
 
-/** On a tablet the usual frame would be so small that nobody could read the card in it. */
-const TABLET = 600;
-const tabletFrame = (width: number, height: number) =>
-  Math.min(width * 0.75, (height - size.cameraPanel) * 0.8);
+/**
+ * On a tablet the usual frame would be so small that nobody could read the card in it. It grows until what lies above
+ * and below it just has its place, also on a tablet held sideways.
+ */
+const TABLET = {from: 600, frame: 0.75, room: 86};
 
 const seesCode = ({probeStatus}: CardCapture) => probeStatus === 'found' || probeStatus === 'read';
 
@@ -40,8 +41,9 @@ export function Framing({step: {card, note}}: {step: DocumentStep}) {
   const {t} = useT();
   const isFront = card.side === 'front';
   const isFound = card.frame?.document_detected || seesCode(card);
-  const {width, height} = useWindowDimensions();
+  const {width} = useWindowDimensions();
   const isShort = useShortWindow();
+  const isTablet = !isShort && width >= TABLET.from;
   const label = t(isFront ? (isFound ? 'kyc.doc.frontFound' : 'kyc.doc.front') : 'kyc.doc.backCode');
   return (
     <>
@@ -52,7 +54,8 @@ export function Framing({step: {card, note}}: {step: DocumentStep}) {
         mrz={!isFront}
         live={!isShort}
         label={isShort ? undefined : label}
-        frameWidth={isShort ? SHORT_FRAME : width >= TABLET ? tabletFrame(width, height) : undefined}
+        frameWidth={isShort ? SHORT_FRAME : isTablet ? width * TABLET.frame : undefined}
+        room={isTablet ? TABLET.room : undefined}
         centerY={isShort ? 0.6 : undefined}
       />
       <Advice card={card} />

@@ -42,7 +42,8 @@ const SEARCHED_ABOVE = 10;
 
 interface PlaceFieldsProps {
   value: PlaceChoice;
-  onChange: (choice: PlaceChoice) => void;
+  /** `isElsewhere`: another place was picked, and what lies below the old one no longer holds. */
+  onChange: (choice: PlaceChoice, isElsewhere: boolean) => void;
   countyRequired?: boolean;
 }
 
@@ -85,10 +86,11 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
   };
   const pick = ({code, name}: Place) => {
     const choice = {...value, [picked]: name};
-    if (code !== found[picked]?.code) {
+    const isElsewhere = code !== found[picked]?.code;
+    if (isElsewhere) {
       for (const below of LEVELS.slice(LEVELS.indexOf(picked) + 1)) choice[below] = '';
     }
-    onChange(choice);
+    onChange(choice, isElsewhere);
     close();
   };
 
@@ -103,7 +105,7 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
               key={level}
               label={label}
               value={value[level]}
-              onChangeText={text => onChange({...value, [level]: text})}
+              onChangeText={text => onChange({...value, [level]: text}, false)}
               placeholder={t(texts.title)}
               autoCapitalize="words"
               autoCorrect={false}

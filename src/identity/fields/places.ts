@@ -39,6 +39,8 @@ const plainName = (name: string) =>
     .replace(/[^A-Z]/g, '')
     .replace(/(COUNTY|CITY|CONSTITUENCY|WARD)$/, '');
 
+export const isSamePlace = (name: string, other: string) => plainName(name) === plainName(other);
+
 export function findPlace(places: readonly Place[], name: string | null | undefined): Place | null {
   const sought = plainName(name ?? '');
   return (sought && places.find(place => plainName(place.name) === sought)) || null;

@@ -2,6 +2,7 @@ import {StyleSheet, View} from 'react-native';
 import {type TextKey, useT} from '../../i18n';
 import {Camera} from '../../platform/camera';
 import {ActionButton, AutoRing, color, LiveChip, space, Txt, useAnnounced} from '../../ui';
+import {checkAloud} from '../capture/cardAdvice';
 import {InkNote} from '../capture/InkNote';
 import '../texts/selfie';
 import {visionAvailable} from '../../core/camera/visionBridge';
@@ -36,6 +37,11 @@ export function Looking({step}: {step: SelfieStep}) {
   const state = stateOf(step);
   const faceFound = state !== 'no-face' && state !== 'too-far';
   const cardFound = state === 'ready';
+  const checks: [TextKey, boolean][] = [
+    ['liveness.selfie.chip.face', faceFound],
+    ['liveness.selfie.chip.card', cardFound],
+    ['liveness.selfie.chip.still', steadyShare(step) === 1],
+  ];
   const pill = isTaking
     ? 'liveness.selfie.pill.taking'
     : visionAvailable
@@ -51,6 +57,7 @@ export function Looking({step}: {step: SelfieStep}) {
           tone="hint"
           passed={isTaking || cardFound}
           label={t(pill)}
+          accessibilityLabel={t(pill)}
           style={styles.centred}
         />
       </View>
@@ -58,9 +65,14 @@ export function Looking({step}: {step: SelfieStep}) {
         {hasFailed && <InkNote style={styles.note}>{t('liveness.selfie.err.photo')}</InkNote>}
         {seen && (
           <View role="group" accessibilityLabel={t('liveness.selfie.chips.a11y')} style={styles.chips}>
-            <LiveChip label={t('liveness.selfie.chip.face')} passed={faceFound} />
-            <LiveChip label={t('liveness.selfie.chip.card')} passed={cardFound} />
-            <LiveChip label={t('liveness.selfie.chip.still')} passed={steadyShare(step) === 1} />
+            {checks.map(([label, passed]) => (
+              <LiveChip
+                key={label}
+                label={t(label)}
+                accessibilityLabel={checkAloud(t(label), passed, t)}
+                passed={passed}
+              />
+            ))}
           </View>
         )}
       </View>

@@ -1,3 +1,4 @@
+import {screen} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {cameraBefore} from '../../../practice/specimens/cardCamera';
 import {CARD_PHOTOS} from '../../../practice/specimens/cardPhotos';
@@ -64,6 +65,9 @@ test('a card that the phone never sees keeps nobody from the next step', async (
   const session = await before({faces: [240]});
   const {route} = openScreen('SelfieCapture');
   await says('Face found · now your card');
+  for (const check of ['Your face, passed', 'Card photo: not yet', 'Held still: not yet']) {
+    screen.getByRole('img', {name: check});
+  }
   await press('button', 'Take the photo');
   await expect.poll(route).toMatchObject({name: 'Liveness'});
   await expect

@@ -20,7 +20,10 @@ interface SelfieGuidesProps {
   cardFound: boolean;
 }
 
-/** Lies over the preview and shows where to hold face and card. What the phone finds counts wherever it is. */
+/**
+ * Lies over the preview and shows where to hold face and card. What the phone finds counts wherever it is;
+ * the checks below tell it to screen readers.
+ */
 export function SelfieGuides({faceFound, cardFound}: SelfieGuidesProps) {
   const {t} = useT();
   const {onLayout, ...overlay} = useMeasuredSize();
@@ -43,10 +46,10 @@ export function SelfieGuides({faceFound, cardFound}: SelfieGuidesProps) {
     </View>
   );
   return (
-    <View pointerEvents="none" style={StyleSheet.absoluteFill} onLayout={onLayout}>
+    <View aria-hidden pointerEvents="none" style={StyleSheet.absoluteFill} onLayout={onLayout}>
       {overlay.width > 0 && (
         <>
-          <Svg aria-hidden {...overlay} style={StyleSheet.absoluteFill}>
+          <Svg {...overlay} style={StyleSheet.absoluteFill}>
             <Path d={overlayPath(overlay) + oval + box} fill={color.cameraDim} fillRule="evenodd" />
             <Path d={oval} fill="none" stroke={outline(faceFound)} strokeWidth={4} />
             <Path d={box} fill="none" stroke={outline(cardFound)} strokeWidth={4} />

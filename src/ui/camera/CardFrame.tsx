@@ -16,6 +16,8 @@ interface CardFrameProps {
   mrz?: boolean;
   dim?: boolean;
   frameWidth?: number;
+  /** Stays free above and below the frame, for what else lies over the preview. */
+  room?: number;
   /** Where the frame's centre lies, as a fraction of the height. */
   centerY?: number;
   /** Told where the frame lies, and again whenever that changes. */
@@ -30,12 +32,13 @@ export function CardFrame({
   mrz = false,
   dim = true,
   frameWidth,
+  room,
   centerY,
   onFrameLayout,
 }: CardFrameProps) {
   const {t} = useT();
   const {onLayout, ...overlay} = useMeasuredSize();
-  const frame = cardRectangle(overlay, centerY, frameWidth);
+  const frame = cardRectangle(overlay, centerY, frameWidth, room);
   useFrameReport(overlay.width > 0 ? frame : null, onFrameLayout);
   return (
     <View pointerEvents="none" style={StyleSheet.absoluteFill} onLayout={onLayout}>

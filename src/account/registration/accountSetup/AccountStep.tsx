@@ -1,10 +1,10 @@
 import {useState} from 'react';
+import {toE164} from '../../../core/phoneNumber';
 import {type TextKey, type Translate, useT} from '../../../i18n';
 import {TextField} from '../../../ui';
 import {EMAIL_INPUT} from '../../kit/inputs';
 import {PinPad} from '../../kit/PinPad';
 import type {AccountPage} from '../../rules/accountDraft';
-import {toE164} from '../../rules/phoneNumber';
 import {PIN_MIN, pinComplete, pinProblemText} from '../../rules/pinRules';
 import '../../texts/accountSetup';
 import '../../texts/newPin';

@@ -1,4 +1,5 @@
 import {StyleSheet, Text, useWindowDimensions, View} from 'react-native';
+import {toE164} from '../../../core/phoneNumber';
 import {useT} from '../../../i18n';
 import {
   Button,
@@ -17,7 +18,6 @@ import {
 } from '../../../ui';
 import {AuthLink} from '../../kit/AuthLink';
 import {PHONE_INPUT} from '../../kit/inputs';
-import {toE164} from '../../rules/phoneNumber';
 import type {AccountSetup} from './useAccountSetup';
 import type {PhoneCode} from './usePhoneCode';
 import '../../texts/accountSetup';

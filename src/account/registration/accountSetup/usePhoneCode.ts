@@ -2,10 +2,10 @@ import {useEffect, useState} from 'react';
 import {ApiError, messageOf} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
 import {useRequest} from '../../../core/asking/useRequest';
+import {toE164} from '../../../core/phoneNumber';
 import {asRecord, asText} from '../../../core/readers';
 import {useT} from '../../../i18n';
 import {codeComplete} from '../../../ui';
-import {toE164} from '../../rules/phoneNumber';
 import '../../texts/accountSetup';
 
 const RESEND_AFTER_MS = 60_000;

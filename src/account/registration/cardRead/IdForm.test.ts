@@ -8,6 +8,7 @@ import {
   formFromServer,
   mergeServerFront,
   mergeServerNames,
+  moveToCounty,
   nameSuggestionFrom,
   typeFrontField,
   typeName,
@@ -74,13 +75,19 @@ test("the form takes the server's read, its front fields and its photos", () => 
 });
 
 test("the card's front fills only what is empty", () => {
-  const typed = typeFrontField(formFromDevice(phone), 'county', 'Nyeri');
+  const typed = typeFrontField(formFromDevice(phone), 'county', 'Nakuru County');
   const {form, filled} = mergeServerFront(typed, front);
   expect(filled).toEqual(['subCounty']);
-  expect(form.fields).toMatchObject({county: 'Nyeri', subCounty: 'Gilgil'});
+  expect(form.fields).toMatchObject({county: 'Nakuru County', subCounty: 'Gilgil'});
   expect(form.fields.documentFrontUrl).toBe('https://files.example/front.jpg');
   expect(form.origin).toMatchObject({county: 'typed', subCounty: 'card-front'});
   expect(mergeServerFront(form, front).form).toBe(form);
+
+  // She votes in another county than the card's: Gilgil lies in neither Nyeri nor Embu.
+  const elsewhere = mergeServerFront(typeFrontField(formFromDevice(phone), 'county', 'Nyeri'), front);
+  expect(elsewhere.filled).toEqual([]);
+  expect(elsewhere.form.fields.documentFrontUrl).toBe('https://files.example/front.jpg');
+  expect(moveToCounty(form, 'Embu').fields).toMatchObject({county: 'Embu', subCounty: ''});
 });
 
 describe("a name that the phone misread is taken from the card's front", () => {

@@ -1,4 +1,4 @@
-import type {MrzRead} from '../../../identity';
+import {isSamePlace, type MrzRead} from '../../../identity';
 import type {CardScanResult, CodeField} from './CardScanResult';
 import {nameRelation, nameTokenList} from './nameRelation';
 
@@ -28,7 +28,10 @@ export interface IdFields {
 /** Who gave a value: the code lines, read by the phone or the server, the card's front, or the member. */
 export type FieldOrigin = 'mrz-phone' | 'mrz-server' | 'card-front' | 'typed';
 
-/** The details of a new member as they stand on the card, each with its origin. An empty one has none. */
+/**
+ * The details of a new member as they stand on the card, each with its origin. An empty one has none, unless the member
+ * has emptied it by choosing another county.
+ */
 export interface IdForm {
   fields: IdFields;
   origin: Partial<Record<keyof IdFields, FieldOrigin>>;
@@ -129,10 +132,15 @@ export function formFromServer(read: CardScanResult): IdForm {
   return {fields, origin: withOrigin(fromCode, fields, FRONT_KEYS, 'card-front')};
 }
 
-/** Fills what is still empty from the card's front as the server read it. */
+/**
+ * Fills what is still empty from the card's front as the server read it. Once the member has chosen another county than
+ * the card's, the places in that one are none of hers.
+ */
 export function mergeServerFront(form: IdForm, serverRead: CardScanResult) {
   const front = frontFields(serverRead);
-  const filled = FRONT_KEYS.filter(key => !form.fields[key].trim() && front[key]);
+  const county = form.fields.county.trim();
+  const isElsewhere = county !== '' && front.county !== '' && !isSamePlace(county, front.county);
+  const filled = isElsewhere ? [] : FRONT_KEYS.filter(key => !form.fields[key].trim() && front[key]);
   const photos = (['documentFrontUrl', 'documentBackUrl'] as const).filter(
     key => !form.fields[key] && serverRead[key],
   );
@@ -195,6 +203,17 @@ export function typeFrontField(form: IdForm, key: FrontKey, value: string): IdFo
   if (value.trim()) origin[key] = 'typed';
   else delete origin[key];
   return {fields: {...form.fields, [key]: value}, origin};
+}
+
+/** The form after the member picked another county: a sub-county of the old one would make a place that doesn't exist. */
+export function moveToCounty(form: IdForm, county: string): IdForm {
+  const {fields, origin} = typeFrontField(form, 'county', county);
+  const wasElsewhere = form.fields.county.trim() !== '';
+  const left = FRONT_KEYS.filter(key => wasElsewhere && key !== 'county' && fields[key]);
+  return {
+    fields: {...fields, ...Object.fromEntries(left.map(key => [key, '']))},
+    origin: {...origin, ...Object.fromEntries(left.map(key => [key, 'typed']))},
+  };
 }
 
 export const cleanName = (text: string) => text.trim().replace(/\s+/g, ' ');

@@ -39,13 +39,13 @@ test('the phone reads the card, and the server adds what the member has not type
     phase: 'idle',
     check: {status: 'running'},
   });
-  idRead.setFrontField('county', 'Kisumu');
+  idRead.setFrontField('county', 'Nairobi City');
 
   expect((await idRead.waitForCheck(5000)).status).toBe('agreed');
   const {fields, origin} = idRead.currentForm();
   expect(fields).toMatchObject({
     idNumber: '243524307',
-    county: 'Kisumu',
+    county: 'Nairobi City',
     subCounty: 'WESTLANDS',
     gender: 'MALE',
   });

@@ -19,6 +19,7 @@ import {
   type IdForm,
   mergeServerFront,
   mergeServerNames,
+  moveToCounty,
   type NameCorrection,
   typeFrontField,
   typeName,
@@ -114,6 +115,7 @@ export class IdRead {
 
   setName = (fullName: string) => this.type(form => typeName(form, fullName));
   setFrontField = (key: FrontKey, value: string) => this.type(form => typeFrontField(form, key, value));
+  moveToCounty = (county: string) => this.type(form => moveToCounty(form, county));
 
   currentForm = () => this.store.getState().form;
 

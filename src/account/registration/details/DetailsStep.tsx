@@ -76,8 +76,11 @@ export function DetailsStep({
       <SectionLabel title={t('auth.reg.whereYouVote')} />
       <PlaceFields
         value={{county: fields.county, ...voting}}
-        onChange={({county, constituency, ward}) => {
-          if (county !== fields.county) idRead.setFrontField('county', county);
+        onChange={({county, constituency, ward}, isElsewhere) => {
+          if (county !== fields.county) {
+            if (isElsewhere) idRead.moveToCounty(county);
+            else idRead.setFrontField('county', county);
+          }
           onVoting({constituency, ward});
         }}
       />
@@ -180,7 +183,7 @@ function PlacesOnCard({card: {fields, origin, readSource, check, idRead}}: {card
       value={fields[key]}
       onChangeText={text => idRead.setFrontField(key, text)}
       placeholder={t(isBeingRead ? 'auth.reg.readingPlaceholder' : 'auth.reg.asOnCard')}
-      hint={t(hintFor(origin[key]))}
+      hint={t(hintFor(fields[key] ? origin[key] : undefined))}
       autoCapitalize="words"
       autoCorrect={false}
     />
