@@ -15,18 +15,20 @@ function StationBar() {
   if (!enrolment) return null;
   const text = stationBarText(enrolment);
   return (
-    <View
-      accessibilityRole="header"
-      accessibilityLabel={text}
-      style={[styles.bar, {paddingTop: insets.top + space.xs}]}
-    >
-      <View style={[styles.square, {backgroundColor: isRefused ? color.signal : color.brand}]}>
-        <Icon name="monitor" size={14} color={color.ink} />
+    <View role="banner">
+      <View
+        accessibilityRole="header"
+        accessibilityLabel={text}
+        style={[styles.bar, {paddingTop: insets.top + space.xs}]}
+      >
+        <View style={[styles.square, {backgroundColor: isRefused ? color.signal : color.brand}]}>
+          <Icon name="monitor" size={14} color={color.ink} />
+        </View>
+        <Text aria-hidden numberOfLines={1} style={styles.text}>
+          {text.toUpperCase()}
+        </Text>
+        <View style={[styles.dot, {backgroundColor: isRefused ? color.signal : color.mint}]} />
       </View>
-      <Text aria-hidden numberOfLines={1} style={styles.text}>
-        {text.toUpperCase()}
-      </Text>
-      <View style={[styles.dot, {backgroundColor: isRefused ? color.signal : color.mint}]} />
     </View>
   );
 }
