@@ -2,17 +2,11 @@
 export {CardCamera} from './capture/CardCamera';
 export {CardGuide} from './capture/CardGuide';
 export {cardAdvice, checkAloud} from './capture/cardAdvice';
-export {InfoSheet} from './capture/InfoSheet';
-export {InkNote} from './capture/InkNote';
 export {identityStep} from './capture/identityStep';
-export {LiveCheckDown} from './capture/LiveCheckDown';
-export {LiveTag} from './capture/LiveTag';
-export {Patience} from './capture/Patience';
 export {TakeAnew} from './capture/TakeAnew';
 export {TurnOver} from './capture/TurnOver';
 export * from './capture/useCardCapture';
 export * from './capture/useCardReading';
-export {useLiveCheckWatch} from './capture/useLiveCheckWatch';
 export {compareWithProfile, profileMismatchText} from './cardRead/compareWithProfile';
 export {PhoneReadPanel} from './cardRead/PhoneReadPanel';
 export * from './cardRead/phoneRead';

@@ -1,8 +1,8 @@
 import {type RefObject, useEffect, useEffectEvent, useState} from 'react';
+import {Patience} from '../../core/camera/Patience';
+import {useLiveCheckWatch} from '../../core/camera/useLiveCheckWatch';
 import type {CameraHandle} from '../../platform/camera';
 import {checkLiveFrame, type LiveFrameCheck} from '../cardRead/photoChecks';
-import {Patience} from './Patience';
-import {useLiveCheckWatch} from './useLiveCheckWatch';
 
 const START_AFTER_MS = 1000;
 const FRAME_EVERY_MS = 500;

@@ -1,9 +1,9 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {StyleSheet, View} from 'react-native';
+import {InkNote} from '../../core/camera/InkNote';
 import {useParams} from '../../core/ways/useParams';
 import {type TextKey, useT} from '../../i18n';
 import {ActionButton, color, type IconName, LiveChip, ProgressBar, space, Txt} from '../../ui';
-import {InkNote} from '../capture/InkNote';
 import {InkHeading, InkPage} from '../kit/InkPage';
 import '../texts/checks';
 import '../texts/chip';

@@ -1,8 +1,8 @@
 import {Image, ScrollView, StyleSheet, View} from 'react-native';
+import {InkNote} from '../../core/camera/InkNote';
 import {type Translate, useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
 import {ActionButton, Button, color, column, LiveChip, LiveStatus, radius, space, Txt} from '../../ui';
-import {InkNote} from '../capture/InkNote';
 import {TakeAnew} from '../capture/TakeAnew';
 import type {CardSide} from '../capture/useCardCapture';
 import {isRefused, type PhotoVerdict} from '../capture/useCardReading';

@@ -1,4 +1,5 @@
 import {Image, StyleSheet, useWindowDimensions, View} from 'react-native';
+import {InkNote} from '../../core/camera/InkNote';
 import {type TextKey, useT} from '../../i18n';
 import {
   ActionButton,
@@ -17,8 +18,8 @@ import {
 } from '../../ui';
 import {CardCamera} from '../capture/CardCamera';
 import {cardAdvice, checkAloud} from '../capture/cardAdvice';
-import {InkNote} from '../capture/InkNote';
 import type {CardCapture} from '../capture/useCardCapture';
+import '../../core/camera/texts';
 import '../texts/capture';
 import '../texts/chip';
 import '../texts/document';

@@ -1,8 +1,8 @@
 import {type ReactNode, useState} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
+import {type InfoRow, InfoSheet} from '../../core/camera/InfoSheet';
 import {CameraChrome, color, Guilloche, space, Txt, useShortWindow} from '../../ui';
-import {type InfoRow, InfoSheet} from '../capture/InfoSheet';
 import type {StepProgress} from '../capture/identityStep';
 
 interface InkPageProps {

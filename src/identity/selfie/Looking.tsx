@@ -1,9 +1,9 @@
 import {StyleSheet, View} from 'react-native';
+import {InkNote} from '../../core/camera/InkNote';
 import {type TextKey, useT} from '../../i18n';
 import {Camera} from '../../platform/camera';
 import {ActionButton, AutoRing, color, LiveChip, space, Txt, useAnnounced} from '../../ui';
 import {checkAloud} from '../capture/cardAdvice';
-import {InkNote} from '../capture/InkNote';
 import '../texts/selfie';
 import {visionAvailable} from '../../core/camera/visionBridge';
 import {FRAMING, type Framing} from './framing';

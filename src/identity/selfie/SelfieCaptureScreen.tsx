@@ -1,9 +1,9 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {CameraGate} from '../../core/camera/CameraGate';
+import {InfoSheet} from '../../core/camera/InfoSheet';
 import {type TextKey, useT} from '../../i18n';
 import {CameraChrome, type IconName} from '../../ui';
-import {InfoSheet} from '../capture/InfoSheet';
 import {identityStep} from '../capture/identityStep';
 import '../texts/selfie';
 import {Looking, LookingPanel} from './Looking';

@@ -2,8 +2,9 @@ import {StackActions, useNavigation} from '@react-navigation/native';
 import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {ActivityIndicator, ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native';
 import {offerSettings} from '../../core/camera/cameraPermission';
+import {InkNote} from '../../core/camera/InkNote';
 import {useT} from '../../i18n';
-import {InkNote, identityStep} from '../../identity';
+import {identityStep} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
 import {
   ActionButton,

@@ -1,7 +1,7 @@
 import {useSyncExternalStore} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
+import {InkNote} from '../../core/camera/InkNote';
 import {useT} from '../../i18n';
-import {InkNote} from '../../identity';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {ActionButton, color, column, Icon, radius, space, Txt, useShortWindow} from '../../ui';
 import {BigInstruction, SequencePips, StatusLine, WayOn, WordChips} from '../guide/pieces';

@@ -1,9 +1,10 @@
 import {AccessibilityInfo} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
+import {Patience} from '../../core/camera/Patience';
 import {now, nowIso} from '../../core/clock';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {type TextKey, tr} from '../../i18n';
-import {type LivenessResult, noteIn, Patience, sendUpload, useKYCStore} from '../../identity';
+import {type LivenessResult, noteIn, sendUpload, useKYCStore} from '../../identity';
 import {deleteFile} from '../../platform/Files';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {askForMicrophone} from '../askForMicrophone';

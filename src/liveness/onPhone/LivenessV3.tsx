@@ -2,9 +2,10 @@ import {StackActions, useIsFocused, useNavigation} from '@react-navigation/nativ
 import {useEffect, useEffectEvent, useRef, useState, useSyncExternalStore} from 'react';
 import {AppState, Pressable, ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native';
 import {offerSettings} from '../../core/camera/cameraPermission';
+import {InfoSheet} from '../../core/camera/InfoSheet';
 import {useParams} from '../../core/ways/useParams';
 import {useT} from '../../i18n';
-import {InfoSheet, identityStep} from '../../identity';
+import {identityStep} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {CameraChrome, LiveChip, space, useReducedMotion} from '../../ui';

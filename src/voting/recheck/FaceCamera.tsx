@@ -1,7 +1,7 @@
 import type {RefObject} from 'react';
 import {Alert, StyleSheet, View} from 'react-native';
+import {LiveCheckDown} from '../../core/camera/LiveCheckDown';
 import {type TextKey, useT} from '../../i18n';
-import {LiveCheckDown} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
 import {AutoRing, CameraChrome, color, FaceOval, LiveChip, Pill, size, space, Txt} from '../../ui';
 import {CHECK_WORDS, CHECKS, currentCheck, tagOf} from './checks';

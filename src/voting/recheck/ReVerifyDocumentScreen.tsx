@@ -2,6 +2,7 @@ import {useNavigation} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {Image, StyleSheet, View} from 'react-native';
 import {CameraGate} from '../../core/camera/CameraGate';
+import {LiveCheckDown} from '../../core/camera/LiveCheckDown';
 import {useAuthStore} from '../../core/session/session';
 import {useParams} from '../../core/ways/useParams';
 import {type TextKey, type Translate, useT} from '../../i18n';
@@ -13,7 +14,6 @@ import {
   compareWithProfile,
   dropPhotosOf,
   isRefused,
-  LiveCheckDown,
   PhoneReadPanel,
   profileMismatchText,
   TakeAnew,

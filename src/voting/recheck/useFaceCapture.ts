@@ -1,9 +1,10 @@
 import {type RefObject, useEffect, useEffectEvent, useState} from 'react';
 import {LIVE_FRAME_TIMEOUT_MS, mlFetch, mlUnavailable} from '../../core/api/apiClient';
 import {multipart} from '../../core/api/multipart';
+import {Patience} from '../../core/camera/Patience';
+import {useLiveCheckWatch} from '../../core/camera/useLiveCheckWatch';
 import {detectFaces, discardSnapshot} from '../../core/camera/visionBridge';
 import {asRecord} from '../../core/readers';
-import {Patience, useLiveCheckWatch} from '../../identity';
 import type {CameraHandle} from '../../platform/camera';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {type FaceHint, faceHint} from './faceHint';

@@ -1,7 +1,8 @@
 import {StyleSheet, View} from 'react-native';
 import {allowCamera} from '../../../core/camera/cameraPermission';
+import {LiveCheckDown} from '../../../core/camera/LiveCheckDown';
 import {type TextKey, type Translate, useT} from '../../../i18n';
-import {LiveCheckDown, TakeAnew} from '../../../identity';
+import {TakeAnew} from '../../../identity';
 import {comeIntoView} from '../../../platform/comeIntoView';
 import {
   ActionButton,

@@ -1,7 +1,8 @@
 import {useEffect, useRef} from 'react';
 import {Image, StyleSheet, View, type ViewStyle} from 'react-native';
+import {LiveTag} from '../../../core/camera/LiveTag';
 import {useT} from '../../../i18n';
-import {CardCamera, CardGuide, LiveTag, TurnOver} from '../../../identity';
+import {CardCamera, CardGuide, TurnOver} from '../../../identity';
 import {comeIntoView} from '../../../platform/comeIntoView';
 import {Button, Chip, color, radius, space} from '../../../ui';
 import type {CardScan} from './useCardScan';

@@ -1,7 +1,7 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
 import {ActionButton, BottomSheet, color, font, IconBadge, type IconName, space, type} from '../../ui';
-import '../texts/capture';
+import './texts';
 
 export interface InfoRow {
   icon: IconName;

@@ -1,7 +1,7 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
 import {color, radius, type} from '../../ui';
-import '../texts/capture';
+import './texts';
 
 /** Says in a corner of a preview that the picture is live. */
 export function LiveTag() {

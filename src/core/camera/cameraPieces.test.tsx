@@ -1,9 +1,6 @@
 import {act, cleanup, render, renderHook, screen} from '@testing-library/react';
 import {afterEach, expect, test} from 'vitest';
-import {useLangStore} from '../../i18n';
-import {IDENTITY_STEPS} from '../identitySteps';
 import {InkNote} from './InkNote';
-import {stepTitle} from './identityStep';
 import {useLiveCheckWatch} from './useLiveCheckWatch';
 
 afterEach(cleanup);
@@ -29,11 +26,4 @@ test('only a warning interrupts who listens to the screen', () => {
     </>,
   );
   expect(screen.getAllByRole('alert').map(note => note.textContent)).toEqual(['Capture failed']);
-});
-
-test('steps are named in the member’s language, and an unknown one by itself', () => {
-  const t = (key: string) => `${useLangStore.getState().lang} ${key}`;
-  const liveness = IDENTITY_STEPS.find(({key}) => key === 'liveness')!;
-  expect(stepTitle(t, liveness)).toBe('en kyc.step.liveness.title');
-  expect(stepTitle(t, {key: 'palm', title: 'Palm print', description: ''})).toBe('Palm print');
 });

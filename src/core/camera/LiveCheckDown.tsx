@@ -1,7 +1,7 @@
 import {type StyleProp, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
 import {Button, Callout, space, useAnnounced} from '../../ui';
-import '../texts/capture';
+import './texts';
 import {InkNote} from './InkNote';
 
 const NOTES = {

@@ -1,0 +1,30 @@
+import {addTexts, type TextsLike} from '../../i18n';
+
+const en = {
+  'kyc.ui.liveDown':
+    'The live check is not answering right now. {what} and take the photo yourself: it is still checked when it is sent.',
+  'kyc.ui.liveRefused':
+    'The live check does not accept your card. {what} and take the photo yourself: it is still checked when it is sent.',
+  'kyc.ui.liveSlow':
+    'Taking a while? {what} and take the photo yourself: it is still checked when it is sent.',
+  'kyc.ui.takePhoto': 'Take the photo',
+  'kyc.ui.live': 'LIVE',
+  'kyc.ui.gotIt': 'Got it',
+} as const;
+
+const sw: TextsLike<typeof en> = {
+  'kyc.ui.liveDown':
+    'Ukaguzi wa moja kwa moja haujibu kwa sasa. {what} kisha upige picha mwenyewe: bado inakaguliwa ikitumwa.',
+  'kyc.ui.liveRefused':
+    'Ukaguzi wa moja kwa moja haukubali kadi yako. {what} kisha upige picha mwenyewe: bado inakaguliwa ikitumwa.',
+  'kyc.ui.liveSlow': 'Inachukua muda? {what} kisha upige picha mwenyewe: bado inakaguliwa ikitumwa.',
+  'kyc.ui.takePhoto': 'Piga picha',
+  'kyc.ui.live': 'MUBASHARA',
+  'kyc.ui.gotIt': 'Nimeelewa',
+};
+
+addTexts(en, sw);
+type CameraTexts = typeof en;
+declare global {
+  interface AllTexts extends CameraTexts {}
+}
