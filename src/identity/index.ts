@@ -17,7 +17,7 @@ export {localDate, localFieldWord, localGender, localListFields} from './fields/
 export {PlaceFields} from './fields/PlaceFields';
 export {isSamePlace, type PlaceChoice} from './fields/places';
 export type {LivenessResult} from './identityRecords';
-export {beginMemberCheck, endMemberCheck, noteIn, useKYCStore} from './kycStore';
+export {beginMemberCheck, noteIn, useKYCStore} from './kycStore';
 export {dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from './photos/identityPhotos';
 export {type IdentityUpload, sendUpload} from './uploads/identityUploads';
 export {summariseUploads, uploadsOf} from './uploads/summariseUploads';

@@ -1,8 +1,9 @@
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
+import {turnToOfficer} from '../core/session/createUntil';
 import {useAuthStore} from '../core/session/session';
 import {secureStateStorage} from '../core/storage/secureStorage';
-import {beginMemberCheck, endMemberCheck, useKYCStore} from './kycStore';
+import {beginMemberCheck, useKYCStore} from './kycStore';
 
 const storedCheck = async () =>
   JSON.parse((await secureStateStorage.getItem('quillmere-kyc-store')) ?? '{}').state;
@@ -58,8 +59,10 @@ test('it waits for its member while nobody is signed in', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   useKYCStore.getState().setSessionId('session-1');
+  const leftBehind = await secureStateStorage.getItem('quillmere-kyc-store');
   useAuthStore.getState().logout();
 
+  await secureStateStorage.setItem('quillmere-kyc-store', leftBehind!);
   const restarted = await restartedStore();
   await readBack(restarted);
   await signInAs('amina');
@@ -88,8 +91,8 @@ test("an officer's own check survives the checks of members on her tablet", asyn
   setSelfie('file:///cache/member.jpg');
   expect(await storedCheck()).toMatchObject({sessionId: 'own', selfieUri: null});
 
-  endMemberCheck();
+  turnToOfficer();
   expect(useKYCStore.getState()).toMatchObject({sessionId: 'own', selfieUri: null, currentStep: 1});
-  endMemberCheck();
+  turnToOfficer();
   expect(useKYCStore.getState().sessionId).toBe('own');
 });

@@ -1,8 +1,7 @@
-import {create} from 'zustand';
 import {createJSONStorage, persist} from 'zustand/middleware';
 import type {AnyRecord} from '../core/readers';
+import {createUntil, officersOwn, turnToMember} from '../core/session/createUntil';
 import {useAuthStore} from '../core/session/session';
-import {turnToNextMember} from '../core/session/WorkOwner';
 import {secureStateStorage} from '../core/storage/secureStorage';
 import type {ChipSummary, FingerprintResult, LivenessResult, UnsentUploads} from './identityRecords';
 import {dropPhotosOf} from './photos/identityPhotos';
@@ -83,14 +82,12 @@ type StoredCheck = KeptCheck & {ownerId: string | null};
 
 /** The member whose check the store holds. */
 let ownerId: string | null = null;
-/** An officer's own check, while the store serves a member whom she checks on a station's tablet. */
-let setAside: KeptCheck | null = null;
 let changedSinceStart = false;
 
 const signedInId = () => useAuthStore.getState().user?.id ?? null;
 
 /** The identity check that the member is in the middle of. */
-export const useKYCStore = create<KYCState & KYCActions>()(
+export const useKYCStore = createUntil<KYCState & KYCActions>('nextPerson')(
   persist(
     set => ({
       ...initial,
@@ -114,7 +111,7 @@ export const useKYCStore = create<KYCState & KYCActions>()(
     {
       name: STORAGE_KEY,
       storage: createJSONStorage(() => secureStateStorage),
-      partialize: (state): StoredCheck => ({...(setAside ?? keptOf(state)), ownerId}),
+      partialize: (state): StoredCheck => ({...keptOf(officersOwnCheck() ?? state), ownerId}),
       merge: (stored, current) => {
         if (!stored || changedSinceStart) return current;
         const {ownerId: storedOwner, ...kept} = stored as StoredCheck;
@@ -129,20 +126,22 @@ export const useKYCStore = create<KYCState & KYCActions>()(
   ),
 );
 
+/** While a station's tablet serves a member, her check is in the store. Only the officer's own is kept. */
+const officersOwnCheck = (): KYCState | null => officersOwn(useKYCStore);
+
 useKYCStore.subscribe((check, before) => {
   changedSinceStart = true;
   // The photos of a check go with it. An officer's own lie aside while hers does.
   const left = before.sessionId;
-  if (left && left !== check.sessionId && left !== setAside?.sessionId) void dropPhotosOf(left);
+  if (left && left !== check.sessionId && left !== officersOwnCheck()?.sessionId) void dropPhotosOf(left);
 });
 
-/** One member's check never reaches another who signs in on the same phone. */
+/** What an earlier start has left on the phone may be read before anybody is signed in. It's for its own member only. */
 function followMember() {
   const memberId = signedInId();
   if (!memberId || memberId === ownerId) return;
   const isAnothers = ownerId !== null;
   ownerId = memberId;
-  setAside = null;
   if (isAnothers) useKYCStore.getState().reset();
 }
 useAuthStore.subscribe(followMember);
@@ -159,7 +158,7 @@ export function noteIn(sessionId: string | null, note: (check: KYCActions) => vo
 
 /** The photos and recordings that a check still needs; an officer's own counts while hers is set aside. */
 export function filesOfChecks(): string[] {
-  const checks = [useKYCStore.getState(), setAside].filter(check => check !== null);
+  const checks = [useKYCStore.getState(), officersOwnCheck()].filter(check => check !== null);
   const files = checks.flatMap(({frontImageUri, backImageUri, selfieUri, unsent}) => [
     frontImageUri,
     backImageUri,
@@ -169,21 +168,11 @@ export function filesOfChecks(): string[] {
   return [...new Set(files.flatMap(file => file || []))];
 }
 
-/** Clears the store for a member whom the signed-in officer checks on her tablet. Her own check is kept. */
+/** Begins the check of a member on the tablet of the officer who is signed in. Her own is set aside. */
 export function beginMemberCheck(sessionId: string) {
-  turnToNextMember();
-  setAside ??= keptOf(useKYCStore.getState());
-  useKYCStore.setState({...initial, sessionId, currentStep: 2});
+  turnToMember();
+  useKYCStore.setState({sessionId, currentStep: 2});
 }
 
 /** Whether the signed-in officer checks somebody else: her own profile says nothing about that card then. */
-export const isCheckingMember = () => setAside !== null;
-
-/** Gives the officer her own check back. Without a member's check there is nothing to give back. */
-export function endMemberCheck() {
-  if (!setAside) return;
-  turnToNextMember();
-  const own = setAside;
-  setAside = null;
-  useKYCStore.setState({...initial, ...own});
-}
+export const isCheckingMember = () => officersOwnCheck() !== null;

@@ -1,7 +1,8 @@
 import {apiClient} from '../core/api/apiClient';
 import {asRecord, asText} from '../core/readers';
+import {turnToOfficer} from '../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
-import {beginMemberCheck, endMemberCheck} from '../identity';
+import {beginMemberCheck} from '../identity';
 import type {StationMemberHit} from './records';
 import type {StationConfirmation} from './stationRules';
 import {useStationStore} from './stationStore';
@@ -19,6 +20,6 @@ export async function startCheck(member: StationMemberHit, confirmation: Station
 
 /** The officer's own identity check comes back as it was. */
 export function endCheck() {
-  endMemberCheck();
+  turnToOfficer();
   useStationStore.getState().setCheck(null, null);
 }

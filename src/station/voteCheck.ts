@@ -1,6 +1,7 @@
 import {apiClient} from '../core/api/apiClient';
 import {asRecord, asText} from '../core/readers';
-import {isStillTheirs, turnToNextMember, whoseWork} from '../core/session/WorkOwner';
+import {turnToMember, turnToOfficer} from '../core/session/createUntil';
+import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {tr} from '../i18n';
 import type {StationElectionOption, StationMemberHit, StationVote} from './records';
 import type {StationConfirmation} from './stationRules';
@@ -32,7 +33,7 @@ export async function openVote(
     documentPassed: false,
     token: null,
   };
-  turnToNextMember();
+  turnToMember();
   store().setVote(vote);
   return vote;
 }
@@ -63,6 +64,6 @@ export async function stopVote() {
 /** A vote that ends late leaves the next member's alone. */
 export function finishVote(checkId: string | undefined) {
   if (store().vote?.checkId !== checkId) return;
-  turnToNextMember();
+  turnToOfficer();
   store().setVote(null);
 }

@@ -1,7 +1,6 @@
+import {turnNumber} from './createUntil';
 import {sessionNumber} from './session';
 import {signedInMember} from './signedInMember';
-
-let checkedMember = 0;
 
 /**
  * Whose work it is, asked when the work begins and before anything is waited for. A report is hers who began it,
@@ -18,12 +17,7 @@ export interface WorkOwner {
 
 export const whoseWork = (): WorkOwner => ({
   memberId: signedInMember(),
-  turn: `${sessionNumber()}.${checkedMember}`,
+  turn: `${sessionNumber()}.${turnNumber()}`,
 });
 
 export const isStillTheirs = (owner: WorkOwner) => owner.turn === whoseWork().turn;
-
-/** The tablet turns to another member, or back to its officer. */
-export function turnToNextMember() {
-  checkedMember += 1;
-}

@@ -1,9 +1,10 @@
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
+import {turnToOfficer} from '../../core/session/createUntil';
 import {useAuthStore} from '../../core/session/session';
 import {fileExists, listFolder, writeFile} from '../../platform/Files';
 import {QMVisionModule} from '../../platform/vision/QMVisionModule';
-import {beginMemberCheck, endMemberCheck, useKYCStore} from '../kycStore';
+import {beginMemberCheck, useKYCStore} from '../kycStore';
 import {dropAllPhotos, dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from './identityPhotos';
 import {tidyPhotos} from './leftPhotos';
 
@@ -62,7 +63,7 @@ test("a check on a station's tablet leaves nothing behind when it ends", async (
   beginMemberCheck('second');
   await expect.poll(() => listFolder('identity/first')).toEqual([]);
   await keepPhoto('second', await taken());
-  endMemberCheck();
+  turnToOfficer();
   await expect.poll(() => listFolder('identity/second')).toEqual([]);
   expect(await fileExists(own)).toBe(true);
 });

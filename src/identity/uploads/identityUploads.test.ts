@@ -2,9 +2,10 @@ import {NativeModules} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {apiClient} from '../../core/api/apiClient';
+import {turnToOfficer} from '../../core/session/createUntil';
 import {useAuthStore} from '../../core/session/session';
 import {writeFile} from '../../platform/Files';
-import {beginMemberCheck, endMemberCheck, noteIn, useKYCStore} from '../kycStore';
+import {beginMemberCheck, noteIn, useKYCStore} from '../kycStore';
 import {sendUpload} from './identityUploads';
 import {uploadQueue} from './uploadQueue';
 
@@ -91,7 +92,7 @@ test("an officer's own uploads wait while she checks a member", async () => {
   beginMemberCheck('a member');
   expect(jobs()).toEqual([]);
   endTrouble();
-  endMemberCheck();
+  turnToOfficer();
   expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
   expect(session.evidence.selfie).toBeTruthy();
 });

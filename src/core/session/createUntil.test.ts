@@ -1,0 +1,44 @@
+import {expect, test} from 'vitest';
+import {practice} from '../../../server/testing';
+import {createUntil, turnToMember, turnToOfficer} from './createUntil';
+import {useAuthStore} from './session';
+
+const nobody = () => ({of: 'nobody'});
+const stores = {
+  session: createUntil<{of: string}>('signOut')(nobody),
+  person: createUntil<{of: string}>('nextPerson')(nobody),
+  phone: createUntil<{of: string}>('appEnds')(nobody),
+};
+const held = () => Object.values(stores).map(store => store.getState().of);
+const note = (of: string) => Object.values(stores).forEach(store => void store.setState({of}));
+
+test('a second member on the same phone finds nothing of the first, whether or not she had signed out', async () => {
+  const {signInAs} = practice();
+  await signInAs('amina');
+  note('Amina');
+  useAuthStore.getState().changeProfile({fullName: 'Amina Barasa'});
+  expect(held()).toEqual(['Amina', 'Amina', 'Amina']);
+  await signInAs('brian');
+  expect(held()).toEqual(['nobody', 'nobody', 'Amina']);
+  note('Brian');
+  useAuthStore.getState().logout();
+  expect(held()).toEqual(['nobody', 'nobody', 'Brian']);
+});
+
+test("a member at the tablet finds nothing of its officer nor of the one before; the officer's own comes back", async () => {
+  await practice().signInAs('muthoni');
+  note('Muthoni');
+  for (const member of ['Amina', 'Brian']) {
+    turnToMember();
+    expect(stores.person.getState().of).toBe('nobody');
+    stores.person.setState({of: member});
+  }
+  turnToOfficer();
+  turnToOfficer();
+  expect(held()).toEqual(['Muthoni', 'Muthoni', 'Muthoni']);
+
+  turnToMember();
+  useAuthStore.getState().logout();
+  turnToOfficer();
+  expect(stores.person.getState().of).toBe('nobody');
+});
