@@ -45,4 +45,4 @@ export {BALLOT_STATUSES, pillToneOf} from './statuses';
 export {useElectionTitle} from './useElectionTitle';
 export {useOwnElections} from './useOwnElections';
 export {couldNotCheck, holdCastBallot, useVoterRecords, type VoterRecords} from './voterStatuses';
-export {fmtDayTime, isToday, timelineOf, votingClosesOf} from './votingTimes';
+export {isToday, timelineOf, votingClosesOf} from './votingTimes';

@@ -1,7 +1,7 @@
 import {now as clock} from '../core/clock';
 import {asRecord} from '../core/readers';
 import {tr} from '../i18n';
-import {dateLocaleNow, fmtTime, validDate} from '../i18n/dates';
+import {fmtDayTime, fmtTime, isSameDay, validDate} from '../i18n/dates';
 import type {Election} from './records';
 import './texts/records';
 
@@ -31,34 +31,7 @@ export const votingOpensOf = (timeline: ElectionTimeline) =>
 export const votingClosesOf = (timeline: ElectionTimeline) =>
   timeline.votingCloses || timeline.votingEnd || timeline.endDate || null;
 
-/** Thu 5 Mar · 08:00 */
-export function fmtDayTime(value: unknown): string | null {
-  const day = validDate(value)?.toLocaleDateString(dateLocaleNow(), {
-    weekday: 'short',
-    day: 'numeric',
-    month: 'short',
-  });
-  return day ? `${day} · ${fmtTime(value)}` : null;
-}
-
-/** What stands on the leaf of a calendar. */
-export function dateTileOf(value: unknown) {
-  const date = validDate(value);
-  return (
-    date && {
-      weekday: date.toLocaleDateString(dateLocaleNow(), {weekday: 'short'}),
-      day: String(date.getDate()),
-      month: date.toLocaleDateString(dateLocaleNow(), {month: 'short'}),
-    }
-  );
-}
-
-const sameDay = (one: Date, other: Date) => one.toDateString() === other.toDateString();
-
-export function isToday(value: unknown) {
-  const date = validDate(value);
-  return date !== null && sameDay(date, new Date(clock()));
-}
+export const isToday = (value: unknown) => isSameDay(value, clock());
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
@@ -77,7 +50,7 @@ export function timeLeft(until: unknown, now = clock()): string | null {
 
 export function votingWindowOf(opens: unknown, closes: unknown): string {
   const [from, to] = [validDate(opens), validDate(closes)];
-  if (from && to && sameDay(from, to)) {
+  if (isSameDay(from, to)) {
     return tr('elections.window.oneDay', {from: fmtTime(from), to: fmtTime(to)});
   }
   if (from) return tr('elections.window.opens', {when: fmtDayTime(from)});

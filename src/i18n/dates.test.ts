@@ -1,5 +1,24 @@
-import {expect, test} from 'vitest';
-import {fmtKenyanDayTime, fmtKenyanFromTo, fmtKenyanTime} from './dates';
+import {afterEach, expect, test} from 'vitest';
+import {useLangStore} from '.';
+import {
+  fmtDateTime,
+  fmtEnglishDateTime,
+  fmtKenyanDayTime,
+  fmtKenyanFromTo,
+  fmtKenyanTime,
+  fmtToTheSecond,
+} from './dates';
+
+afterEach(() => useLangStore.getState().setLang('en'));
+
+test('a moment is told in the member’s language, where the page isn’t English', () => {
+  useLangStore.getState().setLang('sw');
+  const moment = new Date(2026, 4, 5, 15, 5, 7);
+  expect(fmtDateTime(moment)).toBe('5 Mei, 15:05');
+  expect(fmtToTheSecond(moment, {weekday: false})).toBe('5 Mei 2026 · 15:05:07');
+  expect(fmtEnglishDateTime(moment, true)).toBe('5 May 2026, 15:05');
+  expect([fmtDateTime('soon'), fmtEnglishDateTime('soon')]).toEqual([null, '']);
+});
 
 test('what happens in Kenya is told by its clock', () => {
   expect([fmtKenyanTime('2026-12-22T21:30:00Z'), fmtKenyanTime(null), fmtKenyanTime('soon')]).toEqual([

@@ -1,10 +1,11 @@
 import {currentLang} from './language';
 
-// `fmt…` writes a moment by the phone's own clock and in the member's language, `fmtKenyan…` one that belongs to a
-// place in Kenya: by Kenya's clock wherever the phone thinks it is, and in English. Hours run to 24 everywhere.
+// Every date and time that a member reads is written here. `fmt…` goes by the phone's own clock and the member's
+// language. `fmtEnglish…` stays English, for pages and receipts that are. `fmtKenyan…` is for what happens at a place in
+// Kenya: by Kenya's clock wherever the phone thinks it is, and in English. Hours run to 24 everywhere.
 
 /** The language of weekday and month names. */
-export const dateLocaleNow = () => (currentLang() === 'sw' ? 'sw-KE' : 'en-GB');
+const dateLocaleNow = () => (currentLang() === 'sw' ? 'sw-KE' : 'en-GB');
 
 /** The moment that a value of the server tells, or null. A day without a time is that day wherever the phone is. */
 export function validDate(value: unknown): Date | null {
@@ -20,18 +21,87 @@ const written = (value: unknown, parts: Intl.DateTimeFormatOptions, locale = dat
 
 const CLOCK = {hour: '2-digit', minute: '2-digit', hourCycle: 'h23'} as const;
 
+const dayMonth = (withYear: boolean) =>
+  ({day: 'numeric', month: 'short', year: withYear ? 'numeric' : undefined}) as const;
+
 /** 15:05 */
 export const fmtTime = (value: unknown) => written(value, CLOCK);
 
 /** 5 Mar, or 5 Mar 2026 */
-export const fmtDate = (value: unknown, withYear = false) =>
-  written(value, {day: 'numeric', month: 'short', year: withYear ? 'numeric' : undefined});
+export const fmtDate = (value: unknown, withYear = false) => written(value, dayMonth(withYear));
 
 /** March 2026 */
 export const fmtMonthYear = (value: unknown) => written(value, {month: 'long', year: 'numeric'});
 
+/** Thursday 5 March */
+export const fmtLongDay = (value: unknown) =>
+  [{weekday: 'long'} as const, {day: 'numeric'} as const, {month: 'long'} as const]
+    .map(part => written(value, part))
+    .join(' ');
+
+const joined = (day: string | null, by: string, time: string | null) => day && `${day}${by}${time}`;
+
+/** 5 Mar, 15:05 */
+export const fmtDateTime = (value: unknown) => joined(fmtDate(value), ', ', fmtTime(value));
+
+/** Thu 5 Mar · 08:00 */
+export const fmtDayTime = (value: unknown) =>
+  joined(written(value, {weekday: 'short', day: 'numeric', month: 'short'}), ' · ', fmtTime(value));
+
+/** Thu, 5 Mar 2026 · 08:21:07, to tell a cast from any other. */
+export const fmtToTheSecond = (value: unknown, {weekday}: {weekday: boolean}) =>
+  joined(
+    written(value, {
+      weekday: weekday ? 'short' : undefined,
+      day: 'numeric',
+      month: 'short',
+      year: 'numeric',
+    }),
+    ' · ',
+    written(value, {...CLOCK, second: '2-digit'}),
+  );
+
+/** 05/03/2026, 08:21:07 */
+export const fmtInDigits = (value: unknown) => written(value, {});
+
+/** What stands on the leaf of a calendar. */
+export function dateTileOf(value: unknown) {
+  const date = validDate(value);
+  return (
+    date && {
+      weekday: written(date, {weekday: 'short'})!,
+      day: String(date.getDate()),
+      month: written(date, {month: 'short'})!,
+    }
+  );
+}
+
+/** Whether both are known and fall on one day of the phone's calendar. */
+export function isSameDay(one: unknown, other: unknown) {
+  const day = validDate(one)?.toDateString();
+  return day !== undefined && day === validDate(other)?.toDateString();
+}
+
+/** Seconds as on a stopwatch: 2:05 */
+export function fmtStopwatch(seconds: number) {
+  const whole = Math.max(0, Math.floor(seconds));
+  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;
+}
+
+/** Three letters each, as cards have them; browsers write "Sept". */
+export const SHORT_MONTHS = 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' ');
+
+const inEnglish = (value: unknown, parts: Intl.DateTimeFormatOptions) => written(value, parts, 'en-GB') ?? '';
+
+/** 5 Mar, or 5 Mar 2026 */
+export const fmtEnglishDate = (value: unknown, withYear = false) => inEnglish(value, dayMonth(withYear));
+
+/** 5 Mar, 15:05, or 5 Mar 2026, 15:05 */
+export const fmtEnglishDateTime = (value: unknown, withYear = false) =>
+  inEnglish(value, {...dayMonth(withYear), ...CLOCK});
+
 const inKenya = (value: unknown, parts: Intl.DateTimeFormatOptions) =>
-  written(value, {...parts, ...CLOCK, timeZone: 'Africa/Nairobi'}, 'en-GB') ?? '';
+  inEnglish(value, {...parts, ...CLOCK, timeZone: 'Africa/Nairobi'});
 
 /** 07:05 */
 export const fmtKenyanTime = (value: unknown) => inKenya(value, {});

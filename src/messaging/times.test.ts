@@ -1,5 +1,5 @@
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
-import {dayLabel, fmtDateTime, fmtStamp, fmtWhen, timeAgo} from './times';
+import {dayLabel, fmtStamp, fmtWhen, timeAgo} from './times';
 
 beforeEach(() => void vi.useFakeTimers({now: new Date(2026, 0, 2, 10, 0)}));
 afterEach(() => void vi.useRealTimers());
@@ -23,8 +23,4 @@ test.each([
   [7 * 24 * 60, '26 Dec'],
 ])('%d minutes ago is %s', (minutes, words) => {
   expect(timeAgo(Date.now() - minutes * MINUTE)).toBe(words);
-});
-
-test('a date with its time has its year', () => {
-  expect(fmtDateTime(new Date(2026, 11, 5, 9, 5))).toBe('5 Dec 2026, 09:05');
 });

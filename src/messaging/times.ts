@@ -1,15 +1,10 @@
 import {now} from '../core/clock';
 import {tr} from '../i18n';
-import {dateLocaleNow, validDate} from '../i18n/dates';
+import {fmtDate, fmtEnglishDate, fmtEnglishDateTime, fmtTime, validDate} from '../i18n/dates';
 
 const DAY = 86_400_000;
 
-/** Times in messages read the same in both languages. */
-const written = (time: unknown, parts: Intl.DateTimeFormatOptions, locale = 'en-GB') =>
-  validDate(time)?.toLocaleString(locale, parts) ?? '';
-
-const CLOCK = {hour: '2-digit', minute: '2-digit', hourCycle: 'h23'} as const;
-const DAY_MONTH = {day: 'numeric', month: 'short'} as const;
+// Times in messages read the same in both languages.
 
 /** How many days of the calendar lie between a time and today; the phone's midnight counts, not 24 hours. */
 function daysAgo(time: unknown) {
@@ -17,27 +12,17 @@ function daysAgo(time: unknown) {
   return Math.round((midnight(now()) - midnight(validDate(time)?.getTime() ?? 0)) / DAY);
 }
 
-const withYear = (time: unknown) =>
-  validDate(time)?.getFullYear() === new Date(now()).getFullYear()
-    ? DAY_MONTH
-    : ({...DAY_MONTH, year: 'numeric'} as const);
-
-/** 09:05 */
-export const fmtTime = (time: unknown) => written(time, CLOCK);
+const isThisYear = (time: unknown) => validDate(time)?.getFullYear() === new Date(now()).getFullYear();
 
 /** 09:05 today, else 5 Dec, 09:05 */
-export const fmtStamp = (time: unknown) =>
-  daysAgo(time) === 0 ? fmtTime(time) : `${written(time, DAY_MONTH)}, ${fmtTime(time)}`;
+export const fmtStamp = (time: unknown) => (daysAgo(time) === 0 && fmtTime(time)) || fmtEnglishDateTime(time);
 
 /** 09:05 today, "Yesterday", else 5 Dec, with the year when it's another one. */
 export function fmtWhen(time: unknown) {
   const days = daysAgo(time);
-  if (days === 0) return fmtTime(time);
-  return days === 1 ? 'Yesterday' : written(time, withYear(time));
+  if (days === 0) return fmtTime(time) ?? '';
+  return days === 1 ? 'Yesterday' : fmtEnglishDate(time, !isThisYear(time));
 }
-
-/** 5 Dec 2026, 09:05 */
-export const fmtDateTime = (time: unknown) => written(time, {...DAY_MONTH, year: 'numeric', ...CLOCK});
 
 export function timeAgo(time: unknown) {
   const minutes = Math.floor((now() - (validDate(time)?.getTime() ?? 0)) / 60_000);
@@ -45,14 +30,14 @@ export function timeAgo(time: unknown) {
   if (minutes < 60) return `${minutes}m ago`;
   if (minutes < 24 * 60) return `${Math.floor(minutes / 60)}h ago`;
   if (minutes < 7 * 24 * 60) return `${Math.floor(minutes / 60 / 24)}d ago`;
-  return written(time, DAY_MONTH);
+  return fmtEnglishDate(time);
 }
 
 /** The day over the first of its messages, in the member's language. */
 export function dayLabel(time: unknown) {
   const days = daysAgo(time);
   if (days === 0) return tr('common.today');
-  return days === 1 ? tr('common.yesterday') : written(time, withYear(time), dateLocaleNow());
+  return days === 1 ? tr('common.yesterday') : (fmtDate(time, !isThisYear(time)) ?? '');
 }
 
 /** Whether a message begins another day than the one before it. */

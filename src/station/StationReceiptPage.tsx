@@ -1,10 +1,11 @@
 import type {ReactNode} from 'react';
 import type {Election} from '../elections';
+import {fmtToTheSecond} from '../i18n/dates';
 import '../elections/texts/elections';
 import '../elections/texts/records';
 import {useT} from '../i18n';
 import {ActionButton, Callout, color, Screen, TopBar, Txt, WhiteFooter} from '../ui';
-import {type CastReceipt, fullTime, NotShown, ReceiptSlip, RecordedHeading} from '../voting';
+import {type CastReceipt, NotShown, ReceiptSlip, RecordedHeading} from '../voting';
 import '../voting/texts/receipts';
 import {RECEIPT_SECONDS} from './stationRules';
 import './texts';
@@ -45,7 +46,10 @@ export function StationReceiptPage({receipt, election, pill, onDone}: StationRec
         codes={receipt.codes}
         noCode={<Callout tone="signal">{t('elections.ballot.noCodeBack')}</Callout>}
         rows={[
-          {label: t('elections.receipt.recorded'), value: fullTime(receipt.castAt, {weekday: false})},
+          {
+            label: t('elections.receipt.recorded'),
+            value: fmtToTheSecond(receipt.castAt, {weekday: false}) ?? '—',
+          },
           {label: t('elections.election'), value: title},
           ...(organisation ? [{label: t('elections.ballot.organisation'), value: organisation}] : []),
           {label: t('elections.slip.yourChoices'), value: <NotShown />},

@@ -4,5 +4,5 @@ export {type CastReceipt, readCastResult} from './ballot/castReceipt';
 export type {Outcome, Urn} from './ballot/memberUrn';
 export {lookTwice, notArrivedYet, sentBallots} from './ballot/sentBallots';
 export {useBallot} from './ballot/useBallot';
-export {fullTime, RecordedHeading} from './receipts/CastReceiptPage';
+export {RecordedHeading} from './receipts/CastReceiptPage';
 export {NotShown, ReceiptSlip} from './receipts/ReceiptSlip';

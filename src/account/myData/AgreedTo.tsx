@@ -1,7 +1,7 @@
 import {EN} from '../../i18n';
+import {fmtEnglishDate} from '../../i18n/dates';
 import {GroupCard, GroupRow, InfoRow, SectionHeader} from '../../ui';
 import {type ConsentRecord, consentWords, MEMBER_CONSENT_PURPOSES} from '../consent/consent';
-import {englishDate} from './englishDate';
 import '../texts/consent';
 
 interface AgreedToProps {
@@ -49,7 +49,7 @@ export function AgreedTo({consent, couldNotRead, busy, onRetry, onWithdraw}: Agr
               icon="x"
               tone="coral"
               title="Withdraw consent"
-              subtitle={`Agreed ${englishDate(consent.acceptedAt)}`}
+              subtitle={`Agreed ${fmtEnglishDate(consent.acceptedAt, true)}`}
               disabled={busy}
               onPress={onWithdraw}
             />

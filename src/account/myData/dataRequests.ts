@@ -1,6 +1,6 @@
 import {apiClient} from '../../core/api/apiClient';
 import {asList, asRecord, asText} from '../../core/readers';
-import {englishDate} from './englishDate';
+import {fmtEnglishDate} from '../../i18n/dates';
 
 /** What the member asked of her organisation. */
 export interface DataRequest {
@@ -39,5 +39,5 @@ export const readDataRequests = async () =>
 /** "Being handled · by 5 Mar 2026"; the day no longer matters once there is an answer. */
 export function statusLine({status, dueAt, letter}: DataRequest) {
   const word = STATUS_WORDS[status] ?? status;
-  return dueAt && !letter ? `${word} · by ${englishDate(dueAt)}` : word;
+  return dueAt && !letter ? `${word} · by ${fmtEnglishDate(dueAt, true)}` : word;
 }

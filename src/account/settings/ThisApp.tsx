@@ -6,7 +6,7 @@ import {isOutstanding} from '../../core/update/updateInfo';
 import {selectOutstandingUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
 import {useInFront} from '../../core/ways/useInFront';
 import {type Translate, useT} from '../../i18n';
-import {fmtDate, fmtTime} from '../../i18n/dates';
+import {fmtDate, fmtTime, isSameDay} from '../../i18n/dates';
 import {color, GroupCard, GroupRow, SectionHeader, Txt} from '../../ui';
 import {installedVersion} from './thisPhone';
 import '../texts/ownPages';
@@ -14,9 +14,8 @@ import '../texts/settings';
 
 export function checkedLine(t: Translate, checkedAt: number | null, now = new Date()) {
   if (!checkedAt) return t('profile.checked.never');
-  const checked = new Date(checkedAt);
-  const when = checked.toDateString() === now.toDateString() ? t('profile.checked.today') : fmtDate(checked);
-  return t('profile.checked.last', {when, time: fmtTime(checked)});
+  const when = isSameDay(checkedAt, now) ? t('profile.checked.today') : fmtDate(checkedAt);
+  return t('profile.checked.last', {when, time: fmtTime(checkedAt)});
 }
 
 /** Which version runs, and whether there is a newer one. */

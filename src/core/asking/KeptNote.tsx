@@ -1,11 +1,10 @@
 import {tr, useT} from '../../i18n';
-import {fmtDate, fmtTime} from '../../i18n/dates';
+import {fmtDateTime, fmtTime, isSameDay} from '../../i18n/dates';
 import {color, Txt} from '../../ui';
 
 /** Last updated 14:05 */
 export function keptFrom(keptAt: number) {
-  const isToday = new Date(keptAt).toDateString() === new Date().toDateString();
-  const when = isToday ? fmtTime(keptAt) : `${fmtDate(keptAt)}, ${fmtTime(keptAt)}`;
+  const when = isSameDay(keptAt, Date.now()) ? fmtTime(keptAt) : fmtDateTime(keptAt);
   return tr('common.keptFrom', {when});
 }
 

@@ -2,13 +2,13 @@ import {useNavigation} from '@react-navigation/native';
 import {StyleSheet, View} from 'react-native';
 import {useNow} from '../../core/useNow';
 import {type Translate, useT} from '../../i18n';
-import {fmtTime, validDate} from '../../i18n/dates';
+import {fmtDayTime, fmtTime, isSameDay, validDate} from '../../i18n/dates';
 import {ActionButton, ActionHero, color, Pill, space, Txt} from '../../ui';
 import {typeOf} from '../list/facts';
 import {StatBox, StatRow} from '../pieces/StatBoxes';
 import type {Election} from '../records';
 import {statusOf} from '../statuses';
-import {fmtDayTime, isToday, timeLeft, timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
+import {isToday, timeLeft, timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
 import type {VoteOffer} from './standing';
 import {RESULT_STATUSES} from './useElection';
 import '../texts/detail';
@@ -95,7 +95,7 @@ function windowLine(opens: string | null, closes: string | null, t: Translate) {
   const from = validDate(opens);
   if (!from) return null;
   const to = validDate(closes);
-  const isOneDay = to && from.toDateString() === to.toDateString();
+  const isOneDay = isSameDay(from, to);
   const ends = [fmtDayTime(from), isOneDay ? fmtTime(to) : fmtDayTime(to)];
   return t('elections.detail.window', {when: ends.filter(Boolean).join(' – ')});
 }

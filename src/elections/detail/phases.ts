@@ -1,8 +1,8 @@
 import {tr} from '../../i18n';
-import {validDate} from '../../i18n/dates';
+import {fmtDayTime, validDate} from '../../i18n/dates';
 import type {Election} from '../records';
 import {statusOf} from '../statuses';
-import {fmtDayTime, timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
+import {timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
 import '../texts/detail';
 import '../texts/elections';
 import '../texts/records';

@@ -1,8 +1,9 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
+import {dateTileOf, fmtDayTime} from '../../i18n/dates';
 import {color, ListRow, size, type} from '../../ui';
 import type {Election} from '../records';
-import {dateTileOf, fmtDayTime, timelineOf, votingOpensOf} from '../votingTimes';
+import {timelineOf, votingOpensOf} from '../votingTimes';
 import '../texts/home';
 
 export function ComingRow({election, onPress}: {election: Election; onPress: () => void}) {

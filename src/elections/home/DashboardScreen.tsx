@@ -9,6 +9,7 @@ import {UpdateBanner} from '../../core/update/UpdateBanner';
 import {selectOutstandingUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
 import {useNow} from '../../core/useNow';
 import {useT} from '../../i18n';
+import {fmtLongDay} from '../../i18n/dates';
 import {
   Button,
   color,
@@ -27,7 +28,7 @@ import {DeskMessages} from './DeskMessages';
 import {GiveRow} from './GiveRow';
 import {HeroCard} from './HeroCard';
 import {IdentityLine, MemberCardSection} from './MemberCardSection';
-import {helloTo, longDate, memberLine} from './memberWords';
+import {helloTo, memberLine} from './memberWords';
 import {type NeedItem, needsOf} from './needs';
 import {comingElections} from './pickHero';
 import {ResultCard} from './ResultCard';
@@ -202,7 +203,7 @@ export function DashboardScreen() {
 function Greeting({user}: {user: UserProfile | null}) {
   const {t} = useT();
   const at = new Date(useNow());
-  const [hello, date] = [helloTo(user, at), longDate(at)];
+  const [hello, date] = [helloTo(user, at), fmtLongDay(at)];
   const name = user?.fullName || t('home.a11y.memberFallback');
   return (
     <View accessibilityRole="header" accessibilityLabel={t('home.a11y.header', {hello, date, name})}>

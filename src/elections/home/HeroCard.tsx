@@ -1,11 +1,11 @@
 import type {ComponentProps} from 'react';
 import {useNow} from '../../core/useNow';
 import {type Translate, useT} from '../../i18n';
-import {fmtTime, validDate} from '../../i18n/dates';
+import {fmtDayTime, fmtTime, validDate} from '../../i18n/dates';
 import {ActionHero, BallotBoxIllustration, Pill} from '../../ui';
 import type {Election} from '../records';
 import type {Standing} from '../voterStatuses';
-import {fmtDayTime, isToday, timeLeft, timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
+import {isToday, timeLeft, timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
 import type {HomeWays} from './useHomeWays';
 import '../texts/home';
 

@@ -1,9 +1,10 @@
 import {afterEach, expect, test} from 'vitest';
 import {useLangStore} from '../../i18n';
+import {fmtLongDay} from '../../i18n/dates';
 import type {Election} from '../records';
 import type {Standing, VoterRecords} from '../voterStatuses';
 import {latestWithResults, readLatestResult} from './latestResult';
-import {helloTo, longDate, memberLine, wardLine} from './memberWords';
+import {helloTo, memberLine, wardLine} from './memberWords';
 import {needsOf, type Waiting} from './needs';
 import {comingElections, pickHero} from './pickHero';
 import type {HomeWays} from './useHomeWays';
@@ -154,6 +155,6 @@ test('a member is named with her role and her place, in her language', () => {
   expect(memberLine({id: '1'})).toBeUndefined();
   expect([wardLine(amina), wardLine({id: '1', ward: 'Old Ward '})]).toEqual(['Kangemi ward', 'Old Ward']);
   useLangStore.getState().setLang('sw');
-  expect(longDate(new Date(2026, 2, 5))).toBe('Alhamisi 5 Machi');
+  expect(fmtLongDay(new Date(2026, 2, 5))).toBe('Alhamisi 5 Machi');
   expect(wardLine(amina)).toBe('Wadi ya Kangemi');
 });

@@ -1,7 +1,6 @@
 import {orgNameOf} from '../../core/session/organisationName';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {type TextKey, tr} from '../../i18n';
-import {dateLocaleNow} from '../../i18n/dates';
 import '../texts/home';
 
 const wordsOf = (name: string | undefined) => (name ?? '').split(/\s+/).filter(Boolean);
@@ -14,12 +13,6 @@ function greetingAt(hour: number): TextKey {
 /** Good morning, Amina */
 export const helloTo = (user: UserProfile | null, at: Date) =>
   [tr(greetingAt(at.getHours())), wordsOf(user?.fullName)[0]].filter(Boolean).join(', ');
-
-/** Thursday 5 March */
-export const longDate = (at: Date) =>
-  [{weekday: 'long'} as const, {day: 'numeric'} as const, {month: 'long'} as const]
-    .map(part => at.toLocaleDateString(dateLocaleNow(), part))
-    .join(' ');
 
 /** RETURNING_OFFICER is "Returning officer"; of a member without a role the organisation says that she is one. */
 function roleOf(user: UserProfile | null) {

@@ -1,11 +1,11 @@
 import type {UpdateInfo} from '../../core/update/updateInfo';
 import {tr, trn} from '../../i18n';
-import {fmtTime, validDate} from '../../i18n/dates';
+import {fmtDayTime, fmtTime, validDate} from '../../i18n/dates';
 import type {UnreadCounts} from '../../messaging';
 import {by, closesAt} from '../order';
 import type {Election} from '../records';
 import {couldNotCheck, type VoterRecord, type VoterRecords} from '../voterStatuses';
-import {fmtDayTime, isToday, timelineOf, votingClosesOf} from '../votingTimes';
+import {isToday, timelineOf, votingClosesOf} from '../votingTimes';
 import type {HomeWays} from './useHomeWays';
 import '../texts/home';
 

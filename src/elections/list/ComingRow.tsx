@@ -1,12 +1,12 @@
 import {useNavigation} from '@react-navigation/native';
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
-import {fmtDate, validDate} from '../../i18n/dates';
+import {dateTileOf, fmtDate, fmtDayTime, validDate} from '../../i18n/dates';
 import {Card, color, Icon, Pill, space, Txt} from '../../ui';
 import {DateBlock} from '../pieces/DateBlock';
 import {RoomFor} from '../pieces/RoomFor';
 import {pillToneOf} from '../statuses';
-import {dateTileOf, fmtDayTime, timelineOf, votingWindowOf} from '../votingTimes';
+import {timelineOf, votingWindowOf} from '../votingTimes';
 import type {ElectionFacts} from './facts';
 import '../texts/elections';
 import '../texts/list';

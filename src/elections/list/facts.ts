@@ -1,12 +1,13 @@
 import type {UserProfile} from '../../core/session/UserProfile';
 import {tr} from '../../i18n';
+import {fmtDayTime} from '../../i18n/dates';
 import {appCanCast} from '../ballotRules';
 import {canOpenBallot} from '../canOpenBallot';
 import {receiptCodesOf, shortCode} from '../receiptCodes';
 import type {Election, ElectionOutline, VoterStatus} from '../records';
 import {type ElectionStatusInfo, statusOf} from '../statuses';
 import type {VoterRecord} from '../voterStatuses';
-import {fmtDayTime, timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
+import {timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
 import '../texts/elections';
 import '../texts/records';
 

@@ -1,6 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
+import type {dateTileOf} from '../../i18n/dates';
 import {color, Icon, type} from '../../ui';
-import type {dateTileOf} from '../votingTimes';
 
 /** The leaf of a calendar, or a clock where no date is set. The row around it says the date. */
 export function DateBlock({tile}: {tile: ReturnType<typeof dateTileOf>}) {

@@ -1,4 +1,4 @@
-import {validDate} from '../../i18n/dates';
+import {SHORT_MONTHS, validDate} from '../../i18n/dates';
 import {OUTCOME_WORDS, type Outcome, type WalkListDoor} from './records';
 
 /** A knock that this phone knows of, sent or not. */
@@ -57,12 +57,10 @@ export function withLocal(door: WalkListDoor, marks: readonly DoorMark[]): WalkL
   };
 }
 
-const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
-
 /** "Spoke · 5 Mar" */
 export function lastLine({lastOutcome, lastAttemptAt}: WalkListDoor) {
   if (!lastOutcome) return 'Not knocked yet';
   const word = OUTCOME_WORDS[lastOutcome as Outcome] ?? 'Knocked';
   const at = validDate(lastAttemptAt);
-  return at ? `${word} · ${at.getDate()} ${MONTHS[at.getMonth()]}` : word;
+  return at ? `${word} · ${at.getDate()} ${SHORT_MONTHS[at.getMonth()]}` : word;
 }

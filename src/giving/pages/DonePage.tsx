@@ -1,6 +1,6 @@
 import {StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {type TextKey, useT} from '../../i18n';
-import {validDate} from '../../i18n/dates';
+import {fmtEnglishDate, fmtTime} from '../../i18n/dates';
 import {fmtKes} from '../../i18n/numbers';
 import {
   ActionButton,
@@ -50,11 +50,8 @@ export function monthlyOf(attempt: GiveAttempt, gifts: MyGifts | null): Recurrin
 
 /** 5 Mar 2026 · 15:05, on every phone alike: it's what the receipt says too. */
 function receiptDate(value: string | null | undefined) {
-  const date = validDate(value);
-  if (!date) return null;
-  const day = date.toLocaleDateString('en-GB', {day: 'numeric', month: 'short', year: 'numeric'});
-  const time = date.toLocaleTimeString('en-GB', {hour: '2-digit', minute: '2-digit', hourCycle: 'h23'});
-  return `${day} · ${time}`;
+  const day = fmtEnglishDate(value, true);
+  return day && `${day} · ${fmtTime(value)}`;
 }
 
 interface DonePageProps {

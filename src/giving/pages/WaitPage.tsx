@@ -1,5 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {type TextKey, useT} from '../../i18n';
+import {fmtStopwatch} from '../../i18n/dates';
 import {fmtKes} from '../../i18n/numbers';
 import {
   ActionButton,
@@ -70,7 +71,7 @@ export function WaitPage({phase, attempt, orgName, waitedSeconds, ...ways}: Wait
             {...spokenAs(t('give.seconds', {count: waitedSeconds}))}
             style={[type.code, {color: color.ink2}]}
           >
-            {`${Math.floor(waitedSeconds / 60)}:${String(waitedSeconds % 60).padStart(2, '0')}`}
+            {fmtStopwatch(waitedSeconds)}
           </Text>
         )}
       </View>

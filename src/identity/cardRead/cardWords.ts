@@ -1,9 +1,9 @@
-const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+import {SHORT_MONTHS} from '../../i18n/dates';
 
 /** 1990-05-07 is "7 May 1990"; a text that is no such date stays as it is. */
 export function displayDate(text: string | null | undefined) {
   const [, year, month, day] = /^(\d{4})-(\d\d)-(\d\d)$/.exec(text ?? '') ?? [];
-  const name = MONTHS[Number(month) - 1];
+  const name = SHORT_MONTHS[Number(month) - 1];
   return name ? `${Number(day)} ${name} ${year}` : (text ?? '');
 }
 

@@ -3,7 +3,7 @@ import {Alert, Pressable, StyleSheet, Text, View} from 'react-native';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {type TextKey, useT} from '../../i18n';
-import {fmtDate, fmtTime} from '../../i18n/dates';
+import {fmtDateTime} from '../../i18n/dates';
 import {ActionButton, color, Icon, type IconName, space, Txt, type, useShortWindow} from '../../ui';
 import {FingerprintIllustration} from '../capture/FingerprintIllustration';
 import {identityStep} from '../capture/identityStep';
@@ -60,7 +60,7 @@ export function FingerprintCaptureScreen() {
     failed: failure?.message ?? t('liveness.fp.tryAgain'),
     unavailable: missing ? t(`liveness.fp.na.${missing}.body`) : undefined,
   };
-  const when = fmtDate(setup.setUpAt) && `${fmtDate(setup.setUpAt)}, ${fmtTime(setup.setUpAt)}`;
+  const when = fmtDateTime(setup.setUpAt);
   const statuses: Partial<Record<SetupState, string>> = {
     done: when ? t('liveness.fp.status.doneAt', {when: when.toUpperCase()}) : t('liveness.fp.status.done'),
     failed: t('liveness.fp.status.failed'),

@@ -1,5 +1,6 @@
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
+import {fmtStopwatch} from '../../i18n/dates';
 import {ActionHero, Card, color, Icon, SectionHeader, space, Txt} from '../../ui';
 import {stepTitle} from '../capture/identityStep';
 import type {IdentityStepKey} from '../identitySteps';
@@ -15,7 +16,6 @@ import '../texts/uploads';
 import type {UploadSummary} from '../uploads/summariseUploads';
 import {useNow} from '../uploads/useUploads';
 import {RowLink} from './RowLink';
-import {clockText} from './resultWords';
 
 type Redo = (step: IdentityStepKey) => void;
 type Uploads = UploadSummary & {retryFailed: () => void};
@@ -23,7 +23,7 @@ type Uploads = UploadSummary & {retryFailed: () => void};
 /** Until every photo is with the server. */
 export function WaitingBody({since, uploads, onRedo}: {since: number; uploads: Uploads; onRedo: Redo}) {
   const {t, tn} = useT();
-  const time = clockText(useNow(true) - since);
+  const time = fmtStopwatch((useNow(true) - since) / 1000);
   const {jobs, busy, retryFailed} = uploads;
   return (
     <>
@@ -116,7 +116,7 @@ interface ProcessingBodyProps {
 /** The server's checks, as they end one by one. */
 export function ProcessingBody({since, resumed, checks}: ProcessingBodyProps) {
   const {t} = useT();
-  const time = clockText(useNow(!resumed) - since);
+  const time = fmtStopwatch((useNow(!resumed) - since) / 1000);
   return (
     <>
       <ActionHero

@@ -1,6 +1,6 @@
 import type {TextKey} from '../../i18n';
 import {tr} from '../../i18n';
-import {fmtDate, fmtTime} from '../../i18n/dates';
+import {fmtDateTime} from '../../i18n/dates';
 import '../texts/checks';
 import '../texts/home';
 import '../texts/result';
@@ -17,18 +17,6 @@ const KNOWN_REASONS: [RegExp, TextKey][] = [
 export function plainReason(reason: string): string {
   const known = KNOWN_REASONS.find(([start]) => start.test(reason));
   return known ? tr(known[1]) : reason.replace(/\s*\([^()]*\d[^()]*\)/g, '').trim();
-}
-
-/** Seconds as on a stopwatch: 2:05 */
-export function clockText(ms: number): string {
-  const seconds = Math.max(0, Math.floor(ms / 1000));
-  return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
-}
-
-/** 5 Mar, 15:05 */
-export function momentText(moment: unknown): string | null {
-  const day = fmtDate(moment);
-  return day && `${day}, ${fmtTime(moment)}`;
 }
 
 export const lastChange = ({reviewedAt, completedAt, createdAt}: VerificationSession) =>
@@ -83,7 +71,7 @@ export function resultWords(
       line: tr('kyc.res.body.failed'),
     };
   }
-  const when = momentText(lastChange(session));
+  const when = fmtDateTime(lastChange(session));
   const sent = when ? tr('kyc.res.updated', {when}) : tr('kyc.res.sentForReview');
   return {
     chip: submission === 'checked' ? tr('kyc.res.sentFinished') : sent,

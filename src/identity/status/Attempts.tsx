@@ -1,10 +1,10 @@
 import {useState} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
-import {fmtDate} from '../../i18n/dates';
+import {fmtDate, fmtDateTime} from '../../i18n/dates';
 import {Card, color, Icon, IconBadge, space, Txt} from '../../ui';
 import {ReviewChip} from '../kit/ReviewChip';
-import {lastChange, momentText} from '../result/resultWords';
+import {lastChange} from '../result/resultWords';
 import {type ReviewCheck, reviewChecks} from '../review/reviewChecks';
 import '../texts/status';
 import {submissionState, type VerificationSession} from '../verification/VerificationSession';
@@ -88,7 +88,7 @@ function AttemptDetails({
   const {t} = useT();
   const submission = submissionState(session);
   const {status, reviewNotes: note} = session;
-  const when = momentText(lastChange(session));
+  const when = fmtDateTime(lastChange(session));
   const wasChecked = submission !== 'notSent' && submission !== 'closed';
   return (
     <View style={styles.details}>

@@ -1,12 +1,13 @@
 import {memo, useState} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {type Translate, useT} from '../../i18n';
+import {fmtTime} from '../../i18n/dates';
 import {color, Icon, radius, space, spokenAs, Txt} from '../../ui';
 import {BUBBLE_MINE, BUBBLE_OTHERS} from '../kit/bubbles';
 import {PersonMark} from '../kit/PersonMark';
 import {goneText, previewOf} from '../messageRules';
 import type {ChatMessage, Quote} from '../records';
-import {fmtStamp, fmtTime} from '../times';
+import {fmtStamp} from '../times';
 import {Attachments} from './Attachments';
 import '../texts/chat';
 import '../texts/conversation';

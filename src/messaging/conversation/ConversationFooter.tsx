@@ -1,12 +1,12 @@
 import {useNavigation} from '@react-navigation/native';
 import {now} from '../../core/clock';
 import {useT} from '../../i18n';
+import {fmtEnglishDateTime} from '../../i18n/dates';
 import {Clipboard} from '../../platform/Clipboard';
 import {ActionButton, color, Txt, WhiteFooter} from '../../ui';
 import {WritingBar} from '../kit/WritingBar';
 import {previewOf} from '../messageRules';
 import type {Conversation, Quote} from '../records';
-import {fmtDateTime} from '../times';
 import type {useWriting} from '../useWriting';
 import '../texts/chat';
 import '../texts/conversation';
@@ -54,7 +54,7 @@ export function ConversationFooter({
       <WhiteFooter>
         {pausedUntil &&
           Date.parse(pausedUntil) > now() &&
-          line(t('chat.pausedUntil', {time: fmtDateTime(pausedUntil)}))}
+          line(t('chat.pausedUntil', {time: fmtEnglishDateTime(pausedUntil, true)}))}
         <WritingBar
           value={writing.text}
           onChange={writing.setText}

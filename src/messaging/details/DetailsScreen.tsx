@@ -9,6 +9,7 @@ import {useAuthStore} from '../../core/session/session';
 import {useInFront} from '../../core/ways/useInFront';
 import {useParams} from '../../core/ways/useParams';
 import {type TextKey, type Translate, useT} from '../../i18n';
+import {fmtEnglishDateTime} from '../../i18n/dates';
 import {
   ActionButton,
   Card,
@@ -30,7 +31,6 @@ import {ConversationMark} from '../kit/ConversationMark';
 import {PersonMark} from '../kit/PersonMark';
 import {previewOf} from '../messageRules';
 import {type Conversation, type Person, readConversation} from '../records';
-import {fmtDateTime} from '../times';
 import {AddPeople} from './AddPeople';
 import '../texts/chat';
 import '../texts/details';
@@ -146,7 +146,9 @@ export function DetailsScreen() {
       {you.canManage && kind === 'ANNOUNCEMENT' && (
         <ActionButton
           variant="line"
-          title={isPaused ? t('chat.resume', {time: fmtDateTime(pausedUntil)}) : t('chat.pause24')}
+          title={
+            isPaused ? t('chat.resume', {time: fmtEnglishDateTime(pausedUntil, true)}) : t('chat.pause24')
+          }
           onPress={() => set({pausedUntil: isPaused ? null : isoIn(PAUSE_MS)})}
           loading={busy}
         />

@@ -1,10 +1,11 @@
 import type {Ref} from 'react';
 import {StyleSheet, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
+import {fmtTime} from '../../i18n/dates';
 import {color, space, spokenAs, Txt} from '../../ui';
 import {BUBBLE_MINE, BUBBLE_OTHERS} from '../kit/bubbles';
 import {PersonMark} from '../kit/PersonMark';
-import {fmtStamp, fmtTime} from '../times';
+import {fmtStamp} from '../times';
 import type {TicketMessage} from './records';
 import '../texts/chat';
 import '../texts/tickets';

@@ -10,6 +10,7 @@ import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useParams} from '../../core/ways/useParams';
 import {type Translate, useT} from '../../i18n';
+import {fmtEnglishDateTime} from '../../i18n/dates';
 import {comeIntoView} from '../../platform/comeIntoView';
 import {
   ActionButton,
@@ -28,7 +29,7 @@ import {
 import {DayChip} from '../kit/DayChip';
 import {WritingBar} from '../kit/WritingBar';
 import {POLL_MS} from '../polling';
-import {beginsDay, dayLabel, fmtDateTime} from '../times';
+import {beginsDay, dayLabel} from '../times';
 import {useWriting} from '../useWriting';
 import {categoryWord, isOver, priorityWord, readTicket, type SupportTicket, statusWord} from './records';
 import {TicketBubble} from './TicketBubble';
@@ -151,7 +152,7 @@ const factsOf = (ticket: SupportTicket, org: string, t: Translate) => [
   {label: t('chat.tk.status'), value: statusWord(t, ticket.status)},
   {label: t('chat.tk.category'), value: categoryWord(t, ticket.category)},
   {label: t('chat.tk.priority'), value: priorityWord(t, ticket.priority)},
-  {label: t('chat.tk.opened'), value: fmtDateTime(ticket.createdAt)},
+  {label: t('chat.tk.opened'), value: fmtEnglishDateTime(ticket.createdAt, true)},
   {label: t('chat.tk.handledBy'), value: ticket.escalated ? t('chat.tk.qmSupport') : org},
   {label: t('chat.tk.reference'), value: ticket.reference, mono: true},
 ];

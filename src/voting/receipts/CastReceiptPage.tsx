@@ -1,8 +1,8 @@
 import {useEffect, useEffectEvent} from 'react';
 import {AccessibilityInfo, StyleSheet, View} from 'react-native';
-import {type Election, fmtDayTime, isToday, timelineOf, votingClosesOf} from '../../elections';
+import {type Election, isToday, timelineOf, votingClosesOf} from '../../elections';
 import {type Translate, useT} from '../../i18n';
-import {dateLocaleNow, fmtTime, validDate} from '../../i18n/dates';
+import {fmtDayTime, fmtTime, fmtToTheSecond} from '../../i18n/dates';
 import {ActionButton, Callout, color, IconButton, Screen, space, TopBar, Txt, WhiteFooter} from '../../ui';
 import type {CastReceipt} from '../ballot/castReceipt';
 import {CheckItLater, KeepReceiptNote} from './ReceiptNotes';
@@ -71,7 +71,7 @@ export function CastReceiptPage({receipt, election, onBack, onAllReceipts}: Cast
         codes={codes}
         noCode={<Callout tone="signal">{t('elections.ballot.noCodeBack')}</Callout>}
         rows={[
-          {label: t('elections.receipt.recorded'), value: fullTime(castAt, {weekday: true})},
+          {label: t('elections.receipt.recorded'), value: fmtToTheSecond(castAt, {weekday: true}) ?? '—'},
           {label: t('elections.election'), value: title},
           ...(organisation ? [{label: t('elections.ballot.organisation'), value: organisation}] : []),
           {label: t('elections.receipt.counted'), value: countedLine(election, t)},
@@ -103,25 +103,6 @@ export function RecordedHeading() {
       </Txt>
     </View>
   );
-}
-
-/** Thu, 5 Mar 2026 · 08:21:07 */
-export function fullTime(value: string | null, {weekday}: {weekday: boolean}) {
-  const date = validDate(value);
-  if (!date) return '—';
-  const day = date.toLocaleDateString(dateLocaleNow(), {
-    ...(weekday && {weekday: 'short'}),
-    day: 'numeric',
-    month: 'short',
-    year: 'numeric',
-  });
-  const time = date.toLocaleTimeString(dateLocaleNow(), {
-    hour: '2-digit',
-    minute: '2-digit',
-    second: '2-digit',
-    hourCycle: 'h23',
-  });
-  return `${day} · ${time}`;
 }
 
 function countedLine(election: Election, t: Translate) {

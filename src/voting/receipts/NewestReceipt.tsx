@@ -1,5 +1,6 @@
-import {fmtDayTime, receiptStateOf} from '../../elections';
+import {receiptStateOf} from '../../elections';
 import {useT} from '../../i18n';
+import {fmtDayTime} from '../../i18n/dates';
 import {Txt} from '../../ui';
 import type {OwnReceipt} from './ownReceipts';
 import {NotShown, ReceiptSlip} from './ReceiptSlip';

@@ -2,7 +2,7 @@ import {useNavigation} from '@react-navigation/native';
 import {StyleSheet, View} from 'react-native';
 import {openInTab} from '../../core/ways/openInTab';
 import {useT} from '../../i18n';
-import {dateLocaleNow, validDate} from '../../i18n/dates';
+import {fmtInDigits} from '../../i18n/dates';
 import {Button, space} from '../../ui';
 import type {OwnReceipt} from './ownReceipts';
 import {shareReceipt} from './shareReceipt';
@@ -33,7 +33,7 @@ export function ReceiptWays({receipt, openTitle, openVariant = 'secondary'}: Rec
     shareReceipt({
       title: election.title ?? '',
       codes: codes.map(({hash, position}) => ({hash, position: codes.length > 1 ? position : null})),
-      recorded: validDate(votedAt)?.toLocaleString(dateLocaleNow()),
+      recorded: fmtInDigits(votedAt),
     });
   return (
     <View style={styles.row}>

@@ -2,16 +2,9 @@ import {useNavigation} from '@react-navigation/native';
 import {type ReactNode, useEffect, useState} from 'react';
 import {RefreshControl} from 'react-native';
 import {useRefresh} from '../../core/asking/useRefresh';
-import {
-  CountNote,
-  type Election,
-  fmtDayTime,
-  StatBox,
-  StatRow,
-  useOwnElections,
-  useVoterRecords,
-} from '../../elections';
+import {CountNote, type Election, StatBox, StatRow, useOwnElections, useVoterRecords} from '../../elections';
 import {useT} from '../../i18n';
+import {fmtDayTime} from '../../i18n/dates';
 import {
   Callout,
   Card,
