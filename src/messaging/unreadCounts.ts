@@ -4,7 +4,7 @@ import {apiClient} from '../core/api/apiClient';
 import {askRecently, TOGETHER_MS} from '../core/asking/askRecently';
 import {asNumber, asRecord, isRecord} from '../core/readers';
 import {sessionNumber} from '../core/session/session';
-import {useInFront} from '../platform/camera/useInFront';
+import {useIsSeen} from '../platform/useIsSeen';
 
 /** The member's unread chat messages: all, and those of each conversation that has any. */
 export interface ChatUnread {
@@ -113,9 +113,9 @@ export function useCurrentCounts(read: UnreadCounts | null): UnreadCounts | null
 export function useOnNews(refresh: () => unknown) {
   const total = useChatUnread(({chat}) => chat?.total);
   const known = useRef(total);
-  const isInFront = useInFront();
+  const isSeen = useIsSeen();
   useEffect(() => {
-    if (isInFront && known.current !== total) void refresh();
+    if (isSeen && known.current !== total) void refresh();
     known.current = total;
-  }, [total, refresh, isInFront]);
+  }, [total, refresh, isSeen]);
 }

@@ -7,7 +7,7 @@ import {useRequest} from '../../core/asking/useRequest';
 import {useAuthStore} from '../../core/session/session';
 import {StackPage} from '../../core/ways/StackPage';
 import {useParams} from '../../core/ways/useParams';
-import {useInFront} from '../../platform/camera/useInFront';
+import {useIsSeen} from '../../platform/useIsSeen';
 import {ActionButton, Button, Card, Figure, PageTitle, Pill, space, TextField, Txt} from '../../ui';
 import {normaliseDoorCode} from '../passCodes';
 import type {PassAnswer} from './accredit';
@@ -63,9 +63,9 @@ function useBoard(orgId: string, eventId: string) {
   });
   useInView(refresh, {everyMs: EVERY_MS});
   const {waiting} = useSavedScans(eventId);
-  const inFront = useInFront();
+  const isSeen = useIsSeen();
   useEffect(() => {
-    if (inFront && board) void refresh();
+    if (isSeen && board) void refresh();
   }, [waiting]);
   return {board, noSignal, refresh};
 }

@@ -1,6 +1,7 @@
 import {useEffect, useRef, useState} from 'react';
 import {discardSnapshot, prepareToRead} from '../../core/camera/visionBridge';
-import {type CameraHandle, useCameraAccess, useInFront} from '../../platform/camera';
+import {type CameraHandle, useCameraAccess} from '../../platform/camera';
+import {useIsSeen} from '../../platform/useIsSeen';
 import {useMrzProbe} from '../cardRead/useMrzProbe';
 import {dropPhoto, keepPhoto, preparedPhoto} from '../photos/identityPhotos';
 import {framesNeeded as usualFrames} from './cardFrames';
@@ -50,7 +51,7 @@ export function useCardCapture({
   onPutAway,
 }: CardCaptureOptions) {
   const {access, ask} = useCameraAccess('back', isShown);
-  const isInFront = useInFront();
+  const isSeen = useIsSeen();
   const cameraRef = useRef<CameraHandle>(null);
   const [side, setSide] = useState<CardSide>('front');
   const [photos, setPhotos] = useState(NO_PHOTOS);
@@ -77,7 +78,7 @@ export function useCardCapture({
     };
   }, []);
 
-  const isLive = isShown && isInFront && access === 'allowed' && photos[side] === null;
+  const isLive = isShown && isSeen && access === 'allowed' && photos[side] === null;
   const isFraming = isLive && secondsToTurn === 0;
   useEffect(() => {
     if (isFraming) framingSince.current = Date.now();

@@ -2,7 +2,8 @@ import {useNavigation} from '@react-navigation/native';
 import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {visionAvailable} from '../../core/camera/visionBridge';
 import {nowIso} from '../../core/clock';
-import {type CameraHandle, useCameraAccess, useInFront} from '../../platform/camera';
+import {type CameraHandle, useCameraAccess} from '../../platform/camera';
+import {useIsSeen} from '../../platform/useIsSeen';
 import {SELFIE_PHOTO} from '../cardRead/preparePhoto';
 import {serverNextStep} from '../identitySteps';
 import {noteIn, useKYCStore} from '../kycStore';
@@ -46,7 +47,7 @@ export function useSelfieStep() {
   const hasFront = front.access !== 'missing';
   const back = useCameraAccess('back', !hasFront);
   const {access, ask} = hasFront ? front : back;
-  const isInFront = useInFront();
+  const isSeen = useIsSeen();
   const cameraRef = useRef<CameraHandle>(null);
   const [selfie, setSelfie] = useState<Selfie | null>(null);
   const [isTaking, setIsTaking] = useState(false);
@@ -57,7 +58,7 @@ export function useSelfieStep() {
   const newestTry = useRef(0);
   const isBusy = useRef(false);
 
-  const isLooking = isInFront && access === 'allowed' && selfie === null;
+  const isLooking = isSeen && access === 'allowed' && selfie === null;
   const {seen, looks} = useFraming({
     cameraRef,
     active: isLooking && !isTaking && visionAvailable,
@@ -131,10 +132,10 @@ export function useSelfieStep() {
   const moveOn = useEffectEvent(proceed);
   useEffect(() => {
     if (!isMovingOn) return;
-    if (!isInFront) return setIsMovingOn(false);
+    if (!isSeen) return setIsMovingOn(false);
     const timer = setTimeout(moveOn, MOVE_ON_AFTER_MS);
     return () => clearTimeout(timer);
-  }, [isMovingOn, isInFront]);
+  }, [isMovingOn, isSeen]);
 
   return {
     access,

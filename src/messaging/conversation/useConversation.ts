@@ -7,7 +7,7 @@ import {useKept} from '../../core/asking/useKept';
 import {isLive, type LiveEvent, rtChannel, subscribe} from '../../core/live/liveUpdates';
 import {asNumber, asRecord} from '../../core/readers';
 import {tr} from '../../i18n';
-import {useInFront} from '../../platform/camera/useInFront';
+import {useIsSeen} from '../../platform/useIsSeen';
 import {chatApi} from '../chatApi';
 import {previewOf} from '../messageRules';
 import {setOpenConversation} from '../openConversation';
@@ -124,16 +124,16 @@ function announce(message: ChatMessage | null) {
 
 /** What others wrote counts as read while the member has it before her, not in a hidden or covered page. */
 function useReadMark(conversationId: string, messages: ChatMessage[]) {
-  const isInFront = useInFront();
+  const isSeen = useIsSeen();
   const marked = useRef<string | null>(null);
   const newest = lastFromOthers(messages)?.id;
   useEffect(() => {
-    if (!isInFront || !newest || newest === marked.current) return;
+    if (!isSeen || !newest || newest === marked.current) return;
     marked.current = newest;
     useChatUnread.getState().markConversationRead(conversationId);
     chatApi.markRead(conversationId, newest).catch(() => {
       // The next message, or the next look, tries again.
       if (marked.current === newest) marked.current = null;
     });
-  }, [isInFront, conversationId, newest]);
+  }, [isSeen, conversationId, newest]);
 }

@@ -1,12 +1,12 @@
 import {type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState} from 'react';
 import {type StyleProp, StyleSheet, View, type ViewStyle} from 'react-native';
+import {useIsSeen} from '../useIsSeen';
 import {useScreenOn} from '../useScreenOn';
 import type {CameraError} from './CameraError';
 import type {CameraSide, VideoFormat} from './openCamera';
 import {type RecordingOptions, type RunningRecording, recordVideo} from './recordVideo';
 import {type Picture, takePhoto, takeSnapshot} from './takePicture';
 import {facing, useCameraStream} from './useCameraStream';
-import {useInFront} from './useInFront';
 import {useQrCodes} from './useQrCodes';
 
 export interface CameraHandle {
@@ -60,11 +60,11 @@ export function Camera({
   onCodes,
   style,
 }: CameraProps) {
-  const isInFront = useInFront();
+  const isSeen = useIsSeen();
   const preview = useRef<HTMLVideoElement>(null);
   const recording = useRef<Promise<RunningRecording> | null>(null);
   const left = useRef<AbortSignal>(null);
-  const stream = useCameraStream(side, active && isInFront, format, onError);
+  const stream = useCameraStream(side, active && isSeen, format, onError);
   // Nobody touches the phone while she turns her head or holds up a card.
   useScreenOn(stream !== null);
   const [shown, setShown] = useState<MediaStream | null>(null);

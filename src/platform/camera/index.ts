@@ -6,4 +6,3 @@ export type {CameraSide, VideoFormat} from './openCamera';
 export type {Recording, RecordingOptions} from './recordVideo';
 export type {Picture} from './takePicture';
 export {useCameraAccess} from './useCameraAccess';
-export {useInFront} from './useInFront';

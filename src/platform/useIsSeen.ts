@@ -1,8 +1,8 @@
 import {NavigationContext} from '@react-navigation/native';
 import {useCallback, useContext, useSyncExternalStore} from 'react';
 
-/** Whether the screen that this stands on is the one the member sees now. */
-export function useInFront(): boolean {
+/** Whether the member sees this screen now: it stands in front, and the app isn't hidden. Each change draws it anew. */
+export function useIsSeen(): boolean {
   const navigation = useContext(NavigationContext);
   const subscribe = useCallback(
     (tell: () => void) => {
