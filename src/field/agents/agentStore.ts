@@ -1,8 +1,7 @@
-import {create} from 'zustand';
 import {ApiError} from '../../core/api/apiClient';
 import {now} from '../../core/clock';
 import {asRecord, asText, isRecord} from '../../core/readers';
-import {useAuthStore} from '../../core/session/session';
+import {createUntil} from '../../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
 import type {DraftMedia} from './jobs';
@@ -16,6 +15,8 @@ interface AgentState {
   /** The agent's record: the server's, or what the phone kept of it. */
   me: MonitoringMe | null;
   loading: boolean;
+  /** The load that is under way. */
+  underWay: Promise<MonitoringMe | null> | null;
   /** The last load had no answer. */
   failed: boolean;
   /** The organisation has no agents in the app. */
@@ -39,7 +40,6 @@ interface AgentActions {
   addMedia: (item: DraftMedia) => void;
   removeMedia: (uri: string) => void;
   clearMedia: () => void;
-  reset: () => void;
 }
 
 const KEPT = 'agent.me';
@@ -48,6 +48,7 @@ const KEPT_POSTING = 'agent.posting';
 const nothing: AgentState = {
   me: null,
   loading: false,
+  underWay: null,
   failed: false,
   unavailable: false,
   loadedAt: null,
@@ -70,9 +71,7 @@ async function keptPosting() {
 }
 
 /** What agent mode knows. */
-export const useAgentStore = create<AgentState & AgentActions>()((set, get) => {
-  let loading: Promise<MonitoringMe | null> | null = null;
-
+export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((set, get) => {
   const load = async () => {
     const owner = whoseWork();
     set({loading: true});
@@ -99,14 +98,14 @@ export const useAgentStore = create<AgentState & AgentActions>()((set, get) => {
   return {
     ...nothing,
     load: () => {
-      const mine = loading ?? load();
-      loading = mine;
+      const mine = get().underWay ?? load();
+      set({underWay: mine});
       return mine.finally(() => {
-        if (loading === mine) loading = null;
+        if (get().underWay === mine) set({underWay: null});
       });
     },
     loadAfresh: async () => {
-      await loading;
+      await get().underWay;
       return get().load();
     },
     choose: postingId => {
@@ -119,10 +118,6 @@ export const useAgentStore = create<AgentState & AgentActions>()((set, get) => {
     addMedia: item => set({draftMedia: [...get().draftMedia, item].slice(0, MOST_MEDIA)}),
     removeMedia: uri => set({draftMedia: get().draftMedia.filter(item => item.uri !== uri)}),
     clearMedia: () => set({draftMedia: []}),
-    reset: () => {
-      loading = null;
-      set(nothing);
-    },
   };
 });
 
@@ -139,7 +134,3 @@ export async function changeRecord(
   const me = await loadAfresh();
   if (failure !== null && !hasHappened(me)) throw failure;
 }
-
-useAuthStore.subscribe((session, before) => {
-  if (session.user?.id !== before.user?.id) useAgentStore.getState().reset();
-});

@@ -1,6 +1,6 @@
 import {cleanup, fireEvent, screen} from '@testing-library/react';
 import {PermissionsAndroid} from 'react-native';
-import {beforeEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import type {StationForm} from '../../../server/monitoring/forms';
 import type {ReportedIncident} from '../../../server/monitoring/incidents';
@@ -18,7 +18,8 @@ import type {Race} from './records';
 import {myIncidents} from './sentIncidents';
 
 const agent = () => useAgentStore.getState();
-beforeEach(() => agent().reset());
+/** As after the end of the app: what is known now is what the phone has kept. */
+const restart = () => useAgentStore.setState(useAgentStore.getInitialState());
 
 const postingId = 'post-amina-general-election';
 const jpeg = () => writeCacheFile(new Blob(['photo'], {type: 'image/jpeg'}), 'jpg');
@@ -114,7 +115,7 @@ test('an agent goes on reporting for the station that she was shown when another
   await sendsTurnout('5');
   cleanup();
 
-  agent().reset();
+  restart();
   await agent().load();
   openScreen('AgentTurnout');
   await says('Kangemi Social Hall, stream 2');
@@ -289,7 +290,7 @@ test('late answers and kept records stay with their member', async () => {
   expect(agent().me?.elections).toHaveLength(2);
 
   server.trouble('cut', {path: '/api/monitoring/me'});
-  agent().reset();
+  restart();
   await agent().load();
   expect(agent()).toMatchObject({failed: true, me: {agent: {status: 'CONFIRMED'}}});
 

@@ -1,9 +1,8 @@
-import {create} from 'zustand';
 import {ApiError, apiClient} from '../../core/api/apiClient';
 import {nowIso} from '../../core/clock';
 import {listMyJobs, onChange} from '../../core/queue/jobQueue';
 import {asRecord, isRecord} from '../../core/readers';
-import {useAuthStore} from '../../core/session/session';
+import {createUntil} from '../../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
 import {type DoorMark, withLocal} from './doorRules';
@@ -27,13 +26,16 @@ interface CanvassState {
   /** Lists that the server refused, with its reason. */
   refused: Record<string, string>;
   shareLocation: boolean;
+  /** What the phone kept is being read, or has been. */
+  hydration: Promise<void> | null;
+  /** The load that is under way. */
+  underWay: Promise<void> | null;
 }
 
 interface CanvassActions {
   loadMe: () => Promise<void>;
   openList: (listId: string) => Promise<void>;
   setShareLocation: (share: boolean) => void;
-  reset: () => void;
 }
 
 const ME = 'canvass.me';
@@ -48,6 +50,8 @@ const nothing: CanvassState = {
   offline: {},
   refused: {},
   shareLocation: false,
+  hydration: null,
+  underWay: null,
 };
 
 const without = <Value>(values: Record<string, Value>, key: string) =>
@@ -66,18 +70,17 @@ const arrivedMarks = (listId: string) =>
   );
 
 /** The canvasser's record and her walk lists, which stay on the phone: doors have no signal. */
-export const useCanvassStore = create<CanvassState & CanvassActions>()((set, get) => {
-  let hydration: Promise<void> | null = null;
-  let loading: Promise<void> | null = null;
-
+export const useCanvassStore = createUntil<CanvassState & CanvassActions>('signOut')((set, get) => {
+  const readKept = async () => {
+    const owner = whoseWork();
+    const [me, lists] = await Promise.all([keptAnswer(ME), keptAnswer(LISTS)]);
+    if (!isStillTheirs(owner)) return;
+    if (isRecord(lists?.answer)) set({lists: lists.answer as Record<string, SavedWalkList>});
+    if (me && !get().me) set({me: readCanvassMe(me.answer)});
+  };
   const hydrate = () => {
-    hydration ??= (async () => {
-      const owner = whoseWork();
-      const [me, lists] = await Promise.all([keptAnswer(ME), keptAnswer(LISTS)]);
-      if (!isStillTheirs(owner)) return;
-      if (isRecord(lists?.answer)) set({lists: lists.answer as Record<string, SavedWalkList>});
-      if (me && !get().me) set({me: readCanvassMe(me.answer)});
-    })();
+    const hydration = get().hydration ?? readKept();
+    set({hydration});
     return hydration;
   };
   const keepLists = (lists: CanvassState['lists']) => {
@@ -108,10 +111,10 @@ export const useCanvassStore = create<CanvassState & CanvassActions>()((set, get
   return {
     ...nothing,
     loadMe: () => {
-      const mine = loading ?? load();
-      loading = mine;
+      const mine = get().underWay ?? load();
+      set({underWay: mine});
       return mine.finally(() => {
-        if (loading === mine) loading = null;
+        if (get().underWay === mine) set({underWay: null});
       });
     },
 
@@ -137,11 +140,6 @@ export const useCanvassStore = create<CanvassState & CanvassActions>()((set, get
     },
 
     setShareLocation: shareLocation => set({shareLocation}),
-    reset: () => {
-      hydration = null;
-      loading = null;
-      set(nothing);
-    },
   };
 });
 
@@ -157,8 +155,4 @@ onChange(job => {
   const next = {...lists, [listId]: {...saved, pkg: marked(saved.pkg, marks)}};
   useCanvassStore.setState({lists: next});
   void keepAnswer(LISTS, next);
-});
-
-useAuthStore.subscribe((session, before) => {
-  if (session.user?.id !== before.user?.id) useCanvassStore.getState().reset();
 });

@@ -1,6 +1,6 @@
 import {screen} from '@testing-library/react';
 import {PermissionsAndroid} from 'react-native';
-import {beforeEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {listMyJobs, retryNow} from '../../core/queue/jobQueue';
@@ -8,7 +8,6 @@ import {useCanvassStore} from './canvassStore';
 import {CANVASS_JOB} from './knocks';
 
 const canvass = () => useCanvassStore.getState();
-beforeEach(() => canvass().reset());
 
 test('doors are knocked without signal, and each knock arrives once', async () => {
   const server = practice();

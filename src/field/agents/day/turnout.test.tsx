@@ -1,11 +1,9 @@
-import {beforeEach, expect, test} from 'vitest';
+import {expect, test} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../../../server/testing';
 import {openScreen, press} from '../../../app/testing';
 import {listMyJobs} from '../../../core/queue/jobQueue';
 import {useAgentStore} from '../agentStore';
-
-beforeEach(() => useAgentStore.getState().reset());
 
 const isInView = (name: string) =>
   expect.element(page.getByLabelText(name, {exact: true})).toBeInViewport({ratio: 1});
