@@ -1,12 +1,9 @@
 import {expect, test} from 'vitest';
-import {em} from './theme';
+import './kit.css';
+import {font} from './theme';
 
-test.each([
-  [12.5, 0.12, 1.5],
-  [0.12, 12.5, 1.5],
-  [10.5, 0.14, 1.47],
-  [12.5, 0.07, 0.88],
-  [11, 0.06, 0.66],
-])('the letter spacing of %f and %f is %f', (a, b, spacing) => {
-  expect(em(a, b)).toBe(spacing);
+test.each(Object.values(font))('the app brings the letters of %s', async family => {
+  // The other face of the same name is the phone's, shown until this one has come.
+  const own = [...document.fonts].find(face => face.family === family && face.display === 'swap');
+  await expect(own?.load()).resolves.toMatchObject({status: 'loaded'});
 });
