@@ -66,7 +66,7 @@ function takeReleaseClick() {
 
 function startWave(
   {currentTarget: surface, clientX, clientY}: PointerEvent<HTMLElement>,
-  {color = 'rgba(16,24,32,0.12)', borderless, radius}: PressableAndroidRippleConfig,
+  {color, borderless, radius}: PressableAndroidRippleConfig,
 ) {
   if (matchMedia('(prefers-reduced-motion: reduce)').matches) return;
   const {left, top, width, height} = surface.getBoundingClientRect();

@@ -15,7 +15,7 @@ const words = {en: 'Refresh', sw: 'Onyesha upya'};
  * top; the keyboard and screen readers find the same button first in the list.
  */
 export function RefreshControl({refreshing, onRefresh, enabled = true, ...look}: RefreshControlProps) {
-  const {colors, tintColor = colors?.[0] ?? '#007a5e', progressViewOffset = 0, accessibilityLabel} = look;
+  const {progressViewOffset = 0, accessibilityLabel} = look;
   const button = useRef<HTMLButtonElement>(null);
   const refresh = useEffectEvent(() => {
     if (enabled && !refreshing) onRefresh?.();
@@ -36,14 +36,7 @@ export function RefreshControl({refreshing, onRefresh, enabled = true, ...look}:
         disabled={!enabled}
         onClick={() => refresh()}
       >
-        <svg
-          viewBox="0 0 24 24"
-          fill="none"
-          stroke={String(tintColor)}
-          strokeWidth="2.6"
-          strokeLinecap="round"
-          aria-hidden="true"
-        >
+        <svg viewBox="0 0 24 24" fill="none" strokeWidth="2.6" strokeLinecap="round" aria-hidden="true">
           <path d="M20 12a8 8 0 1 1-2.3-5.6M20 3v4.5h-4.5" />
         </svg>
       </button>
