@@ -1,9 +1,8 @@
-import {create} from 'zustand';
 import {isRefused} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {askRecently} from '../core/asking/askRecently';
 import {asRecord} from '../core/readers';
-import {sessionNumber, useAuthStore} from '../core/session/session';
+import {createUntil} from '../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {hasVotedIn, receiptCodesOf} from './receiptCodes';
 import type {Election, VoterStatus} from './records';
@@ -25,43 +24,27 @@ export interface VoterRecord {
 /** An election that is missing hasn't been answered for yet. */
 export type VoterRecords = Readonly<Record<Election['id'], VoterRecord>>;
 
-interface Held {
-  /** Whose they are: after a sign-out nothing of them counts, also for the same member. */
-  session: number;
-  records: Record<Election['id'], VoterRecord & {question: number}>;
-}
+type Held = Record<Election['id'], VoterRecord & {question: number}>;
 
 /** Home, the list, the detail and the ballot share what they know, so that none of them lags behind another. */
-const useHeld = create<Held>()(() => ({session: 0, records: {}}));
-const NONE: Held['records'] = {};
+const useHeld = createUntil<Held>('signOut')(() => ({}));
 let questions = 0;
 
-const ofThisSession = ({session, records}: Held) => (session === sessionNumber() ? records : NONE);
-const heldRecords = () => ofThisSession(useHeld.getState());
-
-export function useVoterRecords(): VoterRecords {
-  // Draws the page anew for another member.
-  useAuthStore(session => session.user?.id);
-  return useHeld(ofThisSession);
-}
+export const useVoterRecords = (): VoterRecords => useHeld();
 
 function hold(electionId: string, record: VoterRecord, question: number) {
-  const records = heldRecords();
-  const known = records[electionId];
+  const known = useHeld.getState()[electionId];
   const isOlder = known && known.question > question;
   // A cast ballot can't be taken back: whatever says otherwise was asked before it.
   const forgetsVote = known?.standing === 'voted' && record.standing !== 'voted';
   if (isOlder || forgetsVote) return;
-  useHeld.setState({
-    session: sessionNumber(),
-    records: {...records, [electionId]: {...record, question}},
-  });
+  useHeld.setState({[electionId]: {...record, question}});
 }
 
 /** No answer says nothing new: what is known stays, and so does an answer that is still on its way. */
 function holdFailure(electionId: string, question: number) {
   const nothing = {standing: 'unknown', status: null, question: 0} as const;
-  const {standing, status, question: answered} = heldRecords()[electionId] ?? nothing;
+  const {standing, status, question: answered} = useHeld.getState()[electionId] ?? nothing;
   if (answered < question) hold(electionId, {standing, status, isUnchecked: true}, answered);
 }
 
@@ -96,7 +79,7 @@ async function askAndHold({id, status: electionStatus}: Asked) {
 
 /** Asks how she stands in an election, unless that was asked just now or can't change any more. Never fails. */
 export async function askForVoterStatus(election: Asked): Promise<void> {
-  if (heldRecords()[election.id]?.isFinal) return;
+  if (useHeld.getState()[election.id]?.isFinal) return;
   await askRecently(`standing.${election.id}`, () => askAndHold(election)).catch(() => {});
 }
 
@@ -108,7 +91,7 @@ export const askForVoterStatuses = (elections: readonly Election[]) =>
 
 /** Asks only for those of which nothing is known, such as an election that has just opened. */
 export const askForNewVoterStatuses = (elections: readonly Election[]) =>
-  askForVoterStatuses(elections.filter(({id}) => !heldRecords()[id]));
+  askForVoterStatuses(elections.filter(({id}) => !useHeld.getState()[id]));
 
 /** The last question for how she stands there got no answer. */
 export const couldNotCheck = (record: VoterRecord | undefined) =>
