@@ -1,12 +1,12 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {AccessibilityInfo, Alert, Linking} from 'react-native';
-import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useInView} from '../core/asking/useInView';
 import {useRemote} from '../core/asking/useRemote';
 import {orgNameOf} from '../core/session/organisationName';
 import {useAuthStore} from '../core/session/session';
+import {isGivingRefused} from '../core/shell/shellStore';
 import {useParams} from '../core/ways/useParams';
 import {useT} from '../i18n';
 import {readMemberAppeals} from './appeals';
@@ -21,9 +21,6 @@ import './texts/yourGiving';
 import {usePayment} from './usePayment';
 import {useStopMonthly} from './useStopMonthly';
 import {YourGiving} from './YourGiving';
-
-/** Answers that say that the organisation takes no gifts here; nothing has failed. */
-const isNotOffered = (error: unknown) => error instanceof ApiError && [403, 404, 409].includes(error.status);
 
 type Ask = () => Promise<void>;
 
@@ -54,7 +51,7 @@ export function GiveScreen() {
     for (const asked of [appeals, gifts]) void (asked.data ? asked.refresh() : asked.reload());
   });
 
-  const isOff = isNotOffered(appeals.error) || appeals.data?.mode === 'OFF';
+  const isOff = isGivingRefused(appeals.error) || appeals.data?.mode === 'OFF';
   const payment = usePayment();
   const {phase, gift} = payment;
   useGiftsReadAfter(gift, gifts);
@@ -135,7 +132,7 @@ export function GiveScreen() {
       onPay={pay}
       onBack={leave}
       yourGiving={
-        !isNotOffered(gifts.error) && (
+        !isGivingRefused(gifts.error) && (
           <YourGiving
             gifts={gifts.data}
             loading={gifts.loading}

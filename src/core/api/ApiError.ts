@@ -17,6 +17,10 @@ export class ApiError extends Error {
   }
 }
 
+/** The organisation doesn't use this feature; nothing has failed. */
+export const isNotOffered = (error: unknown) =>
+  error instanceof ApiError && ([403, 404].includes(error.status) || error.code === 'module_required');
+
 /** The member may not see this; it hasn't failed. */
 export const isRefused = (error: unknown) => error instanceof ApiError && error.status === 403;
 

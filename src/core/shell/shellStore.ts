@@ -26,7 +26,10 @@ interface BadgeActions {
 }
 
 const REFRESH_EVERY_MS = 20_000;
-const GIVING_REFUSED = [403, 404, 409];
+
+/** The organisation takes no gifts here, or none of this member; nothing has failed. */
+export const isGivingRefused = (error: unknown) =>
+  error instanceof ApiError && [403, 404, 409].includes(error.status);
 
 const nothingKnown: Badges = {
   givingOn: false,
@@ -69,8 +72,7 @@ export const useShellStore = create<Badges & BadgeActions>()((set, get) => ({
       const givingOn = await featureParts.canGive();
       if (session === sessionNumber()) set({givingOn});
     } catch (error) {
-      const refused = error instanceof ApiError && GIVING_REFUSED.includes(error.status);
-      if (refused && session === sessionNumber()) set({givingOn: false});
+      if (isGivingRefused(error) && session === sessionNumber()) set({givingOn: false});
     }
   },
 

@@ -1,5 +1,4 @@
 import {useEffect, useRef} from 'react';
-import {ApiError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {askRecently, TOGETHER_MS} from '../../core/asking/askRecently';
 import {useInView} from '../../core/asking/useInView';
@@ -7,7 +6,7 @@ import {useRefresh} from '../../core/asking/useRefresh';
 import {useRemote} from '../../core/asking/useRemote';
 import {givingInApp} from '../../core/build/distribution';
 import {useAuthStore} from '../../core/session/session';
-import {useShellStore} from '../../core/shell/shellStore';
+import {isGivingRefused, useShellStore} from '../../core/shell/shellStore';
 import {canGive, type MemberAppeals, shareAppeals} from '../../giving';
 import {readSupportConversations, shareUnreadCounts, useCurrentCounts} from '../../messaging';
 import {fetchElectionOutline} from '../outline';
@@ -20,7 +19,6 @@ import {pickHero} from './pickHero';
 
 const {setElectionsToVote, setGivingOn, setUnread} = useShellStore.getState();
 
-const GIVING_REFUSED = [403, 404, 409];
 const SHOWN_CONVERSATIONS = 2;
 const FINAL = ['CERTIFIED', 'ARCHIVED'];
 
@@ -31,7 +29,7 @@ async function askForGiving(): Promise<MemberAppeals | null> {
     setGivingOn(canGive(appeals));
     return canGive(appeals) ? appeals : null;
   } catch (error) {
-    if (!(error instanceof ApiError && GIVING_REFUSED.includes(error.status))) throw error;
+    if (!isGivingRefused(error)) throw error;
     setGivingOn(false);
     return null;
   }

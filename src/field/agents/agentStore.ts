@@ -1,4 +1,4 @@
-import {ApiError} from '../../core/api/apiClient';
+import {isNotOffered} from '../../core/api/ApiError';
 import {now} from '../../core/clock';
 import {asRecord, asText, isRecord} from '../../core/readers';
 import {createUntil} from '../../core/session/createUntil';
@@ -57,9 +57,6 @@ const nothing: AgentState = {
   draftMedia: [],
 };
 
-const isOff = (error: unknown) =>
-  error instanceof ApiError && ([403, 404].includes(error.status) || error.code === 'module_required');
-
 async function keptMe() {
   const {answer} = (await keptAnswer(KEPT)) ?? {};
   return isRecord(answer) && Array.isArray(asRecord(answer).elections) ? readMe(answer) : null;
@@ -86,7 +83,7 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       await keepAnswer(KEPT, answer);
     } catch (error) {
       if (!isStillTheirs(owner)) return get().me;
-      const unavailable = isOff(error);
+      const unavailable = isNotOffered(error);
       if (unavailable) void forgetAnswer(KEPT);
       const kept = unavailable || get().me ? null : await keptMe();
       if (!isStillTheirs(owner)) return get().me;

@@ -1,4 +1,5 @@
-import {ApiError, apiClient} from '../../core/api/apiClient';
+import {ApiError, isNotOffered} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
 import {nowIso} from '../../core/clock';
 import {listMyJobs, onChange} from '../../core/queue/jobQueue';
 import {asRecord, isRecord} from '../../core/readers';
@@ -56,8 +57,6 @@ const nothing: CanvassState = {
 
 const without = <Value>(values: Record<string, Value>, key: string) =>
   Object.fromEntries(Object.entries(values).filter(([name]) => name !== key));
-const isOff = (error: unknown) =>
-  error instanceof ApiError && ([403, 404].includes(error.status) || error.code === 'module_required');
 
 const marked = (pkg: WalkList, marks: DoorMark[]): WalkList =>
   marks.length ? {...pkg, doors: pkg.doors.map(door => withLocal(door, marks))} : pkg;
@@ -103,8 +102,8 @@ export const useCanvassStore = createUntil<CanvassState & CanvassActions>('signO
       void keepAnswer(ME, answer);
     } catch (error) {
       if (!isStillTheirs(owner)) return;
-      set({unavailable: isOff(error), failed: !isOff(error)});
-      if (isOff(error)) void forgetAnswer(ME);
+      set({unavailable: isNotOffered(error), failed: !isNotOffered(error)});
+      if (isNotOffered(error)) void forgetAnswer(ME);
     }
   };
 
