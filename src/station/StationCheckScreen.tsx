@@ -1,6 +1,7 @@
-import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback, useEffect, useState} from 'react';
+import {useNavigation} from '@react-navigation/native';
+import {useEffect, useState} from 'react';
 import {Alert, RefreshControl, StyleSheet, View} from 'react-native';
+import {useInView} from '../core/asking/useInView';
 import {useRemote} from '../core/asking/useRemote';
 import {useStepBack} from '../core/ways/useStepBack';
 import {useT} from '../i18n';
@@ -57,7 +58,7 @@ export function StationCheckScreen() {
       },
     ]);
   useStepBack(true, member ? stop : toHome);
-  useFocusEffect(useCallback(() => void reload(), [reload]));
+  useInView(reload);
   const arrived = uploads.sent.length;
   useEffect(() => {
     if (arrived) void refresh();

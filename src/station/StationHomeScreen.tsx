@@ -1,8 +1,9 @@
-import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback, useEffect, useState} from 'react';
+import {useNavigation} from '@react-navigation/native';
+import {useEffect, useState} from 'react';
 import {ActivityIndicator, Alert, StyleSheet, View} from 'react-native';
 import {isRefused} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
+import {useInView} from '../core/asking/useInView';
 import {useRemote} from '../core/asking/useRemote';
 import {useRequest} from '../core/asking/useRequest';
 import {useAuthStore} from '../core/session/session';
@@ -68,7 +69,7 @@ export function StationHomeScreen() {
     [],
   );
   const {reload} = today;
-  useFocusEffect(useCallback(() => void reload(), [reload]));
+  useInView(reload);
 
   const leave = () => {
     closeStation();

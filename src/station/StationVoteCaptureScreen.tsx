@@ -9,6 +9,7 @@ import {asRecord, asText} from '../core/readers';
 import {useParams} from '../core/ways/useParams';
 import {useStepBack} from '../core/ways/useStepBack';
 import {useT} from '../i18n';
+import '../identity/texts/document';
 import {Camera, type CameraHandle, useCameraAccess} from '../platform/camera';
 import {Button, CameraChrome, color, LiveChip, space, Txt, useAnnounced} from '../ui';
 import {askToStopVote} from './askToStopVote';
@@ -112,10 +113,10 @@ export function StationVoteCaptureScreen() {
       {access !== 'allowed' && access !== 'checking' && (
         <View style={styles.panel}>
           <Txt align="center" color={color.white}>
-            {t('station.vote.allowCamera')}
+            {t(access === 'missing' ? 'station.vote.noCamera' : 'station.vote.allowCamera')}
           </Txt>
           {access !== 'missing' && (
-            <Button onInk title={t('station.vote.takePhoto')} onPress={() => void allowCamera(ask)} />
+            <Button onInk title={t('kyc.doc.allowAction')} onPress={() => void allowCamera(ask)} />
           )}
         </View>
       )}

@@ -156,6 +156,7 @@ const en = {
   'station.vote.switchCamera': 'Switch camera',
   'station.vote.checking': 'Checking…',
   'station.vote.allowCamera': 'Allow the camera to check the member.',
+  'station.vote.noCamera': 'The tablet has no camera on this side. Switch camera.',
   'station.vote.noMatch': 'Not matched. Try again.',
   'station.vote.handTitle': 'Checks passed',
   'station.vote.handLine':
@@ -337,6 +338,7 @@ const sw: TextsLike<typeof en> = {
   'station.vote.switchCamera': 'Badilisha kamera',
   'station.vote.checking': 'Inakagua…',
   'station.vote.allowCamera': 'Ruhusu kamera ili umkague mwanachama.',
+  'station.vote.noCamera': 'Tableti haina kamera upande huu. Badilisha kamera.',
   'station.vote.noMatch': 'Haikulingana. Jaribu tena.',
   'station.vote.handTitle': 'Ukaguzi umepita',
   'station.vote.handLine': 'Mpe {name} tableti. Kura itafunguka kwake pekee: hutaona anachochagua.',
