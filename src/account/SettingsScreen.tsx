@@ -1,6 +1,7 @@
 import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback, useState} from 'react';
+import {useCallback} from 'react';
 import {RefreshControl} from 'react-native';
+import {useRefresh} from '../core/asking/useRefresh';
 import {useRemote} from '../core/asking/useRemote';
 import {useAuthStore} from '../core/session/session';
 import {featureParts} from '../core/shell/featureParts';
@@ -27,7 +28,6 @@ export function SettingsScreen() {
   const {t} = useT();
   const user = useAuthStore(session => session.user);
   const unread = useRemote(readUnread);
-  const [refreshing, setRefreshing] = useState(false);
   const {refresh} = unread;
 
   const readAnew = useCallback(
@@ -35,11 +35,7 @@ export function SettingsScreen() {
     [refresh],
   );
   useFocusEffect(useCallback(() => void readAnew(), [readAnew]));
-  const pull = async () => {
-    setRefreshing(true);
-    await readAnew();
-    setRefreshing(false);
-  };
+  const {refreshing, refresh: pull} = useRefresh(readAnew);
 
   return (
     <Screen

@@ -1,7 +1,8 @@
 import {useNavigation} from '@react-navigation/native';
-import {useEffect, useState} from 'react';
+import {useEffect} from 'react';
 import {Alert, RefreshControl, StyleSheet, View} from 'react-native';
 import {useInView} from '../core/asking/useInView';
+import {useRefresh} from '../core/asking/useRefresh';
 import {useRemote} from '../core/asking/useRemote';
 import {useStepBack} from '../core/ways/useStepBack';
 import {useT} from '../i18n';
@@ -41,8 +42,8 @@ export function StationCheckScreen() {
   const navigation = useNavigation();
   const {member, sessionId} = useStationStore();
   const {data: check, error, refresh, reload} = useRemote(() => readCheck(sessionId));
+  const {refreshing, refresh: pull} = useRefresh(reload);
   const uploads = summariseUploads(uploadsOf(useUploadJobs(), sessionId));
-  const [refreshing, setRefreshing] = useState(false);
   const isNarrow = useIsNarrow();
   const toHome = () => backTo(navigation, 'StationHome');
   const stop = () =>
@@ -74,11 +75,6 @@ export function StationCheckScreen() {
   const done = stepsDone(check);
   const next = nextStep(check);
   const busy = uploads.busy.length;
-  const pull = async () => {
-    setRefreshing(true);
-    await reload();
-    setRefreshing(false);
-  };
 
   return (
     <StationPage

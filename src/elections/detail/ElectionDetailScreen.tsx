@@ -59,11 +59,7 @@ function ElectionPage({id}: {id: string}) {
           onBack={navigation.goBack}
         />
       }
-      refreshControl={
-        isShown ? (
-          <RefreshControl refreshing={refreshing} onRefresh={refresh} colors={[color.brandDeep]} />
-        ) : undefined
-      }
+      refreshControl={isShown ? <RefreshControl refreshing={refreshing} onRefresh={refresh} /> : undefined}
     >
       {isShown ? (
         <WholePage page={page} election={election} />

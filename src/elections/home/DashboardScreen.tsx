@@ -84,9 +84,7 @@ export function DashboardScreen() {
           }
         />
       }
-      refreshControl={
-        <RefreshControl refreshing={refreshing} onRefresh={refresh} colors={[color.brandDeep]} />
-      }
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
     >
       <Greeting user={user} />
       {elections ? (

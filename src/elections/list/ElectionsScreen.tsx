@@ -76,9 +76,7 @@ export function ElectionsScreen() {
           bell={{onPress: () => navigation.navigate('Messages'), unread: unread ?? 0}}
         />
       }
-      refreshControl={
-        <RefreshControl refreshing={refreshing} onRefresh={refresh} colors={[color.brandDeep]} />
-      }
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
     >
       {isBoxShown && (
         <SearchBox

@@ -1,6 +1,7 @@
 import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback, useState} from 'react';
+import {useCallback} from 'react';
 import {RefreshControl} from 'react-native';
+import {useRefresh} from '../../core/asking/useRefresh';
 import {EmptyState, FailedState, ListRow, PageTitle, SkeletonCard, Txt} from '../../ui';
 import {isWaiting} from '../sending/jobWords';
 import {CanvassScreen} from './CanvassScreen';
@@ -12,13 +13,8 @@ import {useCanvassJobs, useDoors} from './useDoors';
 /** The canvasser's walk lists. */
 export function CanvassHomeScreen() {
   const {me, failed, unavailable, lists, loadMe} = useCanvassStore();
-  const [refreshing, setRefreshing] = useState(false);
   useFocusEffect(useCallback(() => void loadMe(), [loadMe]));
-  const pull = async () => {
-    setRefreshing(true);
-    await loadMe();
-    setRefreshing(false);
-  };
+  const {refreshing, refresh} = useRefresh(loadMe);
 
   const saved = Object.values(lists).map(
     ({pkg: {list, campaign, doors}}): WalkListSummary => ({
@@ -32,7 +28,7 @@ export function CanvassHomeScreen() {
   return (
     <CanvassScreen
       title="Canvass"
-      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={pull} />}
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
     >
       <PageTitle title="Your walk lists" line="Door to door, one person at a time." />
       <SendingRow />

@@ -1,6 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {Fragment, useCallback, useEffect, useState} from 'react';
 import {RefreshControl} from 'react-native';
+import {useRefresh} from '../../core/asking/useRefresh';
 import {useParams} from '../../core/ways/useParams';
 import {
   ActionButton,
@@ -29,7 +30,6 @@ export function CanvassListScreen() {
   const openList = useCanvassStore(canvass => canvass.openList);
   const doors = useDoors(listId);
   const [isOpening, setIsOpening] = useState(true);
-  const [refreshing, setRefreshing] = useState(false);
 
   const open = useCallback(async () => {
     setIsOpening(true);
@@ -37,11 +37,7 @@ export function CanvassListScreen() {
     setIsOpening(false);
   }, [openList, listId]);
   useEffect(() => void open(), [open]);
-  const pull = async () => {
-    setRefreshing(true);
-    await openList(listId);
-    setRefreshing(false);
-  };
+  const {refreshing, refresh} = useRefresh(() => openList(listId));
 
   if (!saved) {
     return (
@@ -63,7 +59,7 @@ export function CanvassListScreen() {
   return (
     <CanvassScreen
       title="Walk list"
-      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={pull} />}
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
       footer={
         next && (
           <ActionButton variant="green" icon="forward" title="Next door" onPress={() => toDoor(next.id)} />

@@ -3,6 +3,7 @@ import {useEffect, useRef, useState} from 'react';
 import {Alert, RefreshControl} from 'react-native';
 import {KeptNote} from '../../core/asking/KeptNote';
 import {useInView} from '../../core/asking/useInView';
+import {useRefresh} from '../../core/asking/useRefresh';
 import {now} from '../../core/clock';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
@@ -42,7 +43,6 @@ export function KYCHomeScreen() {
   const uploads = useUploads();
   const progress = useIdentityProgress();
   const {data, error, loading, keptAt, message, reload, refreshSteps, ensureSession} = progress;
-  const [refreshing, setRefreshing] = useState(false);
   const [openedAt, setOpenedAt] = useState<number | null>(null);
   const [expanded, setExpanded] = useState<number | null>(null);
   const [waiting, setWaiting] = useState<IdentityStepKey | null>(null);
@@ -70,11 +70,7 @@ export function KYCHomeScreen() {
     return () => clearTimeout(reading);
   }, [sentUploads, refreshSteps]);
 
-  const refresh = async () => {
-    setRefreshing(true);
-    await reload();
-    setRefreshing(false);
-  };
+  const {refreshing, refresh} = useRefresh(reload);
 
   const openResult = () => {
     useKYCStore.getState().setVerificationResult(data?.latestSession ?? null);

@@ -1,6 +1,6 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
-import {useState} from 'react';
 import {RefreshControl} from 'react-native';
+import {useRefresh} from '../../core/asking/useRefresh';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useStepBack} from '../../core/ways/useStepBack';
@@ -45,7 +45,6 @@ export function KYCResultScreen() {
   const org = orgNameOf(useAuthStore(session => session.user));
   const page = useSubmission();
   const {phase, uploads, handling} = page;
-  const [refreshing, setRefreshing] = useState(false);
   const isSent = IS_SENT.includes(phase.kind);
   const canBeStopped = CAN_BE_STOPPED.includes(phase.kind);
 
@@ -57,11 +56,7 @@ export function KYCResultScreen() {
   const stepBack = isSent ? backToSteps : stop;
   useStepBack(isSent || canBeStopped, stepBack);
 
-  const refresh = async () => {
-    setRefreshing(true);
-    await handling.load();
-    setRefreshing(false);
-  };
+  const {refreshing, refresh} = useRefresh(handling.load);
   const retryAndSend = () => {
     uploads.retryFailed();
     void handling.send();

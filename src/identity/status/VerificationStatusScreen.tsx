@@ -1,9 +1,9 @@
 import {useNavigation} from '@react-navigation/native';
-import {useState} from 'react';
 import {RefreshControl} from 'react-native';
 import {KeptNote} from '../../core/asking/KeptNote';
 import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
+import {useRefresh} from '../../core/asking/useRefresh';
 import {asList} from '../../core/readers';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
@@ -67,14 +67,9 @@ export function VerificationStatusScreen() {
     keptAttempts,
     answer => (answer as VerificationSession[]).map(sessionToKeep),
   );
-  const [refreshing, setRefreshing] = useState(false);
 
   useInView(reload);
-  const refresh = async () => {
-    setRefreshing(true);
-    await reload();
-    setRefreshing(false);
-  };
+  const {refreshing, refresh} = useRefresh(reload);
 
   const sessions = data ?? [];
   const isFirstRead = loading && data === null && !refreshing;

@@ -2,6 +2,7 @@ import {useNavigation} from '@react-navigation/native';
 import {type ReactNode, useCallback, useEffect, useRef, useState} from 'react';
 import {RefreshControl, StyleSheet, View} from 'react-native';
 import {useInView} from '../../core/asking/useInView';
+import {useRefresh} from '../../core/asking/useRefresh';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {type TextKey, useT} from '../../i18n';
@@ -69,16 +70,11 @@ export function InboxPage({opensOn, newMessages, newReplies, count, words, messa
     if (isMember) await count().catch(() => {});
   };
   useInView(countMine, {everyMs: POLL_MS});
-  const [refreshing, setRefreshing] = useState(false);
   const refreshList = useRef<() => Promise<void>>(async () => {});
   const register = useCallback((refresh: () => Promise<void>) => {
     refreshList.current = refresh;
   }, []);
-  const refresh = async () => {
-    setRefreshing(true);
-    await Promise.all([refreshList.current(), countMine()]);
-    setRefreshing(false);
-  };
+  const {refreshing, refresh} = useRefresh(() => Promise.all([refreshList.current(), countMine()]));
 
   const isFirst = (navigation.getState()?.index ?? 0) === 0;
   const isTickets = tab === 'tickets';
@@ -105,11 +101,7 @@ export function InboxPage({opensOn, newMessages, newReplies, count, words, messa
           }
         />
       }
-      refreshControl={
-        isMember ? (
-          <RefreshControl refreshing={refreshing} onRefresh={refresh} colors={[color.brandDeep]} />
-        ) : undefined
-      }
+      refreshControl={isMember ? <RefreshControl refreshing={refreshing} onRefresh={refresh} /> : undefined}
       footer={
         isMember && (
           <WhiteFooter>

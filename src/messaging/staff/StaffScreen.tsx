@@ -4,7 +4,7 @@ import {RefreshControl} from 'react-native';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useT} from '../../i18n';
-import {ActionButton, color, Screen, TopBar, WhiteFooter} from '../../ui';
+import {ActionButton, Screen, TopBar, WhiteFooter} from '../../ui';
 import {ConversationsList} from '../inbox/ConversationsList';
 import {ActionSheet, type SheetOption} from '../kit/ActionSheet';
 import {FilterPills} from '../kit/FilterPills';
@@ -40,9 +40,7 @@ export function StaffScreen() {
           subtitle={orgNameOf(user) ?? t('chat.yourOrg')}
         />
       }
-      refreshControl={
-        <RefreshControl refreshing={false} onRefresh={() => setTurn(turn + 1)} colors={[color.brandDeep]} />
-      }
+      refreshControl={<RefreshControl refreshing={false} onRefresh={() => setTurn(turn + 1)} />}
       footer={
         <WhiteFooter>
           <ActionButton leadingIcon="plus" title={t('chat.startNew')} onPress={() => setIsStarting(true)} />

@@ -47,9 +47,7 @@ export function VoteReceiptsScreen() {
           onBack={navigation.goBack}
         />
       }
-      refreshControl={
-        <RefreshControl refreshing={refreshing} onRefresh={refresh} colors={[color.brandDeep]} />
-      }
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
     >
       <Txt variant="h1" accessibilityRole="header">
         {t('elections.receipts.heading')}

@@ -1,6 +1,7 @@
 import {useFocusEffect, useIsFocused} from '@react-navigation/native';
-import {useCallback, useEffect, useState} from 'react';
+import {useCallback, useEffect} from 'react';
 import {RefreshControl} from 'react-native';
+import {useRefresh} from '../../../core/asking/useRefresh';
 import {prepareToRead} from '../../../core/camera/visionBridge';
 import {useT} from '../../../i18n';
 import {isLineGood} from '../../../platform/Network';
@@ -20,19 +21,14 @@ import {NextStepCard} from './NextStepCard';
 export function AgentHomeScreen() {
   const {t} = useT();
   const load = useAgentStore(store => store.load);
-  const [refreshing, setRefreshing] = useState(false);
   useFocusEffect(useCallback(() => void load(), [load]));
-  const pull = async () => {
-    setRefreshing(true);
-    await load();
-    setRefreshing(false);
-  };
+  const {refreshing, refresh} = useRefresh(load);
   return (
     <AgentScreen
       title={t('agent.mode')}
-      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={pull} />}
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
     >
-      <Content onRetry={pull} retrying={refreshing} />
+      <Content onRetry={refresh} retrying={refreshing} />
     </AgentScreen>
   );
 }

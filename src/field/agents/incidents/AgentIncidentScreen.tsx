@@ -1,6 +1,7 @@
-import {useEffect, useState} from 'react';
+import {useEffect} from 'react';
 import {RefreshControl, StyleSheet, View} from 'react-native';
 import {useInView} from '../../../core/asking/useInView';
+import {useRefresh} from '../../../core/asking/useRefresh';
 import {useRemote} from '../../../core/asking/useRemote';
 import {rtChannel, subscribe} from '../../../core/live/liveUpdates';
 import {asRecord} from '../../../core/readers';
@@ -44,7 +45,6 @@ function IncidentPage({incidentId}: {incidentId: string}) {
   const {data, error, reload, refresh} = useRemote(async () =>
     readIncident(await monitoringApi.incident(incidentId)),
   );
-  const [refreshing, setRefreshing] = useState(false);
   useInView(reload, {again: refresh});
   const inFront = useInFront();
   const electionId = data?.electionId;
@@ -54,11 +54,7 @@ function IncidentPage({incidentId}: {incidentId: string}) {
       if (type === 'mon.incident.updated' && asRecord(payload).id === incidentId && inFront()) void refresh();
     });
   }, [electionId, incidentId, refresh, inFront]);
-  const pull = async () => {
-    setRefreshing(true);
-    await refresh();
-    setRefreshing(false);
-  };
+  const {refreshing, refresh: pull} = useRefresh(refresh);
   return (
     <AgentScreen
       title={t('agent.cat.incident')}

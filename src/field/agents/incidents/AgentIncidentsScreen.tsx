@@ -1,6 +1,7 @@
 import {useFocusEffect, useNavigation} from '@react-navigation/native';
 import {useCallback, useRef, useState} from 'react';
 import {RefreshControl} from 'react-native';
+import {useRefresh} from '../../../core/asking/useRefresh';
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import {asText} from '../../../core/readers';
 import {useT} from '../../../i18n';
@@ -27,16 +28,11 @@ export function AgentIncidentsScreen() {
   const onPhone = useAgentJobs().filter(({kind, status}) => kind === JOB.incident && status !== 'received');
   const sent = useMyIncidents().filter(({electionId}) => !post || electionId === post.electionId);
   const {details, load} = useDetails(sent);
-  const [refreshing, setRefreshing] = useState(false);
-  const pull = async () => {
-    setRefreshing(true);
-    await load();
-    setRefreshing(false);
-  };
+  const {refreshing, refresh} = useRefresh(load);
   return (
     <AgentScreen
       title={t('agent.incidents.title')}
-      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={pull} />}
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
     >
       <ActionButton
         variant="green"
