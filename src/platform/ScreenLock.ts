@@ -33,7 +33,7 @@ export const ScreenLock = {
   async confirm(): Promise<boolean> {
     const known = await AsyncStorage.getItem(CREDENTIAL).catch(() => null);
     try {
-      if (known) await useKey(known);
+      if (known) await askForKey(known);
       else await AsyncStorage.setItem(CREDENTIAL, await makeKey()).catch(() => {});
       return true;
     } catch (error) {
@@ -45,7 +45,7 @@ export const ScreenLock = {
   },
 };
 
-const useKey = (id: string) =>
+const askForKey = (id: string) =>
   navigator.credentials.get({
     publicKey: {
       challenge: randomBytes(32),

@@ -64,7 +64,7 @@ export function Tiles({user, electionsToVote, unread, appealId, onResults, ways}
       onPress: ways.tickets,
     },
   ];
-  // The list is complete before anything is shown, so each hook keeps its place.
+  // biome-ignore lint/correctness/useHookAtTopLevel: the list is complete before anything is shown, so each hook keeps its place.
   const ofFeatures = featureParts.homeTiles.map(useTile => useTile());
   return (
     <TileGrid>{[...tiles, ...ofFeatures].map(tile => tile && <Tile key={tile.label} {...tile} />)}</TileGrid>
