@@ -26,6 +26,12 @@ export function asRecord(value: unknown): AnyRecord {
 export const asText = (value: unknown): string =>
   typeof value === 'string' ? value : typeof value === 'number' ? String(value) : '';
 
+/** The text of a value, or null when there is none. */
+export const textOrNull = (value: unknown) => asText(value) || null;
+
+/** Only what was sent as a text and isn't blank: for gifts and updates a number says nothing. */
+export const strictText = (value: unknown) => (typeof value === 'string' && value.trim() ? value : null);
+
 export function asNumber(value: unknown): number | null {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value;
   return typeof number === 'number' && Number.isFinite(number) ? number : null;

@@ -1,6 +1,6 @@
 import {apiClient} from '../core/api/apiClient';
 import {askRecently} from '../core/asking/askRecently';
-import {type AnyRecord, isRecord} from '../core/readers';
+import {type AnyRecord, isRecord, strictText} from '../core/readers';
 
 export const GIVING_MODES = ['OFF', 'DEMO', 'SANDBOX', 'LIVE'] as const;
 export type GivingMode = (typeof GIVING_MODES)[number];
@@ -31,7 +31,6 @@ export interface MemberAppeals {
 
 export const recordOf = (value: unknown): AnyRecord => (isRecord(value) ? value : {});
 export const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
-export const textOrNull = (value: unknown) => (typeof value === 'string' && value.trim() ? value : null);
 export const present = <Value>(value: Value | null): value is Value => value !== null;
 
 /** A whole amount or count; texts may group their thousands with commas. */
@@ -49,28 +48,28 @@ export function modeOf(value: unknown): GivingMode {
 
 function readOrg(value: unknown): GivingOrg | null {
   const {name, logoUrl, brand} = recordOf(value);
-  const title = textOrNull(name);
+  const title = strictText(name);
   if (!title) return null;
   const {primary, secondary} = recordOf(brand);
   return {
     name: title,
-    logoUrl: textOrNull(logoUrl),
-    brand: {primary: textOrNull(primary), secondary: textOrNull(secondary)},
+    logoUrl: strictText(logoUrl),
+    brand: {primary: strictText(primary), secondary: strictText(secondary)},
   };
 }
 
 function readAppeal(value: unknown): Appeal | null {
   const appeal = recordOf(value);
-  const slug = textOrNull(appeal.slug);
-  const id = textOrNull(appeal.id) ?? textOrNull(appeal.appealId) ?? slug;
-  const title = textOrNull(appeal.title);
+  const slug = strictText(appeal.slug);
+  const id = strictText(appeal.id) ?? strictText(appeal.appealId) ?? slug;
+  const title = strictText(appeal.title);
   if (!id || !title) return null;
   return {
     id,
     title,
     slug: slug ?? id,
-    description: textOrNull(appeal.description) ?? '',
-    status: textOrNull(appeal.status) ?? 'OPEN',
+    description: strictText(appeal.description) ?? '',
+    status: strictText(appeal.status) ?? 'OPEN',
     suggestedAmounts: listOf(appeal.suggestedAmounts).map(kesOrNull).filter(present),
     targetKes: kesOrNull(appeal.targetKes),
     raisedKes: kesOrNull(appeal.raisedKes),

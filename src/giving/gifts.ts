@@ -1,6 +1,6 @@
-import {type AnyRecord, isRecord} from '../core/readers';
+import {type AnyRecord, isRecord, strictText} from '../core/readers';
 import {tr} from '../i18n';
-import {type GivingMode, kesOrNull, listOf, modeOf, present, recordOf, textOrNull} from './appeals';
+import {type GivingMode, kesOrNull, listOf, modeOf, present, recordOf} from './appeals';
 import './texts/rules';
 
 /** The server's answer to a new gift. */
@@ -52,53 +52,53 @@ export interface MyGifts {
   recurring: RecurringGift[];
 }
 
-const upperCased = (value: unknown) => textOrNull(value)?.toUpperCase() ?? null;
+const upperCased = (value: unknown) => strictText(value)?.toUpperCase() ?? null;
 
 export function readGiveResult(answer: unknown): GiveResult | null {
   const {contributionId, id, mode, status, message} = recordOf(answer);
-  const known = textOrNull(contributionId) ?? textOrNull(id);
+  const known = strictText(contributionId) ?? strictText(id);
   if (!known) return null;
   return {
     contributionId: known,
     mode: modeOf(mode),
     status: status === 'FAILED' ? 'FAILED' : 'PENDING',
-    message: textOrNull(message) ?? '',
+    message: strictText(message) ?? '',
   };
 }
 
 export function readGiveStatus(answer: unknown): GiveStatus | null {
   const gift = recordOf(answer);
-  const [id, status] = [textOrNull(gift.id), upperCased(gift.status)];
+  const [id, status] = [strictText(gift.id), upperCased(gift.status)];
   if (!id || !status) return null;
   return {
     id,
     status,
     amountKes: kesOrNull(gift.amountKes),
-    appealTitle: textOrNull(gift.appealTitle) ?? '',
-    receiptNumber: textOrNull(gift.receiptNumber),
-    mpesaReceipt: textOrNull(gift.mpesaReceipt),
-    failureReason: textOrNull(gift.failureReason),
+    appealTitle: strictText(gift.appealTitle) ?? '',
+    receiptNumber: strictText(gift.receiptNumber),
+    mpesaReceipt: strictText(gift.mpesaReceipt),
+    failureReason: strictText(gift.failureReason),
     isDemo: gift.isDemo === true,
   };
 }
 
 /** A page on the web, or null: nothing else is ever opened. */
 export function openableUrl(value: unknown): string | null {
-  const address = textOrNull(value)?.trim() ?? '';
+  const address = strictText(value)?.trim() ?? '';
   return /^https?:\/\/\S+$/i.test(address) ? address : null;
 }
 
 function readGift(value: unknown): Gift | null {
   const gift = recordOf(value);
-  const id = textOrNull(gift.id);
+  const id = strictText(gift.id);
   if (!id) return null;
   return {
     id,
-    appealTitle: textOrNull(gift.appealTitle) ?? 'Gift',
+    appealTitle: strictText(gift.appealTitle) ?? 'Gift',
     amountKes: kesOrNull(gift.amountKes),
     status: upperCased(gift.status) ?? '',
-    receiptNumber: textOrNull(gift.receiptNumber),
-    receivedAt: textOrNull(gift.receivedAt),
+    receiptNumber: strictText(gift.receiptNumber),
+    receivedAt: strictText(gift.receivedAt),
     receiptUrl: openableUrl(gift.receiptUrl),
   };
 }
@@ -110,17 +110,17 @@ const dayOrNull = (value: unknown) => {
 
 export function readRecurring(value: unknown): RecurringGift | null {
   const gift = recordOf(value);
-  const id = textOrNull(gift.id);
+  const id = strictText(gift.id);
   if (!id) return null;
   return {
     id,
-    appealId: textOrNull(gift.appealId) ?? '',
-    appealTitle: textOrNull(gift.appealTitle) ?? tr('give.monthlyGift'),
-    donorPhoneMasked: textOrNull(gift.donorPhoneMasked) ?? '',
+    appealId: strictText(gift.appealId) ?? '',
+    appealTitle: strictText(gift.appealTitle) ?? tr('give.monthlyGift'),
+    donorPhoneMasked: strictText(gift.donorPhoneMasked) ?? '',
     amountKes: kesOrNull(gift.amountKes),
     dayOfMonth: dayOrNull(gift.dayOfMonth),
     status: upperCased(gift.status) ?? 'ACTIVE',
-    nextRunAt: textOrNull(gift.nextRunAt),
+    nextRunAt: strictText(gift.nextRunAt),
   };
 }
 

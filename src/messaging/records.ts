@@ -1,4 +1,4 @@
-import {asList, asNumber, asRecord, asText, isRecord} from '../core/readers';
+import {asList, asNumber, asRecord, asText, isRecord, textOrNull} from '../core/readers';
 
 export type ConversationKind = 'DESK' | 'DIRECT' | 'GROUP' | 'ANNOUNCEMENT' | 'VISITOR';
 
@@ -62,7 +62,6 @@ export interface Conversation {
 }
 
 const KINDS: ConversationKind[] = ['DESK', 'DIRECT', 'GROUP', 'ANNOUNCEMENT', 'VISITOR'];
-const textOrNull = (value: unknown) => asText(value) || null;
 
 function readAttachment(answer: unknown): Attachment {
   const {id, kind, url, width, height, name, sizeBytes} = asRecord(answer);

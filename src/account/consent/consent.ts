@@ -1,4 +1,4 @@
-import {asRecord, asText, isRecord} from '../../core/readers';
+import {asRecord, asText, isRecord, textOrNull} from '../../core/readers';
 import type {IconName} from '../../ui';
 
 /** What new members agree to, and what is asked of all as long as the server names no other version. */
@@ -51,7 +51,7 @@ export function currentConsent(answer: unknown): ConsentRecord | null {
   return {
     version: asText(version),
     purposes: Array.isArray(purposes) ? purposes.map(String) : [],
-    acceptedAt: asText(acceptedAt) || null,
+    acceptedAt: textOrNull(acceptedAt),
   };
 }
 

@@ -1,5 +1,5 @@
 import {apiClient} from '../../core/api/apiClient';
-import {asList, asRecord, asText} from '../../core/readers';
+import {asList, asRecord, asText, textOrNull} from '../../core/readers';
 import {fmtEnglishDate} from '../../i18n/dates';
 
 /** What the member asked of her organisation. */
@@ -29,7 +29,7 @@ export function readDataRequest(answer: unknown): DataRequest {
     title: asText(typeLabel),
     status: asText(status),
     dueAt: asText(asRecord(clock).dueAt) || null,
-    letter: asText(letter) || null,
+    letter: textOrNull(letter),
   };
 }
 

@@ -1,6 +1,6 @@
 import {API_BASE_URL, userAgentHeader} from '../build/config';
 import {type DeviceSignal, deviceSignalForRequest} from '../phone/deviceSignal';
-import {asText, isRecord} from '../readers';
+import {isRecord, textOrNull} from '../readers';
 import {sessionNumber, useAuthStore} from '../session/session';
 import {
   fetchSigned,
@@ -41,7 +41,7 @@ const bearer = (token: string | null): Record<string, string> =>
 /** The tokens of a sign-in or refresh answer, wrapped or not. */
 function tokensIn(body: unknown) {
   const tokens = isRecord(body) && isRecord(body.data) ? body.data : isRecord(body) ? body : {};
-  return {accessToken: asText(tokens.accessToken) || null, refreshToken: asText(tokens.refreshToken) || null};
+  return {accessToken: textOrNull(tokens.accessToken), refreshToken: textOrNull(tokens.refreshToken)};
 }
 
 /**

@@ -2,7 +2,7 @@ import {Alert, AppState, PermissionsAndroid, Platform} from 'react-native';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {Push} from '../../platform/Push';
 import {sendHeartbeat} from '../phone/heartbeat';
-import {asJson, asText, isRecord} from '../readers';
+import {asJson, asText, isRecord, textOrNull} from '../readers';
 import {sessionNumber, useAuthStore} from '../session/session';
 import {signedInMember} from '../session/signedInMember';
 import {opened, receivedInFront} from './pushInbox';
@@ -120,7 +120,7 @@ async function lastSent(): Promise<{token: string; userId: string | null}> {
   const stored = await AsyncStorage.getItem(SENT_TOKEN_KEY).catch(() => null);
   const sent = asJson(stored);
   return isRecord(sent)
-    ? {token: asText(sent.token), userId: asText(sent.userId) || null}
+    ? {token: asText(sent.token), userId: textOrNull(sent.userId)}
     : {token: stored ?? '', userId: null};
 }
 

@@ -1,5 +1,5 @@
 import {fmtSize} from '../../i18n/numbers';
-import {asRecord} from '../readers';
+import {asRecord, strictText} from '../readers';
 
 /** What the server says about a newer build. */
 export interface UpdateInfo {
@@ -14,8 +14,6 @@ export interface UpdateInfo {
   minSupportedVersionCode: number;
 }
 
-const textOrNull = (value: unknown) => (typeof value === 'string' && value.trim() ? value : null);
-
 function wholeOrNull(value: unknown) {
   const number = typeof value === 'string' ? Number.parseInt(value, 10) : value;
   return typeof number === 'number' && Number.isFinite(number) ? Math.trunc(number) : null;
@@ -26,12 +24,12 @@ export function readUpdateInfo(answer: unknown): UpdateInfo {
   return {
     updateAvailable: Boolean(info.updateAvailable),
     updateRequired: Boolean(info.updateRequired),
-    latestVersionName: textOrNull(info.latestVersionName),
+    latestVersionName: strictText(info.latestVersionName),
     latestVersionCode: wholeOrNull(info.latestVersionCode),
-    downloadUrl: textOrNull(info.downloadUrl),
-    sha256: textOrNull(info.sha256),
+    downloadUrl: strictText(info.downloadUrl),
+    sha256: strictText(info.sha256),
     sizeBytes: wholeOrNull(info.sizeBytes),
-    releaseNotes: textOrNull(info.releaseNotes),
+    releaseNotes: strictText(info.releaseNotes),
     minSupportedVersionCode: wholeOrNull(info.minSupportedVersionCode) ?? 0,
   };
 }

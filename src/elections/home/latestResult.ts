@@ -1,4 +1,4 @@
-import {asList, asNumber, asRecord, asText} from '../../core/readers';
+import {asList, asNumber, asRecord, asText, textOrNull} from '../../core/readers';
 import {tr} from '../../i18n';
 import {by, closesAt} from '../order';
 import type {Election} from '../records';
@@ -47,7 +47,7 @@ export function readLatestResult(election: Election, answer: unknown): LatestRes
   return {
     election,
     position: {
-      title: asText(shown.positionTitle) || null,
+      title: textOrNull(shown.positionTitle),
       candidates: candidates.sort((one, other) => other.votes - one.votes),
     },
     morePositions: positions.length - 1,

@@ -1,6 +1,6 @@
 import {isNotOffered} from '../../core/api/ApiError';
 import {now} from '../../core/clock';
-import {asRecord, asText, isRecord} from '../../core/readers';
+import {asRecord, isRecord, textOrNull} from '../../core/readers';
 import {createUntil} from '../../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
@@ -64,7 +64,7 @@ async function keptMe() {
 
 async function keptPosting() {
   const {postingId, wasOver} = asRecord((await keptAnswer(KEPT_POSTING))?.answer);
-  return {postingId: asText(postingId) || null, wasOver: wasOver === true};
+  return {postingId: textOrNull(postingId), wasOver: wasOver === true};
 }
 
 /** What agent mode knows. */

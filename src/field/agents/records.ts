@@ -1,4 +1,4 @@
-import {asList, asNumber, asRecord, asText} from '../../core/readers';
+import {asList, asNumber, asRecord, asText, textOrNull} from '../../core/readers';
 
 /** The six races of a general election: the form that a station's agent photographs, and the code in an SMS. */
 export const MON_RACES = {
@@ -107,8 +107,6 @@ export interface MonitoringMe {
   agent: {status: string; trainingScore: number | null} | null;
   elections: AgentElection[];
 }
-
-const textOrNull = (value: unknown) => asText(value) || null;
 
 export const readCandidate = (value: unknown): Candidate => {
   const {id, name, partyAbbrev} = asRecord(value);

@@ -17,7 +17,7 @@ export type PhoneReadState =
   | {status: 'unread'; ran: boolean; ms: number};
 
 /** The photo check says plainly that this is no real card. */
-export const isRefused = (answer: DocumentPhotoCheck | null) =>
+export const isNoRealCard = (answer: DocumentPhotoCheck | null) =>
   answer !== null && !answer.error && answer.is_real_document === false;
 
 /** A genuine card may fail the check each time. The second photo of a side stays, and the server decides. */
@@ -35,7 +35,7 @@ interface CardReadingOptions {
 export function useCardReading({card, isSettled, onRefused}: CardReadingOptions) {
   const refusals = useRef({front: 0, back: 0});
   const judge = (side: CardSide, photo: string, answer: DocumentPhotoCheck | null) => {
-    if (!isRefused(answer) || isSettled(photo)) return;
+    if (!isNoRealCard(answer) || isSettled(photo)) return;
     card.noteUnreadable(photo);
     refusals.current[side] += 1;
     if (refusals.current[side] > REFUSALS_TO_RETAKE) return;

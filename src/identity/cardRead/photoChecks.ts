@@ -1,7 +1,7 @@
 import {LIVE_FRAME_TIMEOUT_MS, mlFetch, mlUnavailable} from '../../core/api/mlServer';
 import {multipart} from '../../core/api/multipart';
 import {discardSnapshot} from '../../core/camera/visionBridge';
-import {asNumber, asRecord, asText, isRecord} from '../../core/readers';
+import {asNumber, asRecord, asText, isRecord, textOrNull} from '../../core/readers';
 import type {CameraHandle} from '../../platform/camera';
 
 const PHOTO_CHECK_TIMEOUT_MS = 15_000;
@@ -77,10 +77,10 @@ function readPhotoCheck(answer: unknown): DocumentPhotoCheck {
   const {is_real_document, document_type, confidence, extracted_fields, error} = asRecord(answer);
   return {
     is_real_document: typeof is_real_document === 'boolean' ? is_real_document : null,
-    document_type: asText(document_type) || null,
+    document_type: textOrNull(document_type),
     confidence: asNumber(confidence),
     extracted_fields: isRecord(extracted_fields) ? extracted_fields : null,
-    error: asText(error) || null,
+    error: textOrNull(error),
   };
 }
 

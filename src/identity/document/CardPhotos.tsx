@@ -5,7 +5,7 @@ import {comeIntoView} from '../../platform/comeIntoView';
 import {ActionButton, Button, color, column, LiveChip, LiveStatus, radius, space, Txt} from '../../ui';
 import {TakeAnew} from '../capture/TakeAnew';
 import type {CardSide} from '../capture/useCardCapture';
-import {isRefused, type PhotoVerdict} from '../capture/useCardReading';
+import {isNoRealCard, type PhotoVerdict} from '../capture/useCardReading';
 import {compareWithProfile, profileMismatchText} from '../cardRead/compareWithProfile';
 import {PhoneReadPanel} from '../cardRead/PhoneReadPanel';
 import '../texts/checks';
@@ -44,7 +44,7 @@ export function CardPhotos({step}: {step: DocumentStep}) {
   const {card, reading, note} = step;
   const {side, photos} = card;
   const other: CardSide = side === 'front' ? 'back' : 'front';
-  const isKeptAnyway = isRefused(reading.front.answer) || isRefused(reading.back.answer);
+  const isKeptAnyway = isNoRealCard(reading.front.answer) || isNoRealCard(reading.back.answer);
   return (
     <ScrollView contentContainerStyle={styles.list}>
       <View style={styles.photo}>

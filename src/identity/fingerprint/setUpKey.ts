@@ -2,7 +2,7 @@ import {Platform} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {nowIso} from '../../core/clock';
-import {asRecord, asText} from '../../core/readers';
+import {asRecord, asText, textOrNull} from '../../core/readers';
 import {tr} from '../../i18n';
 import '../texts/fingerprint';
 import type {PhaseTimer} from '../verification/phaseTimer';
@@ -59,7 +59,7 @@ async function enrol(challengeId: string, signature: string, timer: PhaseTimer) 
     .catch(error => stopWith('network', error, tr('liveness.fp.err.networkConfirm')));
   timer.lap('verifyMs');
   const {success, attestationId, error} = asRecord(answer);
-  if (success === true) return {attestationId: asText(attestationId) || null};
+  if (success === true) return {attestationId: textOrNull(attestationId)};
   const detail = asText(error) ? ` (${asText(error)})` : '';
   throw new SetupStopped({reason: 'server', message: tr('liveness.fp.err.signature', {detail})});
 }

@@ -3,7 +3,7 @@ import {AppState} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {nowIso} from '../../core/clock';
-import {asNumber, asRecord, asText} from '../../core/readers';
+import {asNumber, asRecord, textOrNull} from '../../core/readers';
 import {tr} from '../../i18n';
 import {FingerprintSensor} from '../../platform/FingerprintSensor';
 import type {FingerprintResult} from '../identityRecords';
@@ -69,7 +69,7 @@ export function useFingerprintSetup() {
     const steps = (progress.status === 'fulfilled' && progress.value?.completedSteps) || {};
     const step = steps.biometric_attestation;
     if (step?.completed !== true || isOfficerFallback(steps)) return;
-    setSetUpAt(asText(step.completedAt) || null);
+    setSetUpAt(textOrNull(step.completedAt));
     setState(now => (now === 'checking' || now === 'ready' ? 'done' : now));
   }
 

@@ -1,4 +1,4 @@
-import {asList, asNumber, asRecord, asText} from '../../core/readers';
+import {asList, asNumber, asRecord, asText, textOrNull} from '../../core/readers';
 import type {TextKey, Translate} from '../../i18n';
 import '../texts/tickets';
 
@@ -50,7 +50,7 @@ export function readTicket(answer: unknown): SupportTicket {
     priority: asText(record.priority),
     createdAt: asText(record.createdAt),
     updatedAt: asText(record.updatedAt),
-    lastStaffReplyAt: asText(record.lastStaffReplyAt) || null,
+    lastStaffReplyAt: textOrNull(record.lastStaffReplyAt),
     unread: Boolean(record.unread),
     escalated: record.escalated === true,
     organizationName: asText(asRecord(record.organization).name) || null,

@@ -1,4 +1,4 @@
-import {asRecord, asText, isRecord} from '../../core/readers';
+import {asRecord, asText, isRecord, textOrNull} from '../../core/readers';
 import {receiptCodesOf, type VoterStatus} from '../../elections';
 
 /** What a member holds of a ballot that was recorded. */
@@ -10,8 +10,6 @@ export interface CastReceipt {
   /** The codes are of a ballot other than the one just sent. */
   isOther: boolean;
 }
-
-const textOrNull = (value: unknown) => asText(value) || null;
 
 export function readCastResult(answer: unknown): CastReceipt {
   const {receipts, receiptHash, castAt, election} = asRecord(answer);

@@ -13,7 +13,7 @@ import {
   checkAloud,
   compareWithProfile,
   dropPhotosOf,
-  isRefused,
+  isNoRealCard,
   PhoneReadPanel,
   profileMismatchText,
   TakeAnew,
@@ -259,7 +259,7 @@ function Findings({recheck: {card, reading}}: {recheck: IdRecheck}) {
   const {t} = useT();
   const user = useAuthStore(session => session.user);
   const {phone} = reading;
-  const isKeptAnyway = isRefused(reading.front.answer) || isRefused(reading.back.answer);
+  const isKeptAnyway = isNoRealCard(reading.front.answer) || isNoRealCard(reading.back.answer);
   return (
     <>
       {phone.status === 'reading' && <LiveStatus onInk label={t('liveness.rd.readingMrz')} />}

@@ -1,5 +1,5 @@
 import type {QueueJob} from '../../../core/queue/jobQueue';
-import {asList, asNumber, asRecord, asText} from '../../../core/readers';
+import {asList, asNumber, asRecord, asText, textOrNull} from '../../../core/readers';
 import {answerOf} from '../jobs';
 import type {Candidate} from '../records';
 import {type FormFigures, readFigures} from './figures';
@@ -27,7 +27,7 @@ export function readForm(answer: unknown): ResultForm | null {
   return {
     id: form.id,
     status: asText(form.status),
-    photoUrl: asText(form.photoUrl) || null,
+    photoUrl: textOrNull(form.photoUrl),
     lines: asList(form.lines)
       .map(asRecord)
       .map(({candidateId, candidateName, partyAbbrev, aiVotes}) => ({
@@ -39,7 +39,7 @@ export function readForm(answer: unknown): ResultForm | null {
       .filter(({id}) => id),
     readerFigures: readFigures(form.readerFigures),
     agentFigures: readFigures(form.agentFigures),
-    comparison: asText(form.comparison) || null,
+    comparison: textOrNull(form.comparison),
     howChecked: asText(form.howChecked),
     faults: asList(form.checks)
       .map(asRecord)
