@@ -6,6 +6,7 @@ import {
   fmtKenyanDayTime,
   fmtKenyanFromTo,
   fmtKenyanTime,
+  fmtMonthInDigits,
   fmtToTheSecond,
 } from './dates';
 
@@ -36,4 +37,15 @@ test.each([
   [null, 'Wed 23 Dec, 07:05'],
 ])('what begins on Wednesday at 07:05 and ends at %s is "%s"', (end, words) => {
   expect(fmtKenyanFromTo('2026-12-23T04:05:00Z', end)).toBe(words);
+});
+
+test.each([
+  ['2019-07-15T12:00:00Z', '07/19'],
+  [new Date(2005, 2, 1).getTime(), '03/05'],
+  ['soon', null],
+  ['', null],
+  [0, null],
+  [null, null],
+])('%s is in the month %s', (joined, shown) => {
+  expect(fmtMonthInDigits(joined)).toBe(shown);
 });

@@ -33,6 +33,10 @@ export const fmtDate = (value: unknown, withYear = false) => written(value, dayM
 /** March 2026 */
 export const fmtMonthYear = (value: unknown) => written(value, {month: 'long', year: 'numeric'});
 
+/** 03/26 */
+export const fmtMonthInDigits = (value: unknown) =>
+  written(value, {month: '2-digit', year: '2-digit'}, 'en-GB');
+
 /** Thursday 5 March */
 export const fmtLongDay = (value: unknown) =>
   [{weekday: 'long'} as const, {day: 'numeric'} as const, {month: 'long'} as const]

@@ -39,7 +39,7 @@ export {ListRow} from './ListRow';
 export {LiveStatus} from './LiveStatus';
 export {LongList, type LongListHandle} from './LongList';
 export {initialsOf, Monogram} from './Monogram';
-export {formatSince, groupCardNumber} from './memberCard/cardTexts';
+export {groupCardNumber} from './memberCard/cardTexts';
 export {GoldQr} from './memberCard/GoldQr';
 export {qrModulesPath} from './memberCard/goldPattern';
 export {MemberCard} from './memberCard/MemberCard';

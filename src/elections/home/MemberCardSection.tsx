@@ -6,17 +6,8 @@ import {identityTag} from '../../core/session/identityTag';
 import {orgNameOf} from '../../core/session/organisationName';
 import {isVerified, type UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
-import {
-  color,
-  formatSince,
-  Icon,
-  IconButton,
-  type IconName,
-  MemberCard,
-  SectionHeader,
-  space,
-  Txt,
-} from '../../ui';
+import {fmtMonthInDigits} from '../../i18n/dates';
+import {color, Icon, IconButton, type IconName, MemberCard, SectionHeader, space, Txt} from '../../ui';
 import {wardLine} from './memberWords';
 import '../texts/home';
 
@@ -40,7 +31,7 @@ function OwnCard({user, onPress}: OwnCardProps) {
       voterNo={textOf(user.voterId)}
       constituency={user.constituency}
       ward={user.ward}
-      since={formatSince(user.joinedOrgAt)}
+      since={fmtMonthInDigits(user.joinedOrgAt)}
       verified={isVerified(user)}
       onPress={onPress}
       accessibilityHint={onPress && t('home.card.hint')}

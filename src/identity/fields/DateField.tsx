@@ -2,7 +2,7 @@ import {useState} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
 import {BottomSheet, color, font, space} from '../../ui';
-import {clampDay, daysInMonth, longDay, MONTHS, parseIsoDay, toIsoDay, yearsDown} from './calendarDay';
+import {clampDay, daysInMonth, parseIsoDay, toIsoDay, yearsDown} from './calendarDay';
 import {MONTH_KEYS} from './localWords';
 import {PickBox} from './PickBox';
 import '../texts/cardWords';
@@ -35,16 +35,15 @@ interface Stage {
 
 /** A day picked by tapping, never typed: the year, the month, the day. */
 export function DateField({label, value, onChange, newestYear}: DateFieldProps) {
-  const {t, lang} = useT();
+  const {t} = useT();
   const stored = parseIsoDay(value);
   const [isOpen, setIsOpen] = useState(false);
   const [stage, setStage] = useState<'year' | 'month' | 'day'>('year');
   const [year, setYear] = useState(0);
   const [month, setMonth] = useState(0);
 
-  const monthWord = (number: number) => (lang === 'en' ? MONTHS[number - 1]! : t(MONTH_KEYS[number - 1]!));
-  const shown =
-    stored && lang !== 'en' ? `${stored.day} ${monthWord(stored.month)} ${stored.year}` : longDay(value);
+  const monthWord = (number: number) => t(MONTH_KEYS[number - 1]!);
+  const shown = stored && `${stored.day} ${monthWord(stored.month)} ${stored.year}`;
 
   const stages: Record<typeof stage, () => Stage> = {
     year: () => ({
@@ -65,7 +64,7 @@ export function DateField({label, value, onChange, newestYear}: DateFieldProps) 
       kicker: String(year),
       onBack: () => setStage('year'),
       columns: 2,
-      choices: MONTHS.map((_, index) => ({
+      choices: MONTH_KEYS.map((_, index) => ({
         label: monthWord(index + 1),
         spoken: `${monthWord(index + 1)} ${year}`,
         chosen: index + 1 === month,

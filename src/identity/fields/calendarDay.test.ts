@@ -1,14 +1,6 @@
 import {expect, test} from 'vitest';
 import {tr} from '../../i18n';
-import {
-  clampDay,
-  daysInMonth,
-  longDay,
-  newestBirthYear,
-  parseIsoDay,
-  toIsoDay,
-  yearsDown,
-} from './calendarDay';
+import {clampDay, daysInMonth, newestBirthYear, parseIsoDay, toIsoDay, yearsDown} from './calendarDay';
 import {localDate, localFieldWord, localGender, localListFields} from './localWords';
 
 test.each([
@@ -28,7 +20,6 @@ test('months and years have their lengths', () => {
   expect(yearsDown(2007, 1900)).toHaveLength(108);
   expect(yearsDown(1899, 1900)).toEqual([]);
   expect(newestBirthYear(18, new Date(2026, 11, 31))).toBe(2008);
-  expect(longDay('2000-03-05')).toBe('5 March 2000');
 });
 
 test('a card is worded in the member’s language', () => {

@@ -5,21 +5,6 @@ export interface CalendarDay {
   day: number;
 }
 
-export const MONTHS = [
-  'January',
-  'February',
-  'March',
-  'April',
-  'May',
-  'June',
-  'July',
-  'August',
-  'September',
-  'October',
-  'November',
-  'December',
-];
-
 const LENGTHS = [31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31];
 const isLeap = (year: number) => year % 4 === 0 && (year % 100 !== 0 || year % 400 === 0);
 
@@ -47,12 +32,6 @@ export const clampDay = ({year, month, day}: CalendarDay): CalendarDay => ({
 
 export const yearsDown = (newest: number, oldest: number) =>
   Array.from({length: Math.max(0, newest - oldest + 1)}, (_, index) => newest - index);
-
-/** 5 March 2000 */
-export function longDay(text: string | null | undefined): string | null {
-  const date = parseIsoDay(text);
-  return date && `${date.day} ${MONTHS[date.month - 1]} ${date.year}`;
-}
 
 /** The year bounds what a form offers; who was born late in it may still be too young. */
 export const newestBirthYear = (minimumAge: number, today = new Date()) => today.getFullYear() - minimumAge;

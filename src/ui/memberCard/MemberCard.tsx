@@ -26,7 +26,7 @@ interface MemberCardProps {
   voterNo?: string | null;
   constituency?: string | null;
   ward?: string | null;
-  /** As `formatSince` gives it. */
+  /** Month and year, such as 07/19. */
   since?: string | null;
   verified?: boolean;
   /** Decides the gold pattern. Not given, the member number does; null leaves the gold plate out. */
