@@ -3,8 +3,18 @@ import {CAMERA} from './camera';
 import {faultsOn} from './faultsOn';
 import {newPhone, openApp, signIn} from './phone';
 
+const lastMinutesInKenya = () =>
+  Array.from({length: 5}, (_, minutes) =>
+    new Date(Date.now() - minutes * 60_000).toLocaleTimeString('en-GB', {
+      timeZone: 'Africa/Nairobi',
+      timeStyle: 'short',
+    }),
+  );
+
 test('an agent’s day and five doors without signal, with the app closed in between, arrive once when it is back', async () => {
-  const phone = await newPhone({permissions: ['camera']}, CAMERA);
+  // A phone that was never told where it is.
+  const elsewhere = {timezoneId: 'Pacific/Honolulu', locale: 'de-DE'};
+  const phone = await newPhone({permissions: ['camera'], ...elsewhere}, CAMERA);
   let page = await openApp(phone);
   const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).last().click();
   const tile = (name: string | RegExp) => page.getByRole('button', {name}).first().click();
@@ -31,6 +41,11 @@ test('an agent’s day and five doors without signal, with the app closed in bet
   page = await openApp(phone);
   await tile(/^Agent mode/);
   await page.getByText('Next: Opened').waitFor();
+  const checkIn = await page
+    .getByRole('button', {name: /^Check in,/})
+    .first()
+    .ariaSnapshot();
+  expect(lastMinutesInKenya()).toContain(/\d\d:\d\d/.exec(checkIn)?.[0]);
   await tile(/^Check in,/);
   await press(/^Opened/);
   await page.getByText('Sent without your place').waitFor();
