@@ -1,6 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
 import {StyleSheet, View} from 'react-native';
-import {useNow} from '../../core/useNow';
+import {useClock} from '../../core/useClock';
 import {type Translate, useT} from '../../i18n';
 import {fmtDayTime, fmtTime, isSameDay, validDate} from '../../i18n/dates';
 import {ActionButton, ActionHero, color, Pill, space, Txt} from '../../ui';
@@ -28,7 +28,7 @@ interface DetailHeroProps {
 /** What the election is, when it opens or closes, and what the member can do in it now. */
 export function DetailHero({election, positions, candidates, offer, isNotOnRoll}: DetailHeroProps) {
   const {t} = useT();
-  const now = useNow();
+  const now = useClock();
   const timeline = timelineOf(election);
   const [opens, closes] = [votingOpensOf(timeline), votingClosesOf(timeline)];
   const isOpen = election.status === 'VOTING_OPEN';

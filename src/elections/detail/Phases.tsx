@@ -1,5 +1,5 @@
 import {StyleSheet, View} from 'react-native';
-import {useNow} from '../../core/useNow';
+import {useClock} from '../../core/useClock';
 import {useT} from '../../i18n';
 import {Card, color, Icon, Pill, SectionHeader, space, spokenAs, Txt} from '../../ui';
 import {CountNote} from '../pieces/CountNote';
@@ -15,7 +15,7 @@ const PILLS = {
 
 export function Phases({election}: {election: Election}) {
   const {t} = useT();
-  const now = useNow();
+  const now = useClock();
   return (
     <>
       <SectionHeader

@@ -7,7 +7,7 @@ import {useAuthStore} from '../../core/session/session';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {UpdateBanner} from '../../core/update/UpdateBanner';
 import {selectOutstandingUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
-import {useNow} from '../../core/useNow';
+import {useClock} from '../../core/useClock';
 import {useT} from '../../i18n';
 import {fmtLongDay} from '../../i18n/dates';
 import {
@@ -200,7 +200,7 @@ export function DashboardScreen() {
 
 function Greeting({user}: {user: UserProfile | null}) {
   const {t} = useT();
-  const at = new Date(useNow());
+  const at = new Date(useClock());
   const [hello, date] = [helloTo(user, at), fmtLongDay(at)];
   const name = user?.fullName || t('home.a11y.memberFallback');
   return (

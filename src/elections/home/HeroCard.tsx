@@ -1,5 +1,5 @@
 import type {ComponentProps} from 'react';
-import {useNow} from '../../core/useNow';
+import {useClock} from '../../core/useClock';
 import {type Translate, useT} from '../../i18n';
 import {fmtDayTime, fmtTime, validDate} from '../../i18n/dates';
 import {ActionHero, BallotBoxIllustration, Pill} from '../../ui';
@@ -24,7 +24,7 @@ interface HeroCardProps {
 /** The card that says what the member should do now. */
 export function HeroCard(card: HeroCardProps) {
   const {t, tn} = useT();
-  const now = useNow();
+  const now = useClock();
   const {hero, standing, positions, ways} = card;
   if (!hero) return <NoElection {...card} />;
   if (hero.status !== 'VOTING_OPEN') {

@@ -1,5 +1,5 @@
 import {StyleSheet, View} from 'react-native';
-import {useNow} from '../../core/useNow';
+import {useClock} from '../../core/useClock';
 import {useT} from '../../i18n';
 import {fmtDate} from '../../i18n/dates';
 import {Button, Card, color, font, Pill, space, Txt} from '../../ui';
@@ -72,7 +72,7 @@ export function ElectionCard({facts}: {facts: ElectionFacts}) {
 /** One line about the member's ballot, or the time that is left. */
 function StateLine({facts}: {facts: ElectionFacts}) {
   const {t, tn} = useT();
-  const now = useNow();
+  const now = useClock();
   const {election, isOpen, waiting, unknown, voted, closes, positions} = facts;
   if (waiting) {
     return (

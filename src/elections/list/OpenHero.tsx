@@ -1,5 +1,5 @@
 import {StyleSheet, View} from 'react-native';
-import {useNow} from '../../core/useNow';
+import {useClock} from '../../core/useClock';
 import {useT} from '../../i18n';
 import {ActionHero, color, font, Pill, space, Txt} from '../../ui';
 import {StatBox, StatRow} from '../pieces/StatBoxes';
@@ -13,7 +13,7 @@ import '../texts/home';
 /** The first open election, which the member sees without looking for it. */
 export function OpenHero({facts}: {facts: ElectionFacts}) {
   const {t} = useT();
-  const now = useNow();
+  const now = useClock();
   const {election, closes, positions, candidates, turnout, waiting, unknown, voted, recorded, line} = facts;
   const {action, details, isReceipt} = useListWays(facts);
   const main = action ?? details;

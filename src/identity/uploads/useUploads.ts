@@ -16,7 +16,7 @@ export function useUploads() {
   return useMemo(() => ({...summariseUploads(jobs), retryFailed}), [jobs]);
 }
 
-/** The time, which moves on while something on the screen counts with it. */
+/** The phone's own time, which moves on while something on the screen counts seconds from a moment that the phone noted. */
 export function useNow(active: boolean, periodMs = 1000) {
   const [now, setNow] = useState(() => Date.now());
   useEffect(() => {

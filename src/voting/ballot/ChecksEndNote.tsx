@@ -1,5 +1,5 @@
 import {StyleSheet, View} from 'react-native';
-import {useNow} from '../../core/useNow';
+import {useClock} from '../../core/useClock';
 import {useT} from '../../i18n';
 import {Callout, color, space, TextLink, Txt, type} from '../../ui';
 import '../texts/ballot';
@@ -15,7 +15,7 @@ interface ChecksEndNoteProps {
 /** Says in good time that the checks which opened this ballot run out. */
 export function ChecksEndNote({endsAt, onRecheck}: ChecksEndNoteProps) {
   const {t} = useT();
-  const left = endsAt - useNow();
+  const left = endsAt - useClock();
   const min = Math.floor(left / 60_000);
   if (min > TOLD_MINUTES) return null;
   const words =

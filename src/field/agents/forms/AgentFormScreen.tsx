@@ -4,7 +4,7 @@ import {Alert, Image, Linking, StyleSheet, View} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
 import {now as clockNow} from '../../../core/clock';
 import type {QueueJob} from '../../../core/queue/jobQueue';
-import {useNow} from '../../../core/useNow';
+import {useClock} from '../../../core/useClock';
 import {useParams} from '../../../core/ways/useParams';
 import {useT} from '../../../i18n';
 import {comeIntoView} from '../../../platform/comeIntoView';
@@ -92,7 +92,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
       Boolean(form || photoJob || formId));
 
   const [openedAt] = useState(clockNow);
-  const now = useNow();
+  const now = useClock();
   const isSmsOffered =
     !isSettled(form?.status) &&
     offerSms({
