@@ -17,7 +17,8 @@ import {
   useShortWindow,
 } from '../../ui';
 import {CardCamera} from '../capture/CardCamera';
-import {cardAdvice, checkAloud} from '../capture/cardAdvice';
+import {CheckChips} from '../capture/CheckChips';
+import {cardAdvice} from '../capture/cardAdvice';
 import type {CardCapture} from '../capture/useCardCapture';
 import '../../core/camera/texts';
 import '../texts/capture';
@@ -105,18 +106,7 @@ function Checks({card}: {card: CardCapture}) {
     ['kyc.doc.chk.glare', !frame.glare_detected],
     ['kyc.doc.chk.screen', !frame.moire_detected],
   ];
-  return (
-    <View role="group" accessibilityLabel={t('kyc.doc.liveChecks')} style={styles.checks}>
-      {checks.map(([label, passed]) => (
-        <LiveChip
-          key={label}
-          label={t(label)}
-          accessibilityLabel={checkAloud(t(label), passed, t)}
-          passed={passed}
-        />
-      ))}
-    </View>
-  );
+  return <CheckChips label={t('kyc.doc.liveChecks')} checks={checks} style={styles.checks} />;
 }
 
 /** How near the photo is; or the button for it, where the live check doesn't lead to one. */
@@ -211,16 +201,7 @@ const styles = StyleSheet.create({
     right: space.m,
     backgroundColor: color.cameraNote,
   },
-  checks: {
-    position: 'absolute',
-    bottom: space.m,
-    left: space.s,
-    right: space.s,
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    justifyContent: 'center',
-    gap: 6,
-  },
+  checks: {position: 'absolute', bottom: space.m, left: space.s, right: space.s},
   panel: {flex: 1, paddingTop: space.s, paddingHorizontal: space.gutter, gap: space.s},
   // Beside the ring, whose caption needs the whole width.
   aside: {position: 'absolute', top: 0, height: size.autoRing, justifyContent: 'center'},

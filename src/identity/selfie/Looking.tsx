@@ -3,7 +3,7 @@ import {InkNote} from '../../core/camera/InkNote';
 import {type TextKey, useT} from '../../i18n';
 import {Camera} from '../../platform/camera';
 import {ActionButton, AutoRing, color, LiveChip, space, Txt, useAnnounced} from '../../ui';
-import {checkAloud} from '../capture/cardAdvice';
+import {CheckChips} from '../capture/CheckChips';
 import '../texts/selfie';
 import {visionAvailable} from '../../core/camera/visionBridge';
 import {FRAMING, type Framing} from './framing';
@@ -63,18 +63,7 @@ export function Looking({step}: {step: SelfieStep}) {
       </View>
       <View style={styles.below}>
         {hasFailed && <InkNote style={styles.note}>{t('liveness.selfie.err.photo')}</InkNote>}
-        {seen && (
-          <View role="group" accessibilityLabel={t('liveness.selfie.chips.a11y')} style={styles.chips}>
-            {checks.map(([label, passed]) => (
-              <LiveChip
-                key={label}
-                label={t(label)}
-                accessibilityLabel={checkAloud(t(label), passed, t)}
-                passed={passed}
-              />
-            ))}
-          </View>
-        )}
+        {seen && <CheckChips label={t('liveness.selfie.chips.a11y')} checks={checks} />}
       </View>
     </>
   );
@@ -142,7 +131,6 @@ const styles = StyleSheet.create({
   centred: {alignSelf: 'center'},
   below: {position: 'absolute', bottom: space.m, left: space.m, right: space.m, gap: space.s},
   note: {backgroundColor: color.cameraNote},
-  chips: {flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 6},
   panel: {flex: 1, paddingTop: space.m, paddingHorizontal: space.gutter, gap: space.s},
   words: {gap: space.xs},
 });

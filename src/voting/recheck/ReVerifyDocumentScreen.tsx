@@ -9,8 +9,8 @@ import {type TextKey, type Translate, useT} from '../../i18n';
 import {
   CardCamera,
   type CardSide,
+  CheckChips,
   cardAdvice,
-  checkAloud,
   compareWithProfile,
   dropPhotosOf,
   isNoRealCard,
@@ -219,16 +219,7 @@ function WayToPhoto({recheck}: {recheck: IdRecheck}) {
       : 'liveness.rd.status.scanning';
   return (
     <>
-      <View role="group" accessibilityLabel={t('liveness.rd.checks.a11y')} style={styles.checks}>
-        {liveChecks(recheck).map(([label, passed]) => (
-          <LiveChip
-            key={label}
-            label={t(label).toUpperCase()}
-            accessibilityLabel={checkAloud(t(label), passed, t)}
-            passed={passed}
-          />
-        ))}
-      </View>
+      <CheckChips label={t('liveness.rd.checks.a11y')} checks={liveChecks(recheck)} />
       <LiveChip
         label={t(status)}
         accessibilityLabel={t(status)}
@@ -323,6 +314,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: color.cameraNote,
   },
-  checks: {flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 6},
   tip: {flexDirection: 'row', gap: space.s},
 });
