@@ -1,4 +1,4 @@
-import {StackActions, useNavigation} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {useRef, useState} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {apiClient} from '../core/api/apiClient';
@@ -14,8 +14,9 @@ import {Camera, type CameraHandle, useCameraAccess} from '../platform/camera';
 import {Button, CameraChrome, color, LiveChip, space, Txt, useAnnounced} from '../ui';
 import {askToStopVote} from './askToStopVote';
 import {backTo} from './backTo';
+import {openNextVoteStep} from './openNextVoteStep';
 import type {StationVote} from './records';
-import {nextVoteStep, stationErrorText} from './stationRules';
+import {stationErrorText} from './stationRules';
 import {useStationStore} from './stationStore';
 import './texts';
 import {noteInVote} from './voteCheck';
@@ -55,15 +56,7 @@ export function StationVoteCaptureScreen() {
     if (!vote) return;
     void send(
       () => judge(vote),
-      checked => {
-        if (!checked) return;
-        const step = nextVoteStep(checked);
-        navigation.dispatch(
-          step === 'hand'
-            ? StackActions.replace('StationHandover')
-            : StackActions.replace('StationVoteCapture', {kind: step}),
-        );
-      },
+      checked => checked && openNextVoteStep(navigation, checked),
     );
   };
   const title = t(isId ? 'station.vote.idTitle' : 'station.vote.faceTitle');

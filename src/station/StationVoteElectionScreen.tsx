@@ -1,4 +1,4 @@
-import {StackActions, useNavigation} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {ActivityIndicator} from 'react-native';
 import {apiClient} from '../core/api/apiClient';
@@ -7,9 +7,10 @@ import {useRequest} from '../core/asking/useRequest';
 import {useParams} from '../core/ways/useParams';
 import {useT} from '../i18n';
 import {color, FailedState, StateRow, Txt} from '../ui';
+import {openNextVoteStep} from './openNextVoteStep';
 import {readElections, type StationElectionOption} from './records';
 import {StationError, StationPage} from './StationPage';
-import {nextVoteStep, stationErrorText} from './stationRules';
+import {stationErrorText} from './stationRules';
 import './texts';
 import {openVote} from './voteCheck';
 
@@ -35,15 +36,7 @@ export function StationVoteElectionScreen() {
     setChosen(option.id);
     void opening.send(
       () => openVote(member, option, confirmation),
-      vote => {
-        if (!vote) return;
-        const step = nextVoteStep(vote);
-        navigation.dispatch(
-          step === 'hand'
-            ? StackActions.replace('StationHandover')
-            : StackActions.replace('StationVoteCapture', {kind: step}),
-        );
-      },
+      vote => vote && openNextVoteStep(navigation, vote),
     );
   };
   const needs = ({needsDocument, needsFace}: StationElectionOption) =>
