@@ -1,4 +1,5 @@
 import {createStore, del, get, getMany, set} from 'idb-keyval';
+import {fromBase64, toBase64} from './base64';
 import {readFile} from './Files';
 
 /**
@@ -20,11 +21,9 @@ type Owner = 'member' | 'station';
 const store = createStore('quillmere-app-keys', 'keys');
 const ECDSA = {name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256'};
 
-const base64 = (bytes: ArrayBuffer) => btoa(String.fromCharCode(...new Uint8Array(bytes)));
-const fromBase64 = (text: string) => Uint8Array.from(atob(text), character => character.charCodeAt(0));
 const utf8 = (text: string) => new TextEncoder().encode(text);
 const signWith = async (key: CryptoKey, bytes: BufferSource) =>
-  base64(await crypto.subtle.sign(ECDSA, key, bytes));
+  toBase64(await crypto.subtle.sign(ECDSA, key, bytes));
 
 /** Makes a key in place of the one before. */
 async function generate(owner: Owner, challenge: string) {
@@ -33,7 +32,7 @@ async function generate(owner: Owner, challenge: string) {
   await set(owner, {alias, key: privateKey} satisfies KeptKey, store);
   const statement = JSON.stringify({
     challenge,
-    publicKey: base64(await crypto.subtle.exportKey('spki', publicKey)),
+    publicKey: toBase64(await crypto.subtle.exportKey('spki', publicKey)),
     hardware: false,
   });
   return {alias, chain: [statement, await signWith(privateKey, utf8(statement))]};

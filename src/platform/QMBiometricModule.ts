@@ -1,4 +1,5 @@
 import {createStore, del, get, set} from 'idb-keyval';
+import {toBase64} from './base64';
 import {ScreenLock} from './ScreenLock';
 
 /**
@@ -14,8 +15,6 @@ const ECDSA = {name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256'};
 
 /** As Android's biometric prompt numbers them. */
 const CANCELLED_BY_USER = 10;
-
-const base64 = (bytes: ArrayBuffer) => btoa(String.fromCharCode(...new Uint8Array(bytes)));
 
 export interface BiometricSignature {
   success: boolean;
@@ -33,7 +32,7 @@ export const QMBiometricModule = {
   async createKeys() {
     const {publicKey, privateKey} = await crypto.subtle.generateKey(ECDSA, false, ['sign', 'verify']);
     await set(KEY, privateKey, store);
-    return {publicKey: base64(await crypto.subtle.exportKey('spki', publicKey))};
+    return {publicKey: toBase64(await crypto.subtle.exportKey('spki', publicKey))};
   },
 
   /** The browser words its question itself, so the prompt's text isn't shown. */
@@ -42,7 +41,7 @@ export const QMBiometricModule = {
     if (!key) return {success: false, keyInvalidated: true};
     if (!(await ScreenLock.confirm())) return {success: false, errorCode: CANCELLED_BY_USER};
     const signature = await crypto.subtle.sign(ECDSA, key, new TextEncoder().encode(text));
-    return {success: true, signature: base64(signature)};
+    return {success: true, signature: toBase64(signature)};
   },
 
   deleteKeys: () => del(KEY, store),

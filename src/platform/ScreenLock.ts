@@ -1,10 +1,9 @@
 import {AsyncStorage} from './AsyncStorage';
+import {fromBase64, toBase64} from './base64';
 
 const CREDENTIAL = 'quillmere.screenLock';
 
 const randomBytes = (length: number) => crypto.getRandomValues(new Uint8Array(length));
-const toText = (bytes: ArrayBuffer) => btoa(String.fromCharCode(...new Uint8Array(bytes)));
-const fromText = (text: string) => Uint8Array.from(atob(text), letter => letter.charCodeAt(0));
 
 /**
  * Browsers give keys only to pages whose address has a name. At a bare number, as in a network without names, they'd
@@ -49,7 +48,7 @@ const askForKey = (id: string) =>
   navigator.credentials.get({
     publicKey: {
       challenge: randomBytes(32),
-      allowCredentials: [{type: 'public-key', id: fromText(id), transports: ['internal']}],
+      allowCredentials: [{type: 'public-key', id: fromBase64(id), transports: ['internal']}],
       userVerification: 'required',
     },
   });
@@ -71,5 +70,5 @@ async function makeKey(): Promise<string> {
       },
     },
   });
-  return toText((made as PublicKeyCredential).rawId);
+  return toBase64((made as PublicKeyCredential).rawId);
 }

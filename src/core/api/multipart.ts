@@ -7,6 +7,12 @@ export interface FilePart {
   name: string;
 }
 
+export const jpeg = (uri: string, name: string): FilePart => ({
+  uri: uri.startsWith('file://') ? uri : `file://${uri}`,
+  type: 'image/jpeg',
+  name,
+});
+
 type PartValue = string | FilePart | FilePart[] | undefined;
 
 /** Builds a form of texts and files; a part without a value is left out. */

@@ -3,7 +3,7 @@ import {isRecord} from '../../readers';
 import {readJson} from '../answers';
 import {fetchWhole, TimedOut} from '../fetchWhole';
 import {mlUnavailable} from '../mlServer';
-import {type FilePart, multipart} from '../multipart';
+import {jpeg, multipart} from '../multipart';
 import type {Pipeline} from '../Pipeline';
 
 const CARD_READ_TIMEOUT_MS = 75_000;
@@ -16,12 +16,6 @@ export interface CardReadOptions {
   deviceRead?: unknown;
   timeoutMs?: number;
 }
-
-const jpeg = (uri: string, name: string): FilePart => ({
-  uri: uri.startsWith('file://') ? uri : `file://${uri}`,
-  type: 'image/jpeg',
-  name,
-});
 
 /** What goes out before the member has an account. */
 export const registrationEndpoints = (client: Pipeline) => ({

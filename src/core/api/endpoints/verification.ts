@@ -7,13 +7,11 @@ import {uuid} from '../../uuid';
 import {ApiError} from '../ApiError';
 import {errorFromResponse, readJson} from '../answers';
 import {TimedOut} from '../fetchWhole';
-import {type FilePart, multipart} from '../multipart';
+import {type FilePart, jpeg, multipart} from '../multipart';
 import {fetchIn, type Pipeline} from '../Pipeline';
 import {query} from './query';
 
 const PROCESSING_TIMEOUT_MS = 180_000;
-
-const jpeg = (uri: string, name: string): FilePart => ({uri, type: 'image/jpeg', name});
 
 /** Verification sessions, the re-checks before a ballot and the fingerprint. */
 export const verificationEndpoints = (client: Pipeline) => {
