@@ -25,6 +25,8 @@ const NEWER = [
   /\.(bytes|checkVisibility|startViewTransition|showPopover|hidePopover|togglePopover|requestClose|moveBefore)\(/,
   /\b(scrollend|onscrollend|requestIdleCallback)\b/,
   /\bfor await \([^)]*\b(body|stream)\b/,
+  // As properties; the attributes are old.
+  /\.aria[A-Z]\w+/,
   // Styles
   /\b(color-mix|light-dark)\(/,
   /@(starting-style|scope|property)\b/,

@@ -92,15 +92,15 @@ function holdUp(button: HTMLElement) {
   const wait = waiting.get(button)!;
   wait.here = performance.now() + wait.ms;
   wait.after = last;
-  if (button.ariaDisabled === 'true') return;
-  button.ariaDisabled = 'true';
+  if (button.getAttribute('aria-disabled') === 'true') return;
+  button.setAttribute('aria-disabled', 'true');
   setTimeout(letGo, wait.ms, button);
 }
 
 function letGo(button: HTMLElement) {
   const rest = waiting.get(button)!.here - performance.now();
   if (rest > 0) setTimeout(letGo, rest, button);
-  else if (!(button as HTMLButtonElement).disabled) button.ariaDisabled = null;
+  else if (!(button as HTMLButtonElement).disabled) button.removeAttribute('aria-disabled');
 }
 
 interface Place {
