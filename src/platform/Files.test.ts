@@ -69,13 +69,17 @@ test('what an earlier version kept in the private file system is found until it 
   expect(await listFolder('test')).toEqual([]);
 });
 
-test('a browser without a private file system keeps files all the same', async () => {
-  vi.spyOn(navigator.storage, 'getDirectory').mockRejectedValue(new DOMException('Private', 'SecurityError'));
-  const address = await writeFile('test/photo.jpg', new Blob(['photo'], {type: 'image/jpeg'}));
-  expect(await readFile(address)).toMatchObject({size: 5, type: 'image/jpeg', name: 'photo.jpg'});
-  await deleteFile(address);
-  expect(await fileExists(address)).toBe(false);
-});
+test.each(['SecurityError', 'UnknownError'])(
+  'a browser that opens no private file system (%s) keeps files all the same',
+  async name => {
+    vi.spyOn(navigator.storage, 'getDirectory').mockRejectedValue(new DOMException('Private', name));
+    const address = await writeFile('test/photo.jpg', new Blob(['photo'], {type: 'image/jpeg'}));
+    expect(await readFile(address)).toMatchObject({size: 5, type: 'image/jpeg', name: 'photo.jpg'});
+    await deleteFile(address);
+    await expect(readFile(address)).rejects.toThrow();
+    expect(await listFolder('test')).toEqual([]);
+  },
+);
 
 async function writeOlder(folders: string[], name: string, content: string) {
   let folder = await navigator.storage.getDirectory();

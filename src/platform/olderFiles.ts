@@ -37,7 +37,7 @@ export async function olderNames(path: string): Promise<string[]> {
   const names: string[] = [];
   await ifThere(async () => {
     for await (const name of (await folderAt(path.split('/'))).keys()) names.push(name);
-  });
+  }).catch(leaveForLater);
   return names;
 }
 
@@ -46,4 +46,7 @@ export const removeOlder = (path: string): Promise<unknown> =>
   ifThere(async () => {
     const {name, names} = placeOf(path);
     await (await folderAt(names)).removeEntry(name, {recursive: true});
-  });
+  }).catch(leaveForLater);
+
+/** Each start tidies up once more. A browser that can't open the old place mustn't keep anybody from using the new one. */
+const leaveForLater = () => {};
