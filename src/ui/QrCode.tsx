@@ -26,8 +26,8 @@ export function QrCode({value, size = 240, accessibilityLabel}: QrCodeProps) {
       viewBox={`0 0 ${side} ${side}`}
       style={lightOnly}
     >
-      <Rect width={side} height={side} fill="#fff" />
-      <Path d={squares} fill="#000" />
+      <Rect width={side} height={side} fill="white" />
+      <Path d={squares} fill="black" />
     </Svg>
   );
 }

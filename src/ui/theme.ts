@@ -65,6 +65,7 @@ export const color = {
   signal: '#FF6A3D',
   signalSoft: '#FFE6DD',
   signalDeep: '#B0391A',
+  signalHalo: 'rgba(255,106,61,0.14)',
   neg: '#D8413A',
   negSoft: '#FBE7E6',
   pos: '#2563EB',
