@@ -56,6 +56,8 @@ test('a pass kept on the phone lets one person in; without signal two phones let
   await other.phone.setOffline(false);
   await other.page.getByText('1 used twice').waitFor();
   await other.page.getByText('2 / 5').waitFor();
+  await typeCode(one.page, '7K3M-9QTX');
+  await one.page.getByText('Not a valid pass', {exact: true}).waitFor();
   for (const {page: shown} of [one, other]) expect(await faultsOn(shown)).toEqual([]);
   expect(await faultsOn(page)).toEqual([]);
 });

@@ -11,8 +11,8 @@ import {useAuthStore} from '../core/session/session';
 import {useShellStore} from '../core/shell/shellStore';
 import {type Translate, useT} from '../i18n';
 import {color, font, Icon, type IconName, radius, size, type} from '../ui';
-import {FULL_SCREEN_ROUTES} from './routeGroups';
 import type {TabRoutes} from './routes';
+import {type ScreenLine, screens} from './screens';
 import {type TabBadge, tabBadge} from './tabBadges';
 
 type Tab = keyof TabRoutes;
@@ -32,7 +32,8 @@ export function tabBarHiddenFor(route: {
   name: string;
   state?: NavigationState | PartialState<NavigationState>;
 }) {
-  return FULL_SCREEN_ROUTES.has(getFocusedRouteNameFromRoute(route) ?? '');
+  const lines: Record<string, ScreenLine> = screens;
+  return lines[getFocusedRouteNameFromRoute(route) ?? '']?.isFullScreen;
 }
 
 export function AppTabBar({state, navigation}: BottomTabBarProps) {

@@ -12,8 +12,8 @@ import {extraFrom} from './extraFrom';
 import type {RootRoutes} from './routes';
 import {screenFrom} from './ScreenLoader';
 import type {OpenedPages} from './SignInFirst';
-import {AuthNavigator} from './signedOut';
-import {stackOptions} from './stackNavigator';
+import {signedOutScreens} from './signedOut';
+import {stackNavigator, stackOptions} from './stackNavigator';
 
 const theme: Theme = {
   ...DefaultTheme,
@@ -34,6 +34,7 @@ const theme: Theme = {
 };
 
 const Root = createStackNavigator<RootRoutes>();
+const AuthNavigator = stackNavigator(signedOutScreens, screenFrom);
 
 // What only members see isn't among what somebody without an account waits for.
 const navigators = () => import('./navigators');

@@ -1,12 +1,14 @@
 import {type ComponentType, useCallback, useEffect, useState} from 'react';
+import {LoginScreen} from '../account/LoginScreen';
 import {FailedState, Screen, SkeletonCard} from '../ui';
 
-const loaded = new Map<string, unknown>();
+/** The sign-in page comes with the app: a new phone shows it as soon as that is there. */
+const loaded = new Map<string, unknown>([['Login', LoginScreen]]);
 
 /** Makes a route's component: it fetches the screen when first shown, and offers to try again when that fails. */
 export function screenFrom<Props extends object = object>(
   name: string,
-  load: () => Promise<ComponentType<Props>>,
+  load: (...nothing: never[]) => Promise<ComponentType<Props>>,
 ): ComponentType<Props> {
   function LoadedScreen(props: Props) {
     const [Content, setContent] = useState(() => loaded.get(name) as ComponentType<Props> | undefined);

@@ -7,17 +7,15 @@ import {featureParts} from '../core/shell/featureParts';
 import {OutOfReach} from '../platform/OutOfReach';
 import {TabBarContext} from '../ui';
 import {AppTabBar} from './AppTabBar';
-import {FULL_SCREEN_ROUTES, KYC_SCREENS, STATION_SCREENS, sharedScreens, TAB_SCREENS} from './routeGroups';
-import type {MemberScreen, TabRoutes} from './routes';
+import type {TabRoutes} from './routes';
 import {screenFrom} from './ScreenLoader';
-import {screenFor} from './screenFor';
-import {screens} from './screens';
+import {type ScreenLine, screensInTab, stacks, type tabs} from './screens';
 import {noHeader, stackNavigator} from './stackNavigator';
 
 /** In the tabs, a full-screen route has no tab bar below it and keeps clear of the phone's edge itself. */
-function screenInTab(name: MemberScreen) {
-  const Content = screenFor(name);
-  return FULL_SCREEN_ROUTES.has(name) ? withoutTabBar(Content) : Content;
+function pageInTab(name: string, line: ScreenLine) {
+  const Content = screenFrom(name, line);
+  return line.isFullScreen ? withoutTabBar(Content) : Content;
 }
 
 const withoutTabBar = (Content: ComponentType): ComponentType =>
@@ -29,26 +27,20 @@ const withoutTabBar = (Content: ComponentType): ComponentType =>
     );
   };
 
-/**
- * On an officer's tablet the identity pages stand below the station's bar, and a member's check ends with its own
- * last page in place of the fingerprint.
- */
-function screenAtStation(name: MemberScreen) {
+/** On an officer's tablet the identity pages stand below the station's bar. */
+function pageAtStation(name: string, line: ScreenLine) {
   const isIdentityPage = name === 'DocumentCapture' || name === 'SelfieCapture' || name === 'Liveness';
-  const load = name === 'FingerprintCapture' ? loadStationFinish : screens[name];
   const loadPage = async () => {
-    if (!isIdentityPage) return load();
-    const [Page, {withStationBar}] = await Promise.all([load(), import('../station/StationBar')]);
+    if (!isIdentityPage) return line();
+    const [Page, {withStationBar}] = await Promise.all([line(), import('../station/StationBar')]);
     return withStationBar(Page, name);
   };
   return withoutTabBar(screenFrom(`station ${name}`, loadPage));
 }
-const loadStationFinish = () =>
-  import('../station/StationFinishScreen').then(station => station.StationFinishScreen);
 
 /** The navigator only moves the other tabs out of sight. */
-function tabStack(names: readonly MemberScreen[]) {
-  const Stack = stackNavigator([...names, ...sharedScreens(givingInApp())], screenInTab);
+function tabStack(tab: keyof typeof tabs) {
+  const Stack = stackNavigator(screensInTab(tab, givingInApp()), pageInTab);
   return function TabStack() {
     const isFocused = useIsFocused();
     return (
@@ -60,14 +52,14 @@ function tabStack(names: readonly MemberScreen[]) {
 }
 
 const tabStacks = {
-  Home: tabStack(TAB_SCREENS.Home),
-  Elections: tabStack(TAB_SCREENS.Elections),
-  Identity: tabStack(TAB_SCREENS.Identity),
-  Profile: tabStack(TAB_SCREENS.Profile),
+  Home: tabStack('Home'),
+  Elections: tabStack('Elections'),
+  Identity: tabStack('Identity'),
+  Profile: tabStack('Profile'),
 };
 
-export const KYCNavigator = stackNavigator(KYC_SCREENS, screenFor);
-export const StationNavigator = stackNavigator(STATION_SCREENS, screenAtStation);
+export const KYCNavigator = stackNavigator(stacks.KYCFlow, screenFrom);
+export const StationNavigator = stackNavigator(stacks.Station, pageAtStation);
 
 const Tabs = createBottomTabNavigator<TabRoutes>();
 

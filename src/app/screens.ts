@@ -1,18 +1,97 @@
 import type {ComponentType} from 'react';
-import type {MemberScreen} from './routes';
+import type {ChipAccessData} from '../identity/chip/accessKeys';
+import type {StationMemberHit} from '../station/records';
+import type {StationConfirmation} from '../station/stationRules';
 
-type Load = () => Promise<ComponentType>;
+/**
+ * The table of screens. A line gives the screen's name, in brackets what it's opened with, and its code, which is
+ * fetched when it's first shown. Where the line stands says where the screen opens; who isn't signed in has hers in
+ * `signedOut.ts`.
+ *
+ *     EventOne: (_: {eventId: string}) => import('../events/EventOneScreen').then(events => events.EventOneScreen),
+ *
+ * Screens reach one another only by these names: `navigate('EventOne', {eventId})` opens this one, and in it
+ * `useParams('EventOne')` gives the id.
+ */
+export interface ScreenLine {
+  (...openedWith: never[]): Promise<ComponentType>;
+  isFullScreen?: true;
+}
 
-/** The screen behind each route, loaded when it's first opened. */
-export const screens: Record<MemberScreen, Load> = {
-  Dashboard: async () => {
-    const [home] = await Promise.all([import('../elections/home/DashboardScreen'), import('./homeTiles')]);
-    return home.DashboardScreen;
-  },
+/** The screen uses the whole phone: the tab bar hides for it. */
+const fullScreen = <Line extends object>(line: Line) => Object.assign(line, {isFullScreen: true} as const);
+
+/** The screens of an election, in both the Home and the Elections tab. */
+const electionScreens = {
+  ElectionDetail: (_: {id: string}) =>
+    import('../elections/detail/ElectionDetailScreen').then(elections => elections.ElectionDetailScreen),
+  CommandCenter: (_: {electionId: string; title?: string}) =>
+    import('../elections/commandCentre/CommandCenterScreen').then(elections => elections.CommandCenterScreen),
+  ReVerification: fullScreen((_: {electionId: string}) =>
+    import('../voting/recheck/ReVerificationScreen').then(voting => voting.ReVerificationScreen),
+  ),
+  ReVerifyDocument: fullScreen((_: {electionId: string; reAuthToken: string}) =>
+    import('../voting/recheck/ReVerifyDocumentScreen').then(voting => voting.ReVerifyDocumentScreen),
+  ),
+  Voting: fullScreen((_: {electionId: string; reAuthToken: string}) =>
+    import('../voting/VotingScreen').then(voting => voting.VotingScreen),
+  ),
+  Receipts: () => import('../voting/receipts/VoteReceiptsScreen').then(voting => voting.VoteReceiptsScreen),
+};
+
+/** The identity steps, in their tab and without the tab bar. */
+const identitySteps = {
+  KYCHome: () => import('../identity/home/KYCHomeScreen').then(identity => identity.KYCHomeScreen),
+  DocumentCapture: fullScreen((_?: {rescan?: boolean}) =>
+    import('../identity/document/DocumentCaptureScreen').then(identity => identity.DocumentCaptureScreen),
+  ),
+  SelfieCapture: fullScreen(() =>
+    import('../identity/selfie/SelfieCaptureScreen').then(identity => identity.SelfieCaptureScreen),
+  ),
+  Liveness: fullScreen((_?: {redo?: boolean}) =>
+    import('../liveness/LivenessScreen').then(liveness => liveness.LivenessScreen),
+  ),
+  NFCChip: fullScreen((_?: {mrzData?: ChipAccessData}) =>
+    import('../identity/chip/NFCChipScreen').then(identity => identity.NFCChipScreen),
+  ),
+  FingerprintCapture: fullScreen(() =>
+    import('../identity/fingerprint/FingerprintCaptureScreen').then(
+      identity => identity.FingerprintCaptureScreen,
+    ),
+  ),
+  KYCResult: () => import('../identity/result/KYCResultScreen').then(identity => identity.KYCResultScreen),
+};
+
+/** Screens that open inside the tab from which they were opened, whichever it is. */
+const sharedScreens = {
+  Messages: (_?: {tab?: 'tickets' | 'messages'}) =>
+    import('../messaging/inbox/InboxScreen').then(messaging => messaging.InboxScreen),
+  SupportTickets: () =>
+    import('../messaging/support/SupportInbox').then(messaging => messaging.TicketsScreen),
+  Conversation: fullScreen((_: {id: string}) =>
+    import('../messaging/conversation/ConversationScreen').then(messaging => messaging.ConversationScreen),
+  ),
+  NewMessage: fullScreen((_?: {subject?: string}) =>
+    import('../messaging/compose/DeskMessageScreen').then(messaging => messaging.DeskMessageScreen),
+  ),
+  ChatStaff: () => import('../messaging/staff/StaffScreen').then(messaging => messaging.StaffScreen),
+  ChatCompose: fullScreen((_?: {kind?: 'DIRECT' | 'ANNOUNCEMENT' | 'GROUP'}) =>
+    import('../messaging/compose/ComposeScreen').then(messaging => messaging.ComposeScreen),
+  ),
+  ChatInfo: fullScreen((_: {id: string}) =>
+    import('../messaging/details/DetailsScreen').then(messaging => messaging.DetailsScreen),
+  ),
+  TicketDetail: fullScreen((_: {id: string}) =>
+    import('../messaging/tickets/TicketScreen').then(messaging => messaging.TicketScreen),
+  ),
+  NewTicket: fullScreen(() =>
+    import('../messaging/tickets/NewTicketScreen').then(messaging => messaging.NewTicketScreen),
+  ),
+  Give: fullScreen((_?: {appealId?: string}) =>
+    import('../giving/GiveScreen').then(giving => giving.GiveScreen),
+  ),
   AgentHome: () => import('../field/agents/home/AgentHomeScreen').then(field => field.AgentHomeScreen),
   AgentPost: () => import('../field/agents/home/AgentPostScreen').then(field => field.AgentPostScreen),
-  AgentSending: () =>
-    import('../field/agents/home/AgentSendingScreen').then(field => field.AgentSendingScreen),
   AgentTraining: () =>
     import('../field/agents/training/AgentTrainingScreen').then(field => field.AgentTrainingScreen),
   AgentCheckIn: () =>
@@ -20,87 +99,121 @@ export const screens: Record<MemberScreen, Load> = {
   AgentTurnout: () =>
     import('../field/agents/day/AgentTurnoutScreen').then(field => field.AgentTurnoutScreen),
   AgentForms: () => import('../field/agents/forms/AgentFormsScreen').then(field => field.AgentFormsScreen),
-  AgentFormCamera: () =>
+  AgentFormCamera: fullScreen((_: {race: string; postingId?: string}) =>
     import('../field/agents/forms/AgentFormCameraScreen').then(field => field.AgentFormCameraScreen),
-  AgentForm: () => import('../field/agents/forms/AgentFormScreen').then(field => field.AgentFormScreen),
+  ),
+  AgentForm: (_: {race: string; postingId?: string; jobId?: string; formId?: string}) =>
+    import('../field/agents/forms/AgentFormScreen').then(field => field.AgentFormScreen),
   AgentIncidents: () =>
     import('../field/agents/incidents/AgentIncidentsScreen').then(field => field.AgentIncidentsScreen),
   AgentIncidentNew: () =>
     import('../field/agents/incidents/AgentIncidentNewScreen').then(field => field.AgentIncidentNewScreen),
-  AgentMediaCamera: () =>
+  AgentMediaCamera: fullScreen(() =>
     import('../field/agents/incidents/AgentMediaCameraScreen').then(field => field.AgentMediaCameraScreen),
-  AgentIncident: () =>
+  ),
+  AgentIncident: (_: {incidentId: string}) =>
     import('../field/agents/incidents/AgentIncidentScreen').then(field => field.AgentIncidentScreen),
+  AgentSending: () =>
+    import('../field/agents/home/AgentSendingScreen').then(field => field.AgentSendingScreen),
   CanvassHome: () => import('../field/canvassing/CanvassHomeScreen').then(field => field.CanvassHomeScreen),
-  CanvassList: () => import('../field/canvassing/CanvassListScreen').then(field => field.CanvassListScreen),
-  CanvassDoor: () => import('../field/canvassing/CanvassDoorScreen').then(field => field.CanvassDoorScreen),
+  CanvassList: (_: {listId: string}) =>
+    import('../field/canvassing/CanvassListScreen').then(field => field.CanvassListScreen),
+  CanvassDoor: (_: {listId: string; doorId: string}) =>
+    import('../field/canvassing/CanvassDoorScreen').then(field => field.CanvassDoorScreen),
   CanvassSending: () =>
     import('../field/canvassing/CanvassSendingScreen').then(field => field.CanvassSendingScreen),
-  Give: () => import('../giving/GiveScreen').then(giving => giving.GiveScreen),
-  ElectionsList: () =>
-    import('../elections/list/ElectionsScreen').then(elections => elections.ElectionsScreen),
-  ElectionDetail: () =>
-    import('../elections/detail/ElectionDetailScreen').then(elections => elections.ElectionDetailScreen),
-  CommandCenter: () =>
-    import('../elections/commandCentre/CommandCenterScreen').then(elections => elections.CommandCenterScreen),
-  Receipts: () => import('../voting/receipts/VoteReceiptsScreen').then(voting => voting.VoteReceiptsScreen),
-  Voting: () => import('../voting/VotingScreen').then(voting => voting.VotingScreen),
-  SettingsMain: () => import('../account/SettingsScreen').then(account => account.SettingsScreen),
-  PersonalInfo: () => import('../account/ProfileScreen').then(account => account.ProfileScreen),
-  ChangePin: () => import('../account/ChangePinScreen').then(account => account.ChangePinScreen),
-  MyData: () => import('../account/MyDataScreen').then(account => account.MyDataScreen),
-  DeleteAccount: () => import('../account/DeleteAccountScreen').then(account => account.DeleteAccountScreen),
-  StationEntry: () => import('../station/StationEntryScreen').then(station => station.StationEntryScreen),
-  StationScan: () => import('../station/StationScanScreen').then(station => station.StationScanScreen),
-  StationHome: () => import('../station/StationHomeScreen').then(station => station.StationHomeScreen),
-  StationMember: () => import('../station/StationMemberScreen').then(station => station.StationMemberScreen),
-  StationCheck: () => import('../station/StationCheckScreen').then(station => station.StationCheckScreen),
-  StationVoteElection: () =>
-    import('../station/StationVoteElectionScreen').then(station => station.StationVoteElectionScreen),
-  StationVoteCapture: () =>
-    import('../station/StationVoteCaptureScreen').then(station => station.StationVoteCaptureScreen),
-  StationBallot: () => import('../station/StationBallotScreen').then(station => station.StationBallotScreen),
-  StationHandover: () =>
-    import('../station/StationHandoverScreen').then(station => station.StationHandoverScreen),
-  Liveness: () => import('../liveness/LivenessScreen').then(liveness => liveness.LivenessScreen),
-  ReVerification: () =>
-    import('../voting/recheck/ReVerificationScreen').then(voting => voting.ReVerificationScreen),
-  DocumentCapture: () =>
-    import('../identity/document/DocumentCaptureScreen').then(identity => identity.DocumentCaptureScreen),
-  ReVerifyDocument: () =>
-    import('../voting/recheck/ReVerifyDocumentScreen').then(voting => voting.ReVerifyDocumentScreen),
-  KYCHome: () => import('../identity/home/KYCHomeScreen').then(identity => identity.KYCHomeScreen),
-  FingerprintCapture: () =>
-    import('../identity/fingerprint/FingerprintCaptureScreen').then(
-      identity => identity.FingerprintCaptureScreen,
-    ),
-  KYCResult: () => import('../identity/result/KYCResultScreen').then(identity => identity.KYCResultScreen),
-  NFCChip: () => import('../identity/chip/NFCChipScreen').then(identity => identity.NFCChipScreen),
-  VerificationStatus: () =>
-    import('../identity/status/VerificationStatusScreen').then(identity => identity.VerificationStatusScreen),
-  SelfieCapture: () =>
-    import('../identity/selfie/SelfieCaptureScreen').then(identity => identity.SelfieCaptureScreen),
-  Messages: () => import('../messaging/inbox/InboxScreen').then(messaging => messaging.InboxScreen),
-  SupportTickets: () =>
-    import('../messaging/support/SupportInbox').then(messaging => messaging.TicketsScreen),
-  NewMessage: () =>
-    import('../messaging/compose/DeskMessageScreen').then(messaging => messaging.DeskMessageScreen),
-  NewTicket: () =>
-    import('../messaging/tickets/NewTicketScreen').then(messaging => messaging.NewTicketScreen),
-  TicketDetail: () => import('../messaging/tickets/TicketScreen').then(messaging => messaging.TicketScreen),
-  ChatInfo: () => import('../messaging/details/DetailsScreen').then(messaging => messaging.DetailsScreen),
-  ChatStaff: () => import('../messaging/staff/StaffScreen').then(messaging => messaging.StaffScreen),
-  ChatCompose: () => import('../messaging/compose/ComposeScreen').then(messaging => messaging.ComposeScreen),
-  Conversation: () =>
-    import('../messaging/conversation/ConversationScreen').then(messaging => messaging.ConversationScreen),
   EventsList: () => import('../events/EventsListScreen').then(events => events.EventsListScreen),
-  EventOne: () => import('../events/EventOneScreen').then(events => events.EventOneScreen),
-  EventPass: () => import('../events/EventPassScreen').then(events => events.EventPassScreen),
+  EventOne: (_: {eventId: string}) =>
+    import('../events/EventOneScreen').then(events => events.EventOneScreen),
+  EventPass: (_: {eventId: string}) =>
+    import('../events/EventPassScreen').then(events => events.EventPassScreen),
   DoorList: () => import('../events/doors/DoorListScreen').then(doors => doors.DoorListScreen),
-  Door: () => import('../events/doors/DoorScreen').then(doors => doors.DoorScreen),
-  DoorScan: () => import('../events/doors/DoorScanScreen').then(doors => doors.DoorScanScreen),
+  Door: (_: {eventId: string; title: string}) =>
+    import('../events/doors/DoorScreen').then(doors => doors.DoorScreen),
+  DoorScan: fullScreen((_: {eventId: string; title: string}) =>
+    import('../events/doors/DoorScanScreen').then(doors => doors.DoorScanScreen),
+  ),
   MyShifts: () => import('../events/shifts/MyShiftsScreen').then(shifts => shifts.MyShiftsScreen),
   VolunteerSignUp: () =>
     import('../events/shifts/VolunteerSignUpScreen').then(shifts => shifts.VolunteerSignUpScreen),
   TeamShifts: () => import('../events/shifts/TeamShiftsScreen').then(shifts => shifts.TeamShiftsScreen),
 };
+
+/** What each tab can open; it begins with the first. */
+export const tabs = {
+  Home: {
+    Dashboard: async () => {
+      const [home] = await Promise.all([import('../elections/home/DashboardScreen'), import('./homeTiles')]);
+      return home.DashboardScreen;
+    },
+    ...electionScreens,
+    ...sharedScreens,
+  },
+  Elections: {
+    ElectionsList: () =>
+      import('../elections/list/ElectionsScreen').then(elections => elections.ElectionsScreen),
+    ...electionScreens,
+    ...sharedScreens,
+  },
+  Identity: {
+    ...identitySteps,
+    VerificationStatus: () =>
+      import('../identity/status/VerificationStatusScreen').then(
+        identity => identity.VerificationStatusScreen,
+      ),
+    ...sharedScreens,
+  },
+  Profile: {
+    SettingsMain: () => import('../account/SettingsScreen').then(account => account.SettingsScreen),
+    PersonalInfo: () => import('../account/ProfileScreen').then(account => account.ProfileScreen),
+    Receipts: electionScreens.Receipts,
+    DeleteAccount: fullScreen(() =>
+      import('../account/DeleteAccountScreen').then(account => account.DeleteAccountScreen),
+    ),
+    ChangePin: () => import('../account/ChangePinScreen').then(account => account.ChangePinScreen),
+    MyData: () => import('../account/MyDataScreen').then(account => account.MyDataScreen),
+    ...sharedScreens,
+  },
+};
+
+/** What covers the tabs. */
+export const stacks = {
+  KYCFlow: identitySteps,
+  Station: {
+    StationEntry: () => import('../station/StationEntryScreen').then(station => station.StationEntryScreen),
+    StationScan: () => import('../station/StationScanScreen').then(station => station.StationScanScreen),
+    StationHome: () => import('../station/StationHomeScreen').then(station => station.StationHomeScreen),
+    StationMember: (_: {member: StationMemberHit; purpose?: 'vote' | 'check'}) =>
+      import('../station/StationMemberScreen').then(station => station.StationMemberScreen),
+    StationCheck: () => import('../station/StationCheckScreen').then(station => station.StationCheckScreen),
+    DocumentCapture: identitySteps.DocumentCapture,
+    SelfieCapture: identitySteps.SelfieCapture,
+    Liveness: identitySteps.Liveness,
+    // A member's check ends with the station's own last page in place of the fingerprint.
+    FingerprintCapture: () =>
+      import('../station/StationFinishScreen').then(station => station.StationFinishScreen),
+    StationVoteElection: (_: {member: StationMemberHit; confirmation: StationConfirmation}) =>
+      import('../station/StationVoteElectionScreen').then(station => station.StationVoteElectionScreen),
+    StationVoteCapture: (_: {kind: 'id' | 'face'}) =>
+      import('../station/StationVoteCaptureScreen').then(station => station.StationVoteCaptureScreen),
+    StationHandover: () =>
+      import('../station/StationHandoverScreen').then(station => station.StationHandoverScreen),
+    StationBallot: (_: {electionId: string; station: true}) =>
+      import('../station/StationBallotScreen').then(station => station.StationBallotScreen),
+  },
+};
+
+/** Every screen by its name, as it stands outside a station. */
+export const screens = {
+  ...stacks.Station,
+  ...tabs.Home,
+  ...tabs.Elections,
+  ...tabs.Identity,
+  ...tabs.Profile,
+};
+
+/** A build from the app store has no place for giving. */
+export function screensInTab(tab: keyof typeof tabs, givingInApp: boolean): Record<string, ScreenLine> {
+  const {Give, ...others} = tabs[tab];
+  return givingInApp ? {...others, Give} : others;
+}

@@ -1,22 +1,13 @@
-import {LoginScreen} from '../account/LoginScreen';
-import {AUTH_SCREENS} from './routeGroups';
-import {screenFrom} from './ScreenLoader';
-import {stackNavigator} from './stackNavigator';
-
 /**
- * The screens of who isn't signed in. The first one comes with the app: a new phone shows it as soon as that is there.
+ * The lines of the table for who isn't signed in. They stand apart because she doesn't wait for the others, which come
+ * with the tabs.
  */
 export const signedOutScreens = {
-  Login: LoginScreen,
-  Register: screenFrom('Register', () =>
-    import('../account/registration/RegisterScreen').then(account => account.RegisterScreen),
-  ),
-  ForgotPassword: screenFrom('ForgotPassword', () =>
+  Login: (_?: {method?: 'pin' | 'email'; phone?: string; email?: string}) =>
+    import('../account/LoginScreen').then(account => account.LoginScreen),
+  Register: () => import('../account/registration/RegisterScreen').then(account => account.RegisterScreen),
+  ForgotPassword: (_?: {email?: string}) =>
     import('../account/ForgotPasswordScreen').then(account => account.ForgotPasswordScreen),
-  ),
-  ForgotPin: screenFrom('ForgotPin', () =>
+  ForgotPin: (_?: {phone?: string}) =>
     import('../account/ForgotPinScreen').then(account => account.ForgotPinScreen),
-  ),
 };
-
-export const AuthNavigator = stackNavigator(AUTH_SCREENS, name => signedOutScreens[name]);

@@ -1,7 +1,7 @@
 import {createStackNavigator} from '@react-navigation/stack';
 import type {ComponentType} from 'react';
-import type {ScreenName} from './routes';
 import {screenLayout} from './screenLayout';
+import type {ScreenLine} from './screens';
 
 export const noHeader = {headerShown: false} as const;
 /**
@@ -10,13 +10,13 @@ export const noHeader = {headerShown: false} as const;
  */
 export const stackOptions = {...noHeader, headerMode: 'float'} as const;
 
-/** A stack of the named routes. Made once when the scripts load, so that screens keep their state across redraws. */
-export function stackNavigator<Name extends ScreenName>(
-  names: readonly Name[],
-  pick: (name: Name) => ComponentType,
+/** A stack of these screens. Made once when the scripts load, so that screens keep their state across redraws. */
+export function stackNavigator(
+  screens: Record<string, ScreenLine>,
+  pageOf: (name: string, line: ScreenLine) => ComponentType,
 ) {
   const Stack = createStackNavigator<Record<string, undefined>>();
-  const routes = names.map(name => ({name, component: pick(name)}));
+  const routes = Object.entries(screens).map(([name, line]) => ({name, component: pageOf(name, line)}));
   return function StackOfScreens() {
     return (
       <Stack.Navigator screenOptions={stackOptions} screenLayout={screenLayout}>

@@ -9,10 +9,10 @@ import {AsyncStorage} from '../platform/AsyncStorage';
 import {DrawnFirst} from '../platform/DrawnFirst';
 import {App} from './App';
 import './features';
-import {AUTH_SCREENS, KYC_SCREENS, STATION_SCREENS, sharedScreens, TAB_SCREENS} from './routeGroups';
-import type {MemberScreen, ScreenName, ScreenRoutes} from './routes';
-import {screenFor} from './screenFor';
+import type {ScreenRoutes} from './routes';
+import {screenFrom} from './ScreenLoader';
 import {screenLayout} from './screenLayout';
+import {type ScreenLine, screens} from './screens';
 import {signedOutScreens} from './signedOut';
 import {stackOptions} from './stackNavigator';
 
@@ -32,16 +32,8 @@ export function openApp() {
   return renderWhole(<App />);
 }
 
-const ALL_SCREENS = new Set<ScreenName>([
-  ...Object.values(TAB_SCREENS).flat(),
-  ...sharedScreens(true),
-  ...AUTH_SCREENS,
-  ...KYC_SCREENS,
-  ...STATION_SCREENS,
-]);
-
 /** Shows one screen without the tabs. `route()` tells where it has led the member since. */
-export function openScreen<Name extends ScreenName>(name: Name, params?: ScreenRoutes[Name]) {
+export function openScreen<Name extends keyof ScreenRoutes>(name: Name, params?: ScreenRoutes[Name]) {
   const Stack = createStackNavigator<Record<string, object | undefined>>();
   const navigation = createNavigationContainerRef<Record<string, object | undefined>>();
   renderWhole(
@@ -49,15 +41,11 @@ export function openScreen<Name extends ScreenName>(name: Name, params?: ScreenR
       <DrawnFirst />
       <NavigationContainer ref={navigation}>
         <Stack.Navigator initialRouteName={name} screenOptions={stackOptions} screenLayout={screenLayout}>
-          {[...ALL_SCREENS].map(route => (
+          {Object.entries<ScreenLine>({...signedOutScreens, ...screens}).map(([route, line]) => (
             <Stack.Screen
               key={route}
               name={route}
-              component={
-                route in signedOutScreens
-                  ? signedOutScreens[route as 'Login']
-                  : screenFor(route as MemberScreen)
-              }
+              component={screenFrom(route, line)}
               initialParams={route === name ? params : undefined}
             />
           ))}

@@ -146,15 +146,14 @@ test('the gifts so far are read again after a lost answer and on coming back, an
 
 test('the button in the head leads to the gifts wherever they stand', async () => {
   await page.viewport(360, 560);
-  const {contributions, world, profile} = await openGive();
+  const {contributions, profile} = await openGive();
   await press('button', PAY);
   await says('Check your phone');
   for (let more = 0; more < 8; more += 1) {
     contributions.push({...contributions[0]!, id: `gift-${more}`, memberId: profile.id});
   }
-  expect(world.giving.contributions).toHaveLength(9);
   await pressUntilSays('Wrong number? Start again', 'Your gift');
-  await says('Kenyan citizens only.');
+  await expect.poll(() => screen.queryAllByText('Waiting')).toHaveLength(9);
   await press('switch', /every month$/);
   await press('button', 'Your gifts and receipts');
   const heading = screen.getByRole('heading', {name: 'Your giving this year'});

@@ -7,7 +7,7 @@ import type {AccreditAnswer} from './records';
 const TONES = {
   ok: {face: color.brand, ink: color.ink, icon: 'check'},
   warn: {face: color.sealLight, ink: color.ink, icon: 'alert'},
-  bad: {face: color.signal, ink: color.white, icon: 'x'},
+  bad: {face: color.signalDeep, ink: color.white, icon: 'x'},
   wait: {face: color.white, ink: color.ink, icon: 'clock'},
 } as const;
 

@@ -44,7 +44,7 @@ export function JobSteps({job}: {job: QueueJob | null}) {
 
 const styles = StyleSheet.create({
   block: {gap: space.m},
-  steps: {flexDirection: 'row', gap: space.s},
+  steps: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s},
   step: {flex: 1, alignItems: 'center', gap: space.s},
   disc: {
     width: 40,
