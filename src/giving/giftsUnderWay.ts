@@ -1,6 +1,6 @@
-import {create} from 'zustand';
 import {now} from '../core/clock';
 import {asJson, isRecord} from '../core/readers';
+import {createUntil} from '../core/session/createUntil';
 import {signedInMember} from '../core/session/signedInMember';
 import {secureGetItem, secureRemoveItem, secureSetItem} from '../core/storage/secureStorage';
 import type {GiveStatus} from './gifts';
@@ -60,7 +60,7 @@ export const isBehindForm = ({stage}: GiveAttempt) => BEHIND_FORM.includes(stage
  * when she has left it, and the app: entering the PIN pushes the browser away, and the phone may end it. They lie where
  * the session does, for they hold phone numbers.
  */
-export const useGifts = create<{gifts: GiveAttempt[]}>(() => ({gifts: []}));
+export const useGifts = createUntil<{gifts: GiveAttempt[]}>('signOut')(() => ({gifts: []}));
 
 const STORAGE_KEY = 'quillmere-gifts';
 /** Later, the same press is a new gift, and no prompt is open any more. */
@@ -83,17 +83,14 @@ export const noteGift = (key: string, news: Partial<GiveAttempt>) =>
 
 export const dropGift = (key: string) => change(gifts => gifts.filter(gift => gift.key !== key));
 
-/** At sign-out. Should it come late, the next member keeps hers. */
-export const forgetGifts = () => change(gifts => gifts.filter(({memberId}) => memberId === signedInMember()));
+/** Takes them off the phone after a sign-out. Should it come late, the next member keeps hers. */
+export const forgetGifts = () => change(gifts => gifts);
 
-export const ownGifts = ({gifts} = useGifts.getState()) =>
-  gifts.filter(({memberId}) => memberId === signedInMember());
+export const heldGifts = () => useGifts.getState().gifts;
 
 /** The gift that the page shows: what lies behind the form waits until no other has a page. */
-export const shownGift = (state = useGifts.getState()): GiveAttempt | undefined => {
-  const own = ownGifts(state);
-  return own.findLast(gift => !isBehindForm(gift)) ?? own.at(-1);
-};
+export const shownGift = ({gifts} = useGifts.getState()): GiveAttempt | undefined =>
+  gifts.findLast(gift => !isBehindForm(gift)) ?? gifts.at(-1);
 
 const afterRestart = (gift: GiveAttempt): GiveAttempt => ({
   ...gift,

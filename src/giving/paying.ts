@@ -12,10 +12,10 @@ import {
   addGift,
   dropGift,
   type GiveAttempt,
+  heldGifts,
   isBehindForm,
   isOpen,
   noteGift,
-  ownGifts,
   recallGifts,
   shownGift,
 } from './giftsUnderWay';
@@ -47,7 +47,7 @@ const mayHaveHappened = (failure: unknown) =>
 export async function lookAtGift({key, contributionId}: GiveAttempt) {
   const status = readGiveStatus(await apiClient.fundraisingContribution(contributionId!));
   const outcome = outcomeOf(status?.status);
-  const gift = ownGifts().find(known => known.key === key);
+  const gift = heldGifts().find(known => known.key === key);
   if (!gift || !status || outcome === 'waiting') return;
   // Whoever has turned to another gift needn't hear that no money moved for this one.
   if (outcome === 'failed' && isBehindForm(gift)) return dropGift(key);
@@ -62,7 +62,7 @@ export async function lookAtGift({key, contributionId}: GiveAttempt) {
 /** Whether a gift from which the member has turned away has been paid since: its thanks then take the form's place. */
 export const lookBehindForm = () =>
   Promise.all(
-    ownGifts()
+    heldGifts()
       .filter(gift => gift.contributionId && isBehindForm(gift))
       .map(gift =>
         lookAtGift(gift).catch(failure => {
@@ -96,7 +96,7 @@ export async function payGift(wish: GiftWish) {
   const owner = whoseWork();
   // A second tap comes before the button has been drawn as busy.
   if (!owner.memberId || shownGift()?.stage === 'sending') return;
-  for (const {key, stage} of ownGifts()) if (stage === 'refused' || stage === 'failed') void dropGift(key);
+  for (const {key, stage} of heldGifts()) if (stage === 'refused' || stage === 'failed') void dropGift(key);
   const fresh: GiveAttempt = {
     ...wish,
     stage: 'sending',
@@ -115,7 +115,7 @@ export async function payGift(wish: GiftWish) {
     return noteGift(fresh.key, {stage: 'refused', reason: messageOf(failure, tr('give.err.send'))});
   }
 
-  const earlier = ownGifts().filter(({key}) => key !== fresh.key);
+  const earlier = heldGifts().filter(({key}) => key !== fresh.key);
   if (earlier.some(gift => !isOpen(gift))) return dropGift(fresh.key);
   const same = earlier.find(gift => gift.stage !== 'givenUp' && isSame(gift, fresh));
   // Under its own key the server tells what became of it, and sends no second prompt.

@@ -6,10 +6,10 @@ import {spokenKes} from './giftRules';
 import {
   type GiftStage,
   type GiveAttempt,
+  heldGifts,
   isBehindForm,
   isRecent,
   noteGift,
-  ownGifts,
   recallGifts,
   shownGift,
   turnToForm,
@@ -76,7 +76,7 @@ export function usePayment() {
   useSpokenNews(gift);
 
   useEffect(() => {
-    void recallGifts().then(() => setFound(ownGifts().findLast(isRecent) ?? null));
+    void recallGifts().then(() => setFound(heldGifts().findLast(isRecent) ?? null));
     return () => {
       const left = shownGift();
       if (left?.stage !== 'waiting') turnToForm(left);
@@ -137,7 +137,7 @@ function useStatusChecks(gift: GiveAttempt | undefined, isFresh: {current: boole
     let seenSince: number | null = AppState.currentState === 'background' ? null : performance.now();
     const seenMs = () => seenBefore + (seenSince === null ? 0 : performance.now() - seenSince);
     const isWaiting = () =>
-      !isOver && ownGifts().some(known => known.key === key && known.stage === 'waiting');
+      !isOver && heldGifts().some(known => known.key === key && known.stage === 'waiting');
 
     const check = async () => {
       if (isAsking) return;

@@ -1,15 +1,9 @@
 import {useCallback} from 'react';
-import {create} from 'zustand';
-import {isStillTheirs, type WorkOwner, whoseWork} from '../core/session/WorkOwner';
+import {createUntil} from '../core/session/createUntil';
+import {sessionNumber} from '../core/session/session';
 
-/** By the name of the field, for the member whose turn it is. */
-const useHeldStates = create<{turn: string; states: Record<string, object>}>(() => ({turn: '', states: {}}));
-
-const stateOf = <Value extends object>(
-  {turn, states}: ReturnType<typeof useHeldStates.getState>,
-  name: string,
-  initial: Value,
-) => (turn === whoseWork().turn ? ((states[name] as Value | undefined) ?? initial) : initial);
+/** By the name of the field. */
+const useHeldStates = createUntil<Record<string, object>>('signOut')(() => ({}));
 
 /** What a page holds of one member, reachable also after the page has closed. */
 export interface Held<Value> {
@@ -17,15 +11,15 @@ export interface Held<Value> {
   change: (changes: Partial<Value> | ((now: Value) => Partial<Value>)) => void;
 }
 
-export function heldFor<Value extends object>(name: string, initial: Value, owner: WorkOwner): Held<Value> {
-  const now = () => stateOf(useHeldStates.getState(), name, initial);
+function heldFor<Value extends object>(name: string, initial: Value): Held<Value> {
+  const session = sessionNumber();
+  const now = () => (useHeldStates.getState()[name] as Value | undefined) ?? initial;
   return {
     now,
     change: changes => {
-      if (!isStillTheirs(owner)) return;
-      const {turn, states} = useHeldStates.getState();
-      const value = {...now(), ...(typeof changes === 'function' ? changes(now()) : changes)};
-      useHeldStates.setState({turn: owner.turn, states: {...(turn === owner.turn && states), [name]: value}});
+      if (session !== sessionNumber()) return;
+      const changed = typeof changes === 'function' ? changes(now()) : changes;
+      useHeldStates.setState({[name]: {...now(), ...changed}});
     },
   };
 }
@@ -35,7 +29,7 @@ export function heldFor<Value extends object>(name: string, initial: Value, owne
  * she comes back. It lasts until she signs out or the app ends.
  */
 export function useHeld<Value extends object>(name: string, initial: Value) {
-  const value = useHeldStates(held => stateOf(held, name, initial));
-  const begin = useCallback(() => heldFor(name, initial, whoseWork()), [name, initial]);
+  const value = useHeldStates(held => held[name] as Value | undefined) ?? initial;
+  const begin = useCallback(() => heldFor(name, initial), [name, initial]);
   return {value, begin};
 }

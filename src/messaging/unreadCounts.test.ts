@@ -1,9 +1,8 @@
-import {beforeEach, expect, test} from 'vitest';
+import {expect, test} from 'vitest';
 import {practice} from '../../server/testing';
 import {asChatUnread, readUnreadCounts, useChatUnread} from './unreadCounts';
 
 const store = () => useChatUnread.getState();
-beforeEach(() => store().reset());
 
 test('a count is read as far as it makes sense', () => {
   expect(asChatUnread({total: -2, byConversation: {a: 3, b: 0, c: '4'}})).toEqual({

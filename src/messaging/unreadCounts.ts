@@ -1,8 +1,8 @@
 import {useEffect, useMemo, useRef} from 'react';
-import {create} from 'zustand';
 import {apiClient} from '../core/api/apiClient';
 import {askRecently, TOGETHER_MS} from '../core/asking/askRecently';
 import {asNumber, asRecord, isRecord} from '../core/readers';
+import {createUntil} from '../core/session/createUntil';
 import {sessionNumber} from '../core/session/session';
 import {useIsSeen} from '../platform/useIsSeen';
 
@@ -23,10 +23,9 @@ interface UnreadState {
   setChat: (chat: ChatUnread) => void;
   setTickets: (tickets: number | null) => void;
   markConversationRead: (conversationId: string) => void;
-  reset: () => void;
 }
 
-export const useChatUnread = create<UnreadState>()((set, get) => ({
+export const useChatUnread = createUntil<UnreadState>('signOut')((set, get) => ({
   chat: null,
   tickets: null,
   setChat: chat => set({chat}),
@@ -36,7 +35,6 @@ export const useChatUnread = create<UnreadState>()((set, get) => ({
     const rest = chat && clearUnread(chat, conversationId);
     if (rest !== chat) set({chat: rest});
   },
-  reset: () => set({chat: null, tickets: null}),
 }));
 
 export function clearUnread(unread: ChatUnread, conversationId: string): ChatUnread {

@@ -1,6 +1,6 @@
 import {useCallback, useEffect, useRef} from 'react';
-import {create} from 'zustand';
 import type {TextKey} from '../../i18n';
+import {createUntil} from './createUntil';
 import {useAuthStore} from './session';
 
 /** Long enough for whoever held the phone when the session ended; the next person needn't read it. */
@@ -12,7 +12,7 @@ interface Parting {
 }
 
 const NOTHING: Parting = {from: null, word: null};
-const useParting = create<Parting>()(() => NOTHING);
+const useParting = createUntil<Parting>('appEnds')(() => NOTHING);
 const isSignedIn = () => useAuthStore.getState().isAuthenticated;
 
 let timer: ReturnType<typeof setTimeout> | undefined;

@@ -1,19 +1,18 @@
-import {create} from 'zustand';
 import {messageOf} from '../../core/api/ApiError';
-import {isStillTheirs, type WorkOwner, whoseWork} from '../../core/session/WorkOwner';
+import {createUntil} from '../../core/session/createUntil';
+import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {accredit, type PassAnswer, type Scan, showedAnswer} from './accredit';
 
 const SHOWN_WITHIN_MS = 60_000;
 
-/** An answer on its way to the door's page. It is shown there once, and not to another officer. */
+/** An answer on its way to the door's page, where it is shown once. */
 interface HandedBack {
   eventId: string;
   answer: PassAnswer;
   at: number;
-  officer: WorkOwner;
 }
 
-export const useScanHandBack = create<{latest: HandedBack | null}>()(() => ({latest: null}));
+export const useScanHandBack = createUntil<{latest: HandedBack | null}>('signOut')(() => ({latest: null}));
 
 /** Has a scan judged. Its answer goes to the door's page, whichever page the officer sees by then. */
 export async function judge(door: {orgId: string; eventId: string; title: string}, scan: Scan) {
@@ -27,7 +26,9 @@ export async function judge(door: {orgId: string; eventId: string; title: string
       passes: [],
     }),
   );
-  useScanHandBack.setState({latest: {eventId, answer, at: performance.now(), officer}});
+  if (isStillTheirs(officer)) {
+    useScanHandBack.setState({latest: {eventId, answer, at: performance.now()}});
+  }
   return answer;
 }
 
@@ -36,7 +37,7 @@ export function takeAnswer(eventId: string): PassAnswer | null {
   const {latest} = useScanHandBack.getState();
   if (latest?.eventId !== eventId) return null;
   useScanHandBack.setState({latest: null});
-  if (performance.now() - latest.at > SHOWN_WITHIN_MS || !isStillTheirs(latest.officer)) return null;
+  if (performance.now() - latest.at > SHOWN_WITHIN_MS) return null;
   void showedAnswer(eventId, latest.answer);
   return latest.answer;
 }

@@ -26,15 +26,13 @@ export default function ChatAlerts() {
   const memberId = useAuthStore(({user}) => user?.id);
   const [news, setNews] = useState<News | null>(null);
 
-  useEffect(() => {
-    const stop = useChatUnread.subscribe(({chat, tickets}) => {
-      if (chat || tickets !== null) useShellStore.getState().setUnread((chat?.total ?? 0) + (tickets ?? 0));
-    });
-    return () => {
-      stop();
-      useChatUnread.getState().reset();
-    };
-  }, []);
+  useEffect(
+    () =>
+      useChatUnread.subscribe(({chat, tickets}) => {
+        if (chat || tickets !== null) useShellStore.getState().setUnread((chat?.total ?? 0) + (tickets ?? 0));
+      }),
+    [],
+  );
 
   useEffect(() => {
     if (!memberId) return;

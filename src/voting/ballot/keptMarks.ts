@@ -1,4 +1,4 @@
-import {isStillTheirs, type WorkOwner, whoseWork} from '../../core/session/WorkOwner';
+import {createUntil} from '../../core/session/createUntil';
 import type {BallotMarks} from '../../elections';
 
 /** Her marks, and the race at which she was. */
@@ -7,22 +7,21 @@ interface Kept {
   at: number;
 }
 
-let kept: (Kept & {electionId: string; owner: WorkOwner}) | null = null;
+/** An officer's own never lie on the ballot of a member who votes on her tablet. */
+const useKept = createUntil<{kept: (Kept & {electionId: string}) | null}>('nextPerson')(() => ({kept: null}));
 
 /**
  * Keeps the marks while the member's re-check is done again, because it runs out before her cast. They stay in memory:
  * nothing of a ballot is ever saved on the phone.
  */
-export const keepMarks = (electionId: string, {marks, at}: Kept) => {
-  kept = {electionId, owner: whoseWork(), marks, at};
-};
+export const keepMarks = (electionId: string, {marks, at}: Kept) =>
+  useKept.setState({kept: {electionId, marks, at}});
 
-export const areMarksKept = (electionId: string) =>
-  kept?.electionId === electionId && isStillTheirs(kept.owner);
+export const areMarksKept = (electionId: string) => useKept.getState().kept?.electionId === electionId;
 
-/** Hands them out once, to the same member and for the same election. */
+/** Hands them out once, for the same election. */
 export function takeMarks(electionId: string): Kept {
-  const found = areMarksKept(electionId) ? kept : null;
-  kept = null;
-  return found ?? {marks: {}, at: 0};
+  const {kept} = useKept.getState();
+  useKept.setState({kept: null});
+  return kept?.electionId === electionId ? kept : {marks: {}, at: 0};
 }
