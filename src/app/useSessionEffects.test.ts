@@ -9,9 +9,6 @@ import {useKYCStore} from '../identity/kycStore';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import {useSessionEffects} from './useSessionEffects';
 
-// On a weak line the code of the polling station, which few members ever open, is long in coming.
-vi.mock('../station/stationMode', () => new Promise(() => {}));
-
 afterEach(cleanup);
 
 test('at sign-out the identity check goes at once, before the next member can have begun hers', async () => {

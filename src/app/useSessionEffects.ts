@@ -2,17 +2,7 @@ import {useEffect, useRef} from 'react';
 import {AppState} from 'react-native';
 import {adoptProfileLanguage} from '../core/session/profileLanguage';
 import {useAuthStore} from '../core/session/session';
-import {useShellStore} from '../core/shell/shellStore';
-import {stationSignerActive} from '../core/signing/appKey';
 import {sendHeartbeat, startForMember} from './startUp';
-
-/**
- * Where no station is open its code may not have come yet. On a weak line it would keep what follows until the next
- * member is in the middle of her own identity check.
- */
-const closeStation = async () => {
-  if (stationSignerActive()) (await import('../station/stationMode')).closeStation();
-};
 
 const forgetKeptAnswers = () =>
   import('../core/storage/keptAnswers').then(kept => kept.forgetAllAnswers()).catch(() => {});
@@ -34,18 +24,12 @@ export function useSessionEffects() {
   const wasSignedIn = useRef(isAuthenticated);
 
   useEffect(() => {
-    if (!isAuthenticated) {
-      useShellStore.getState().reset();
-      // Only a real sign-out forgets what is kept for her: the first pass of a start comes before the saved
-      // session has been read.
-      if (wasSignedIn.current) {
-        // Before the identity check goes: at a station the store holds another member's.
-        closeStation()
-          .catch(() => {})
-          .then(forgetIdentityCheck);
-        forgetKeptAnswers();
-        forgetGifts();
-      }
+    // Only a real sign-out takes off the phone what is kept there for her: the first pass of a start comes before the
+    // saved session has been read. What is held in memory goes by itself.
+    if (!isAuthenticated && wasSignedIn.current) {
+      forgetIdentityCheck();
+      forgetKeptAnswers();
+      forgetGifts();
     }
     wasSignedIn.current = isAuthenticated;
   }, [isAuthenticated]);

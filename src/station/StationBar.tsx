@@ -4,12 +4,12 @@ import {SafeAreaInsetsContext, useSafeAreaInsets} from 'react-native-safe-area-c
 import {useT} from '../i18n';
 import {color, font, Icon, space} from '../ui';
 import {stationBarText} from './stationRules';
-import {useStationStore} from './stationStore';
+import {useApproval, useStationStore} from './stationStore';
 
 /** The strip that marks every page of a polling station, so that nobody takes the tablet for a phone of hers. */
 function StationBar() {
   const insets = useSafeAreaInsets();
-  const enrolment = useStationStore(station => station.enrolment);
+  const enrolment = useApproval(({enrolment}) => enrolment);
   const isRefused = useStationStore(station => station.keyRefused !== null);
   useT();
   if (!enrolment) return null;
@@ -39,7 +39,7 @@ function StationBar() {
  */
 export function BelowStationBar({children}: {children: ReactNode}) {
   const insets = useSafeAreaInsets();
-  const hasBar = useStationStore(station => station.enrolment !== null);
+  const hasBar = useApproval(({enrolment}) => enrolment !== null);
   return (
     <View style={{flex: 1}}>
       <StationBar />

@@ -13,7 +13,7 @@ import type {StationEnrolment} from './records';
 import {StationError, StationPage} from './StationPage';
 import {forgetTablet, openStation} from './stationMode';
 import {isRevoked, type StationLock, stationErrorText, stationLock} from './stationRules';
-import {useStationStore} from './stationStore';
+import {useApproval, useStationStore} from './stationStore';
 import './texts';
 
 const LOCKED: Partial<Record<StationLock, {title: TextKey; line: TextKey}>> = {
@@ -28,7 +28,8 @@ export function StationEntryScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);
-  const {enrolment, loaded, keyRefused} = useStationStore();
+  const {enrolment, loaded} = useApproval();
+  const keyRefused = useStationStore(station => station.keyRefused);
   const lock = stationLock(enrolment, user, {
     staff: canUseStationMode(user),
     nativeKey: stationNative() !== null,

@@ -5,16 +5,15 @@ import {tr} from '../i18n';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import {normaliseCode} from './enrolmentCode';
 import type {StationEnrolment} from './records';
-import {useStationStore} from './stationStore';
+import {useApproval, useStationStore} from './stationStore';
 import './texts';
 
 export const STATION_STORAGE_KEY = 'quillmere.station.v1';
 
-const store = () => useStationStore.getState();
-
 /** What the tablet keeps of its approval, read once. Without its key in the tablet it's worth nothing. */
 export async function loadEnrolment(): Promise<StationEnrolment | null> {
-  if (store().loaded) return store().enrolment;
+  const known = useApproval.getState();
+  if (known.loaded) return known.enrolment;
   const kept = asJson(await AsyncStorage.getItem(STATION_STORAGE_KEY).catch(() => null));
   const isWhole =
     isRecord(kept) && ['keyId', 'alias', 'organizationId'].every(field => typeof kept[field] === 'string');
@@ -29,13 +28,13 @@ export async function loadEnrolment(): Promise<StationEnrolment | null> {
       );
     if (hasKey === false) enrolment = null;
   }
-  store().setEnrolment(enrolment);
-  store().setLoaded();
+  useApproval.setState({enrolment, loaded: true});
   return enrolment;
 }
 
 export async function saveEnrolment(enrolment: StationEnrolment | null) {
-  store().setEnrolment(enrolment);
+  useApproval.setState({enrolment});
+  useStationStore.getState().setKeyRefused(null);
   const kept = enrolment
     ? AsyncStorage.setItem(STATION_STORAGE_KEY, JSON.stringify(enrolment))
     : AsyncStorage.removeItem(STATION_STORAGE_KEY);

@@ -10,7 +10,7 @@ import {findMembers} from './findMembers';
 import {startCheck} from './identityCheck';
 import {readMembers} from './records';
 import {closeStation, openStation} from './stationMode';
-import {useStationStore} from './stationStore';
+import {useApproval, useStationStore} from './stationStore';
 import {handOver, noteInVote, openVote, stopVote} from './voteCheck';
 
 const IN_PERSON = {method: 'IN_PERSON', reason: 'I know her'} as const;
@@ -110,7 +110,7 @@ test('an officer has the tablet approved, finds a member and confirms him; a rev
     organizationId: organizationId!,
     endsAt: Infinity,
   });
-  useStationStore.setState({enrolment: null, loaded: true});
+  useApproval.setState({enrolment: null, loaded: true});
   const {route, navigation} = openScreen('StationEntry');
   await userEvent.type(await field('Enrolment code'), 'jkmnpqrs');
   await press('button', 'Approve this tablet');

@@ -1,10 +1,16 @@
-import {create} from 'zustand';
+import {createUntil} from '../core/session/createUntil';
 import type {StationEnrolment, StationMemberHit, StationVote} from './records';
 
-interface StationState {
+interface Approval {
   enrolment: StationEnrolment | null;
   /** What the tablet keeps of its enrolment has been read. */
   loaded: boolean;
+}
+
+/** The tablet's approval is there for every officer. What is kept of it: see `enrolment.ts`. */
+export const useApproval = createUntil<Approval>('appEnds')(() => ({enrolment: null, loaded: false}));
+
+interface StationState {
   /** Station mode is open: the station's key signs. */
   active: boolean;
   /** Why the station's key was last refused, since station mode opened. */
@@ -19,8 +25,6 @@ interface StationState {
 
 interface StationActions {
   setScannedCode: (code: string | null) => void;
-  setEnrolment: (enrolment: StationEnrolment | null) => void;
-  setLoaded: () => void;
   setActive: (active: boolean) => void;
   setKeyRefused: (reason: string | null) => void;
   setCheck: (member: StationMemberHit | null, sessionId: string | null) => void;
@@ -28,10 +32,8 @@ interface StationActions {
   patchVote: (changes: Partial<StationVote>) => void;
 }
 
-/** The polling station that this tablet is. Nothing of it is kept but the enrolment; see `enrolment.ts`. */
-export const useStationStore = create<StationState & StationActions>()(set => ({
-  enrolment: null,
-  loaded: false,
+/** The polling station that an officer has opened on the tablet. Nothing of it is kept. */
+export const useStationStore = createUntil<StationState & StationActions>('signOut')(set => ({
   active: false,
   keyRefused: null,
   member: null,
@@ -39,8 +41,6 @@ export const useStationStore = create<StationState & StationActions>()(set => ({
   vote: null,
   scannedCode: null,
   setScannedCode: scannedCode => set({scannedCode}),
-  setEnrolment: enrolment => set({enrolment, keyRefused: null}),
-  setLoaded: () => set({loaded: true}),
   setActive: active => set({active}),
   setKeyRefused: keyRefused => set({keyRefused}),
   setCheck: (member, sessionId) => set({member, sessionId}),

@@ -6,7 +6,7 @@ import {
   type StoreMutatorIdentifier,
   type UseBoundStore,
 } from 'zustand';
-import {useAuthStore} from './session';
+import {sessionNumber, useAuthStore} from './session';
 
 /** How long a store remembers. */
 type Until =
@@ -43,8 +43,12 @@ export const createUntil =
 /** For what has to be ended, not only forgotten. The member's session is over by then. */
 export const atSignOut = (end: () => void) => void forgetters.push(end);
 
+let session = sessionNumber();
 useAuthStore.subscribe(({user}, before) => {
-  if (!before.user || user?.id === before.user.id) return;
+  if (session === sessionNumber()) return;
+  session = sessionNumber();
+  // What the phone has kept for her was read before she signed in again.
+  if (user && !before.user) return;
   setAside = null;
   for (const end of forgetters) end();
 });

@@ -1,10 +1,9 @@
-import {afterEach, beforeEach, expect, test, vi} from 'vitest';
+import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import '../../app/features';
 import {useShellStore} from './shellStore';
 
 const shell = () => useShellStore.getState();
-beforeEach(() => shell().reset());
 afterEach(() => void vi.useRealTimers());
 
 test('the unread count is asked for once in a while, and stays when no answer comes', async () => {

@@ -1,6 +1,6 @@
-import {create} from 'zustand';
 import {ApiError} from '../api/ApiError';
 import {givingInApp} from '../build/distribution';
+import {createUntil} from '../session/createUntil';
 import {sessionNumber} from '../session/session';
 import {featureParts} from './featureParts';
 
@@ -22,7 +22,6 @@ interface BadgeActions {
   setIdentityStepsLeft: (count: number | null) => void;
   refreshUnread: () => Promise<void>;
   refreshGiving: () => Promise<void>;
-  reset: () => void;
 }
 
 const REFRESH_EVERY_MS = 20_000;
@@ -40,8 +39,8 @@ const nothingKnown: Badges = {
   lastGivingAt: 0,
 };
 
-/** The badges of the tab bar and home: written by the screens that know them, cleared at sign-out. */
-export const useShellStore = create<Badges & BadgeActions>()((set, get) => ({
+/** The badges of the tab bar and home: written by the screens that know them. */
+export const useShellStore = createUntil<Badges & BadgeActions>('signOut')((set, get) => ({
   ...nothingKnown,
   setGivingOn: on => set({givingOn: on && givingInApp(), lastGivingAt: Date.now()}),
   setUnread: unread => set({unread, lastUnreadAt: Date.now()}),
@@ -75,6 +74,4 @@ export const useShellStore = create<Badges & BadgeActions>()((set, get) => ({
       if (isGivingRefused(error) && session === sessionNumber()) set({givingOn: false});
     }
   },
-
-  reset: () => set(nothingKnown),
 }));

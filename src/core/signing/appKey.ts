@@ -3,6 +3,7 @@ import {ApiError} from '../api/ApiError';
 import {isFinalRefusal} from '../api/finalRefusal';
 import {deviceSignalForRequest} from '../phone/deviceSignal';
 import {asJson, asRecord, asText, isRecord} from '../readers';
+import {atSignOut} from '../session/createUntil';
 import {appKeyModule} from './appKeyModule';
 import {forgetNonces, rememberNonce, takeNonce} from './noncePool';
 
@@ -54,6 +55,8 @@ export function configureAppKey(configuration: AppKeyConfiguration) {
 export function setStationSigner(signer: SigningKey | null, onRefused?: ((reason: string) => void) | null) {
   station = signer && {keyId: signer.keyId, alias: signer.alias, onRefused};
 }
+
+atSignOut(() => setStationSigner(null));
 
 export const stationSignerActive = () => station !== null;
 

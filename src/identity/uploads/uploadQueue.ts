@@ -1,6 +1,7 @@
 import {messageOf} from '../../core/api/ApiError';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
-import {sessionNumber, useAuthStore} from '../../core/session/session';
+import {atSignOut} from '../../core/session/createUntil';
+import {sessionNumber} from '../../core/session/session';
 import type {UploadKind} from '../identityRecords';
 
 export interface UploadJob {
@@ -61,10 +62,10 @@ class Queue {
   private entries: Entry[] = [];
   private listeners = new Set<Listener>();
   private queuedSoFar = 0;
-  private session = sessionNumber();
 
   constructor() {
-    useAuthStore.subscribe(() => this.followSession());
+    // Also those that got no answer yet.
+    atSignOut(() => this.drop(() => true));
   }
 
   /** Puts an upload on the queue in place of one for the same thing that hasn't begun. */
@@ -140,13 +141,6 @@ class Queue {
       const timer = setTimeout(wake, 1000);
       this.listeners.add(wake);
     });
-  }
-
-  /** Uploads end with the session in which they began, also those that got no answer yet. */
-  private followSession() {
-    if (this.session === sessionNumber()) return;
-    this.session = sessionNumber();
-    this.drop(() => true);
   }
 
   private changed() {
