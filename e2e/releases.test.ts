@@ -56,10 +56,10 @@ const lookForNewer = (page: Page) =>
     return registration.waiting ? 'waits' : 'none';
   });
 
-async function phoneWith(version: string) {
+async function phoneWith(version: string, serviceWorkers: 'allow' | 'block' = 'allow') {
   await upload(version);
-  const page = await openApp(await newPhone({baseURL: address}));
-  await page.evaluate(() => navigator.serviceWorker.ready);
+  const page = await openApp(await newPhone({baseURL: address, serviceWorkers}));
+  if (serviceWorkers === 'allow') await page.evaluate(() => navigator.serviceWorker.ready);
   return page;
 }
 
@@ -135,8 +135,22 @@ test.each([
   expect(await page.evaluate(() => caches.keys())).toEqual(['quillmere-app']);
 });
 
-test('a member who must update gets the new version with one press, once it is there', async () => {
-  const page = await phoneWith('1.0.1');
+/** How far the new version is, each time that the app hears it, until it has come whole. */
+const sharesTold = (page: Page) =>
+  page.evaluate(
+    () =>
+      new Promise<number[]>(resolve => {
+        const told: number[] = [];
+        const channel = new BroadcastChannel('quillmere.loading');
+        channel.onmessage = ({data}) => told.push(data) && data === 100 && resolve(told);
+      }),
+  );
+
+test.each([
+  ['keeps a copy', 'allow'],
+  ['keeps none', 'block'],
+] as const)('in a browser that %s, who must update does so with one press', async (_, serviceWorkers) => {
+  const page = await phoneWith('1.0.1', serviceWorkers);
   const release = {versionName: '1.0.2', versionCode: 1002, minSupportedVersionCode: 1002, releaseNotes: ''};
   practice.world.release = release;
   await signIn(page);
@@ -146,16 +160,9 @@ test('a member who must update gets the new version with one press, once it is t
   await page.getByText("The new version isn't ready for this phone yet.").waitFor();
 
   await upload('1.0.2');
-  const shares = page.evaluate(
-    () =>
-      new Promise<number[]>(resolve => {
-        const told: number[] = [];
-        const channel = new BroadcastChannel('quillmere.loading');
-        channel.onmessage = ({data}) => told.push(data) && data === 100 && resolve(told);
-      }),
-  );
+  const shares = serviceWorkers === 'allow' ? sharesTold(page) : null;
   await updateNow.click();
-  expect((await shares).length).toBeGreaterThan(2);
+  if (shares) expect((await shares).length).toBeGreaterThan(2);
   await expect.poll(() => versionOf(page).catch(() => '')).toBe('1.0.2');
   await page.getByRole('tab', {name: 'Home'}).waitFor();
   expect(await page.getByText('Update required').count()).toBe(0);
