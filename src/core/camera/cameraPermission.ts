@@ -1,15 +1,13 @@
 import {Alert, Linking} from 'react-native';
+import {tr} from '../../i18n';
+import './texts';
 
 /** Tells a member who refused for good where to change that. */
-export function offerSettings(what: string): void {
-  Alert.alert(
-    `The ${what} is off for Quillmere`,
-    `Turn on the ${what} for Quillmere in your phone settings, then come back.`,
-    [
-      {text: 'Not now', style: 'cancel'},
-      {text: 'Open settings', onPress: () => void openSettings()},
-    ],
-  );
+export function offerSettings(what: 'camera' | 'microphone'): void {
+  Alert.alert(tr(`phone.${what}Off`), tr(`phone.${what}OffBody`), [
+    {text: tr('common.notNow'), style: 'cancel'},
+    {text: tr('phone.openSettings'), onPress: () => void openSettings()},
+  ]);
 }
 
 async function openSettings() {

@@ -7,6 +7,11 @@ const en = {
     'The live check does not accept your card. {what} and take the photo yourself: it is still checked when it is sent.',
   'kyc.ui.liveSlow':
     'Taking a while? {what} and take the photo yourself: it is still checked when it is sent.',
+  'phone.cameraOff': 'The camera is off for Quillmere',
+  'phone.cameraOffBody': 'Turn on the camera for Quillmere in your phone settings, then come back.',
+  'phone.microphoneOff': 'The microphone is off for Quillmere',
+  'phone.microphoneOffBody': 'Turn on the microphone for Quillmere in your phone settings, then come back.',
+  'phone.openSettings': 'Open settings',
   'kyc.ui.takePhoto': 'Take the photo',
   'kyc.ui.live': 'LIVE',
   'kyc.ui.gotIt': 'Got it',
@@ -18,6 +23,11 @@ const sw: TextsLike<typeof en> = {
   'kyc.ui.liveRefused':
     'Ukaguzi wa moja kwa moja haukubali kadi yako. {what} kisha upige picha mwenyewe: bado inakaguliwa ikitumwa.',
   'kyc.ui.liveSlow': 'Inachukua muda? {what} kisha upige picha mwenyewe: bado inakaguliwa ikitumwa.',
+  'phone.cameraOff': 'Kamera imezimwa kwa Quillmere',
+  'phone.cameraOffBody': 'Washa kamera kwa Quillmere kwenye mipangilio ya simu yako, kisha urudi.',
+  'phone.microphoneOff': 'Maikrofoni imezimwa kwa Quillmere',
+  'phone.microphoneOffBody': 'Washa maikrofoni kwa Quillmere kwenye mipangilio ya simu yako, kisha urudi.',
+  'phone.openSettings': 'Fungua mipangilio',
   'kyc.ui.takePhoto': 'Piga picha',
   'kyc.ui.live': 'MUBASHARA',
   'kyc.ui.gotIt': 'Nimeelewa',

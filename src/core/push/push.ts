@@ -1,4 +1,5 @@
 import {Alert, AppState, PermissionsAndroid, Platform} from 'react-native';
+import {tr} from '../../i18n';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {Push} from '../../platform/Push';
 import {sendHeartbeat} from '../phone/heartbeat';
@@ -7,6 +8,8 @@ import {sessionNumber, useAuthStore} from '../session/session';
 import {signedInMember} from '../session/signedInMember';
 import {opened, receivedInFront} from './pushInbox';
 import {heartbeatPushToken, setHeartbeatPushToken} from './pushToken';
+
+import './texts';
 
 export {onPushOpen, onPushReceived, type PushData, toPushData} from './pushInbox';
 export {heartbeatPushToken, setHeartbeatPushToken} from './pushToken';
@@ -81,11 +84,11 @@ async function askIfDue(session: number) {
 const explained = () =>
   new Promise<boolean>(resolve => {
     Alert.alert(
-      'Alerts',
-      'Quillmere can tell you when your organisation sends you a message or news.',
+      tr('push.ask'),
+      tr('push.askBody'),
       [
-        {text: 'Not now', style: 'cancel', onPress: () => resolve(false)},
-        {text: 'Allow', onPress: () => resolve(true)},
+        {text: tr('common.notNow'), style: 'cancel', onPress: () => resolve(false)},
+        {text: tr('push.allow'), onPress: () => resolve(true)},
       ],
       {cancelable: true, onDismiss: () => resolve(false)},
     );
