@@ -16,7 +16,7 @@ async function builtFiles(folder: string): Promise<BuiltFiles> {
       .sort()
       .map(async name => {
         const bytes = await readFile(join(folder, name));
-        const facts = [await checksumOf(bytes), bytes.length] as const;
+        const facts = [await checksumOf(bytes), Math.ceil(bytes.length / 1024)] as const;
         return [`/${name}`, ENGINE.test(name) ? [...facts, 1] : [...facts]] as const;
       }),
   );

@@ -1,5 +1,5 @@
+import {toBase64} from '../base64.ts';
+
 /** Short, since every phone loads the whole list of them with each release. No accident makes two alike. */
-export async function checksumOf(bytes: BufferSource): Promise<string> {
-  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', bytes));
-  return btoa(String.fromCharCode(...digest.subarray(0, 15)));
-}
+export const checksumOf = async (bytes: BufferSource) =>
+  toBase64((await crypto.subtle.digest('SHA-256', bytes)).slice(0, 12));

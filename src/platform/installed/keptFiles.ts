@@ -1,19 +1,19 @@
 import {checksumOf} from './checksum';
 
 /** What the build made: the address of each file with its checksum and size, and whether it waits for its first use. */
-export type BuiltFiles = Record<string, [checksum: string, size: number, onFirstUse?: 1]>;
+export type BuiltFiles = Record<string, [checksum: string, kilobytes: number, onFirstUse?: 1]>;
 declare const __BUILT_FILES__: BuiltFiles;
 
 interface BuiltFile {
   address: string;
   checksum: string;
-  size: number;
+  kilobytes: number;
   onFirstUse: boolean;
 }
 const files = new Map<string, BuiltFile>(
-  Object.entries(__BUILT_FILES__).map(([address, [checksum, size, onFirstUse]]) => [
+  Object.entries(__BUILT_FILES__).map(([address, [checksum, kilobytes, onFirstUse]]) => [
     address,
-    {address, checksum, size, onFirstUse: Boolean(onFirstUse)},
+    {address, checksum, kilobytes, onFirstUse: Boolean(onFirstUse)},
   ]),
 );
 
@@ -87,7 +87,7 @@ export async function keepThisVersion(tell: (share: number) => void) {
   await severalAtOnce(files.values(), async file => {
     if (!(await isKept(file)) && !file.onFirstUse) missing.push(file);
   });
-  const size = missing.reduce((sum, file) => sum + file.size, 0);
+  const size = missing.reduce((sum, {kilobytes}) => sum + kilobytes * 1024, 0);
   let loaded = 0;
   await severalAtOnce(missing, async file => {
     const answer = await load(file, bytes => {
@@ -96,6 +96,7 @@ export async function keepThisVersion(tell: (share: number) => void) {
     });
     await keep(file, answer);
   });
+  tell(1);
 }
 
 /** A file as the page needs it: kept, or fetched now and kept from then on. */

@@ -1,4 +1,5 @@
 /** The part of the service worker that shows push messages, also while the app is closed. */
+import {toBase64} from '../base64';
 import {worker} from '../installed/serviceWorker';
 import {readNote, writeNote} from './notes';
 import type {PushMessage} from './PushService';
@@ -9,8 +10,7 @@ const MOST_SEEN = 50;
 const openPages = () => worker.clients.matchAll({type: 'window', includeUncontrolled: true});
 
 async function isNew(text: string): Promise<boolean> {
-  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text)));
-  const identity = btoa(String.fromCharCode(...digest));
+  const identity = toBase64(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text)));
   const seen = (await readNote('seen')) ?? [];
   if (seen.includes(identity)) return false;
   await writeNote('seen', [identity, ...seen].slice(0, MOST_SEEN));
