@@ -23,6 +23,7 @@ const readSaved = () =>
     Promise.all([readClock(), ...[useAuthStore, useLangStore].map(store => store.persist.rehydrate())]),
   );
 
+// biome-ignore lint/plugin/heldInMemory: it is about the window.
 let showOpenElsewhere = () => {};
 
 /** What must be known before there is anything to show: whether the app can work here. */

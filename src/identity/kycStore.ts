@@ -81,6 +81,7 @@ const STORAGE_KEY = 'quillmere-kyc-store';
 type StoredCheck = KeptCheck & {ownerId: string | null};
 
 /** The member whose check the store holds. */
+// biome-ignore lint/plugin/heldInMemory: it tells whose check the phone has kept, for whoever signs in next.
 let ownerId: string | null = null;
 let changedSinceStart = false;
 

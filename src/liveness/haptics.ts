@@ -1,5 +1,6 @@
 import {type Permission, PermissionsAndroid, Vibration} from 'react-native';
 
+// biome-ignore lint/plugin/heldInMemory: what the phone may do is the same for everybody.
 let check: Promise<boolean> | null = null;
 let isAllowed = false;
 

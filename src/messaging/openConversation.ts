@@ -1,8 +1,8 @@
-let open: string | null = null;
+import {createUntil} from '../core/session/createUntil';
+
+const open = createUntil<{id: string | null}>('signOut')(() => ({id: null}));
 
 /** The conversation that the member is looking at: news of it needs no banner. */
-export const openConversation = () => open;
+export const openConversation = () => open.getState().id;
 
-export function setOpenConversation(id: string | null) {
-  open = id;
-}
+export const setOpenConversation = (id: string | null) => open.setState({id});

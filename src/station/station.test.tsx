@@ -5,6 +5,7 @@ import {practice} from '../../server/testing';
 import {field, openScreen, press, says} from '../app/testing';
 import {apiClient} from '../core/api/apiClient';
 import {identityStep, useKYCStore} from '../identity';
+import {keepMarks, takeMarks} from '../voting/ballot/keptMarks';
 import {enrolTablet} from './enrolment';
 import {findMembers} from './findMembers';
 import {startCheck} from './identityCheck';
@@ -72,6 +73,18 @@ test('a member is led to her ballot, and what was asked for her never reaches th
   await stopVote();
   expect(known.state).toBe('cancelled');
   expect(noteInVote(vote.checkId, {facePassed: true})).toBeNull();
+});
+
+test("an officer's own marks never lie on a member's ballot, and are hers again afterwards", async () => {
+  const {server, find} = await atStation();
+  const {id} = server.world.elections.find(({status}) => status === 'VOTING_OPEN')!;
+  const option = {id, title: '', state: 'ready', reason: '', needsFace: true, needsDocument: true};
+  const own = {marks: {chair: ['amina']}, at: 1};
+  keepMarks(id, own);
+  await openVote(await find('Amina'), option, IN_PERSON);
+  expect(takeMarks(id).marks).toEqual({});
+  await stopVote();
+  expect(takeMarks(id)).toMatchObject(own);
 });
 
 test('whoever was found before never stands under the name of the next member', async () => {

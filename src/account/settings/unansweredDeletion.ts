@@ -7,6 +7,7 @@ import '../texts/deleteAccount';
 /** A request that got no answer may reach the server, and be done, for so long. */
 const MAY_STILL_ARRIVE_MS = 60_000;
 
+// biome-ignore lint/plugin/heldInMemory: it waits for the very sign-out, to tell why it came.
 let stopWaiting: (() => void) | null = null;
 
 export const tellDeleted = () =>

@@ -14,7 +14,7 @@ type Until =
   | 'signOut'
   /** As above, or an officer's tablet turns to the next person. The officer finds her own again when it's back. */
   | 'nextPerson'
-  /** For what is nobody's, or must outlive a session: unsent work, a tablet's approval. */
+  /** For what is nobody's, or must outlive a session, such as a tablet's approval. */
   | 'appEnds';
 
 type Create<State> = <Mutators extends [StoreMutatorIdentifier, unknown][] = []>(

@@ -53,6 +53,7 @@ const phoneStorage = {
       : secureStateStorage.removeItem(key),
 };
 
+// biome-ignore lint/plugin/heldInMemory: all others follow this one.
 export const useAuthStore = create<SessionState & SessionActions>()(
   persist(
     (set, get) => ({

@@ -68,6 +68,7 @@ async function answerToOwnScan(
 }
 
 /** The same pass under the camera again joins the scan that is on its way. */
+// biome-ignore lint/plugin/heldInMemory: a pass gets one answer, whichever officer holds the door's phone.
 const underWay = new Map<string, Promise<PassAnswer>>();
 
 /**

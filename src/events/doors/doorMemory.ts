@@ -29,6 +29,7 @@ interface DoorMemory {
   asked: AskedScan[];
 }
 
+// biome-ignore lint/plugin/heldInMemory: what this phone has let in counts for the next officer too.
 const memories = new Map<string, Promise<DoorMemory>>();
 
 const stored = (key: string) => AsyncStorage.getItem(key).then(asJson, () => null);

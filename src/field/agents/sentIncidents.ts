@@ -1,3 +1,4 @@
+// biome-ignore-all lint/plugin/heldInMemory: it follows the queue, which outlives members, and asks each time whose turn it is.
 import {useEffect, useState} from 'react';
 import {listMyJobs, onChange, type QueueJob} from '../../core/queue/jobQueue';
 import {asList, asText, isRecord} from '../../core/readers';

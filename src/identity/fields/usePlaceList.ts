@@ -1,3 +1,4 @@
+// biome-ignore-all lint/plugin/heldInMemory: places are the same for everybody.
 import {useEffect, useState} from 'react';
 import {ApiError} from '../../core/api/ApiError';
 import {type Place, sortedPlaces} from './places';

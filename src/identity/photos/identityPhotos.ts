@@ -1,3 +1,4 @@
+// biome-ignore-all lint/plugin/heldInMemory: files stay until they are deleted, which a sign-out does with all of them.
 import {sessionNumber} from '../../core/session/session';
 import {copyFile, deleteFile, deleteFolder, listFolder} from '../../platform/Files';
 import {CARD_PHOTO, type PhotoSpec, type PreparedPhoto, preparePhoto} from '../cardRead/preparePhoto';

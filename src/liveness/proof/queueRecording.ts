@@ -1,3 +1,4 @@
+import {createUntil} from '../../core/session/createUntil';
 import {dropPhoto, keepPhoto, sendUpload, useKYCStore} from '../../identity';
 import {deleteFile} from '../../platform/Files';
 import type {LivenessAttempt} from '../onPhone/LivenessAttempt';
@@ -5,7 +6,7 @@ import {buildChallengeLog} from './challengeLog';
 import {newIdempotencyKey, postLivenessProof} from './livenessService';
 
 /** The recording that waits to be sent: face and voice of a member, of which no second one is kept. */
-let waiting: string | null = null;
+const waiting = createUntil<{file: string | null}>('nextPerson')(() => ({file: null}));
 
 /**
  * Hands a recording to the uploads, for the session in which the check began; it stays on the phone only until the
@@ -24,8 +25,9 @@ export async function queueRecording(attempt: LivenessAttempt): Promise<boolean>
     dropPhoto(fileUri);
     return false;
   }
-  if (waiting) dropPhoto(waiting);
-  waiting = fileUri;
+  const {file: earlier} = waiting.getState();
+  if (earlier) dropPhoto(earlier);
+  waiting.setState({file: fileUri});
 
   const idempotencyKey = newIdempotencyKey();
   let challengeLog: string | undefined;
@@ -34,7 +36,7 @@ export async function queueRecording(attempt: LivenessAttempt): Promise<boolean>
     challengeLog ??= JSON.stringify(buildChallengeLog(attempt));
     await postLivenessProof(sessionId, {fileUri, nonce: nonce?.nonce ?? null, challengeLog, idempotencyKey});
     dropPhoto(fileUri);
-    if (waiting === fileUri) waiting = null;
+    if (waiting.getState().file === fileUri) waiting.setState({file: null});
   };
   sendUpload({kind: 'liveness-video', sessionId, send});
   return true;

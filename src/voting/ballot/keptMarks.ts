@@ -8,20 +8,20 @@ interface Kept {
 }
 
 /** An officer's own never lie on the ballot of a member who votes on her tablet. */
-const useKept = createUntil<{kept: (Kept & {electionId: string}) | null}>('nextPerson')(() => ({kept: null}));
+const ballot = createUntil<{kept: (Kept & {electionId: string}) | null}>('nextPerson')(() => ({kept: null}));
 
 /**
  * Keeps the marks while the member's re-check is done again, because it runs out before her cast. They stay in memory:
  * nothing of a ballot is ever saved on the phone.
  */
 export const keepMarks = (electionId: string, {marks, at}: Kept) =>
-  useKept.setState({kept: {electionId, marks, at}});
+  ballot.setState({kept: {electionId, marks, at}});
 
-export const areMarksKept = (electionId: string) => useKept.getState().kept?.electionId === electionId;
+export const areMarksKept = (electionId: string) => ballot.getState().kept?.electionId === electionId;
 
 /** Hands them out once, for the same election. */
 export function takeMarks(electionId: string): Kept {
-  const {kept} = useKept.getState();
-  useKept.setState({kept: null});
+  const {kept} = ballot.getState();
+  ballot.setState({kept: null});
   return kept?.electionId === electionId ? kept : {marks: {}, at: 0};
 }

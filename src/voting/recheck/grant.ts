@@ -1,5 +1,6 @@
 import {now} from '../../core/clock';
 import {asNumber, asRecord, asText} from '../../core/readers';
+import {createUntil} from '../../core/session/createUntil';
 
 /** What a matching face gives: the token with which one ballot can be cast, for a while. */
 export interface Grant {
@@ -9,11 +10,19 @@ export interface Grant {
   endsAt: number | null;
 }
 
-/** Gives why not in place of a grant, with an empty text when the server doesn't say. */
-/** When each token's time is over, for the ballot that it has opened. */
-const endings = new Map<string, number>();
-export const endOf = (token: string) => endings.get(token);
+interface Known {
+  endsAt?: number;
+  isRefused?: boolean;
+}
 
+/** By the token: the ballot that it has opened knows no more of its grant. */
+const tokens = createUntil<Record<string, Known>>('signOut')(() => ({}));
+const knownOf = (token: string): Known => tokens.getState()[token] ?? {};
+const note = (token: string, news: Known) => tokens.setState({[token]: {...knownOf(token), ...news}});
+
+export const endOf = (token: string) => knownOf(token).endsAt;
+
+/** Gives why not in place of a grant, with an empty text when the server doesn't say. */
 export function readGrant(answer: unknown): Grant | string {
   const outer = asRecord(answer);
   const {verified, reAuthToken, expiresIn, error} = outer.data == null ? outer : asRecord(outer.data);
@@ -21,17 +30,15 @@ export function readGrant(answer: unknown): Grant | string {
   if (verified !== true || !token) return asText(error);
   const seconds = asNumber(expiresIn) ?? 0;
   const endsAt = seconds > 0 ? now() + seconds * 1000 : null;
-  if (endsAt) endings.set(token, endsAt);
+  if (endsAt) note(token, {endsAt});
   return {token, minutes: Math.floor(seconds / 60), endsAt};
 }
-
-const refusedTokens = new Set<string>();
 
 /**
  * This token is of no use any more, or about to be: the way to the ballot begins anew, and doesn't lead back here in a
  * circle.
  */
-export const refuseToken = (token: string) => refusedTokens.add(token);
+export const refuseToken = (token: string) => note(token, {isRefused: true});
 
 export const hasEnded = ({token, endsAt}: Grant) =>
-  refusedTokens.has(token) || (endsAt !== null && now() >= endsAt);
+  knownOf(token).isRefused || (endsAt !== null && now() >= endsAt);
