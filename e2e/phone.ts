@@ -60,5 +60,8 @@ export async function givePin(page: Page, phoneNumber: string) {
 /** Signs a sample member in, Amina unless told otherwise, and says "Not now" to notifications. */
 export async function signIn(page: Page, phoneNumber = '0700 000 001') {
   await givePin(page, phoneNumber);
-  await page.getByRole('alertdialog').getByRole('button', {name: 'Not now'}).click();
+  await page
+    .getByRole('alertdialog')
+    .getByRole('button', {name: /^(Not now|Si sasa)$/})
+    .click();
 }
