@@ -2,7 +2,7 @@ import {NativeModules} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {apiClient} from '../../core/api/apiClient';
-import {turnToOfficer} from '../../core/session/createUntil';
+import {turnToMember, turnToOfficer} from '../../core/session/createUntil';
 import {useAuthStore} from '../../core/session/session';
 import {writeFile} from '../../platform/Files';
 import {beginMemberCheck, noteIn, useKYCStore} from '../kycStore';
@@ -96,6 +96,27 @@ test("an officer's own uploads wait while she checks a member", async () => {
   expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
   expect(session.evidence.selfie).toBeTruthy();
 });
+
+test.each([
+  ['arrives', 1],
+  ['fails', 2],
+])(
+  "an officer's recording that %s while her tablet serves a member is sent %i time(s)",
+  async (end, times) => {
+    const {id} = await begun();
+    const way = Promise.withResolvers<void>();
+    const send = vi.fn(() => Promise.resolve()).mockReturnValueOnce(way.promise);
+    sendUpload({kind: 'liveness-video', sessionId: id, send});
+    turnToMember();
+    if (end === 'arrives') way.resolve();
+    else way.reject(new Error('No connection'));
+    await way.promise.catch(() => {});
+    turnToOfficer();
+    expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
+    expect(send).toHaveBeenCalledTimes(times);
+    expect(useKYCStore.getState().unsent).toEqual({});
+  },
+);
 
 test('a record that the server refuses does not hold up the sending, a photo does', async () => {
   const {id, session} = await begun();

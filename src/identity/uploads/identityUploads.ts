@@ -74,11 +74,18 @@ export function sendUpload({kind, sessionId, send, ...upload}: IdentityUpload) {
   useKYCStore.setState(({unsent}) => ({unsent: {...unsent, [kind]: upload}}));
 }
 
-function queue(kind: UploadKind, sessionId: string, upload: UnsentUpload, send?: Upload) {
+/** How each upload goes out, for an officer's own: they leave the queue while her tablet serves a member. */
+// biome-ignore lint/plugin/heldInMemory: it goes with the upload itself.
+const ways = new WeakMap<UnsentUpload, Upload>();
+const hasArrived = () => Promise.resolve();
+
+function queue(kind: UploadKind, sessionId: string, upload: UnsentUpload, send = ways.get(upload)) {
   const kept = SENDERS[kind];
   const run = send ?? (kept ? (signal: AbortSignal) => kept(sessionId, upload, signal) : tooLate);
+  ways.set(upload, run);
   uploadQueue.enqueue(uploadKey(kind, sessionId), tr(LABELS[kind]), async signal => {
     await run(signal);
+    ways.set(upload, hasArrived);
     forget(kind, upload);
   });
 }
