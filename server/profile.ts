@@ -1,3 +1,4 @@
+import type {UserProfile} from '../src/core/session/UserProfile';
 import {badRequest, bodyOf, ok, Refusal} from './frame/answers';
 import {nowIn} from './frame/clock';
 import type {Family} from './frame/server';
@@ -17,7 +18,7 @@ const OWN = [
   'ward',
   'preferredLanguage',
 ];
-const LOCKED_ONCE_VERIFIED = ['fullName', 'dateOfBirth', 'nationalId'];
+const LOCKED_ONCE_VERIFIED = ['fullName', 'dateOfBirth', 'nationalId'] as const;
 
 /** The member's own record. */
 export const profile: Family = ({api}, world) => {
@@ -26,7 +27,7 @@ export const profile: Family = ({api}, world) => {
   api.patch('/users/me', async context => {
     const changes = await bodyOf(context);
     const {profile} = context.var.member;
-    const changed = (field: string) => field in changes && changes[field] !== profile[field];
+    const changed = (field: keyof UserProfile) => field in changes && changes[field] !== profile[field];
     const unknown = Object.keys(changes).find(field => !OWN.includes(field));
     if (unknown) throw badRequest(`${unknown} can't be changed here.`);
     if (changed('preferredLanguage') && !['en', 'sw'].includes(String(changes.preferredLanguage))) {
@@ -39,7 +40,7 @@ export const profile: Family = ({api}, world) => {
         'Your name, ID number and date of birth are locked once your identity is verified.',
       );
     }
-    const takenBySomebodyElse = (field: string) =>
+    const takenBySomebodyElse = (field: keyof UserProfile) =>
       changed(field) &&
       changes[field] &&
       world.members.some(other => other.profile !== profile && other.profile[field] === changes[field]);

@@ -120,7 +120,8 @@ export function practice() {
       );
       const {data} = await answer.json();
       const {useAuthStore} = await import('../src/core/session/session');
-      useAuthStore.getState().login(data.user, data.accessToken, data.refreshToken);
+      const {readProfile} = await import('../src/core/session/UserProfile');
+      useAuthStore.getState().login(readProfile(data.user)!, data.accessToken, data.refreshToken);
       signedIn = true;
       return member;
     },

@@ -100,7 +100,7 @@ const people = {
       gender: 'MALE',
       organizationId: undefined,
       organizationName: undefined,
-      organization: null,
+      organization: undefined,
       memberNumber: undefined,
       voterId: undefined,
       memberRole: undefined,

@@ -9,7 +9,7 @@ import {SignOutButton} from './kit/SignOutButton';
 import {type BallotsCast, useBallotsCast} from './profile/ballotsCast';
 import {useBiometricRecords} from './profile/biometricRecords';
 import {identityRows} from './profile/identityRows';
-import {asCode, docLabel, kycView, maskId, roleFact} from './profile/memberFacts';
+import {docLabel, kycView, maskId, roleFact} from './profile/memberFacts';
 import {StatusRow} from './profile/StatusRow';
 import {useOpenIdentity} from './profile/useOpenIdentity';
 import {askToSignOut} from './settings/askToSignOut';
@@ -132,7 +132,7 @@ function membershipFacts(t: Translate, user: UserProfile | null, ballotsCast: Ba
   if (!user?.organizationId) return [{label: t('profile.organisation'), value: t('profile.noOrg')}, cast];
   return [
     {label: t('profile.organisation'), value: orgNameOf(user)},
-    {label: t('profile.memberNo'), value: asCode(user.memberNumber), mono: true},
+    {label: t('profile.memberNo'), value: user.memberNumber, mono: true},
     {label: t('profile.branch'), value: user.branch?.name},
     roleFact(user),
     cast,

@@ -37,6 +37,20 @@ export function asNumber(value: unknown): number | null {
   return typeof number === 'number' && Number.isFinite(number) ? number : null;
 }
 
+/** Only what plainly says yes or no. */
+export function asFlag(value: unknown): boolean | null {
+  const word = asText(typeof value === 'boolean' ? String(value) : value).toLowerCase();
+  if (word === 'true' || word === '1') return true;
+  return word === 'false' || word === '0' ? false : null;
+}
+
+/** A date or time as text; some servers count it in milliseconds. */
+export function asMoment(value: unknown): string | null {
+  if (typeof value !== 'number') return textOrNull(value);
+  const moment = new Date(value);
+  return value && !Number.isNaN(moment.getTime()) ? moment.toISOString() : null;
+}
+
 /** A list, bare or under one of the names by which an answer may wrap it. */
 export function asList(value: unknown, ...names: string[]): unknown[] {
   const read = asJson(value);
@@ -47,4 +61,30 @@ export function asList(value: unknown, ...names: string[]): unknown[] {
     if (Array.isArray(inner)) return inner;
   }
   return [];
+}
+
+type Fields = Record<string, (told: unknown) => unknown>;
+
+/** A record as the readers of its fields give it. What wasn't told, or is no such thing, is missing. */
+export type ReadAs<Known extends Fields> = {
+  [Name in keyof Known]?: NonNullable<ReturnType<Known[Name]>>;
+};
+
+/** Reads a record field by field. Its type comes from the same table (`ReadAs`), so that it claims nothing unread. */
+export function readFields<Known extends Fields>(answer: unknown, fields: Known): ReadAs<Known> {
+  const told = asRecord(answer);
+  const read = Object.entries(fields).map(([name, reader]) => [name, reader(told[name])] as const);
+  return Object.fromEntries(read.filter(([, value]) => value != null)) as ReadAs<Known>;
+}
+
+/** For a record within another. */
+export const recordOf =
+  <Known extends Fields>(fields: Known) =>
+  (told: unknown): ReadAs<Known> | null =>
+    isRecord(asJson(told)) ? readFields(told, fields) : null;
+
+/** As `readFields`, with the fields that the app doesn't know carried along. */
+export function readAndCarry<Known extends Fields>(answer: unknown, fields: Known): ReadAs<Known> {
+  const others = Object.entries(asRecord(answer)).filter(([name]) => !Object.hasOwn(fields, name));
+  return {...Object.fromEntries(others), ...readFields(answer, fields)};
 }

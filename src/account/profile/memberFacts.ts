@@ -55,9 +55,6 @@ export function roleFact({memberRole, joinedOrgAt}: Pick<UserProfile, 'memberRol
     : {label: tr('profile.role'), value: role};
 }
 
-/** Numbers of members and voters come as numbers or as text. */
-export const asCode = (code: string | number | undefined) => (code == null ? null : String(code));
-
 /** Enough of an ID number to know it by, not enough to use it. */
 export function maskId(id: string | number | null | undefined): string | null {
   const number = String(id ?? '');

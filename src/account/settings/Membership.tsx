@@ -2,7 +2,7 @@ import {orgNameOf} from '../../core/session/organisationName';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
 import {EmptyState, Facts, SectionHeader} from '../../ui';
-import {asCode, roleFact} from '../profile/memberFacts';
+import {roleFact} from '../profile/memberFacts';
 import '../texts/ownPages';
 import '../texts/settings';
 
@@ -15,8 +15,8 @@ export function Membership({user}: {user: UserProfile | null}) {
         <Facts
           rows={[
             {label: t('profile.organisation'), value: orgNameOf(user)},
-            {label: t('profile.memberNo'), value: asCode(user.memberNumber), mono: true},
-            {label: t('profile.voterNo'), value: asCode(user.voterId), mono: true},
+            {label: t('profile.memberNo'), value: user.memberNumber, mono: true},
+            {label: t('profile.voterNo'), value: user.voterId, mono: true},
             {label: t('profile.ward'), value: user.ward},
             {label: t('profile.constituency'), value: user.constituency},
             {label: t('profile.branch'), value: user.branch?.name},

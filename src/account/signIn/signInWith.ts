@@ -1,6 +1,6 @@
 import {isRecord} from '../../core/readers';
 import {useAuthStore} from '../../core/session/session';
-import type {UserProfile} from '../../core/session/UserProfile';
+import {readProfile} from '../../core/session/UserProfile';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 
 export type SignInMethod = 'pin' | 'email';
@@ -25,12 +25,12 @@ export const rememberSignIn = (method: SignInMethod) =>
 export function signInWith(answer: unknown, method: SignInMethod) {
   const outer = isRecord(answer) ? answer : {};
   const record = isRecord(outer.data) ? outer.data : outer;
-  const {user} = record;
+  const user = readProfile(record.user);
   const accessToken = record.accessToken ?? record.access_token;
   const refreshToken = record.refreshToken ?? record.refresh_token;
-  if (!isRecord(user) || !isToken(accessToken) || !isToken(refreshToken)) throw new Error('Invalid response');
+  if (!user || !isToken(accessToken) || !isToken(refreshToken)) throw new Error('Invalid response');
   void rememberSignIn(method);
-  useAuthStore.getState().login(user as UserProfile, accessToken, refreshToken);
+  useAuthStore.getState().login(user, accessToken, refreshToken);
 }
 
 const isToken = (value: unknown): value is string => typeof value === 'string' && value !== '';

@@ -1,42 +1,68 @@
+import {
+  asFlag,
+  asMoment,
+  asRecord,
+  asText,
+  isRecord,
+  type ReadAs,
+  readAndCarry,
+  recordOf,
+  textOrNull,
+} from '../readers';
+
+const FIELDS = {
+  fullName: textOrNull,
+  email: textOrNull,
+  phone: textOrNull,
+  role: textOrNull,
+  userType: textOrNull,
+  memberRole: textOrNull,
+  kycStatus: textOrNull,
+  verificationLevel: textOrNull,
+  organizationId: textOrNull,
+  organizationName: textOrNull,
+  organization: recordOf({
+    name: textOrNull,
+    logoUrl: textOrNull,
+    type: textOrNull,
+    brand: recordOf({primary: textOrNull, secondary: textOrNull}),
+  }),
+  branch: recordOf({name: textOrNull}),
+  memberNumber: textOrNull,
+  voterId: textOrNull,
+  nationalId: textOrNull,
+  serialNumber: textOrNull,
+  documentType: textOrNull,
+  documentFrontUrl: textOrNull,
+  documentBackUrl: textOrNull,
+  mrzVerified: asFlag,
+  dateOfBirth: asMoment,
+  dateOfExpiry: asMoment,
+  gender: textOrNull,
+  nationality: textOrNull,
+  county: textOrNull,
+  subCounty: textOrNull,
+  constituency: textOrNull,
+  ward: textOrNull,
+  pollingStation: textOrNull,
+  joinedOrgAt: asMoment,
+  kycSubmittedAt: asMoment,
+  kycVerifiedAt: asMoment,
+  createdAt: asMoment,
+  preferredLanguage: textOrNull,
+  /** How the two reads of her card compared when she registered. */
+  scanAgreement: (told: unknown) => (isRecord(told) ? told : null),
+};
+
 /** The member as the profile endpoint and the sign-in answer give her. Fields the app doesn't know are carried along. */
-export interface UserProfile {
+export interface UserProfile extends ReadAs<typeof FIELDS> {
   id: string;
-  fullName?: string;
-  email?: string;
-  phone?: string;
-  role?: string;
-  userType?: string;
-  memberRole?: string;
-  kycStatus?: string;
-  verificationLevel?: string;
-  organizationId?: string;
-  organizationName?: string;
-  organization?: {name?: string; logoUrl?: string; brand?: unknown; type?: string} | null;
-  branch?: {name?: string} | null;
-  memberNumber?: string | number;
-  voterId?: string | number;
-  nationalId?: string;
-  serialNumber?: string;
-  documentType?: string;
-  documentFrontUrl?: string;
-  documentBackUrl?: string;
-  mrzVerified?: boolean;
-  dateOfBirth?: string;
-  dateOfExpiry?: string;
-  gender?: string;
-  nationality?: string;
-  county?: string;
-  subCounty?: string;
-  constituency?: string;
-  ward?: string;
-  pollingStation?: string;
-  joinedOrgAt?: string;
-  kycSubmittedAt?: string;
-  kycVerifiedAt?: string;
-  createdAt?: string;
-  preferredLanguage?: string;
-  scanAgreement?: unknown;
-  [field: string]: unknown;
+}
+
+/** Null for what names no member. */
+export function readProfile(answer: unknown): UserProfile | null {
+  const id = asText(asRecord(answer).id);
+  return id ? {...readAndCarry(answer, FIELDS), id} : null;
 }
 
 /** "VERIFIED" and "APPROVED" both say that the member's identity is verified. */

@@ -8,6 +8,22 @@ import {useAuthStore} from './session';
 const session = () => useAuthStore.getState();
 afterEach(() => vi.restoreAllMocks());
 
+// First, since only a session from before the first sign-in is taken from the phone.
+test('a session that an older version has kept is read like an answer of the server', async () => {
+  const keep = (user: object) =>
+    NativeModules.QMSecureStoreModule.setItem(
+      'quillmere-auth',
+      JSON.stringify({state: {user, accessToken: 'a', refreshToken: 'r', isAuthenticated: true}, version: 0}),
+    );
+  await keep({id: 7, nationalId: 90000002, kycStatus: 'VERIFIED'});
+  await useAuthStore.persist.rehydrate();
+  expect(session()).toMatchObject({accessToken: 'a', isAuthenticated: true, kycComplete: true});
+  expect(session().user).toEqual({id: '7', nationalId: '90000002', kycStatus: 'VERIFIED'});
+  await keep({});
+  await useAuthStore.persist.rehydrate();
+  expect(session()).toMatchObject({user: null, accessToken: null, isAuthenticated: false});
+});
+
 test('signing out takes the session off the phone, also when nothing can be written', async () => {
   await practice().signInAs('amina');
   const secrets = NativeModules.QMSecureStoreModule;

@@ -1,9 +1,9 @@
 import {create} from 'zustand';
 import {createJSONStorage, persist} from 'zustand/middleware';
 import {ApiError} from '../api/ApiError';
-import {isRecord} from '../readers';
+import {asRecord, isRecord, textOrNull} from '../readers';
 import {secureStateStorage} from '../storage/secureStorage';
-import {isVerified, type UserProfile} from './UserProfile';
+import {isVerified, readProfile, type UserProfile} from './UserProfile';
 
 export interface SessionState {
   user: UserProfile | null;
@@ -44,6 +44,19 @@ const signedOut: SessionState = {
 
 const withUser = (user: UserProfile) => ({user, kycComplete: isVerified(user)});
 
+/** As the phone has kept it, perhaps by an older version of the app. */
+function readSession(saved: unknown): SessionState {
+  const {user, accessToken, refreshToken, isAuthenticated} = asRecord(saved);
+  const profile = readProfile(user);
+  if (!profile || isAuthenticated !== true) return signedOut;
+  return {
+    ...withUser(profile),
+    accessToken: textOrNull(accessToken),
+    refreshToken: textOrNull(refreshToken),
+    isAuthenticated,
+  };
+}
+
 /** Ending a session takes it off the phone, which works also when there's no room to write anything. */
 const phoneStorage = {
   ...secureStateStorage,
@@ -77,8 +90,8 @@ export const useAuthStore = create<SessionState & SessionActions>()(
           const answer = await apiClient.getProfile();
           if (session !== number || call < profileAnswered) return;
           profileAnswered = call;
-          const profile = isRecord(answer) && answer.data != null ? answer.data : answer;
-          if (isRecord(profile) && profile.id) set(withUser(profile as UserProfile));
+          const profile = readProfile(isRecord(answer) && answer.data != null ? answer.data : answer);
+          if (profile) set(withUser(profile));
         } catch (error) {
           if (session === number && saysSessionIsOver(error)) get().logout();
         }
@@ -100,7 +113,7 @@ export const useAuthStore = create<SessionState & SessionActions>()(
         kycComplete,
       }),
       // A member who signed in before the saved session was read keeps her own.
-      merge: (saved, current) => (number > 0 ? current : {...current, ...(saved as SessionState)}),
+      merge: (saved, current) => (number > 0 ? current : {...current, ...readSession(saved)}),
     },
   ),
 );

@@ -11,8 +11,6 @@ import {color, Icon, IconButton, type IconName, MemberCard, SectionHeader, space
 import {wardLine} from './memberWords';
 import '../texts/home';
 
-const textOf = (code: string | number | undefined) => (code == null ? null : String(code));
-
 interface OwnCardProps {
   user: UserProfile;
   onPress?: () => void;
@@ -27,8 +25,8 @@ function OwnCard({user, onPress}: OwnCardProps) {
       orgName={name}
       orgMark={logoUrl && <OrgMark name={name ?? ''} brand={brand} logoUrl={logoUrl} />}
       holderName={user.fullName}
-      memberNo={textOf(user.memberNumber)}
-      voterNo={textOf(user.voterId)}
+      memberNo={user.memberNumber}
+      voterNo={user.voterId}
       constituency={user.constituency}
       ward={user.ward}
       since={fmtMonthInDigits(user.joinedOrgAt)}

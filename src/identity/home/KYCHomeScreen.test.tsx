@@ -140,3 +140,12 @@ test('while the checks run no step is left, also before the home reads again', a
   expect(session.status).toBe('PROCESSING');
   await expect.poll(() => useAuthStore.getState().user?.kycStatus).toBe('PENDING_REVIEW');
 });
+
+test('a profile with numbers in place of texts shows as well as any other', async () => {
+  const {world, session} = await registeredWithCard();
+  const {profile} = world.members.find(member => member.profile.id === session.memberId)!;
+  Object.assign(profile, {nationalId: 90000002, fullName: 7, county: 47, gender: 1});
+  openScreen('KYCHome');
+  await expect.poll(() => useAuthStore.getState().user?.county).toBe('47');
+  await pressUntil('button', /^Step 1/, () => screen.getByText('90000002'));
+});
