@@ -2,7 +2,12 @@
  * Lenient readers for server answers: a field may be missing, a list may come wrapped, a record may come
  * as JSON text. What they give can be trusted by everything after them.
  */
-export type AnyRecord = Record<string, unknown>;
+export interface AnyRecord {
+  [field: string]: unknown;
+  /** Never there. Without it TypeScript would take a record of unknown fields for any whose fields may be missing. */
+  readonly [unread]?: never;
+}
+declare const unread: unique symbol;
 
 export const isRecord = (value: unknown): value is AnyRecord =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -37,11 +42,11 @@ export function asNumber(value: unknown): number | null {
   return typeof number === 'number' && Number.isFinite(number) ? number : null;
 }
 
-/** Only what plainly says yes or no. */
+/** Whether something is set; a number or a text may say so too. */
 export function asFlag(value: unknown): boolean | null {
-  const word = asText(typeof value === 'boolean' ? String(value) : value).toLowerCase();
-  if (word === 'true' || word === '1') return true;
-  return word === 'false' || word === '0' ? false : null;
+  if (typeof value === 'boolean') return value;
+  const word = asText(value).trim().toLowerCase();
+  return word ? !['false', 'no', '0'].includes(word) : null;
 }
 
 /** A date or time as text; some servers count it in milliseconds. */
@@ -82,6 +87,23 @@ export const recordOf =
   <Known extends Fields>(fields: Known) =>
   (told: unknown): ReadAs<Known> | null =>
     isRecord(asJson(told)) ? readFields(told, fields) : null;
+
+/** For a list of records within a record. */
+export const recordsOf =
+  <Known extends Fields>(fields: Known) =>
+  (told: unknown): ReadAs<Known>[] =>
+    asList(told)
+      .filter(isRecord)
+      .map(record => readFields(record, fields));
+
+/** A record that stands for something known by its id; null without one. */
+export function readById<Known extends Fields>(
+  answer: unknown,
+  fields: Known,
+): (ReadAs<Known> & {id: string}) | null {
+  const id = asText(asRecord(answer).id);
+  return id ? {...readFields(answer, fields), id} : null;
+}
 
 /** As `readFields`, with the fields that the app doesn't know carried along. */
 export function readAndCarry<Known extends Fields>(answer: unknown, fields: Known): ReadAs<Known> {

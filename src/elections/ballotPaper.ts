@@ -1,8 +1,8 @@
 import {apiClient} from '../core/api/apiClient';
 import {fewAtOnce} from '../core/asking/fewAtOnce';
-import {asList, asRecord, asText} from '../core/readers';
+import {asList, asRecord} from '../core/readers';
 import {byBallotNumber} from './candidates/candidates';
-import type {Candidate, Position} from './records';
+import {type Candidate, type Position, readCandidate, readPosition} from './records';
 
 /** The races of an election, and everybody who stands in them, in the order of the ballot paper. */
 export interface BallotPaper {
@@ -14,8 +14,7 @@ export interface BallotPaper {
 const MOST_CANDIDATES = 100;
 const STANDING = ['APPROVED', 'GAZETTED'];
 
-const withId = <Read extends {id: string}>(answers: unknown[]) =>
-  answers.map(asRecord).filter(({id}) => asText(id)) as unknown[] as Read[];
+const readPositions = (answers: unknown) => asList(answers).flatMap(answer => readPosition(answer) ?? []);
 
 function readWhole(answer: unknown): unknown[] | null {
   const candidates = asList(answer, 'candidates');
@@ -34,7 +33,7 @@ export async function askForBallotPaper(electionId: string) {
   ]);
   const all = readWhole(first);
   if (all) return {positions, candidates: all};
-  const races = withId<Position>(positions);
+  const races = readPositions(positions);
   const inRaces = await fewAtOnce(races, async ({id}) =>
     readWhole(await apiClient.getCandidates(electionId, {positionId: id})),
   );
@@ -48,12 +47,13 @@ export async function askForBallotPaper(electionId: string) {
 export function readBallotPaper(answer: unknown): BallotPaper {
   const {positions, candidates} = asRecord(answer);
   const standing = new Map(
-    withId<Candidate>(asList(candidates))
+    asList(candidates)
+      .flatMap(candidate => readCandidate(candidate) ?? [])
       .filter(({status}) => STANDING.includes(status ?? ''))
       .map(candidate => [candidate.id, candidate]),
   );
   return {
-    positions: withId<Position>(asList(positions)),
+    positions: readPositions(positions),
     candidates: [...standing.values()].sort(byBallotNumber),
   };
 }

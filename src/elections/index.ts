@@ -30,7 +30,6 @@ export {
 } from './candidates/candidates';
 export {CountNote} from './pieces/CountNote';
 export {StatBox, StatRow} from './pieces/StatBoxes';
-export {readElection} from './readElections';
 export {
   groupedCode,
   hasVotedIn,
@@ -39,7 +38,14 @@ export {
   receiptStateOf,
   shortCode,
 } from './receiptCodes';
-export type {Candidate, Election, Position, VoterStatus} from './records';
+export {
+  type Candidate,
+  type Election,
+  type Position,
+  readElection,
+  readVoterStatus,
+  type VoterStatus,
+} from './records';
 export {canUseStationMode} from './roles';
 export {BALLOT_STATUSES, pillToneOf} from './statuses';
 export {useElectionTitle} from './useElectionTitle';

@@ -1,14 +1,26 @@
 import {apiClient} from '../core/api/apiClient';
-import {asRecord} from '../core/readers';
-import type {ElectionOutline} from './records';
+import {asList, asRecord} from '../core/readers';
 import {canSeeLiveTurnout} from './roles';
+import {type Figures, readFigures} from './turnout';
 
-/** The races and candidates, for officers together with the turnout so far. */
-export const fetchElectionOutline = async (
-  electionId: string,
-  role: string | null | undefined,
-): Promise<ElectionOutline> =>
-  asRecord(
+/** How many races and candidates an election has and, for those who may see it, the turnout so far. */
+export interface ElectionOutline {
+  positions: number;
+  candidates: number;
+  figures: Figures;
+}
+
+export function readOutline(answer: unknown): ElectionOutline {
+  const races = asList(asRecord(answer).positions).map(asRecord);
+  return {
+    positions: races.length,
+    candidates: races.flatMap(({candidates}) => asList(candidates)).length,
+    figures: readFigures(answer),
+  };
+}
+
+export const fetchElectionOutline = async (electionId: string, role: string | null | undefined) =>
+  readOutline(
     await (canSeeLiveTurnout(role)
       ? apiClient.getVotingStats(electionId)
       : apiClient.getElectionBallotManifest(electionId)),

@@ -1,24 +1,8 @@
 import {apiClient} from '../core/api/apiClient';
-import {asList, asRecord, asText} from '../core/readers';
-import type {Election} from './records';
+import {asList} from '../core/readers';
+import {type Election, readElection} from './records';
 
 const PAGE = 50;
-
-export function readElection(answer: unknown): Election | null {
-  const election = asRecord(answer);
-  const id = asText(election.id);
-  if (!id) return null;
-  return {
-    id,
-    title: asText(election.title),
-    status: asText(election.status),
-    type: asText(election.type),
-    votingMethod: asText(election.votingMethod),
-    organization: {name: asText(asRecord(election.organization).name)},
-    timeline: election.timeline,
-    rules: election.rules,
-  };
-}
 
 export const readElections = (answers: unknown) =>
   asList(answers, 'elections').flatMap(answer => readElection(answer) ?? []);

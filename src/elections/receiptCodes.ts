@@ -20,13 +20,12 @@ export interface PositionReceipt {
 }
 
 export function receiptCodesOf(status: VoterStatus | null | undefined): PositionReceipt[] {
-  const positions = Array.isArray(status?.positions) ? status.positions : [];
-  return positions.flatMap(({positionId = '', title, voted, receiptHash, castAt}) =>
+  return (status?.positions ?? []).flatMap(({positionId = '', title, voted, receiptHash, castAt}) =>
     voted && receiptHash
       ? {
           positionId,
           position: title || tr('elections.position'),
-          hash: String(receiptHash),
+          hash: receiptHash,
           castAt: castAt ?? null,
         }
       : [],

@@ -1,8 +1,10 @@
 import {afterEach, expect, test} from 'vitest';
+import {expectTrueToType} from '../core/testing';
 import {useLangStore} from '../i18n';
 import {fmtDate, fmtTime, validDate} from '../i18n/dates';
 import {byBallotNumber} from './candidates/candidates';
 import {groupedCode, hasVotedIn, receiptCodesOf, receiptStateOf, shortCode} from './receiptCodes';
+import {readCandidate, readElection, readPosition, readVoterStatus} from './records';
 import {canManageElection, canSeeLiveTurnout, canUseStationMode} from './roles';
 import {statusOf} from './statuses';
 import {timeLeft, timelineOf, votingOpensOf, votingWindowOf} from './votingTimes';
@@ -34,8 +36,65 @@ test('the voting window tells what is known of it', () => {
 
 test('a timeline may come as text, under older names, or broken', () => {
   const timeline = JSON.stringify({votingStart: '2026-03-05', startDate: '2026-03-01'});
-  expect(votingOpensOf(timelineOf({timeline}))).toBe('2026-03-05');
-  expect(timelineOf({timeline: '{votingStart'})).toEqual({});
+  expect(votingOpensOf(timelineOf(readElection({id: 'a', timeline})))).toBe('2026-03-05');
+  expect(timelineOf(readElection({id: 'a', timeline: '{votingStart'}))).toEqual({});
+});
+
+test.each([
+  [
+    'an election',
+    readElection,
+    {
+      id: 'e1',
+      title: 'Policy council',
+      status: 'VOTING_OPEN',
+      type: 'PARTY_PRIMARY',
+      votingMethod: 'FPTP',
+      organization: {name: 'Mbuyu'},
+      timeline: {votingOpens: '2026-03-05T08:00', votingCloses: '2026-03-05T17:00'},
+      rules: {description: 'Who speaks for us'},
+    },
+  ],
+  ['a race', readPosition, {id: 'chair', title: 'Chair', seats: 2}],
+  [
+    'a candidate',
+    readCandidate,
+    {
+      id: 'neema',
+      status: 'GAZETTED',
+      positionId: 'chair',
+      position: {id: 'chair'},
+      fullName: 'Neema',
+      user: {fullName: 'Neema', profilePhotoUrl: '/neema.jpg'},
+      party: 'Umoja',
+      photoUrl: '/neema.jpg',
+      qualifications: {education: []},
+      manifesto: 'Water',
+    },
+  ],
+  [
+    'how she stands',
+    readVoterStatus,
+    {
+      votedPositions: 1,
+      hasVoted: true,
+      totalPositions: 2,
+      votedAt: '2026-03-05T08:00',
+      positions: [
+        {positionId: 'chair', title: 'Chair', voted: true, receiptHash: 'a1', castAt: '2026-03-05'},
+      ],
+    },
+  ],
+])('whatever the server tells of %s, the reader gives what its type promises', (_, read, whole) =>
+  expectTrueToType(read, whole),
+);
+
+test('numbers are read as texts, and times in milliseconds as times', () => {
+  expect(readElection({id: 7, title: 2026, timeline: {votingCloses: NOW}})).toMatchObject({
+    id: '7',
+    title: '2026',
+    timeline: {votingCloses: '2026-03-05T08:00:00.000Z'},
+  });
 });
 
 test('dates follow the language, and a day without a time stays that day', () => {

@@ -1,85 +1,113 @@
-/** The server's records of an election. Any field may be missing. */
-export interface Election {
+import {
+  type AnyRecord,
+  asFlag,
+  asJson,
+  asMoment,
+  asNumber,
+  asText,
+  isRecord,
+  type ReadAs,
+  readById,
+  readFields,
+  recordOf,
+  recordsOf,
+  textOrNull,
+} from '../core/readers';
+
+const TIMELINE = {
+  nominationOpens: asMoment,
+  nominationStart: asMoment,
+  nominationCloses: asMoment,
+  gazettingDate: asMoment,
+  campaignOpens: asMoment,
+  votingOpens: asMoment,
+  votingStart: asMoment,
+  startDate: asMoment,
+  votingCloses: asMoment,
+  votingEnd: asMoment,
+  endDate: asMoment,
+  certificationDate: asMoment,
+  disputePeriodEnds: asMoment,
+};
+
+/** Each a moment as text. Which of the older names counts is told by `votingOpensOf` and `votingClosesOf`. */
+export type ElectionTimeline = ReadAs<typeof TIMELINE>;
+
+const ELECTION = {
+  title: asText,
+  status: asText,
+  type: asText,
+  votingMethod: asText,
+  organization: recordOf({name: textOrNull}),
+  timeline: recordOf(TIMELINE),
+  /** What the election is about. */
+  rules: recordOf({description: textOrNull}),
+};
+
+export interface Election extends ReadAs<typeof ELECTION> {
   id: string;
-  title?: string;
-  status?: string;
-  type?: string;
-  votingMethod?: string;
-  organization?: {name?: string} | null;
-  /** An `ElectionTimeline`, or the same as JSON text: read it with `timelineOf`. */
-  timeline?: unknown;
-  /** An object or JSON text; its `description` tells about the election. */
-  rules?: unknown;
 }
+
+export const readElection = (answer: unknown): Election | null => readById(answer, ELECTION);
+
+const numberOrText = (told: unknown) => (typeof told === 'string' ? told : asNumber(told));
+
+const POSITION = {
+  title: textOrNull,
+  seats: asNumber,
+  maxSelections: numberOrText,
+  minSelections: numberOrText,
+};
 
 /** One race. */
-export interface Position {
+export interface Position extends ReadAs<typeof POSITION> {
   id: string;
-  title?: string;
-  seats?: number;
-  maxSelections?: number | string;
-  minSelections?: number | string;
-  /** Only in an `ElectionOutline`. */
-  candidates?: Candidate[];
 }
 
-export interface Candidate {
+export const readPosition = (answer: unknown): Position | null => readById(answer, POSITION);
+
+const CANDIDATE = {
+  status: textOrNull,
+  positionId: textOrNull,
+  position: recordOf({id: textOrNull}),
+  fullName: textOrNull,
+  name: textOrNull,
+  user: recordOf({fullName: textOrNull, profilePhotoUrl: textOrNull}),
+  party: textOrNull,
+  politicalParty: textOrNull,
+  ballotNumber: numberOrText,
+  candidateNumber: numberOrText,
+  photoUrl: textOrNull,
+  /** Read in the member's language, by `readQualifications`. */
+  qualifications: (told: unknown): AnyRecord | null => {
+    const qualifications = asJson(told);
+    return isRecord(qualifications) ? qualifications : null;
+  },
+  manifesto: textOrNull,
+};
+
+export interface Candidate extends ReadAs<typeof CANDIDATE> {
   id: string;
-  status?: string;
-  positionId?: string;
-  position?: {id?: string} | null;
-  fullName?: string;
-  name?: string;
-  user?: {fullName?: string; profilePhotoUrl?: string} | null;
-  party?: string;
-  politicalParty?: string;
-  ballotNumber?: number | string | null;
-  candidateNumber?: number | string | null;
-  photoUrl?: string;
-  qualifications?: unknown;
-  manifesto?: string;
 }
+
+export const readCandidate = (answer: unknown): Candidate | null => readById(answer, CANDIDATE);
+
+const VOTER_STATUS = {
+  votedPositions: asNumber,
+  hasVoted: asFlag,
+  allVoted: asFlag,
+  totalPositions: asNumber,
+  votedAt: asMoment,
+  positions: recordsOf({
+    positionId: textOrNull,
+    title: textOrNull,
+    voted: asFlag,
+    receiptHash: textOrNull,
+    castAt: asMoment,
+  }),
+};
 
 /** The member's own state in one election, the only place that tells her receipt codes later. */
-export interface VoterStatus {
-  votedPositions?: number;
-  hasVoted?: boolean;
-  allVoted?: boolean;
-  totalPositions?: number;
-  votedAt?: string | null;
-  positions?: {
-    positionId?: string;
-    title?: string;
-    voted?: boolean;
-    receiptHash?: string | null;
-    castAt?: string | null;
-  }[];
-}
+export interface VoterStatus extends ReadAs<typeof VOTER_STATUS> {}
 
-/** The races with their candidates and, for those who may see it, the turnout so far. */
-export interface ElectionOutline {
-  positions?: Position[];
-  totalEligibleVoters?: number;
-  uniqueVotersCast?: number;
-  turnoutPercentage?: number;
-}
-
-export interface TurnoutSummary {
-  eligible?: number;
-  voted?: number;
-  turnoutPercent?: number;
-}
-
-export interface ElectionResults {
-  positions?: {
-    positionId: string;
-    positionTitle?: string;
-    candidates?: {
-      candidateId: string;
-      name?: string;
-      voteCount?: number;
-      percentage?: number;
-      isWinner?: boolean;
-    }[];
-  }[];
-}
+export const readVoterStatus = (answer: unknown): VoterStatus => readFields(answer, VOTER_STATUS);

@@ -1,11 +1,10 @@
 import {isRefused} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {askRecently} from '../core/asking/askRecently';
-import {asRecord} from '../core/readers';
 import {createUntil} from '../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {hasVotedIn, receiptCodesOf} from './receiptCodes';
-import type {Election, VoterStatus} from './records';
+import {type Election, readVoterStatus, type VoterStatus} from './records';
 import {BALLOT_STATUSES, TURNOUT_STATUSES} from './statuses';
 
 /** How the member stands in an election: "unknown" when that could never be read. */
@@ -67,7 +66,7 @@ async function askAndHold({id, status: electionStatus}: Asked) {
     if (isStillTheirs(owner)) hold(id, record, question);
   };
   try {
-    const status: VoterStatus = asRecord(await apiClient.getVoterStatus(id));
+    const status = readVoterStatus(await apiClient.getVoterStatus(id));
     const hasVoted = hasVotedIn(status);
     tell({standing: hasVoted ? 'voted' : 'notVoted', status, isFinal: hasVoted || isOver});
   } catch (error) {

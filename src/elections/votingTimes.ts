@@ -1,29 +1,11 @@
 import {now as clock} from '../core/clock';
-import {asRecord} from '../core/readers';
 import {tr} from '../i18n';
 import {fmtDayTime, fmtTime, isSameDay, validDate} from '../i18n/dates';
-import type {Election} from './records';
+import type {Election, ElectionTimeline} from './records';
 import './texts/records';
 
-/** Each a moment as text. */
-export interface ElectionTimeline {
-  nominationOpens?: string;
-  nominationStart?: string;
-  nominationCloses?: string;
-  gazettingDate?: string;
-  campaignOpens?: string;
-  votingOpens?: string;
-  votingStart?: string;
-  startDate?: string;
-  votingCloses?: string;
-  votingEnd?: string;
-  endDate?: string;
-  certificationDate?: string;
-  disputePeriodEnds?: string;
-}
-
 export const timelineOf = (election: Pick<Election, 'timeline'> | null | undefined): ElectionTimeline =>
-  asRecord(election?.timeline);
+  election?.timeline ?? {};
 
 export const votingOpensOf = (timeline: ElectionTimeline) =>
   timeline.votingOpens || timeline.votingStart || timeline.startDate || null;

@@ -1,11 +1,10 @@
 import {StyleSheet} from 'react-native';
-import {asRecord, asText} from '../../core/readers';
 import {useT} from '../../i18n';
 import {fmtNum} from '../../i18n/numbers';
 import {Card, color, FailedState, ProgressBar, SectionHeader, space, Txt} from '../../ui';
 import {StatBox, StatRow} from '../pieces/StatBoxes';
 import type {Election} from '../records';
-import type {Figures} from './turnout';
+import type {Figures} from '../turnout';
 import '../texts/detail';
 import '../texts/elections';
 
@@ -21,13 +20,13 @@ interface AboutProps {
 /** What the election is about, and how many have voted. */
 export function About({election, figures, figuresFailed, refreshing, onRetry}: AboutProps) {
   const {t} = useT();
-  const description = asText(asRecord(election.rules).description);
+  const description = election.rules?.description;
   if (!description && !figures && !figuresFailed) return null;
   return (
     <>
       <SectionHeader variant="title" title={t('elections.detail.about')} />
       <Card padding={18} style={styles.card}>
-        {description !== '' && (
+        {description && (
           <Txt variant="body" color={color.ink2}>
             {description}
           </Txt>

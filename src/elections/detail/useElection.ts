@@ -9,15 +9,14 @@ import {useRemote} from '../../core/asking/useRemote';
 import {now} from '../../core/clock';
 import {useAuthStore} from '../../core/session/session';
 import {askForBallotPaper, readBallotPaper} from '../ballotPaper';
-import {readElection} from '../readElections';
-import type {Election} from '../records';
+import {type Election, readElection} from '../records';
 import {canSeeLiveTurnout} from '../roles';
 import {TURNOUT_STATUSES} from '../statuses';
+import {type Figures, readFigures} from '../turnout';
 import {useHasWaited} from '../useHasWaited';
 import {useLookAgain} from '../useLookAgain';
 import {askForVoterStatus, couldNotCheck, useVoterRecords} from '../voterStatuses';
 import {readResults} from './results';
-import {type Figures, readFigures} from './turnout';
 
 export const RESULT_STATUSES: readonly string[] = [
   'RESULTS_ANNOUNCED',

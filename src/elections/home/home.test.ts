@@ -75,7 +75,7 @@ test('what waits for the member comes in the order in which it wants her', () =>
     'done OPEN 1 voted',
     'unchecked OPEN 1 unknown',
   );
-  const tonight = new Date().setHours(23, 59, 0, 0);
+  const tonight = new Date(new Date().setHours(23, 59, 0, 0)).toISOString();
   list.push({id: 'today', title: 'today', status: 'VOTING_OPEN', timeline: {votingCloses: tonight}});
   records.today = {standing: 'notVoted', status: null};
   records.later!.isUnchecked = true;

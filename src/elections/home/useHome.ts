@@ -102,7 +102,7 @@ function usePositionCount(hero: Election | null) {
   const count = useRemote(async () => {
     if (!wantedId) return null;
     const {positions} = await fetchElectionOutline(wantedId, useAuthStore.getState().user?.role);
-    return {id: wantedId, positions: positions?.length ?? 0};
+    return {id: wantedId, positions};
   });
   const {refresh} = count;
   useEffect(() => {

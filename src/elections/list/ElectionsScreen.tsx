@@ -22,8 +22,9 @@ import {
   TopBar,
   Txt,
 } from '../../ui';
+import type {ElectionOutline} from '../outline';
 import {CountNote} from '../pieces/CountNote';
-import type {Election, ElectionOutline} from '../records';
+import type {Election} from '../records';
 import {canSeeLiveTurnout} from '../roles';
 import {useOwnElections} from '../useOwnElections';
 import {useVoterRecords} from '../voterStatuses';

@@ -3,8 +3,9 @@ import {tr} from '../../i18n';
 import {fmtDayTime} from '../../i18n/dates';
 import {appCanCast} from '../ballotRules';
 import {canOpenBallot} from '../canOpenBallot';
+import type {ElectionOutline} from '../outline';
 import {receiptCodesOf, shortCode} from '../receiptCodes';
-import type {Election, ElectionOutline, VoterStatus} from '../records';
+import type {Election, VoterStatus} from '../records';
 import {type ElectionStatusInfo, statusOf} from '../statuses';
 import type {VoterRecord} from '../voterStatuses';
 import {timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
@@ -53,7 +54,6 @@ export function factsOf(
   const timeline = timelineOf(election);
   const isOpen = election.status === 'VOTING_OPEN';
   const voted = record?.standing === 'voted';
-  const races = outline && (Array.isArray(outline.positions) ? outline.positions : []);
   return {
     election,
     status: statusOf(election.status),
@@ -63,8 +63,8 @@ export function factsOf(
     voted,
     waiting: isOpen && record?.standing === 'notVoted',
     unknown: isOpen && record?.standing === 'unknown',
-    positions: races?.length ?? null,
-    candidates: races?.reduce((sum, {candidates}) => sum + (candidates?.length ?? 0), 0) ?? null,
+    positions: outline?.positions ?? null,
+    candidates: outline?.candidates ?? null,
     line: [election.organization?.name, typeOf(election)].filter(Boolean).join(' · '),
     turnout:
       (voted || !isOpen) && election.status !== 'DRAFT'
@@ -76,9 +76,9 @@ export function factsOf(
 
 /** Figures that the server doesn't tell are left out: they aren't 0 %. */
 function turnoutOf(outline: ElectionOutline | undefined): TurnoutFacts | null {
-  const {totalEligibleVoters: eligible, uniqueVotersCast: voted, turnoutPercentage} = outline ?? {};
-  if (!eligible || typeof turnoutPercentage !== 'number') return null;
-  return {percent: Math.min(100, Math.max(0, turnoutPercentage)), voted, eligible};
+  const {eligible, voted, turnout} = outline?.figures ?? {};
+  if (!eligible || turnout == null) return null;
+  return {percent: Math.min(100, Math.max(0, turnout)), voted: voted ?? undefined, eligible};
 }
 
 function recordedLine(status: VoterStatus | null) {

@@ -1,5 +1,6 @@
 import {expect, test} from 'vitest';
-import type {Election, ElectionOutline} from '../records';
+import {readOutline} from '../outline';
+import type {Election} from '../records';
 import type {VoterRecord} from '../voterStatuses';
 import {actionIn, factsOf} from './facts';
 import {groupElections, search, waitingFor} from './groups';
@@ -11,7 +12,7 @@ const election = (id: string, status: string, opens?: number, closes?: number): 
   title: `Election ${id}`,
   organization: {name: 'Mbuyu Alliance'},
   type: 'PARTY_PRIMARY',
-  timeline: {votingOpens: opens && day(opens), votingCloses: closes && day(closes)},
+  timeline: {votingOpens: opens ? day(opens) : undefined, votingCloses: closes ? day(closes) : undefined},
 });
 const stands = (standing: VoterRecord['standing']): VoterRecord => ({standing, status: null});
 
@@ -57,7 +58,7 @@ const outline = {
   positions: [{id: 'chair', candidates: [{id: 'a'}, {id: 'b'}]}, {id: 'treasurer'}],
 };
 
-test.each<[string, Partial<Election>, ElectionOutline, VoterRecord['standing'], number | undefined]>([
+test.each<[string, Partial<Election>, object, VoterRecord['standing'], number | undefined]>([
   ['while she may still be swayed', {status: 'VOTING_OPEN'}, outline, 'notVoted', undefined],
   ['once she has voted', {status: 'VOTING_OPEN'}, outline, 'voted', 40.5],
   ['after voting', {status: 'TALLYING'}, outline, 'notOnRoll', 40.5],
@@ -66,7 +67,7 @@ test.each<[string, Partial<Election>, ElectionOutline, VoterRecord['standing'], 
   ['of nobody', {status: 'TALLYING'}, {...outline, totalEligibleVoters: 0}, 'voted', undefined],
   ['of a draft', {status: 'DRAFT'}, outline, 'notVoted', undefined],
 ])('turnout %s', (_, change, told, standing, percent) => {
-  const facts = factsOf({...election('a', ''), ...change}, told, stands(standing));
+  const facts = factsOf({...election('a', ''), ...change}, readOutline(told), stands(standing));
   expect(facts.turnout?.percent).toBe(percent);
   expect([facts.positions, facts.candidates, facts.line]).toEqual([2, 2, 'Mbuyu Alliance · party primary']);
 });

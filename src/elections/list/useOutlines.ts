@@ -2,8 +2,8 @@ import {useCallback, useEffect, useRef, useState} from 'react';
 import {askRecently} from '../../core/asking/askRecently';
 import {fewAtOnce} from '../../core/asking/fewAtOnce';
 import {useAuthStore} from '../../core/session/session';
-import {fetchElectionOutline} from '../outline';
-import type {Election, ElectionOutline} from '../records';
+import {type ElectionOutline, fetchElectionOutline} from '../outline';
+import type {Election} from '../records';
 import {canSeeLiveTurnout} from '../roles';
 import {statusOf} from '../statuses';
 

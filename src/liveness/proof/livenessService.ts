@@ -62,7 +62,7 @@ export async function requestLivenessNonce(
     nonce: typeof nonce === 'string' && nonce ? nonce : null,
     displayCode: typeof displayCode === 'string' ? displayCode : null,
     challenges,
-    expiresAt: localExpiry(told, answer.headers.get('Date')),
+    expiresAt: localExpiry({expiresAt, expiresInSeconds: told.expiresInSeconds}, answer.headers.get('Date')),
     serverExpiresAt: typeof expiresAt === 'number' || typeof expiresAt === 'string' ? expiresAt : null,
   };
 }

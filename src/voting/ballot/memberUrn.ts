@@ -1,8 +1,7 @@
 import {ApiError, messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
-import {asRecord} from '../../core/readers';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
-import {type CastBody, hasVotedIn, holdCastBallot, type VoterStatus} from '../../elections';
+import {type CastBody, hasVotedIn, holdCastBallot, readVoterStatus, type VoterStatus} from '../../elections';
 import {type TextKey, tr} from '../../i18n';
 import {refuseToken} from '../recheck/grant';
 import {type CastReceipt, readCastResult, receiptOf} from './castReceipt';
@@ -50,7 +49,7 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
   async function whetherVoteStands(): Promise<Outcome> {
     // After her session the answer would be of whoever is signed in then.
     const status: VoterStatus | null = isStillTheirs(owner)
-      ? await apiClient.getVoterStatus(electionId).then(asRecord, () => null)
+      ? await apiClient.getVoterStatus(electionId).then(readVoterStatus, () => null)
       : null;
     if (!status && !sent.areAllRefused()) return {state: 'unknown'};
     if (status && hasVotedIn(status)) {
@@ -75,13 +74,14 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
     try {
       const answer = await apiClient.castBallot(electionId, {...ballot, ...(reAuthToken && {reAuthToken})});
       const receipt = readCastResult(answer);
+      const castAt = receipt.castAt ?? undefined;
       const positions = receipt.codes.map(({hash, position}) => ({
         title: position ?? undefined,
         voted: true,
         receiptHash: hash,
-        castAt: receipt.castAt,
+        castAt,
       }));
-      return recorded(receipt, {votedAt: receipt.castAt, positions});
+      return recorded(receipt, {votedAt: castAt, positions});
     } catch (error) {
       failure = error;
       sent.noteFailure(error);

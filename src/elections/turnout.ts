@@ -1,4 +1,4 @@
-import {asNumber, asRecord} from '../../core/readers';
+import {asNumber, asRecord} from '../core/readers';
 
 /** Who could vote and who did; null for what the server doesn't tell. */
 export interface Figures {
