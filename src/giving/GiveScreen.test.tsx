@@ -1,5 +1,5 @@
 import {cleanup, screen} from '@testing-library/react';
-import {afterEach, expect, test, vi} from 'vitest';
+import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openScreen, press, pressUntil, says} from '../app/testing';
@@ -26,10 +26,10 @@ const warns = () =>
 async function openGive() {
   const server = practice();
   const {profile} = await server.signInAs('amina');
-  openScreen('Give');
+  const {navigation} = openScreen('Give');
   const {contributions} = server.world.giving;
   const enterPin = () => Object.assign(contributions.at(-1)!, {status: 'CONFIRMED', receiptNumber: 'MBU-1'});
-  return {...server, profile, contributions, enterPin};
+  return {...server, navigation, profile, contributions, enterPin};
 }
 
 /** The phone ends the browser; what was only in memory is gone. */
@@ -127,6 +127,20 @@ test('the app ended before any answer came: the same gift from another phone sta
     [1000, '254712345678'],
     [500, '254712345678'],
   ]);
+});
+
+test('when the session ends with a gift under way, the sign-in page says that it may still be paid', async () => {
+  const {trouble, world, navigation} = await openGive();
+  const stop = useAuthStore.subscribe(({isAuthenticated}, before) => {
+    if (before.isAuthenticated && !isAuthenticated) navigation.resetRoot({routes: [{name: 'Login'}]});
+  });
+  onTestFinished(stop);
+  trouble('lost', {path: GIVE});
+  await press('button', PAY);
+  await warns();
+  world.sessions = [];
+  await useAuthStore.getState().refreshProfile();
+  await says(/^Your session has ended. If a payment prompt comes/);
 });
 
 test('the gifts so far are read again after a lost answer and on coming back, and "none" is never guessed', async () => {

@@ -1,6 +1,7 @@
 import {useEffect, useRef, useState} from 'react';
 import {AccessibilityInfo, AppState} from 'react-native';
 import {useInView} from '../core/asking/useInView';
+import {usePartingWord} from '../core/session/partingWord';
 import {tr, useT} from '../i18n';
 import {spokenKes} from './giftRules';
 import {
@@ -8,6 +9,7 @@ import {
   type GiveAttempt,
   heldGifts,
   isBehindForm,
+  isOpen,
   isRecent,
   noteGift,
   recallGifts,
@@ -74,6 +76,8 @@ export function usePayment() {
   /** The member has only just pressed: M-Pesa can't have answered yet. */
   const isFresh = useRef(false);
   useSpokenNews(gift);
+  // A gift is forgotten with the session: nothing else would keep her from paying it twice.
+  usePartingWord(gift && isOpen(gift) ? 'give.parting' : null);
 
   useEffect(() => {
     void recallGifts().then(() => setFound(heldGifts().findLast(isRecent) ?? null));

@@ -5,6 +5,8 @@ const en = {
     "Quillmere's answer could not be read. Check Your giving this year before trying again.",
   'give.err.timeout':
     'Quillmere took too long to answer. If a payment prompt comes to your phone you can approve it. Check Your giving this year before trying again.',
+  'give.parting':
+    'Your session has ended. If a payment prompt comes to your phone you can approve it. Sign in again and check Your giving this year before you give again.',
   'give.err.send': 'Could not send the payment prompt. Try again.',
   'give.notMade': 'Payment not made. {reason}',
   'give.promptSent': 'Payment prompt sent to {phone}. {pin}',
@@ -23,6 +25,8 @@ const sw: TextsLike<typeof en> = {
     'Jibu la Quillmere halikusomeka. Angalia Michango yako mwaka huu kabla ya kujaribu tena.',
   'give.err.timeout':
     'Quillmere imechelewa kujibu. Ombi la malipo likija kwenye simu yako, unaweza kuliidhinisha. Angalia Michango yako mwaka huu kabla ya kujaribu tena.',
+  'give.parting':
+    'Muda wako wa kuingia umeisha. Ombi la malipo likija kwenye simu yako, unaweza kuliidhinisha. Ingia tena uangalie Michango yako mwaka huu kabla ya kuchangia tena.',
   'give.err.send': 'Ombi la malipo halikutumwa. Jaribu tena.',
   'give.notMade': 'Malipo hayakufanyika. {reason}',
   'give.promptSent': 'Ombi la malipo limetumwa kwa {phone}. {pin}',
