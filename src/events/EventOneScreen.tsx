@@ -3,6 +3,7 @@ import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {KeptNote} from '../core/asking/KeptNote';
 import {useRequest} from '../core/asking/useRequest';
+import {useUnsettled} from '../core/asking/useUnsettled';
 import {StackPage} from '../core/ways/StackPage';
 import {useParams} from '../core/ways/useParams';
 import {fmtKenyanFromTo} from '../i18n/dates';
@@ -24,7 +25,6 @@ import {EventPill} from './EventPill';
 import {eventsApi} from './eventsApi';
 import {type PartyEvent, readEvent, typeWord} from './records';
 import {useEvents} from './useEvents';
-import {useUnsettled} from './useUnsettled';
 
 /** One event, and the member's reply to it. */
 export function EventOneScreen() {

@@ -1,6 +1,6 @@
 import {act, renderHook} from '@testing-library/react';
 import {expect, test} from 'vitest';
-import {ApiError} from '../core/api/ApiError';
+import {ApiError} from '../api/ApiError';
 import {useUnsettled} from './useUnsettled';
 
 test('a lost answer is told until the page shows that the server has acted', () => {

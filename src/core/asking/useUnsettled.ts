@@ -1,5 +1,5 @@
 import {useState} from 'react';
-import {isUnanswered} from '../core/api/askOnce';
+import {isUnanswered} from '../api/askOnce';
 
 /**
  * How an action on this page has failed. After a lost answer that is said until the page shows something else: then

@@ -1,6 +1,7 @@
-import {test} from 'vitest';
+import {screen} from '@testing-library/react';
+import {expect, test} from 'vitest';
 import {practice} from '../../../server/testing';
-import {openScreen, says} from '../../app/testing';
+import {openScreen, press, says} from '../../app/testing';
 
 test('the page of one election shows nothing of it any more once it is led to another', async () => {
   const server = practice();
@@ -13,4 +14,18 @@ test('the page of one election shows nothing of it any more once it is led to an
   server.trouble('503', {path: `/api/elections/${id}`, times: 99});
   navigation.navigate('ElectionDetail', {id});
   await says("Couldn't load this election");
+});
+
+test('a tally whose answer was lost never has an officer told to press again, which would release the results', async () => {
+  const server = practice();
+  await server.signInAs('lekishon');
+  const {id} = server.world.elections.find(({title}) => title === 'Elders’ council')!;
+  openScreen('ElectionDetail', {id});
+  server.trouble('cut', {path: `/api/elections/${id}/tally`});
+  await press('button', 'Tally votes');
+  await says(/^No answer came/);
+  server.trouble('lost', {path: `/api/elections/${id}/tally`});
+  await press('button', 'Tally votes');
+  await screen.findByRole('button', {name: 'Release provisional results'});
+  expect(screen.queryByText(/^No answer came/)).toBeNull();
 });

@@ -2,6 +2,7 @@ import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useRequest} from '../../core/asking/useRequest';
+import {useUnsettled} from '../../core/asking/useUnsettled';
 import {useT} from '../../i18n';
 import {Button, color, Icon, type IconName, space, Txt} from '../../ui';
 import type {Election} from '../records';
@@ -38,12 +39,16 @@ interface OfficialActionsProps {
 /** Officers tally, release and certify here, one after the other. */
 export function OfficialActions({election, reload}: OfficialActionsProps) {
   const {t} = useT();
-  const {busy, failure, send} = useRequest();
+  const {busy, send} = useRequest();
+  const {failure, setFailure} = useUnsettled(election.status);
   const step = STEPS[election.status ?? ''];
 
   // Also after a failure: the answer may have been lost, and then the next step is another one. Until that is
   // known the button takes no press.
-  const press = ({take}: Step) => void send(() => take(election.id).finally(reload));
+  const press = ({take}: Step) => {
+    setFailure(null);
+    void send(() => take(election.id).finally(reload), undefined, setFailure);
+  };
 
   return (
     <>

@@ -1,5 +1,5 @@
 import {useState} from 'react';
-import {useUnsettled} from '../useUnsettled';
+import {useUnsettled} from '../../core/asking/useUnsettled';
 
 /**
  * The actions of a page with a button on each of its rows: which rows are busy, and how the last one failed. After
