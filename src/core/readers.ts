@@ -22,10 +22,12 @@ export function asJson(value: unknown): unknown {
   }
 }
 
-export function asRecord(value: unknown): AnyRecord {
+export function recordOrNull(value: unknown): AnyRecord | null {
   const read = asJson(value);
-  return isRecord(read) ? read : {};
+  return isRecord(read) ? read : null;
 }
+
+export const asRecord = (value: unknown): AnyRecord => recordOrNull(value) ?? {};
 
 /** The text of a value, or the empty text when there is none. */
 export const asText = (value: unknown): string =>
@@ -86,7 +88,7 @@ export function readFields<Known extends Fields>(answer: unknown, fields: Known)
 export const recordOf =
   <Known extends Fields>(fields: Known) =>
   (told: unknown): ReadAs<Known> | null =>
-    isRecord(asJson(told)) ? readFields(told, fields) : null;
+    recordOrNull(told) && readFields(told, fields);
 
 /** For a list of records within a record. */
 export const recordsOf =

@@ -1,15 +1,13 @@
 import {
-  type AnyRecord,
   asFlag,
-  asJson,
   asMoment,
   asNumber,
   asText,
-  isRecord,
   type ReadAs,
   readById,
   readFields,
   recordOf,
+  recordOrNull,
   recordsOf,
   textOrNull,
 } from '../core/readers';
@@ -79,10 +77,7 @@ const CANDIDATE = {
   candidateNumber: numberOrText,
   photoUrl: textOrNull,
   /** Read in the member's language, by `readQualifications`. */
-  qualifications: (told: unknown): AnyRecord | null => {
-    const qualifications = asJson(told);
-    return isRecord(qualifications) ? qualifications : null;
-  },
+  qualifications: recordOrNull,
   manifesto: textOrNull,
 };
 

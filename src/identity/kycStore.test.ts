@@ -39,6 +39,31 @@ test('a check goes on where it stood when the app was ended', async () => {
   });
 });
 
+test('what an older version has kept of it is read like an answer of the server', async () => {
+  const {profile} = await practice().signInAs('amina');
+  const state = {
+    ownerId: profile.id,
+    sessionId: 7,
+    selfieUri: {},
+    frontImageUri: '',
+    verificationResult: {id: 7, completedSteps: []},
+    chipSummary: {readAt: 1_770_000_000_000},
+    unsent: {selfie: {file: 7}, 'doc-front': 'file:///front.jpg'},
+  };
+  await secureStateStorage.setItem('quillmere-kyc-store', JSON.stringify({state, version: 0}));
+  const restarted = await restartedStore();
+  await readBack(restarted);
+  expect(restarted.useKYCStore.getState()).toMatchObject({
+    sessionId: '7',
+    currentStep: 1,
+    selfieUri: null,
+    frontImageUri: '',
+    verificationResult: {id: '7', status: 'PENDING', completedSteps: {}},
+    chipSummary: {readAt: '2026-02-02T02:40:00.000Z', photoRead: false},
+    unsent: {selfie: {}, 'doc-front': {}},
+  });
+});
+
 test('another member never finds it, neither at once nor after a restart', async () => {
   const {signInAs} = practice();
   await signInAs('amina');

@@ -1,10 +1,17 @@
 import {createJSONStorage, persist} from 'zustand/middleware';
-import type {AnyRecord} from '../core/readers';
+import {asMoment, asNumber, asRecord, readFields, recordOrNull, textOrNull} from '../core/readers';
 import {createUntil, officersOwn, turnToMember} from '../core/session/createUntil';
 import {useAuthStore} from '../core/session/session';
 import {secureStateStorage} from '../core/storage/secureStorage';
-import type {ChipSummary, FingerprintResult, LivenessResult, UnsentUploads} from './identityRecords';
+import type {
+  ChipSummary,
+  FingerprintResult,
+  LivenessResult,
+  UnsentUpload,
+  UnsentUploads,
+} from './identityRecords';
 import {dropPhotosOf} from './photos/identityPhotos';
+import {normaliseSession, type VerificationSession} from './verification/VerificationSession';
 
 /** What is kept of a member's identity check when the app ends. */
 export interface KeptCheck {
@@ -20,7 +27,7 @@ export interface KeptCheck {
   fingerprintResult: FingerprintResult | null;
   faceResult: {enrolled?: boolean} | null;
   /** The server's record of the attempt. */
-  verificationResult: AnyRecord | null;
+  verificationResult: VerificationSession | null;
   chipSummary: ChipSummary | null;
   /** What the server hasn't got yet; `uploads/identityUploads.ts` sends it. */
   unsent: UnsentUploads;
@@ -44,7 +51,7 @@ interface KYCActions {
   setLivenessResult: (livenessResult: LivenessResult | null) => void;
   setBiometricResult: (biometricResult: unknown) => void;
   setFingerprintResult: (fingerprintResult: FingerprintResult | null) => void;
-  setVerificationResult: (verificationResult: AnyRecord | null) => void;
+  setVerificationResult: (verificationResult: VerificationSession | null) => void;
   setChipSummary: (chipSummary: ChipSummary | null) => void;
   setProcessing: (isProcessing: boolean) => void;
   setError: (error: string | null) => void;
@@ -79,6 +86,41 @@ const keptOf = (state: KYCState) =>
 
 const STORAGE_KEY = 'quillmere-kyc-store';
 type StoredCheck = KeptCheck & {ownerId: string | null};
+
+const fileOrNull = (told: unknown) => (typeof told === 'string' ? told : null);
+const readUpload = (told: unknown): UnsentUpload => readFields(told, {file: fileOrNull, data: recordOrNull});
+
+function readChipSummary(told: unknown): ChipSummary | null {
+  const {readAt, bacAuthenticated, photoRead, readTimeMs} = asRecord(told);
+  const at = asMoment(readAt);
+  if (!at) return null;
+  return {
+    readAt: at,
+    bacAuthenticated: bacAuthenticated === true,
+    photoRead: photoRead === true,
+    readTimeMs: asNumber(readTimeMs) ?? 0,
+  };
+}
+
+/** As the phone has kept it, perhaps by an older version of the app. */
+function readStored(stored: unknown): StoredCheck {
+  const told = asRecord(stored);
+  const unsent = Object.entries(asRecord(told.unsent)).map(([kind, upload]) => [kind, readUpload(upload)]);
+  return {
+    ...nothingKept,
+    // The results that nothing reads come back as they were kept.
+    ...(told as Partial<KeptCheck>),
+    sessionId: textOrNull(told.sessionId),
+    currentStep: asNumber(told.currentStep) ?? 1,
+    frontImageUri: fileOrNull(told.frontImageUri),
+    backImageUri: fileOrNull(told.backImageUri),
+    selfieUri: fileOrNull(told.selfieUri),
+    verificationResult: normaliseSession(told.verificationResult),
+    chipSummary: readChipSummary(told.chipSummary),
+    unsent: Object.fromEntries(unsent),
+    ownerId: textOrNull(told.ownerId),
+  };
+}
 
 /** The member whose check the store holds. */
 // biome-ignore lint/plugin/heldInMemory: it tells whose check the phone has kept, for whoever signs in next.
@@ -115,7 +157,7 @@ export const useKYCStore = createUntil<KYCState & KYCActions>('nextPerson')(
       partialize: (state): StoredCheck => ({...keptOf(officersOwnCheck() ?? state), ownerId}),
       merge: (stored, current) => {
         if (!stored || changedSinceStart) return current;
-        const {ownerId: storedOwner, ...kept} = stored as StoredCheck;
+        const {ownerId: storedOwner, ...kept} = readStored(stored);
         if (signedInId() && signedInId() !== storedOwner) {
           void secureStateStorage.removeItem(STORAGE_KEY);
           return current;

@@ -44,12 +44,14 @@ export type CheckSession = Partial<VerificationSession> & {idPhotos?: IdPhotos |
 export function stepsDone(session: CheckSession | null): Record<CheckStep['key'], boolean> {
   const steps = session?.completedSteps ?? {};
   const isDone = (key: CheckStep['key']) => steps[key]?.completed === true;
-  const recording = (steps.liveness?.evidence as {recordingUrl?: unknown} | undefined)?.recordingUrl;
   return {
     document_capture:
       isDone('document_capture') || Boolean(session?.documentFrontUrl) || session?.idPhotos?.usable === true,
     selfie_with_id: isDone('selfie_with_id') || Boolean(session?.selfieUrl),
-    liveness: isDone('liveness') || Boolean(session?.livenessVideoUrl) || Boolean(recording),
+    liveness:
+      isDone('liveness') ||
+      Boolean(session?.livenessVideoUrl) ||
+      Boolean(steps.liveness?.evidence?.recordingUrl),
   };
 }
 

@@ -13,12 +13,12 @@ interface Kept<Loaded> {
  * `useRemote` for what a member needs without a connection too. The last answer stays on the phone for her and is
  * shown until the server answers, or when it doesn't; `keptAt` then tells how old it is. `KeptNote` says so.
  */
-export function useKept<Loaded>(
+export function useKept<Loaded, Answer>(
   name: string,
-  ask: () => Promise<unknown>,
+  ask: () => Promise<Answer>,
   read: (answer: unknown) => Loaded,
   /** Leaves out what mustn't lie open on the phone, such as the numbers of an ID card. */
-  toKeep: (answer: unknown) => unknown = answer => answer,
+  toKeep: (answer: Answer) => unknown = answer => answer,
 ) {
   const [kept, setKept] = useState<Kept<Loaded> | null>(null);
   const isRefused = useRef(false);

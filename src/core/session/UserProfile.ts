@@ -3,10 +3,10 @@ import {
   asMoment,
   asRecord,
   asText,
-  isRecord,
   type ReadAs,
   readAndCarry,
   recordOf,
+  recordOrNull,
   textOrNull,
 } from '../readers';
 
@@ -51,7 +51,7 @@ const FIELDS = {
   createdAt: asMoment,
   preferredLanguage: textOrNull,
   /** How the two reads of her card compared when she registered. */
-  scanAgreement: (told: unknown) => (isRecord(told) ? told : null),
+  scanAgreement: recordOrNull,
 };
 
 /** The member as the profile endpoint and the sign-in answer give her. Fields the app doesn't know are carried along. */

@@ -18,6 +18,7 @@ import {
   type IdPhotos,
   isUsable,
   normaliseSession,
+  readIdPhotos,
   readSteps,
   sessionToKeep,
   stepsToKeep,
@@ -71,12 +72,11 @@ function keptProgress(answer: unknown): IdentityProgress {
   return {
     latestSession: normaliseSession(latestSession),
     completedSteps: readSteps(completedSteps),
-    idPhotos: idPhotos as IdPhotos | null,
+    idPhotos: readIdPhotos(idPhotos),
   };
 }
 
-function progressToKeep(answer: unknown) {
-  const {latestSession, completedSteps, idPhotos} = answer as IdentityProgress;
+function progressToKeep({latestSession, completedSteps, idPhotos}: IdentityProgress) {
   return {
     latestSession: latestSession && sessionToKeep(latestSession),
     completedSteps: stepsToKeep(completedSteps),
@@ -147,9 +147,8 @@ export function useIdentityProgress() {
   // The page that sends the session lies over this one, and is the first to hear what becomes of it.
   useEffect(
     () =>
-      useKYCStore.subscribe(({verificationResult: told}, before) => {
-        const latestSession = told === before.verificationResult ? null : normaliseSession(told);
-        if (latestSession) setProgress({latestSession});
+      useKYCStore.subscribe(({verificationResult: latestSession}, before) => {
+        if (latestSession && latestSession !== before.verificationResult) setProgress({latestSession});
       }),
     [setProgress],
   );

@@ -2,6 +2,7 @@ import {createStore} from 'zustand/vanilla';
 import {ApiError, messageOf} from '../../core/api/ApiError';
 import {isUnanswered} from '../../core/api/askOnce';
 import {now} from '../../core/clock';
+import type {AnyRecord} from '../../core/readers';
 import {useAuthStore} from '../../core/session/session';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {tr} from '../../i18n';
@@ -15,7 +16,6 @@ import {type PhaseTimer, phaseTimer} from '../verification/phaseTimer';
 import {
   type IdPhotos,
   isUsable,
-  normaliseSession,
   submissionState,
   type VerificationSession,
 } from '../verification/VerificationSession';
@@ -48,7 +48,7 @@ export interface SubmissionView {
   idPhotos: IdPhotos | null;
   /** Since when the server has refused the photos of the member's card. */
   photosMissingSince: number | null;
-  livenessCheck: object | null;
+  livenessCheck: AnyRecord | null;
   readFailed: boolean;
   error: string;
 }
@@ -56,8 +56,7 @@ export interface SubmissionView {
 /** What the store holds of this session from before; it says where the member stands until the server does. */
 function heldSession() {
   const {sessionId, verificationResult} = useKYCStore.getState();
-  const held = normaliseSession(verificationResult);
-  return sessionId === null || held?.id === sessionId ? held : null;
+  return sessionId === null || verificationResult?.id === sessionId ? verificationResult : null;
 }
 
 const refreshProfile = () => void useAuthStore.getState().refreshProfile();
@@ -131,7 +130,7 @@ export class Submission {
 
   private async findSession(): Promise<string | null> {
     const {sessionId, verificationResult, setSessionId} = useKYCStore.getState();
-    const known = sessionId ?? normaliseSession(verificationResult)?.id;
+    const known = sessionId ?? verificationResult?.id;
     if (known) return known;
     const latest = await fetchLatestSession();
     if (!latest || !this.isWanted) return null;

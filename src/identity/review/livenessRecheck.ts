@@ -1,4 +1,4 @@
-import {asRecord} from '../../core/readers';
+import type {AnyRecord} from '../../core/readers';
 import {type TextKey, tr} from '../../i18n';
 import '../texts/checks';
 
@@ -40,8 +40,8 @@ export function livenessReasonWords(reasons: string[]): string[] {
   return (said.length ? said : ['kyc.reason.default' as const]).map(key => tr(key));
 }
 
-export function livenessRecheck(check: unknown): LivenessRecheck {
-  const {status, reasons} = asRecord(check);
+export function livenessRecheck(check: AnyRecord | null | undefined): LivenessRecheck {
+  const {status, reasons} = check ?? {};
   const word = typeof status === 'string' ? status.toLowerCase() : '';
   if (word === 'failed') {
     const told = Array.isArray(reasons) ? reasons.filter(reason => typeof reason === 'string') : [];

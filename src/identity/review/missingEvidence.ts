@@ -1,4 +1,3 @@
-import {isRecord} from '../../core/readers';
 import {tr} from '../../i18n';
 import {IDENTITY_STEPS, type IdentityStepEntry, type IdentityStepKey} from '../identitySteps';
 import '../texts/uploads';
@@ -17,8 +16,6 @@ const item = (key: IdentityStepKey, what: string): MissingItem => ({
   what,
 });
 
-const hasRecording = (value: unknown) => isRecord(value) && Boolean(value.recordingUrl || value.imageUrl);
-
 /** What has to be done before a session can be sent. The fingerprint never has to. */
 export function missingEvidence(
   {completedSteps, documentFrontUrl, selfieUrl, livenessVideoUrl}: VerificationSession,
@@ -26,6 +23,7 @@ export function missingEvidence(
   idPhotos?: IdPhotos | null,
 ): MissingItem[] {
   const isDone = (key: string) => completedSteps[key]?.completed === true;
+  const {recordingUrl, imageUrl} = completedSteps.liveness?.evidence ?? {};
   const missing: MissingItem[] = [];
   if (!registeredWithMrz && !isDone('personal_info') && !isDone('personal_details')) {
     missing.push(item('personal_info', tr('kyc.gate.personal')));
@@ -36,7 +34,7 @@ export function missingEvidence(
     missing.push(item('document_capture', tr('kyc.gate.front')));
   }
   if (!selfieUrl) missing.push(item('selfie_with_id', tr('kyc.gate.selfie')));
-  if (!livenessVideoUrl && !hasRecording(completedSteps.liveness?.evidence)) {
+  if (!livenessVideoUrl && !recordingUrl && !imageUrl) {
     missing.push(item('liveness', tr('kyc.gate.liveness')));
   }
   return missing;

@@ -1,3 +1,4 @@
+import type {AnyRecord} from '../../core/readers';
 import {type TextKey, tr} from '../../i18n';
 import '../texts/checks';
 import {isOfficerFallback, votingDayFace} from '../verification/summariseSteps';
@@ -32,7 +33,7 @@ export interface ReviewKnown {
   registeredWithMrz: boolean;
   completedSteps?: CompletedSteps | null;
   /** How the two reads of her card compared when the member registered. */
-  registrationAgreement?: unknown;
+  registrationAgreement?: AnyRecord;
   chipReadOnPhone?: boolean;
 }
 
@@ -142,7 +143,7 @@ function textCheck({session, registeredWithMrz, ran, running}: Facts): Outcome {
     return registeredWithMrz ? ['notRun', tr('kyc.check.text.atReg')] : ['notRun'];
   }
   const kind = session.documentClassification;
-  const isKnownCard = kind == null || KNOWN_CARDS.includes(String(kind));
+  const isKnownCard = kind == null || KNOWN_CARDS.includes(kind);
   return isKnownCard && confidence > READABLE ? ['passed'] : ['failed', tr('kyc.check.text.failed')];
 }
 

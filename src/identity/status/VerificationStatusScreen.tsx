@@ -31,12 +31,7 @@ import {reviewChecks} from '../review/reviewChecks';
 import '../texts/status';
 import {useUploads} from '../uploads/useUploads';
 import {summariseSteps} from '../verification/summariseSteps';
-import {
-  normaliseSession,
-  sessionToKeep,
-  submissionState,
-  type VerificationSession,
-} from '../verification/VerificationSession';
+import {normaliseSession, sessionToKeep, submissionState} from '../verification/VerificationSession';
 import {fetchSessions} from '../verification/verificationService';
 import {Attempts} from './Attempts';
 import {StepsAsKept} from './StepsAsKept';
@@ -65,7 +60,7 @@ export function VerificationStatusScreen() {
     'verificationSessions',
     readAttempts,
     keptAttempts,
-    answer => (answer as VerificationSession[]).map(sessionToKeep),
+    sessions => sessions.map(sessionToKeep),
   );
 
   useInView(reload);

@@ -1,5 +1,13 @@
 import {expect, test} from 'vitest';
-import {isUsable, normaliseSession, readIdPhotos, stepsToKeep, submissionState} from './VerificationSession';
+import {expectTrueToType} from '../../core/testing';
+import {
+  isUsable,
+  normaliseSession,
+  readIdPhotos,
+  readSteps,
+  stepsToKeep,
+  submissionState,
+} from './VerificationSession';
 
 const session = (fields: object = {}) => normaliseSession({id: 's1', ...fields})!;
 
@@ -20,6 +28,32 @@ test.each([
   [{id: 's1', failureReasons: 'blurred'}, {failureReasons: null}],
 ])('the answer %j is read leniently', (answer, read) => {
   expect(normaliseSession(answer)).toMatchObject(read);
+});
+
+test('whatever the server tells of an attempt or a step, the app gets what it can show', () => {
+  expectTrueToType(normaliseSession, {
+    id: 's1',
+    status: 'REVISION_REQUESTED',
+    createdAt: '2026-10-01T13:00:00Z',
+    reviewNotes: 'Take the card again',
+    faceScore: 0.8,
+    documentFrontUrl: '/front.jpg',
+    failureReasons: null,
+    completedSteps: {liveness: {completed: true}},
+  });
+  expectTrueToType(step => readSteps({liveness: step}).liveness ?? null, {
+    completed: true,
+    completedAt: '2026-10-01T13:00:00Z',
+    data: {outcome: 'set_up', skipped: false, agreement: {matches: true}},
+    serverCheck: {status: 'PASSED'},
+    evidence: {recordingUrl: '/recording.mp4'},
+  });
+  expect(readSteps({liveness: 7, selfie_with_id: {}})).toEqual({selfie_with_id: {}});
+  expect(session({shoeSize: 38, facePassed: null, livenessPassed: 'no'})).toMatchObject({
+    shoeSize: 38,
+    facePassed: null,
+    livenessPassed: null,
+  });
 });
 
 test('an answer without an id is no session', () => {

@@ -1,41 +1,75 @@
-import {type AnyRecord, asRecord, asText, isRecord} from '../../core/readers';
+import {
+  type AnyRecord,
+  asMoment,
+  asNumber,
+  asRecord,
+  asText,
+  isRecord,
+  type ReadAs,
+  readAndCarry,
+  recordOrNull,
+  textOrNull,
+} from '../../core/readers';
+
+const yesOrNo = (told: unknown) => (typeof told === 'boolean' ? told : null);
+
+const DATA = {
+  outcome: textOrNull,
+  skipped: yesOrNo,
+  agreement: recordOrNull,
+  scanAgreement: recordOrNull,
+};
+const EVIDENCE = {
+  recordingUrl: textOrNull,
+  imageUrl: textOrNull,
+  agreement: recordOrNull,
+  serverCheck: recordOrNull,
+};
+const STEP = {
+  completed: yesOrNo,
+  completedAt: asMoment,
+  /** What the app sent with the step. */
+  data: (told: unknown) => recordOrNull(told) && readAndCarry(told, DATA),
+  /** What the server itself says of the step; `serverVerdict.ts` reads it. */
+  serverCheck: recordOrNull,
+  server_check: recordOrNull,
+  agreement: recordOrNull,
+  evidence: (told: unknown) => recordOrNull(told) && readAndCarry(told, EVIDENCE),
+};
 
 /** A step as the server has recorded it, with what the server itself says of it. */
-export interface CompletedStep {
-  completed?: unknown;
-  completedAt?: unknown;
-  data?: unknown;
-  [field: string]: unknown;
-}
+export interface CompletedStep extends ReadAs<typeof STEP> {}
 export type CompletedSteps = Record<string, CompletedStep | undefined>;
 
+const FIELDS = {
+  level: textOrNull,
+  createdAt: asMoment,
+  completedAt: asMoment,
+  reviewedAt: asMoment,
+  /** The officer's note to the member. */
+  reviewNotes: textOrNull,
+  processingTimeMs: asNumber,
+  fraudScore: asNumber,
+  faceScore: asNumber,
+  livenessScore: asNumber,
+  /** From 0 to 1; 0 says that nothing was read. */
+  ocrConfidence: asNumber,
+  documentClassification: textOrNull,
+  documentFrontUrl: textOrNull,
+  selfieUrl: textOrNull,
+  livenessVideoUrl: textOrNull,
+};
+
+const VERDICTS = ['overallPassed', 'fraudPassed', 'facePassed', 'livenessPassed'] as const;
+/** Null says that a check came to no verdict; without one it wasn't made. */
+type Verdicts = Partial<Record<(typeof VERDICTS)[number], boolean | null>>;
+
 /** One attempt to have a member's identity verified. Fields the app doesn't know are carried along. */
-export interface VerificationSession {
+export interface VerificationSession extends ReadAs<typeof FIELDS>, Verdicts {
   id: string;
   status: string;
-  level?: string | null;
-  createdAt?: string | null;
-  completedAt?: string | null;
-  reviewedAt?: string | null;
-  /** The officer's note to the member. */
-  reviewNotes?: string | null;
   failureReasons: string[] | null;
   completedSteps: CompletedSteps;
-  overallPassed?: boolean | null;
-  processingTimeMs?: number | null;
-  fraudScore?: number | null;
-  fraudPassed?: boolean | null;
-  faceScore?: number | null;
-  facePassed?: boolean | null;
-  livenessScore?: number | null;
-  livenessPassed?: boolean | null;
-  /** From 0 to 1; 0 says that nothing was read. */
-  ocrConfidence?: number | null;
-  documentClassification?: string | null;
-  documentFrontUrl?: string | null;
-  selfieUrl?: string | null;
-  livenessVideoUrl?: string | null;
-  [field: string]: unknown;
 }
 
 /** Which photos of the member's ID card the server can use. */
@@ -49,8 +83,17 @@ export interface IdPhotos {
 /** Where a session stands for the member. All but "notSent" and "closed" say that it was sent. */
 export type SubmissionState = 'notSent' | 'processing' | 'checked' | 'decided' | 'closed';
 
-export const readSteps = (value: unknown): CompletedSteps =>
-  isRecord(value) ? (value as CompletedSteps) : {};
+export const readSteps = (told: unknown): CompletedSteps =>
+  Object.fromEntries(
+    Object.entries(asRecord(told)).flatMap(([key, step]) =>
+      isRecord(step) ? [[key, readAndCarry(step, STEP)]] : [],
+    ),
+  );
+
+const readVerdicts = (record: AnyRecord): Verdicts =>
+  Object.fromEntries(
+    VERDICTS.filter(name => record[name] !== undefined).map(name => [name, yesOrNo(record[name])]),
+  );
 
 export function normaliseSession(answer: unknown): VerificationSession | null {
   if (!isRecord(answer)) return null;
@@ -59,7 +102,8 @@ export function normaliseSession(answer: unknown): VerificationSession | null {
   if (!id) return null;
   const {status, completedSteps, failureReasons} = record;
   return {
-    ...record,
+    ...readAndCarry(record, FIELDS),
+    ...readVerdicts(record),
     id,
     status: asText(status) || 'PENDING',
     completedSteps: readSteps(completedSteps),
@@ -129,7 +173,7 @@ export const isUsable = (session: VerificationSession, now: number) =>
 export const stepsToKeep = (steps: CompletedSteps): CompletedSteps =>
   Object.fromEntries(
     Object.entries(steps).map(([key, step]) => {
-      const {outcome, skipped} = asRecord(step?.data);
+      const {outcome, skipped} = step?.data ?? {};
       return [key, {completed: step?.completed, completedAt: step?.completedAt, data: {outcome, skipped}}];
     }),
   );

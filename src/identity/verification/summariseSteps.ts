@@ -1,4 +1,3 @@
-import {isRecord} from '../../core/readers';
 import {IDENTITY_STEPS, type IdentityStepEntry, type IdentityStepKey} from '../identitySteps';
 import {type CompletedSteps, type SubmissionState, wasSent} from './VerificationSession';
 
@@ -36,7 +35,7 @@ const isCompleted = (steps: CompletedSteps, key: string) => steps[key]?.complete
 
 export function isOfficerFallback(steps: CompletedSteps) {
   const data = steps.biometric_attestation?.data;
-  return isRecord(data) && (data.outcome === 'officer_fallback' || data.skipped === true);
+  return data?.outcome === 'officer_fallback' || data?.skipped === true;
 }
 
 /** The face kept from the liveness recording, for the quick re-check before a ballot. */

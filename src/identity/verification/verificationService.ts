@@ -1,5 +1,5 @@
 import {apiClient} from '../../core/api/apiClient';
-import {asList, asRecord, isRecord} from '../../core/readers';
+import {type AnyRecord, asList, asRecord, isRecord} from '../../core/readers';
 import {
   type CompletedSteps,
   type IdPhotos,
@@ -18,7 +18,7 @@ export interface VerificationProgress {
   completedSteps: CompletedSteps;
   idPhotos: IdPhotos | null;
   /** What the server says of the liveness recording. */
-  livenessCheck: object | null;
+  livenessCheck: AnyRecord | null;
 }
 
 /** The member's attempts, newest first. */
