@@ -41,7 +41,11 @@ export const useLangStore = create<LanguageState>()(
       storage: createJSONStorage(() => AsyncStorage),
       partialize: ({lang, pending, chosenBy}) => ({lang, pending, chosenBy}),
       // A choice made before the saved one was read is the newer one.
-      merge: (saved, current) => (current.pending ? current : {...current, ...(saved as object)}),
+      merge: (saved, current) => {
+        const {lang, pending, chosenBy} = (saved ?? {}) as Partial<LanguageState>;
+        if (current.pending || !isLang(lang)) return current;
+        return {...current, lang, pending: pending === true, chosenBy: chosenBy ?? null};
+      },
     },
   ),
 );

@@ -1,5 +1,5 @@
 import {ApiError, apiClient} from '../core/api/apiClient';
-import {asJson, asRecord, asText, isRecord} from '../core/readers';
+import {asRecord, asText} from '../core/readers';
 import {rememberNonce, stationNative} from '../core/signing/appKey';
 import {tr} from '../i18n';
 import {AsyncStorage} from '../platform/AsyncStorage';
@@ -10,14 +10,26 @@ import './texts';
 
 export const STATION_STORAGE_KEY = 'quillmere.station.v1';
 
+function readKept(text: string | null): StationEnrolment | null {
+  const kept = asRecord(text);
+  const enrolment = {
+    deviceId: asText(kept.deviceId),
+    keyId: asText(kept.keyId),
+    alias: asText(kept.alias),
+    label: asText(kept.label),
+    organizationId: asText(kept.organizationId),
+    organizationName: asText(kept.organizationName),
+    securityLevel: asText(kept.securityLevel),
+    enrolledAt: asText(kept.enrolledAt),
+  };
+  return enrolment.keyId && enrolment.alias && enrolment.organizationId ? enrolment : null;
+}
+
 /** What the tablet keeps of its approval, read once. Without its key in the tablet it's worth nothing. */
 export async function loadEnrolment(): Promise<StationEnrolment | null> {
   const known = useApproval.getState();
   if (known.loaded) return known.enrolment;
-  const kept = asJson(await AsyncStorage.getItem(STATION_STORAGE_KEY).catch(() => null));
-  const isWhole =
-    isRecord(kept) && ['keyId', 'alias', 'organizationId'].every(field => typeof kept[field] === 'string');
-  let enrolment = isWhole ? (kept as unknown as StationEnrolment) : null;
+  let enrolment = readKept(await AsyncStorage.getItem(STATION_STORAGE_KEY).catch(() => null));
   if (enrolment) {
     const {alias} = enrolment;
     const hasKey = await stationNative()

@@ -5,7 +5,7 @@ import {color} from '../../ui';
 import {apiClient} from '../api/apiClient';
 import {buildConstant} from '../build/buildConstants';
 import {API_BASE_URL} from '../build/config';
-import {asRecord} from '../readers';
+import {type AnyRecord, asRecord, asText} from '../readers';
 
 /** The look and name of the organisation for which this app was built. */
 export interface Brand {
@@ -61,15 +61,21 @@ function logoAddress(value: unknown): string | null {
 export function fromSite(answer: unknown, slug: string): Brand | null {
   const site = asRecord(answer);
   if (site.slug !== slug) return null;
-  const theme = site.whiteLabel ? asRecord(site.theme) : {};
-  const name = String(site.name ?? slug);
+  return {
+    ...brandOf(site, site.whiteLabel ? asRecord(site.theme) : {}, slug),
+    logoUrl: logoAddress(site.logoUrl),
+  };
+}
+
+function brandOf(site: AnyRecord, theme: AnyRecord, slug: string): Brand {
+  const name = asText(site.name) || slug;
   return {
     slug,
     organizationId: textOr(site.organizationId, null),
     type: textOr(site.type, null),
     name,
-    shortName: String(site.shortName ?? name),
-    logoUrl: logoAddress(site.logoUrl),
+    shortName: asText(site.shortName) || name,
+    logoUrl: textOr(site.logoUrl, null),
     primary: textOr(theme.primary, usualColours.primary),
     accent: textOr(theme.accent, usualColours.accent),
     onPrimary: textOr(theme.onPrimary, usualColours.onPrimary),
@@ -83,7 +89,7 @@ function hold(brand: Brand) {
 
 async function readStored(slug: string) {
   const stored = asRecord(await AsyncStorage.getItem(STORED_BRAND));
-  if (stored.slug === slug && !held) hold(stored as unknown as Brand);
+  if (stored.slug === slug && !held) hold(brandOf(stored, stored, slug));
 }
 
 async function readSite(slug: string) {

@@ -2,7 +2,7 @@ import {AsyncStorage} from '../../platform/AsyncStorage';
 import {ApiError} from '../api/ApiError';
 import {isFinalRefusal} from '../api/finalRefusal';
 import {deviceSignalForRequest} from '../phone/deviceSignal';
-import {asJson, asRecord, asText, isRecord} from '../readers';
+import {asNumber, asRecord, asText, isRecord, textOrNull} from '../readers';
 import {atSignOut} from '../session/createUntil';
 import {appKeyModule} from './appKeyModule';
 import {forgetNonces, rememberNonce, takeNonce} from './noncePool';
@@ -16,7 +16,7 @@ export interface AppKeyRecord {
   keyId: string;
   alias: string;
   userId: string;
-  securityLevel: unknown;
+  securityLevel: string | null;
   hardwareBacked: boolean;
   enrolledAt: number;
 }
@@ -92,10 +92,17 @@ export async function ensureKey(): Promise<AppKeyRecord | null> {
 }
 
 async function readRecord() {
-  const stored = asJson(await AsyncStorage.getItem(RECORD_KEY).catch(() => null));
-  if (!isRecord(stored)) return;
-  const complete = [stored.keyId, stored.alias, stored.userId].every(part => typeof part === 'string');
-  if (complete) record = stored as unknown as AppKeyRecord;
+  const stored = asRecord(await AsyncStorage.getItem(RECORD_KEY).catch(() => null));
+  const [keyId, alias, userId] = [stored.keyId, stored.alias, stored.userId].map(asText);
+  if (!keyId || !alias || !userId) return;
+  record = {
+    keyId,
+    alias,
+    userId,
+    securityLevel: textOrNull(stored.securityLevel),
+    hardwareBacked: stored.hardwareBacked === true,
+    enrolledAt: asNumber(stored.enrolledAt) ?? 0,
+  };
 }
 
 async function enrol(userId: string): Promise<AppKeyRecord | null> {
@@ -114,7 +121,7 @@ async function enrol(userId: string): Promise<AppKeyRecord | null> {
       keyId,
       alias,
       userId,
-      securityLevel: answer.securityLevel,
+      securityLevel: textOrNull(answer.securityLevel),
       hardwareBacked: answer.hardwareBacked === true,
       enrolledAt: Date.now(),
     };

@@ -1,4 +1,4 @@
-import {asJson, asList, asText} from '../../core/readers';
+import {asJson, asList, asRecord, asText, readFields, textOrNull} from '../../core/readers';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {newScanId} from './scanId';
 
@@ -29,6 +29,19 @@ interface DoorMemory {
   asked: AskedScan[];
 }
 
+/** Only scans whose answer nobody has seen are stored. Without its id one would count as another scan. */
+function readScan(kept: unknown): AskedScan | [] {
+  const {pass, fields} = asRecord(kept);
+  const {clientScanId, deviceLabel, ...how} = readFields(fields, {
+    token: textOrNull,
+    code: textOrNull,
+    clientScanId: textOrNull,
+    deviceLabel: asText,
+  });
+  if (!asText(pass) || !clientScanId) return [];
+  return {pass: asText(pass), fields: {...how, clientScanId, deviceLabel: deviceLabel ?? ''}};
+}
+
 // biome-ignore lint/plugin/heldInMemory: what this phone has let in counts for the next officer too.
 const memories = new Map<string, Promise<DoorMemory>>();
 
@@ -41,7 +54,7 @@ async function read(eventId: string): Promise<DoorMemory> {
   const [seen, asked] = await Promise.all([stored(SEEN + eventId), stored(ASKED + eventId)]);
   return {
     seen: new Set(asList(seen).map(asText)),
-    asked: asList(asked) as AskedScan[],
+    asked: asList(asked).flatMap(readScan),
   };
 }
 

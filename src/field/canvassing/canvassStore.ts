@@ -2,7 +2,7 @@ import {ApiError, isNotOffered} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {nowIso} from '../../core/clock';
 import {listMyJobs, onChange} from '../../core/queue/jobQueue';
-import {asRecord, isRecord} from '../../core/readers';
+import {asRecord, asText, isRecord} from '../../core/readers';
 import {createUntil} from '../../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
@@ -15,6 +15,14 @@ export interface SavedWalkList {
   pkg: WalkList;
   savedAt: string;
 }
+
+const readSavedLists = (kept: unknown): CanvassState['lists'] =>
+  Object.fromEntries(
+    Object.entries(asRecord(kept)).flatMap(([id, list]) => {
+      const {pkg, savedAt} = asRecord(list);
+      return isRecord(pkg) ? [[id, {pkg: readWalkList(pkg), savedAt: asText(savedAt)}]] : [];
+    }),
+  );
 
 interface CanvassState {
   me: CanvassMe | null;
@@ -74,7 +82,7 @@ export const useCanvassStore = createUntil<CanvassState & CanvassActions>('signO
     const owner = whoseWork();
     const [me, lists] = await Promise.all([keptAnswer(ME), keptAnswer(LISTS)]);
     if (!isStillTheirs(owner)) return;
-    if (isRecord(lists?.answer)) set({lists: lists.answer as Record<string, SavedWalkList>});
+    if (lists) set({lists: readSavedLists(lists.answer)});
     if (me && !get().me) set({me: readCanvassMe(me.answer)});
   };
   const hydrate = () => {

@@ -4,6 +4,7 @@ import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {listMyJobs, retryNow} from '../../core/queue/jobQueue';
+import {keepAnswer} from '../../core/storage/keptAnswers';
 import {useCanvassStore} from './canvassStore';
 import {CANVASS_JOB} from './knocks';
 
@@ -73,6 +74,19 @@ test('a knock that was saved while its page was covered is not offered again', a
   await says(/^Not home · /);
   expect(screen.queryByRole('button', {name: 'Save'})).toBeNull();
   vi.restoreAllMocks();
+});
+
+test('lists that an older version has kept are read like answers of the server', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  await keepAnswer('canvass.lists', {'walk-1': {pkg: {list: {id: 1}, doors: [{id: 7}, null]}}, old: null});
+  server.trouble('cut', {path: '/api/canvass', times: 9});
+  await canvass().openList('walk-1');
+  expect(Object.keys(canvass().lists)).toEqual(['walk-1']);
+  expect(canvass().lists['walk-1']!.pkg).toMatchObject({
+    list: {id: '1', name: ''},
+    doors: [{id: '7', name: ''}],
+  });
 });
 
 test('a list that was given to somebody else leaves the phone, and no other member sees what is on it', async () => {
