@@ -1,8 +1,8 @@
 import {useState} from 'react';
 import {AccessibilityInfo, Alert} from 'react-native';
-import {messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {isFinalRefusal} from '../core/api/finalRefusal';
+import {tellFailure} from '../core/asking/tellFailure';
 import {useInFront} from '../core/ways/useInFront';
 import {useT} from '../i18n';
 import {fmtKes} from '../i18n/numbers';
@@ -19,7 +19,7 @@ export function useStopMonthly(change: (after: (gifts: MyGifts) => MyGifts) => v
   const [stoppingId, setStoppingId] = useState<string | null>(null);
 
   const tell = (failure: unknown) =>
-    inFront() && Alert.alert(t('give.stop.failed'), messageOf(failure, t('common.offlineBody')));
+    inFront() && tellFailure(t('give.stop.failed'), failure, t('common.offlineBody'));
 
   async function stop(gift: RecurringGift) {
     setStoppingId(gift.id);
@@ -34,7 +34,8 @@ export function useStopMonthly(change: (after: (gifts: MyGifts) => MyGifts) => v
       // The server may have stopped it all the same; its own list knows.
       const gifts = await apiClient.fundraisingGifts().then(readMyGifts, () => null);
       if (gifts) change(() => gifts);
-      if (!gifts || runs(gifts, gift.id)) return tell(failure);
+      if (!gifts) return tell(failure);
+      if (runs(gifts, gift.id)) return tell(null);
     } finally {
       setStoppingId(null);
     }

@@ -27,6 +27,7 @@ const en = {
   'common.errorRetry': 'Something went wrong. Try again.',
   'common.offline': 'No connection',
   'common.offlineBody': 'Check your connection and try again.',
+  'common.noAnswerTitle': 'No answer yet',
   'common.noAnswer': 'No answer came, so this may be done already. Try again: it is never done twice.',
   'common.today': 'Today',
   'common.yesterday': 'Yesterday',
@@ -79,6 +80,7 @@ const sw: TextsLike<typeof en> = {
   'common.errorRetry': 'Hitilafu imetokea. Jaribu tena.',
   'common.offline': 'Hakuna mtandao',
   'common.offlineBody': 'Angalia mtandao wako kisha ujaribu tena.',
+  'common.noAnswerTitle': 'Bado hakuna jibu',
   'common.noAnswer':
     'Hatukupata jibu, kwa hiyo huenda tayari imefanyika. Jaribu tena: haitafanyika mara mbili.',
   'common.today': 'Leo',

@@ -1,8 +1,8 @@
 import {useEffect, useRef, useState} from 'react';
 import {Alert} from 'react-native';
-import {ApiError, messageOf} from '../../core/api/ApiError';
-import {isUnanswered} from '../../core/api/askOnce';
+import {ApiError} from '../../core/api/ApiError';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
+import {tellFailure} from '../../core/asking/tellFailure';
 import {useRequest} from '../../core/asking/useRequest';
 import {type TextKey, tr} from '../../i18n';
 import {dropPhotosOf} from '../../identity';
@@ -87,8 +87,7 @@ export function useCreateAccount({check, idRead, onPhoneUnconfirmed, inFront}: C
     } catch (failure) {
       if (isFinalRefusal(failure)) unanswered.current = null;
       if (failure instanceof ApiError && failure.code === 'phone_not_confirmed') onPhoneUnconfirmed();
-      const title = tr(isUnanswered(failure) ? 'auth.reg.noAnswerTitle' : 'auth.reg.failedTitle');
-      if (inFront()) Alert.alert(title, messageOf(failure, tr('auth.reg.failedBody')));
+      if (inFront()) tellFailure(tr('auth.reg.failedTitle'), failure, tr('auth.reg.failedBody'));
       throw failure;
     } finally {
       setProgress(null);

@@ -1,9 +1,8 @@
 import {useFocusEffect, useNavigation} from '@react-navigation/native';
 import {useCallback, useState} from 'react';
 import {Alert} from 'react-native';
-import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
-import {isUnanswered} from '../../core/api/askOnce';
+import {tellFailure} from '../../core/asking/tellFailure';
 import {useKept} from '../../core/asking/useKept';
 import {useRequest} from '../../core/asking/useRequest';
 import {useInFront} from '../../core/ways/useInFront';
@@ -39,8 +38,7 @@ export function Security() {
         tell(t('profile.others.doneTitle'), t('profile.others.done'));
       },
       failure => {
-        const title = t(isUnanswered(failure) ? 'common.offline' : 'profile.others.notDone');
-        tell(title, messageOf(failure, t('profile.others.failed')));
+        if (inFront()) tellFailure(t('profile.others.notDone'), failure, t('profile.others.failed'));
       },
     );
   };

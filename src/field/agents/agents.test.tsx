@@ -314,6 +314,12 @@ test('an application and a post whose answers were lost show as what they are', 
 
   await server.signInAs('omondi');
   openScreen('AgentPost');
+  await screen.findByRole('button', {name: 'Accept'});
+  // Nor can her record be read: it isn't known whether she has accepted.
+  server.trouble('lost', {path: '/api/monitoring', times: 2});
+  await press('button', 'Accept');
+  expect((await screen.findByRole('alertdialog')).textContent).toMatch(/^No answer yet/);
+  await press('button', 'OK');
   server.trouble('lost', {path: '/api/monitoring/postings'});
   await press('button', 'Accept');
   await says('Accepted');

@@ -1,6 +1,6 @@
 import {useState} from 'react';
 import {Alert} from 'react-native';
-import {messageOf} from '../../core/api/ApiError';
+import {tellFailure} from '../../core/asking/tellFailure';
 import {now} from '../../core/clock';
 import {useInFront} from '../../core/ways/useInFront';
 import {type TextKey, useT} from '../../i18n';
@@ -45,8 +45,8 @@ export function MessageActions({
   const [reporting, setReporting] = useState<ChatMessage | null>(null);
   const {canManage, canModerate} = conversation.you;
 
-  const tellFailure = (title: string) => (error: unknown) => {
-    if (isInFront()) Alert.alert(title, messageOf(error, t('common.error')));
+  const tell = (title: string) => (error: unknown) => {
+    if (isInFront()) tellFailure(title, error, t('common.error'));
   };
   /** What the server made of it stands in the list at once; the pinned ones come with the conversation. */
   const act = async (request: Promise<unknown>) => {
@@ -54,7 +54,7 @@ export function MessageActions({
       const changed = readMessage(await request);
       if (changed) take(changed);
     } catch (error) {
-      tellFailure(t('chat.notDone'))(error);
+      tell(t('chat.notDone'))(error);
     }
     refresh();
   };
@@ -99,7 +99,7 @@ export function MessageActions({
       () => {
         if (isInFront()) Alert.alert(t('chat.reported'), t('chat.reportedBody'));
       },
-      tellFailure(t('chat.outbox.refused')),
+      tell(t('chat.outbox.refused')),
     );
   };
 

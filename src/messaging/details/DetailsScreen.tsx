@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {Alert, StyleSheet, View} from 'react-native';
-import {messageOf} from '../../core/api/ApiError';
+import {tellFailure} from '../../core/asking/tellFailure';
 import {useInView} from '../../core/asking/useInView';
 import {useRemote} from '../../core/asking/useRemote';
 import {now} from '../../core/clock';
@@ -65,7 +65,7 @@ export function DetailsScreen() {
       const changed = readConversation(await request);
       update(() => changed);
     } catch (failure) {
-      if (isInFront()) Alert.alert(t('chat.notDone'), messageOf(failure, t('common.error')));
+      if (isInFront()) tellFailure(t('chat.notDone'), failure, t('common.error'));
     }
     setBusy(false);
   }

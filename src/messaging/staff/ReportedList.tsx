@@ -1,6 +1,6 @@
 import {useState} from 'react';
-import {Alert, StyleSheet, View} from 'react-native';
-import {messageOf} from '../../core/api/ApiError';
+import {StyleSheet, View} from 'react-native';
+import {tellFailure} from '../../core/asking/tellFailure';
 import {useInView} from '../../core/asking/useInView';
 import {useRemote} from '../../core/asking/useRemote';
 import {asList, asRecord, asText} from '../../core/readers';
@@ -51,7 +51,7 @@ export function ReportedList() {
       await chatApi.resolveReport(id, action);
       update(reports => reports.filter(report => report.id !== id));
     } catch (failure) {
-      if (isInFront()) Alert.alert(t('chat.notDone'), messageOf(failure, t('common.error')));
+      if (isInFront()) tellFailure(t('chat.notDone'), failure, t('common.error'));
     }
     setResolving(null);
   }

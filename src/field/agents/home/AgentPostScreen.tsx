@@ -1,6 +1,7 @@
 import {useFocusEffect, useNavigation} from '@react-navigation/native';
 import {useCallback} from 'react';
-import {Alert, Linking, StyleSheet, View} from 'react-native';
+import {Linking, StyleSheet, View} from 'react-native';
+import {tellFailure} from '../../../core/asking/tellFailure';
 import {useRequest} from '../../../core/asking/useRequest';
 import {useInFront} from '../../../core/ways/useInFront';
 import {type TextKey, useT} from '../../../i18n';
@@ -22,7 +23,6 @@ import {
 } from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {changeRecord, useAgentStore} from '../agentStore';
-import {errorText} from '../errorText';
 import {raceShort} from '../forms/formRules';
 import {monitoringApi} from '../monitoringApi';
 import type {PollingStation, StationRace} from '../records';
@@ -111,7 +111,7 @@ function AcceptCard({post: {posting, election}, title}: AcceptCardProps) {
       me => postsOf(me).some(({posting: {id, confirmedAt}}) => id === posting.id && confirmedAt),
     );
   const tell = (error: unknown) => {
-    if (inFront()) Alert.alert(t('agent.post.notAcceptedYet'), errorText(error, 'agent.err.unreachable'));
+    if (inFront()) tellFailure(t('agent.post.notAcceptedYet'), error, t('agent.err.unreachable'));
   };
   return (
     <ActionHero

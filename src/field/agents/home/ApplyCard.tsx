@@ -1,11 +1,11 @@
-import {Alert, StyleSheet, View} from 'react-native';
+import {StyleSheet, View} from 'react-native';
+import {tellFailure} from '../../../core/asking/tellFailure';
 import {useRequest} from '../../../core/asking/useRequest';
 import {useInFront} from '../../../core/ways/useInFront';
 import {type TextKey, useT} from '../../../i18n';
 import {ActionHero, IconBadge, type IconName, space, type TILE_TONES, Txt} from '../../../ui';
 import '../../sending/texts';
 import {changeRecord} from '../agentStore';
-import {errorText} from '../errorText';
 import {monitoringApi} from '../monitoringApi';
 import '../texts/home';
 
@@ -23,7 +23,7 @@ export function ApplyCard() {
   const inFront = useInFront();
   const apply = () => changeRecord(monitoringApi.apply, me => Boolean(me?.agent));
   const tell = (error: unknown) => {
-    if (inFront()) Alert.alert(t('agent.job.notSent'), errorText(error, 'agent.home.applyFailed'));
+    if (inFront()) tellFailure(t('agent.job.notSent'), error, t('agent.home.applyFailed'));
   };
   return (
     <>
