@@ -1,6 +1,6 @@
 import {apiClient} from '../core/api/apiClient';
 import {askRecently} from '../core/asking/askRecently';
-import {type AnyRecord, isRecord, strictText} from '../core/readers';
+import {asList, asRecord, strictText} from '../core/readers';
 
 export const GIVING_MODES = ['OFF', 'DEMO', 'SANDBOX', 'LIVE'] as const;
 export type GivingMode = (typeof GIVING_MODES)[number];
@@ -29,8 +29,6 @@ export interface MemberAppeals {
   appeals: Appeal[];
 }
 
-export const recordOf = (value: unknown): AnyRecord => (isRecord(value) ? value : {});
-export const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 export const present = <Value>(value: Value | null): value is Value => value !== null;
 
 /** A whole amount or count; texts may group their thousands with commas. */
@@ -47,10 +45,10 @@ export function modeOf(value: unknown): GivingMode {
 }
 
 function readOrg(value: unknown): GivingOrg | null {
-  const {name, logoUrl, brand} = recordOf(value);
+  const {name, logoUrl, brand} = asRecord(value);
   const title = strictText(name);
   if (!title) return null;
-  const {primary, secondary} = recordOf(brand);
+  const {primary, secondary} = asRecord(brand);
   return {
     name: title,
     logoUrl: strictText(logoUrl),
@@ -59,7 +57,7 @@ function readOrg(value: unknown): GivingOrg | null {
 }
 
 function readAppeal(value: unknown): Appeal | null {
-  const appeal = recordOf(value);
+  const appeal = asRecord(value);
   const slug = strictText(appeal.slug);
   const id = strictText(appeal.id) ?? strictText(appeal.appealId) ?? slug;
   const title = strictText(appeal.title);
@@ -70,7 +68,7 @@ function readAppeal(value: unknown): Appeal | null {
     slug: slug ?? id,
     description: strictText(appeal.description) ?? '',
     status: strictText(appeal.status) ?? 'OPEN',
-    suggestedAmounts: listOf(appeal.suggestedAmounts).map(kesOrNull).filter(present),
+    suggestedAmounts: asList(appeal.suggestedAmounts).map(kesOrNull).filter(present),
     targetKes: kesOrNull(appeal.targetKes),
     raisedKes: kesOrNull(appeal.raisedKes),
     donors: kesOrNull(appeal.donors),
@@ -79,11 +77,11 @@ function readAppeal(value: unknown): Appeal | null {
 
 /** The open appeals of the member's organisation. */
 export function readMemberAppeals(answer: unknown): MemberAppeals {
-  const {org, mode, appeals} = recordOf(answer);
+  const {org, mode, appeals} = asRecord(answer);
   return {
     org: readOrg(org),
     mode: modeOf(mode),
-    appeals: listOf(appeals)
+    appeals: asList(appeals)
       .map(readAppeal)
       .filter(present)
       .filter(appeal => appeal.status === 'OPEN'),

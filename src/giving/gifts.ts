@@ -1,6 +1,6 @@
-import {type AnyRecord, isRecord, strictText} from '../core/readers';
+import {type AnyRecord, asList, asRecord, isRecord, strictText} from '../core/readers';
 import {tr} from '../i18n';
-import {type GivingMode, kesOrNull, listOf, modeOf, present, recordOf} from './appeals';
+import {type GivingMode, kesOrNull, modeOf, present} from './appeals';
 import './texts/rules';
 
 /** The server's answer to a new gift. */
@@ -55,7 +55,7 @@ export interface MyGifts {
 const upperCased = (value: unknown) => strictText(value)?.toUpperCase() ?? null;
 
 export function readGiveResult(answer: unknown): GiveResult | null {
-  const {contributionId, id, mode, status, message} = recordOf(answer);
+  const {contributionId, id, mode, status, message} = asRecord(answer);
   const known = strictText(contributionId) ?? strictText(id);
   if (!known) return null;
   return {
@@ -67,7 +67,7 @@ export function readGiveResult(answer: unknown): GiveResult | null {
 }
 
 export function readGiveStatus(answer: unknown): GiveStatus | null {
-  const gift = recordOf(answer);
+  const gift = asRecord(answer);
   const [id, status] = [strictText(gift.id), upperCased(gift.status)];
   if (!id || !status) return null;
   return {
@@ -89,7 +89,7 @@ export function openableUrl(value: unknown): string | null {
 }
 
 function readGift(value: unknown): Gift | null {
-  const gift = recordOf(value);
+  const gift = asRecord(value);
   const id = strictText(gift.id);
   if (!id) return null;
   return {
@@ -109,7 +109,7 @@ const dayOrNull = (value: unknown) => {
 };
 
 export function readRecurring(value: unknown): RecurringGift | null {
-  const gift = recordOf(value);
+  const gift = asRecord(value);
   const id = strictText(gift.id);
   if (!id) return null;
   return {
@@ -125,12 +125,12 @@ export function readRecurring(value: unknown): RecurringGift | null {
 }
 
 export function readMyGifts(answer: unknown): MyGifts {
-  const {yearKes, count, items, recurring} = recordOf(answer);
+  const {yearKes, count, items, recurring} = asRecord(answer);
   return {
     yearKes: kesOrNull(yearKes),
     count: kesOrNull(count),
-    items: listOf(items).map(readGift).filter(present),
-    recurring: listOf(recurring).map(readRecurring).filter(present),
+    items: asList(items).map(readGift).filter(present),
+    recurring: asList(recurring).map(readRecurring).filter(present),
   };
 }
 

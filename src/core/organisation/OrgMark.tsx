@@ -3,13 +3,12 @@ import {Image, View} from 'react-native';
 import {useT} from '../../i18n';
 import {color as colors, Monogram, size as sizes} from '../../ui';
 import {API_BASE_URL} from '../build/config';
-import {orgMarkColoursOf, resolveLogoUri} from './colours';
+import {orgMarkColoursOf, resolveLogoUri, type ToldColours} from './colours';
 import './texts';
 
 interface OrgMarkProps {
   name: string;
-  /** Its colours, as the server tells them. */
-  brand?: unknown;
+  brand?: ToldColours | null;
   logoUrl?: string | null;
   size?: number;
 }

@@ -1,5 +1,4 @@
 import {color} from '../../ui';
-import {asRecord} from '../readers';
 
 export const WHITE = color.white;
 export const INK = color.ink;
@@ -58,8 +57,14 @@ export interface CardPalette {
   tileBorder: boolean;
 }
 
-export function cardPaletteOf(brand: unknown): CardPalette {
-  const [primary, secondary] = [asRecord(brand).primary, asRecord(brand).secondary].map(normaliseHex);
+/** Its colours as the server tells them, which may be none. */
+export interface ToldColours {
+  primary?: string | null;
+  secondary?: string | null;
+}
+
+export function cardPaletteOf(brand: ToldColours | null | undefined): CardPalette {
+  const [primary, secondary] = [brand?.primary, brand?.secondary].map(normaliseHex);
   const rule = primary ?? secondary ?? QUILLMERE_BRAND.primary;
   let band = secondary ?? primary ?? QUILLMERE_BRAND.secondary;
   let onBand = readableTextOn(band);
@@ -80,7 +85,10 @@ export interface MarkColours {
 }
 
 /** The colours of an organisation's initials: on its main colour, or on white where that can't be read. */
-export function orgMarkColoursOf(brand: unknown, variant: 'brand' | 'tile' = 'brand'): MarkColours {
+export function orgMarkColoursOf(
+  brand: ToldColours | null | undefined,
+  variant: 'brand' | 'tile' = 'brand',
+): MarkColours {
   const {rule, tileText, tileBorder} = cardPaletteOf(brand);
   const onRule = variant === 'brand' ? readableTextOn(rule) : null;
   return onRule

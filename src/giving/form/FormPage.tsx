@@ -1,6 +1,6 @@
 import {type ReactNode, useRef} from 'react';
 import {RefreshControl, StyleSheet, Text, View} from 'react-native';
-import {cardPaletteOf} from '../../core/organisation/colours';
+import {cardPaletteOf, type ToldColours} from '../../core/organisation/colours';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
 import {fmtKes} from '../../i18n/numbers';
@@ -141,7 +141,7 @@ export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...pa
 interface FieldsProps {
   form: GiftForm;
   appeals: MemberAppeals | null;
-  brand: unknown;
+  brand: ToldColours | undefined;
   disabled: boolean;
   onChange: () => void;
 }

@@ -9,7 +9,7 @@ import {deleteFile} from '../../platform/Files';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {askForMicrophone} from '../askForMicrophone';
 import {monoFromEpoch, nowMs} from '../clock';
-import {type Challenge, generateChallenges, sanitizeChallenges} from '../engine/challenges';
+import {type Challenge, generateChallenges} from '../engine/challenges';
 import {LivenessEngine} from '../engine/LivenessEngine';
 import type {EngineEvent, EngineFrame, EngineView, RestartReason} from '../engine/records';
 import {hapticPass, hapticSuccess, hapticWarn, primeHaptics} from '../haptics';
@@ -216,7 +216,7 @@ export class LivenessCheck {
     const {nonce, nonceError} = await this.nonceFor(sessionId);
     if (isOver()) return;
 
-    const told = sanitizeChallenges(nonce?.challenges);
+    const told = nonce?.challenges ?? null;
     const challenges = told ?? generateChallenges();
     const baselineStart = nowMs();
     const deadline = nonce?.expiresAt
@@ -231,7 +231,7 @@ export class LivenessCheck {
         startedMono,
         nonce,
         nonceError,
-        serverChallengesRejected: !told && nonce?.challenges != null,
+        serverChallengesRejected: nonce?.challengesRejected === true,
         challenges,
         challengeSource: told ? 'server' : 'device',
         engine,

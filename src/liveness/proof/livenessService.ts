@@ -8,14 +8,18 @@ import {asRecord} from '../../core/readers';
 import {sessionNumber} from '../../core/session/session';
 import {fetchSigned, jsonBodyDigest} from '../../core/signing/appKey';
 
+import {type Challenge, sanitizeChallenges} from '../engine/challenges';
+
 export {uuid as newIdempotencyKey} from '../../core/uuid';
 
 /** What the server gives for one check: the recording proves that it was made after this. */
 export interface LivenessNonce {
   nonce: string | null;
   displayCode: string | null;
-  /** The moves that the server wants to see, unread. */
-  challenges: unknown;
+  /** The moves that the server wants to see; null where the phone chooses. */
+  challenges: Challenge[] | null;
+  /** It wanted moves that this app can't check. */
+  challengesRejected: boolean;
   /** On the phone's own clock, in milliseconds since 1970. */
   expiresAt: number | null;
   /** As the server told it. */
@@ -57,11 +61,13 @@ export async function requestLivenessNonce(
   );
   if (!answer.ok) throw await errorFromResponse(answer, 'Could not start the liveness check');
   const told = asRecord(unwrap(await readJson(answer)));
-  const {nonce, displayCode, challenges, expiresAt} = told;
+  const {nonce, displayCode, expiresAt} = told;
+  const challenges = sanitizeChallenges(told.challenges);
   return {
     nonce: typeof nonce === 'string' && nonce ? nonce : null,
     displayCode: typeof displayCode === 'string' ? displayCode : null,
     challenges,
+    challengesRejected: !challenges && told.challenges != null,
     expiresAt: localExpiry({expiresAt, expiresInSeconds: told.expiresInSeconds}, answer.headers.get('Date')),
     serverExpiresAt: typeof expiresAt === 'number' || typeof expiresAt === 'string' ? expiresAt : null,
   };
