@@ -87,6 +87,37 @@ test.each([
   expect(await versionOf(page)).toBe('1.0.2');
 });
 
+test('a new phone that doesn’t get the main script says so, and opens the app once it can', async () => {
+  const script = await mainScript('1.0.1');
+  await upload('1.0.1', file => file !== `assets/${script}`);
+  const page = await openApp(await newPhone({baseURL: address}));
+  const tryAgain = page.getByRole('button', {name: 'Try again'});
+  await tryAgain.waitFor();
+  await upload('1.0.1');
+  await tryAgain.click();
+  await page.getByLabel('Phone number').waitFor();
+});
+
+test('a screen whose script can’t be had opens once the app has been loaded anew', async () => {
+  const page = await phoneWith('1.0.1', 'block');
+  await signIn(page);
+  const phone = page.context();
+  await phone.route(/InboxScreen/, script => script.abort());
+  const messages = page.getByRole('button', {name: /^Messages/});
+  await messages.click();
+  const retry = page.getByRole('button', {name: 'Retry'});
+  await phone.setOffline(true);
+  await retry.click();
+  await retry.waitFor();
+  await phone.setOffline(false);
+  const loaded = page.waitForEvent('load');
+  await retry.click();
+  await loaded;
+  await phone.unroute(/InboxScreen/);
+  await messages.click();
+  await page.getByRole('heading', {name: 'Messages'}).waitFor();
+});
+
 /** Versions before these kept the app as it came, in places of their own. */
 const uncheckedWorker = (files: string[]) => `
   const place = caches.open('workbox-precache-v2-' + registration.scope);

@@ -1,5 +1,6 @@
 import {type ComponentType, useCallback, useEffect, useState} from 'react';
 import {LoginScreen} from '../account/LoginScreen';
+import {startAgainOnline} from '../platform/InstalledVersion';
 import {FailedState, Screen, SkeletonCard} from '../ui';
 
 /** The sign-in page comes with the app: a new phone shows it as soon as that is there. */
@@ -13,22 +14,27 @@ export function screenFrom<Props extends object = object>(
   function LoadedScreen(props: Props) {
     const [Content, setContent] = useState(() => loaded.get(name) as ComponentType<Props> | undefined);
     const [failed, setFailed] = useState(false);
-    const fetchScreen = useCallback(() => {
-      setFailed(false);
-      load().then(
-        screen => {
+    const fetchScreen = useCallback(
+      () =>
+        load().then(screen => {
           loaded.set(name, screen);
           setContent(() => screen);
-        },
-        () => setFailed(true),
-      );
-    }, []);
+        }),
+      [],
+    );
     useEffect(() => {
-      if (!Content) fetchScreen();
+      if (!Content) fetchScreen().catch(() => setFailed(true));
     }, [Content, fetchScreen]);
+    const tryAgain = () => {
+      setFailed(false);
+      // Older browsers ask for a script only once, and the host may have only a newer version's by now.
+      fetchScreen()
+        .catch(startAgainOnline)
+        .catch(() => setFailed(true));
+    };
 
     if (Content) return <Content {...props} />;
-    return <Screen>{failed ? <FailedState onRetry={fetchScreen} /> : <SkeletonCard />}</Screen>;
+    return <Screen>{failed ? <FailedState onRetry={tryAgain} /> : <SkeletonCard />}</Screen>;
   }
   return LoadedScreen;
 }

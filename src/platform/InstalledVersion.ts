@@ -83,4 +83,11 @@ async function updateWithoutCopy(): Promise<NoUpdate> {
   return new Promise(() => {});
 }
 
+/** Loads the app anew. Fails where the host doesn't answer, since the browser would show a page of its own then. */
+export async function startAgainOnline(): Promise<void> {
+  await fetch('/', {method: 'HEAD', cache: 'no-store'});
+  location.reload();
+  await new Promise(() => {});
+}
+
 const versionOf = (page: Document) => page.querySelector<HTMLMetaElement>('meta[name="version"]')?.content;
