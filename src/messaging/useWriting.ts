@@ -1,7 +1,10 @@
 import {useEffect} from 'react';
+import {AccessibilityInfo} from 'react-native';
 import {nowIso} from '../core/clock';
+import {tr} from '../i18n';
 import {useHeld} from './heldState';
 import {mayHaveArrived, sendErrorText} from './sendError';
+import './texts/conversation';
 
 /** A text that has left its field and hasn't been answered yet. */
 export interface Underway<About> {
@@ -67,6 +70,7 @@ export function useWriting<About>(name: string, messages: Written[]) {
     try {
       const answer = await post(sent.text, about);
       field.change({underway: null});
+      AccessibilityInfo.announceForAccessibility(tr('chat.outbox.sent'));
       return answer;
     } catch (error) {
       field.change(now => ({

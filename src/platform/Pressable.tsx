@@ -1,4 +1,4 @@
-import type {PointerEvent} from 'react';
+import {type PointerEvent, useState} from 'react';
 import type {PressableAndroidRippleConfig, PressableProps} from 'react-native';
 import {View, Pressable as WebPressable} from 'react-native-web';
 
@@ -13,6 +13,10 @@ const CLICK_FOLLOWS_MS = 300;
  * with the margin beyond its edges in which a press still counts.
  */
 export function Pressable({android_ripple: ripple, hitSlop, children, ...pressable}: PressableProps) {
+  const [hasFocus, setHasFocus] = useState(false);
+  const {disabled} = pressable;
+  // A browser takes the focus from what it disables, and who goes by keyboard would begin at the page's top.
+  const isHeld = disabled === true && hasFocus;
   const content =
     typeof hitSlop === 'number' && typeof children !== 'function' ? (
       <>
@@ -22,19 +26,30 @@ export function Pressable({android_ripple: ripple, hitSlop, children, ...pressab
     ) : (
       children
     );
-  const wave = ripple && !pressable.disabled ? ripple : undefined;
-  const {onLongPress} = pressable;
+  const wave = ripple && !disabled ? ripple : undefined;
+  const {onPress, onLongPress} = pressable;
   return (
     <WebPressable
       {...pressable}
       // react-native-web's own would still take the focus.
       tabIndex={pressable.focusable === false ? -1 : pressable.tabIndex}
+      {...(isHeld && {disabled: undefined, 'aria-disabled': true})}
+      onFocus={event => {
+        setHasFocus(true);
+        pressable.onFocus?.(event);
+      }}
+      onBlur={event => {
+        setHasFocus(false);
+        pressable.onBlur?.(event);
+      }}
+      onPress={isHeld ? undefined : onPress}
       onLongPress={
-        onLongPress &&
-        (event => {
-          takeReleaseClick();
-          onLongPress(event);
-        })
+        onLongPress && !isHeld
+          ? event => {
+              takeReleaseClick();
+              onLongPress(event);
+            }
+          : undefined
       }
       onPointerDown={event => {
         if (wave) startWave(event as unknown as PointerEvent<HTMLElement>, wave);

@@ -3,6 +3,11 @@ const PRESSABLE = 'button, a, [role="button"], [tabindex="0"]';
 const FIELDS = 'input, textarea, select, [contenteditable="true"]';
 const ABOVE_PAGES = '[data-above], dialog';
 
+/** What comes in the place of what went away may take the focus itself. */
+const TAKEN_WITHIN_MS = 200;
+/** As long may a heading have a name for the meantime, until its page has loaded. */
+const LOADED_WITHIN_MS = 10_000;
+
 /** What a frame remembers of its page while others cover it. */
 export interface PageMemory {
   /** The page that has been told, by its name. */
@@ -14,14 +19,27 @@ export interface PageMemory {
   pressed?: HTMLElement;
 }
 
+/** The page before the member. */
+let inFront: {frame: HTMLElement; memory: PageMemory} | undefined;
+
 /**
  * Follows a page for as long as it's in front. Who can't see it hears that it has come, since its heading takes the
  * focus, once; after a step back what had been pressed has it again. The browser's tab bears the heading's name.
  */
 export function followPage(frame: HTMLElement, page: string, memory: PageMemory) {
   const isReturn = memory.told === page;
+  const isLoadedBy = performance.now() + LOADED_WITHIN_MS;
+  inFront = {frame, memory};
   const look = () => {
-    if (memory.told === page && memory.heading?.isConnected) return nameTab(memory.heading);
+    if (memory.told === page && memory.heading?.isConnected) {
+      const isRenamed = nameTab(memory.heading);
+      if (isRenamed && document.activeElement === memory.heading && performance.now() < isLoadedBy) {
+        // Told again: a reader doesn't look twice at what has the focus.
+        memory.heading.blur();
+        takeFocus(memory.heading);
+      }
+      return;
+    }
     const headings = [...frame.querySelectorAll<HTMLElement>(HEADINGS)];
     const heading = headings.find(({textContent}) => !memory.known?.has(textContent)) ?? headings[0];
     // Still loading.
@@ -53,10 +71,51 @@ export function followPage(frame: HTMLElement, page: string, memory: PageMemory)
   };
 }
 
-const nameTab = ({textContent}: HTMLElement) => {
+/** Gives whether the name is another one. */
+function nameTab({textContent}: HTMLElement) {
   const title = textContent ? `${textContent} · Quillmere` : 'Quillmere';
-  if (document.title !== title) document.title = title;
-};
+  if (document.title === title) return false;
+  document.title = title;
+  return true;
+}
+
+/**
+ * Who goes by keyboard or by ear would begin at the top of everything when what has the focus goes away, such as a
+ * button that is done. The heading before its place takes it then. Begins to watch, as the app does when it starts.
+ */
+export function watchFocus() {
+  let holder: Node | undefined;
+  const isOver = new AbortController();
+  document.addEventListener('focusin', ({target}) => (holder = target as Node), {signal: isOver.signal});
+  const changes = new MutationObserver(records => {
+    if (!holder || holder.isConnected || document.activeElement !== document.body) return;
+    const gone = records.find(({removedNodes}) => [...removedNodes].some(node => node.contains(holder!)));
+    holder = undefined;
+    setTimeout(() => {
+      if (document.activeElement === document.body) regain(gone);
+    }, TAKEN_WITHIN_MS);
+  });
+  changes.observe(document.body, {childList: true, subtree: true});
+  return () => {
+    changes.disconnect();
+    isOver.abort();
+  };
+}
+
+function regain(gone?: MutationRecord) {
+  if (!inFront?.frame.isConnected) return;
+  const {frame, memory} = inFront;
+  const place = gone?.previousSibling ?? gone?.target;
+  const around = (place?.parentElement?.closest('[data-above]') ?? frame) as HTMLElement;
+  if (!place || !around.contains(place)) return giveBack(memory);
+  const isBefore = (heading: Node) => {
+    const where = place.compareDocumentPosition(heading);
+    return where & Node.DOCUMENT_POSITION_PRECEDING || (place !== gone?.target && place.contains(heading));
+  };
+  const heading = [...around.querySelectorAll<HTMLElement>(HEADINGS)].findLast(isBefore);
+  if (heading) takeFocus(heading);
+  else giveBack(memory);
+}
 
 /** A field of the page that takes the focus itself keeps it, and so does what lies above all pages. */
 function isHeldElsewhere(frame: HTMLElement) {

@@ -1,4 +1,4 @@
-import {useLayoutEffect, useRef, useState} from 'react';
+import {useLayoutEffect, useRef} from 'react';
 import {
   ActivityIndicator,
   Pressable,
@@ -54,7 +54,6 @@ export function PushButton({look, shape, labelStyle, iconSize, ripple, style, ..
   const {title, icon, leadingIcon, loading = false, disabled = false} = button;
   const enabled = !disabled && !loading;
   const pill = useRef<View>(null);
-  const [isFocused, setIsFocused] = useState(false);
   const lastTitle = useRef('');
   useLayoutEffect(() => {
     // A busy button hides its title: what it does next is news only when the spinner goes.
@@ -81,12 +80,8 @@ export function PushButton({look, shape, labelStyle, iconSize, ripple, style, ..
       accessibilityLabel={button.accessibilityLabel ?? title}
       accessibilityHint={button.accessibilityHint}
       accessibilityState={{busy: loading}}
-      aria-disabled={!enabled}
-      // A browser takes the focus from what it disables, and who goes by keyboard would begin at the page's top.
-      disabled={!enabled && !isFocused ? true : undefined}
-      onFocus={() => setIsFocused(true)}
-      onBlur={() => setIsFocused(false)}
-      onPress={enabled ? button.onPress : undefined}
+      disabled={!enabled}
+      onPress={button.onPress}
       android_ripple={ripple && enabled ? {color: ripple} : undefined}
       testID={button.testID}
       style={({pressed}) => [

@@ -1,8 +1,11 @@
 import {cleanup, render, screen} from '@testing-library/react';
-import type {ReactNode} from 'react';
-import {Text, View} from 'react-native';
+import {type ReactNode, useEffect, useState} from 'react';
+import {Text, TextInput, View} from 'react-native';
 import {SafeAreaInsetsContext} from 'react-native-safe-area-context';
-import {afterEach, expect, test} from 'vitest';
+import {afterEach, expect, onTestFinished, test} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {watchFocus} from '../platform/pageFocus';
+import {Button} from './Button';
 import {useOnInk} from './OnInkContext';
 import {Screen} from './Screen';
 import {TabBarContext} from './TabBarContext';
@@ -40,4 +43,42 @@ test('only the header of a screen on a sheet stands on ink', () => {
   );
   expect(screen.getByText('header: ink')).toBeTruthy();
   expect(screen.getByText('content: light')).toBeTruthy();
+});
+
+test('who goes by keyboard stays where she is after Enter in a field, and when the button that she pressed goes away', async () => {
+  onTestFinished(watchFocus());
+  function Codes() {
+    const [isDone, setIsDone] = useState(false);
+    return (
+      <Screen header={<Text accessibilityRole="header">Your account</Text>}>
+        <Text accessibilityRole="header">Your phone number</Text>
+        <TextInput accessibilityLabel="Code" />
+        {!isDone && <Button title="Confirm" onPress={() => setIsDone(true)} />}
+        <Text accessibilityRole="header">Your email</Text>
+      </Screen>
+    );
+  }
+  onPhone(false, <Codes />);
+  const code = screen.getByLabelText('Code');
+  code.focus();
+  await userEvent.keyboard('{Enter}');
+  await new Promise(resolve => setTimeout(resolve, 50));
+  expect(document.activeElement).toBe(code);
+  screen.getByRole('button').focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => document.activeElement?.textContent).toBe('Your phone number');
+});
+
+test('a heading that gets its name only when the page has loaded is read again', async () => {
+  const read: (string | null)[] = [];
+  const note = ({target}: FocusEvent) => read.push((target as Element).textContent);
+  document.addEventListener('focusin', note);
+  onTestFinished(() => document.removeEventListener('focusin', note));
+  function Chat() {
+    const [name, setName] = useState('Messages');
+    useEffect(() => void setTimeout(setName, 50, 'Esther'), []);
+    return <Screen header={<Text accessibilityRole="header">{name}</Text>} />;
+  }
+  onPhone(false, <Chat />);
+  await expect.poll(() => read).toEqual(['Messages', 'Esther']);
 });

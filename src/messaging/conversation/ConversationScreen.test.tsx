@@ -23,6 +23,8 @@ async function openAs(name: 'amina' | 'esther', id = sampleTalk.direct) {
   return {...server, written, navigation};
 }
 
+const aloud = () => [...document.querySelectorAll('[aria-live] p')].map(({textContent}) => textContent);
+
 const write = async (text: string) => {
   const input = (await field('Message Esther Moraa Nyaboke')) as HTMLTextAreaElement;
   fireEvent.change(input, {target: {value: text}});
@@ -38,6 +40,7 @@ test('a message stands in the conversation at once, and is there once', async ()
   expect(input.value).toBe('');
   await waitFor(() => expect(written()).toEqual(['See you there']));
   expect(screen.getAllByText('See you there')).toHaveLength(1);
+  await waitFor(() => expect(aloud()).toContain('Sent'));
 });
 
 test('who is led from one conversation to another finds nothing of the first there', async () => {

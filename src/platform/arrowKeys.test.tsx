@@ -1,0 +1,30 @@
+import {cleanup, render, screen} from '@testing-library/react';
+import {Pressable, View} from 'react-native';
+import {afterEach, expect, onTestFinished, test} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {watchArrows} from './arrowKeys';
+
+afterEach(cleanup);
+
+test('arrows lead through the choices and round again, past what can’t be chosen', async () => {
+  onTestFinished(watchArrows());
+  render(
+    <View accessibilityRole="radiogroup">
+      {['Baraka', 'Achieng', 'Kiprono'].map(name => (
+        <Pressable
+          key={name}
+          accessibilityRole="radio"
+          accessibilityLabel={name}
+          disabled={name === 'Achieng'}
+        />
+      ))}
+    </View>,
+  );
+  screen.getByLabelText('Baraka').focus();
+  const led: (string | null | undefined)[] = [];
+  for (const key of ['ArrowDown', 'ArrowRight', 'ArrowUp', 'ArrowLeft']) {
+    await userEvent.keyboard(`{${key}}`);
+    led.push(document.activeElement?.ariaLabel);
+  }
+  expect(led).toEqual(['Kiprono', 'Baraka', 'Kiprono', 'Baraka']);
+});
