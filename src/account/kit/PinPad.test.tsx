@@ -93,12 +93,19 @@ test.each(SHORT_PHONES)('so does a new member, on %s × %s', async (...size) => 
   await expect.poll(() => inView('Andika PIN yako tena')).toBe(ALL);
 });
 
+const aloud = () =>
+  [...document.querySelectorAll('[aria-live]')].map(({textContent}) => textContent).join(' ');
+
 test('a tapped number is heard as one more, not as what it is', async () => {
   render(<PinPad value="2" onChange={() => {}} />);
   await press('button', '7');
   await says('2 of 6');
-  const aloud = [...document.querySelectorAll('[aria-live]')].map(({textContent}) => textContent).join(' ');
-  expect(aloud).not.toContain('7');
+  expect(aloud()).not.toContain('7');
+});
+
+test('a pad that comes up again after a wrong PIN says why', async () => {
+  render(<PinPad value="" onChange={() => {}} error="Your current PIN is not right." />);
+  await expect.poll(aloud).toContain('Your current PIN is not right.');
 });
 
 const topOf = (name: string) => screen.getByRole('button', {name}).getBoundingClientRect().top;

@@ -11,7 +11,7 @@ import {
 import {useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
 import {SEEN_SOON_MS, takesItsPlace} from '../../platform/secondPress';
-import {color, font, Icon, radius, space, type, useShortWindow} from '../../ui';
+import {color, font, Icon, radius, space, type, useAnnounced, useShortWindow} from '../../ui';
 import {cleanPin, PIN_MAX} from '../rules/pinRules';
 import '../texts/signIn';
 
@@ -63,6 +63,9 @@ export function PinPad({
     }
   }, []);
 
+  // Often the pad comes up anew with it, and a live region isn't read for what it comes with.
+  useAnnounced(error || null);
+
   // The keys would else move under the finger, once more when the next number takes a long message away.
   const message = useRef<View>(null);
   const [room, setRoom] = useState(TWO_LINES);
@@ -112,9 +115,7 @@ export function PinPad({
         ))}
       </View>
       <View ref={message} style={[styles.message, {minHeight: room}]}>
-        <View accessibilityLiveRegion="polite">
-          {error ? <Text style={styles.error}>{error}</Text> : null}
-        </View>
+        {error ? <Text style={styles.error}>{error}</Text> : null}
         {!error && hint ? <Text style={styles.hint}>{hint}</Text> : null}
       </View>
       <View style={[styles.keys, isShort && styles.short, disabled && styles.disabled]}>
