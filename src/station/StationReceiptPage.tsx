@@ -7,6 +7,7 @@ import {useT} from '../i18n';
 import {ActionButton, Callout, color, Screen, TopBar, Txt, WhiteFooter} from '../ui';
 import {type CastReceipt, NotShown, ReceiptSlip, RecordedHeading} from '../voting';
 import '../voting/texts/receipts';
+import {ReturnsIn} from './ReturnsIn';
 import {RECEIPT_SECONDS} from './stationRules';
 import './texts';
 import {useCountdown} from './useCountdown';
@@ -31,9 +32,7 @@ export function StationReceiptPage({receipt, election, pill, onDone}: StationRec
       footer={
         <WhiteFooter>
           <ActionButton icon="forward" title={t('station.vote.done')} onPress={onDone} />
-          <Txt variant="bodyS" align="center" color={color.slate} accessibilityLiveRegion="polite">
-            {t('station.vote.returnsIn', {n: left})}
-          </Txt>
+          <ReturnsIn seconds={left} />
         </WhiteFooter>
       }
     >

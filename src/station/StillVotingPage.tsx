@@ -1,7 +1,8 @@
 import type {ReactNode} from 'react';
 import {useT} from '../i18n';
-import {ActionButton, color, PageTitle, Screen, TopBar, Txt, WhiteFooter} from '../ui';
+import {ActionButton, PageTitle, Screen, TopBar, WhiteFooter} from '../ui';
 import '../voting/texts/ballot';
+import {ReturnsIn} from './ReturnsIn';
 import {ANSWER_SECONDS} from './stationRules';
 import './texts';
 import {useCountdown} from './useCountdown';
@@ -26,9 +27,7 @@ export function StillVotingPage({question, body, pill, onStay, onGiveBack}: Stil
         <WhiteFooter>
           <ActionButton variant="green" title={t('station.vote.keepVoting')} onPress={onStay} />
           <ActionButton variant="line" title={t('station.vote.handBack')} onPress={onGiveBack} />
-          <Txt variant="bodyS" align="center" color={color.slate} accessibilityLiveRegion="polite">
-            {t('station.vote.returnsIn', {n: left})}
-          </Txt>
+          <ReturnsIn seconds={left} />
         </WhiteFooter>
       }
     >

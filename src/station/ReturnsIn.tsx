@@ -1,0 +1,15 @@
+import {useT} from '../i18n';
+import {color, Txt, useAnnounced} from '../ui';
+import './texts';
+
+/** When the tablet goes back by itself. Read aloud each second, it would talk over the receipt's codes. */
+export function ReturnsIn({seconds}: {seconds: number}) {
+  const {t} = useT();
+  const text = t('station.vote.returnsIn', {n: seconds});
+  useAnnounced(seconds === 10 || (seconds > 0 && seconds % 20 === 0) ? text : null);
+  return (
+    <Txt variant="bodyS" align="center" color={color.slate}>
+      {text}
+    </Txt>
+  );
+}
