@@ -270,6 +270,7 @@ test('a ranked ballot is cast in the order of the taps, and its recording is ann
   // Taken off, she leaves her place to the next.
   await press('button', new RegExp(`^${first!.fullName}.*, 2nd choice$`));
   await screen.findByRole('button', {name: new RegExp(`^${second!.fullName}.*, 2nd choice$`)});
+  expect(say).toHaveBeenLastCalledWith(`1. ${third!.fullName}, 2. ${second!.fullName}`);
   await press('button', 'Review and cast');
   await says(new RegExp(`^1. ${third!.fullName}`));
   await pressCast();

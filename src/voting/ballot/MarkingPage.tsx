@@ -22,6 +22,7 @@ import {
   space,
   TopBar,
   Txt,
+  useAnnounced,
   useIsEnlarged,
   WhiteFooter,
 } from '../../ui';
@@ -53,6 +54,8 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
 
   const marked = (race && marks[race.id]) ?? [];
   const max = approvalMaxOf(race);
+  // One more or less gives others a new place too.
+  useAnnounced(kind === 'ranked' ? orderOf(race?.candidates ?? [], marked) : null);
   return (
     <Screen
       page={race?.id}
@@ -114,6 +117,13 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
     </Screen>
   );
 }
+
+/** "1. Zainab Chelimo, 2. Mutiso Rotich". */
+const orderOf = (candidates: Candidate[], marked: readonly string[]) =>
+  marked
+    .map(id => candidates.find(candidate => candidate.id === id))
+    .map((candidate, index) => `${index + 1}. ${candidate ? candidateNameOf(candidate) : ''}`)
+    .join(', ');
 
 const tickedLine = (t: Translate, count: number, max: number | null) =>
   [
