@@ -55,10 +55,13 @@ test('after a lost answer the page shows what the organisation has on record', a
   await server.signInAs('amina');
   openApp();
   await press('tab', 'Profile');
+  server.trouble('503', {path: '/api/privacy/me/requests'});
   await press('button', /^My data/);
+  await press('button', /^These could not be read/);
+  await expect.poll(() => screen.queryByText('These could not be read')).toBeNull();
   server.trouble('lost', {path: '/api/users/me/consent/withdraw'});
   await press('button', /^Withdraw consent/);
   await press('button', 'Withdraw');
-  await says(/^No answer came/);
   await says('Nothing agreed');
+  await expect.poll(() => screen.queryByText(/^No answer came/)).toBeNull();
 });

@@ -7,6 +7,7 @@ import {KeptNote} from '../core/asking/KeptNote';
 import {useKept} from '../core/asking/useKept';
 import {useRemote} from '../core/asking/useRemote';
 import {useRequest} from '../core/asking/useRequest';
+import {useUnsettled} from '../core/asking/useUnsettled';
 import {REGULATOR} from '../core/build/config';
 import {useInFront} from '../core/ways/useInFront';
 import {shareOrSave} from '../platform/shareOrSave';
@@ -49,7 +50,8 @@ export function MyDataScreen() {
   const consent = useKept('consent', apiClient.getMyConsent, answer => ({record: currentConsent(answer)}));
   const requests = useRemote(readDataRequests);
   const [details, setDetails] = useState('');
-  const {busy, failure, send} = useRequest();
+  const {busy, send} = useRequest();
+  const {failure, setFailure} = useUnsettled([consent.data, requests.data]);
 
   const {reload: reloadConsent} = consent;
   const {reload: reloadRequests} = requests;
@@ -60,7 +62,8 @@ export function MyDataScreen() {
   useFocusEffect(readAnew);
 
   const inFront = useInFront();
-  const run = (action: () => Promise<unknown>, done: string, onDone?: () => void) =>
+  const run = (action: () => Promise<unknown>, done: string, onDone?: () => void) => {
+    setFailure(null);
     void send(
       action,
       () => {
@@ -68,9 +71,13 @@ export function MyDataScreen() {
         onDone?.();
         readAnew();
       },
-      // The answer may only have been lost.
-      readAnew,
+      reason => {
+        setFailure(reason);
+        // The answer may only have been lost.
+        readAnew();
+      },
     );
+  };
   const withdraw = () =>
     Alert.alert(
       'Withdraw consent?',
@@ -145,7 +152,11 @@ export function MyDataScreen() {
         ))}
       </GroupCard>
       {failure != null && <ErrorLine text={messageOf(failure, 'That did not work. Try again.')} />}
-      <YourRequests requests={requests.data ?? []} />
+      <YourRequests
+        requests={requests.data ?? []}
+        couldNotRead={requests.error != null && !requests.data}
+        onRetry={reloadRequests}
+      />
       <Txt variant="small" color={color.slate}>
         Not happy with an answer? Complain to the {REGULATOR.name} ({REGULATOR.webAddress}).
       </Txt>

@@ -1,4 +1,5 @@
 import {beforeEach, expect, test} from 'vitest';
+import {keptFrom} from './asking/KeptNote';
 import {hearTime, now} from './clock';
 
 const HOUR = 3_600_000;
@@ -18,4 +19,10 @@ test('an answer without a time changes nothing', () => {
   hear(HOUR);
   hearTime(null, Date.now());
   expect(now() - Date.now()).toBeGreaterThan(HOUR - 1500);
+});
+
+test('on a phone that is a day late, what was kept a day ago doesn’t read as if it were of today', () => {
+  hear(24 * HOUR);
+  expect(keptFrom(now() - 24 * HOUR)).toMatch(/^Last updated \d+ \w+/);
+  expect(keptFrom(now())).toMatch(/^Last updated \d\d:\d\d$/);
 });

@@ -2,12 +2,27 @@ import {Alert} from 'react-native';
 import {GroupCard, GroupRow, SectionHeader} from '../../ui';
 import {type DataRequest, statusLine} from './dataRequests';
 
-export function YourRequests({requests}: {requests: DataRequest[]}) {
-  if (requests.length === 0) return null;
+interface YourRequestsProps {
+  requests: DataRequest[];
+  couldNotRead: boolean;
+  onRetry: () => void;
+}
+
+export function YourRequests({requests, couldNotRead, onRetry}: YourRequestsProps) {
+  if (requests.length === 0 && !couldNotRead) return null;
   return (
     <>
       <SectionHeader variant="title" title="Your requests" />
       <GroupCard>
+        {couldNotRead && (
+          <GroupRow
+            icon="retry"
+            tone="amber"
+            title="These could not be read"
+            subtitle="Tap to try again"
+            onPress={onRetry}
+          />
+        )}
         {requests.map(request => {
           const {id, reference, title, letter} = request;
           return (

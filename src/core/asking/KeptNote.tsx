@@ -1,10 +1,11 @@
 import {tr, useT} from '../../i18n';
 import {fmtDateTime, fmtTime, isSameDay} from '../../i18n/dates';
 import {color, Txt} from '../../ui';
+import {now} from '../clock';
 
 /** Last updated 14:05 */
 export function keptFrom(keptAt: number) {
-  const when = isSameDay(keptAt, Date.now()) ? fmtTime(keptAt) : fmtDateTime(keptAt);
+  const when = isSameDay(keptAt, now()) ? fmtTime(keptAt) : fmtDateTime(keptAt);
   return tr('common.keptFrom', {when});
 }
 

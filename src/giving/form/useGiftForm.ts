@@ -1,5 +1,6 @@
 import {useEffect, useRef, useState} from 'react';
 import type {View} from 'react-native';
+import {now} from '../../core/clock';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {tr} from '../../i18n';
 import {fmtNum} from '../../i18n/numbers';
@@ -33,7 +34,7 @@ export function useGiftForm({appeals = NONE, wanted, user, found}: GiftFormProps
   const [phoneText, setPhoneText] = useState(localPhone(ownPhone) || profilePhone);
   const [phoneOpen, setPhoneOpen] = useState(!ownPhone);
   const [monthly, setMonthly] = useState(false);
-  const [day, setDay] = useState(() => defaultGivingDay(new Date()));
+  const [day, setDay] = useState(() => defaultGivingDay(new Date(now())));
   /** Problems show from the first press of the pay button. */
   const [tries, setTries] = useState(0);
   const wrongField = useRef<View>(null);
