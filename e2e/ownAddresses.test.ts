@@ -143,7 +143,7 @@ test('a member passes her checks and votes', async () => {
 test('an officer sees the command centre, a page of the admin site', async () => {
   const {page, press} = await signedIn('0700 000 012');
   await page.getByRole('tab', {name: /^Elections/}).click();
-  await press(/Party leaders 2026/);
+  await press(/^Details.*Party leaders 2026/);
   await press(/^Command centre/);
   await page
     .frameLocator('iframe')

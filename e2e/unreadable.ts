@@ -12,6 +12,8 @@ export async function unreadableEnlarged(page: Page) {
     [...document.querySelectorAll<HTMLElement>('main [dir="auto"]')]
       .filter(text => {
         const words = text.textContent?.trim() ?? '';
+        // Some headings are only heard.
+        if (text.clientWidth <= 1) return false;
         const isWhole = !text.querySelector('[dir="auto"]') && !text.closest('[inert], [aria-hidden]');
         if (!isWhole || words.length < 7) return false;
         const range = document.createRange();
