@@ -1,6 +1,7 @@
 import {expect, test} from 'vitest';
 import {practice} from '../../../server/testing';
 import {asList} from '../readers';
+import {turnToMember, turnToOfficer} from '../session/createUntil';
 import {apiClient} from './apiClient';
 
 test('after a lost answer the same press brings the answer to the first one, and is not done twice', async () => {
@@ -31,4 +32,16 @@ test('what was undone since can be done again, also when the answer to the first
   expect(event.replies).not.toContain(amina.profile.id);
   await reply('POST');
   expect(event.replies).toContain(amina.profile.id);
+});
+
+test('an officer who has served a member since still presses for the same request', async () => {
+  const server = practice();
+  await server.signInAs('muthoni');
+  const ask = () => apiClient.submitDataRequest('ACCESS', 'All of it');
+  server.trouble('lost', {path: '/api/privacy'});
+  await expect(ask()).rejects.toMatchObject({status: 0});
+  turnToMember();
+  turnToOfficer();
+  await ask();
+  expect(asList(await apiClient.getMyDataRequests(), 'items')).toHaveLength(1);
 });

@@ -54,8 +54,8 @@ useAuthStore.subscribe(({user}, before) => {
 });
 
 let turns = 0;
-/** Rises whenever an officer's tablet turns to somebody else. */
-export const turnNumber = () => turns;
+/** Another one for each member whom an officer's tablet serves, and 0 for whoever is signed in. */
+export const turnNumber = () => (setAside ? turns : 0);
 
 /** What a store held of the officer, while her tablet serves somebody else. */
 export const officersOwn = <State>(store: Pick<StoreApi<State>, 'getState'>) =>
@@ -72,7 +72,6 @@ export function turnToMember() {
 export function turnToOfficer() {
   const own = setAside;
   if (!own) return;
-  turns += 1;
   setAside = null;
   for (const store of ofOnePerson) store.setState(own.get(store) ?? store.getInitialState(), true);
 }
