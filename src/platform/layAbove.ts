@@ -1,24 +1,25 @@
-/** How many layers lie above each of the body's children. */
-const layersAbove = new WeakMap<HTMLElement, number>();
+/** The layers that are open, the topmost last. */
+const layers: HTMLElement[] = [];
 
-const change = (element: HTMLElement, by: number) => {
-  const layers = (layersAbove.get(element) ?? 0) + by;
-  layersAbove.set(element, layers);
-  element.inert = layers > 0;
-};
+/** Only the topmost is in reach, wherever the page keeps it: a sheet's place is there before the sheet opens. */
+function keepInReach() {
+  const top = layers.at(-1);
+  for (const element of document.body.children) {
+    // What is announced is heard from anywhere; alerts lie above every layer.
+    if (!(element instanceof HTMLElement) || element.matches('[aria-live], dialog, script')) continue;
+    element.inert = top !== undefined && element !== top;
+  }
+}
 
 /** Puts all else out of reach of keyboard, finger and screen reader until the layer goes, which it tells by the answer. */
 export function layAbove(content: HTMLElement) {
   const layer = [...document.body.children].find(child => child.contains(content)) as HTMLElement;
-  // What is announced is heard from anywhere; alerts lie above every layer.
-  const beneath = [...document.body.children].filter(
-    (child): child is HTMLElement =>
-      child instanceof HTMLElement && child !== layer && !child.matches('[aria-live], dialog, script'),
-  );
-  for (const element of beneath) change(element, 1);
+  layers.push(layer);
   layer.dataset.above = '';
+  keepInReach();
   return () => {
-    for (const element of beneath) change(element, -1);
-    delete layer.dataset.above;
+    layers.splice(layers.lastIndexOf(layer), 1);
+    if (!layers.includes(layer)) delete layer.dataset.above;
+    keepInReach();
   };
 }

@@ -48,3 +48,30 @@ test.each([
     }
   }
 });
+
+test('a sheet opened from a sheet can be used, and gives the first one back', async () => {
+  const Sheets = () => {
+    const [open, setOpen] = useState('form');
+    return (
+      <SafeAreaProvider>
+        <BottomSheet visible={open !== ''} title="Form" onClose={() => setOpen('')}>
+          <button type="button" onClick={() => setOpen('list')}>
+            County
+          </button>
+          <BottomSheet visible={open === 'list'} title="List" onClose={() => setOpen('form')}>
+            <button type="button" onClick={() => setOpen('form')}>
+              Bomet
+            </button>
+          </BottomSheet>
+        </BottomSheet>
+      </SafeAreaProvider>
+    );
+  };
+  render(<Sheets />);
+  for (const _ of ['once', 'again']) {
+    await userEvent.click(await screen.findByRole('button', {name: 'County'}));
+    expect(screen.getByText('County').closest('[inert]')).not.toBeNull();
+    await userEvent.click(await screen.findByRole('button', {name: 'Bomet'}));
+    await waitFor(() => expect(screen.getByText('County').closest('[inert]')).toBeNull());
+  }
+});
