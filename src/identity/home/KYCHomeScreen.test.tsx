@@ -117,6 +117,9 @@ test('another county takes constituency and ward with it, on the server and on t
   await press('button', 'Fill in your details');
   await press('button', 'County *: Kisumu');
   await press('button', 'Mombasa');
+  trouble('lost', {path: '/api/users/me'});
+  await press('button', 'Save and continue');
+  await says(/^No answer came/);
   trouble('503', {path: `/api/verification/sessions/${session.id}/step-complete`});
   await press('button', 'Save and continue');
   await says('Quillmere is busy. Try again in a few minutes.');

@@ -2,6 +2,7 @@ import {useRef, useState} from 'react';
 import {View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
+import {isUnanswered} from '../../core/api/askOnce';
 import {useRequest} from '../../core/asking/useRequest';
 import {now} from '../../core/clock';
 import {useAuthStore} from '../../core/session/session';
@@ -76,7 +77,13 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
       return;
     }
     setMessage('');
-    void send(save, undefined, error => setMessage(messageOf(error, tr('kyc.home.err.savePersonal'))));
+    void send(save, undefined, error => {
+      setMessage(
+        isUnanswered(error) ? tr('common.noAnswer') : messageOf(error, tr('kyc.home.err.savePersonal')),
+      );
+      // Her new phone number may hold already.
+      if (isUnanswered(error)) void useAuthStore.getState().refreshProfile();
+    });
   }
 
   return (
