@@ -74,6 +74,7 @@ test('what waits for the member comes in the order in which it wants her', () =>
     'sooner OPEN 2 notVoted',
     'done OPEN 1 voted',
     'unchecked OPEN 1 unknown',
+    'unanswered OPEN 10',
   );
   const tonight = new Date(new Date().setHours(23, 59, 0, 0)).toISOString();
   list.push({id: 'today', title: 'today', status: 'VOTING_OPEN', timeline: {votingCloses: tonight}});
@@ -86,17 +87,19 @@ test('what waits for the member comes in the order in which it wants her', () =>
     expect.stringMatching(/^Closes /),
     expect.stringMatching(/^Vote by /),
     expect.stringMatching(/^Vote by /),
+    expect.stringMatching(/^Closes /),
     'Vote now',
     'Redo your identity check',
     '1 new message',
     'Replies on 2 tickets',
     'Version 2.4 is ready',
   ]);
-  expect(items.map(({subtitle}) => subtitle).slice(0, 4)).toEqual([
+  expect(items.map(({subtitle}) => subtitle).slice(0, 5)).toEqual([
     'today',
     "unchecked · couldn't be checked",
     'sooner · 2 positions',
     "later · couldn't be checked",
+    'unanswered · checking…',
   ]);
 });
 

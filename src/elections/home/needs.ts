@@ -55,9 +55,10 @@ export function needsOf(waiting: Waiting, ways: HomeWays): NeedItem[] {
 }
 
 function ballots({elections, records}: Waiting, ways: HomeWays): Ranked[] {
+  // One whose answer is still on its way stands here too: a member would take a missing row for a cast ballot.
   const open = elections.filter(
     ({id, status}) =>
-      status === 'VOTING_OPEN' && ['notVoted', 'unknown'].includes(records[id]?.standing ?? ''),
+      status === 'VOTING_OPEN' && !['voted', 'notOnRoll'].includes(records[id]?.standing ?? 'unknown'),
   );
   return open.map(election => {
     const closes = votingClosesOf(timelineOf(election));
@@ -75,9 +76,13 @@ function ballots({elections, records}: Waiting, ways: HomeWays): Ranked[] {
 function ballotWords({title}: Election, record: VoterRecord | undefined, closes: string | null) {
   const [time, when] = [fmtTime(closes), fmtDayTime(closes)];
   // Who may have voted already isn't told to vote.
-  const isUnknown = record?.standing === 'unknown';
+  const isUnknown = !record || record.standing === 'unknown';
   const races = record?.status?.totalPositions;
-  const note = couldNotCheck(record) ? tr('home.needs.unchecked') : races && trn('home.positions', races);
+  const note = !record
+    ? tr('home.needs.checking')
+    : couldNotCheck(record)
+      ? tr('home.needs.unchecked')
+      : races && trn('home.positions', races);
   return {
     title: isToday(closes)
       ? tr(isUnknown ? 'home.hero.closesToday' : 'home.needs.voteBefore', {time})
