@@ -118,6 +118,22 @@ test('a screen whose script can’t be had opens once the app has been loaded an
   await page.getByRole('heading', {name: 'Messages'}).waitFor();
 });
 
+test('a phone without room for two versions updates, and then keeps the newer one whole', async () => {
+  const page = await phoneWith('1.0.1');
+  const {usage = 0} = await page.evaluate(() => navigator.storage.estimate());
+  const tools = await page.context().newCDPSession(page);
+  await tools.send('Storage.overrideQuotaForOrigin', {origin: address, quotaSize: usage + 20_000});
+  await upload('1.0.2');
+  expect(await lookForNewer(page)).toBe('waits');
+  await startAgain(page);
+  await expect.poll(() => versionOf(page)).toBe('1.0.2');
+  const script = `/assets/${await mainScript('1.0.2')}`;
+  const isKept = () => page.evaluate(file => caches.match(file, {ignoreSearch: true}).then(Boolean), script);
+  await expect.poll(isKept).toBe(true);
+  await page.context().setOffline(true);
+  await startAgain(page);
+});
+
 /** Versions before these kept the app as it came, in places of their own. */
 const uncheckedWorker = (files: string[]) => `
   const place = caches.open('workbox-precache-v2-' + registration.scope);

@@ -2,7 +2,7 @@
 import {LOADING} from '../InstalledVersion';
 import {PLACE} from '../OneWindow';
 import {showPushMessages} from '../push/messages';
-import {fileAt, forgetOtherVersions, give, keepThisVersion} from './keptFiles';
+import {fileAt, forgetOtherVersions, give, keepTheRest, keepThisVersion} from './keptFiles';
 import {worker} from './serviceWorker';
 
 let replacesBroken = false;
@@ -33,9 +33,10 @@ async function activate() {
   await forgetOtherVersions();
   // The first visit is kept too, with the engines that it used.
   await worker.clients.claim();
+  // Not waited for, nor the pages below: a page is given out only once this is over.
+  keepTheRest().catch(() => {});
   if (!replacesBroken) return;
   for (const page of await worker.clients.matchAll({type: 'window'})) {
-    // Not waited for: the page is given out only once this is over.
     if (new URL(page.url).pathname === '/') page.navigate(page.url).catch(() => {});
   }
 }

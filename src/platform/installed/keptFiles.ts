@@ -60,7 +60,9 @@ async function bodyOf({body}: Response, grew: (bytes: number) => void): Promise<
   return new Blob(pieces);
 }
 
-const keep = async (file: BuiltFile, answer: Response) => (await place()).put(keyOf(file), answer);
+/** On a full phone a file may find no room. It's fetched again when the page needs it. */
+const keep = async (file: BuiltFile, answer: Response) =>
+  (await place()).put(keyOf(file), answer).catch(() => {});
 
 async function isKept(file: BuiltFile): Promise<boolean> {
   const cache = await place();
@@ -104,14 +106,22 @@ export async function give(file: BuiltFile): Promise<Response> {
   const kept = await (await place()).match(keyOf(file));
   if (kept) return kept;
   const answer = await load(file);
-  // A full phone can still use it.
-  await keep(file, answer.clone()).catch(() => {});
+  await keep(file, answer.clone());
   return answer;
+}
+
+const urlOf = (file: BuiltFile) => new URL(keyOf(file), location.origin).href;
+
+/** Keeps what found no room beside the version before. */
+export async function keepTheRest() {
+  const kept = new Set((await (await place()).keys()).map(({url}) => url));
+  const rest = [...files.values()].filter(file => !file.onFirstUse && !kept.has(urlOf(file)));
+  await severalAtOnce(rest, async file => void (await give(file)));
 }
 
 export async function forgetOtherVersions() {
   const cache = await place();
-  const own = new Set([...files.values()].map(file => new URL(keyOf(file), location.origin).href));
+  const own = new Set([...files.values()].map(urlOf));
   for (const kept of await cache.keys()) if (!own.has(kept.url)) await cache.delete(kept);
   for (const name of await caches.keys()) if (EARLIER_PLACE.test(name)) await caches.delete(name);
 }
