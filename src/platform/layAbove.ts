@@ -23,3 +23,14 @@ export function layAbove(content: HTMLElement) {
     keepInReach();
   };
 }
+
+/** The same for what covers only its neighbours within a page. */
+export function coverNeighbours(content: HTMLElement) {
+  const neighbours = [...content.parentElement!.children].filter(
+    (child): child is HTMLElement => child instanceof HTMLElement && child !== content,
+  );
+  for (const neighbour of neighbours) neighbour.inert = true;
+  return () => {
+    for (const neighbour of neighbours) neighbour.inert = false;
+  };
+}

@@ -33,11 +33,7 @@ export function followPage(frame: HTMLElement, page: string, memory: PageMemory)
   const look = () => {
     if (memory.told === page && memory.heading?.isConnected) {
       const isRenamed = nameTab(memory.heading);
-      if (isRenamed && document.activeElement === memory.heading && performance.now() < isLoadedBy) {
-        // Told again: a reader doesn't look twice at what has the focus.
-        memory.heading.blur();
-        takeFocus(memory.heading);
-      }
+      if (isRenamed && performance.now() < isLoadedBy) tellAgain(memory.heading);
       return;
     }
     const headings = [...frame.querySelectorAll<HTMLElement>(HEADINGS)];
@@ -133,6 +129,13 @@ export function focusHeading(content: HTMLElement) {
 function takeFocus(heading: HTMLElement) {
   heading.tabIndex = -1;
   heading.focus({preventScroll: true});
+}
+
+/** A reader doesn't look twice at what has the focus, unless it's told of each change there. */
+function tellAgain(heading: HTMLElement) {
+  if (document.activeElement !== heading || heading.closest('[aria-live]')) return;
+  heading.blur();
+  takeFocus(heading);
 }
 
 function giveBack({pressed, heading}: PageMemory) {

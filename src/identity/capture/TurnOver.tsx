@@ -1,4 +1,7 @@
+import {useLayoutEffect, useRef} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {coverNeighbours} from '../../platform/layAbove';
+import {focusHeading} from '../../platform/pageFocus';
 import {Button, color, Icon, space, Txt} from '../../ui';
 import type {CardCapture} from './useCardCapture';
 
@@ -12,10 +15,19 @@ interface TurnOverProps {
 }
 
 /** Lies over the camera for the seconds in which the card is turned over. */
-export function TurnOver({card, title, countdown, now}: TurnOverProps) {
-  if (card.secondsToTurn === 0) return null;
+export const TurnOver = (words: TurnOverProps) => words.card.secondsToTurn > 0 && <Overlay {...words} />;
+
+function Overlay({card, title, countdown, now}: TurnOverProps) {
+  const overlay = useRef<View>(null);
+  // Nobody gets by keyboard to what it hides.
+  useLayoutEffect(() => {
+    const content = overlay.current as unknown as HTMLElement;
+    const uncover = coverNeighbours(content);
+    focusHeading(content);
+    return uncover;
+  }, []);
   return (
-    <View role="dialog" accessibilityLabel={title} style={styles.overlay}>
+    <View ref={overlay} role="dialog" accessibilityLabel={title} style={styles.overlay}>
       <Icon name="flip" size={40} color={color.mint} />
       <Txt accessibilityRole="header" variant="h1" color={color.white} align="center">
         {title}

@@ -158,8 +158,7 @@ function Viewfinder({recheck: {card, isComparing}}: {recheck: IdRecheck}) {
             leadingIcon="retry"
             title={t('liveness.rd.retake')}
             accessibilityLabel={t(isFront ? 'liveness.rd.retake.front' : 'liveness.rd.retake.back')}
-            // It would lie below what says to turn the card.
-            disabled={isComparing || secondsToTurn > 0}
+            disabled={isComparing}
             onPress={() => card.retake(side)}
             style={styles.retake}
           />
