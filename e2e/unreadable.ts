@@ -15,7 +15,8 @@ export async function unreadableEnlarged(page: Page) {
         // Some headings are only heard.
         if (text.clientWidth <= 1) return false;
         const isWhole = !text.querySelector('[dir="auto"]') && !text.closest('[inert], [aria-hidden]');
-        if (!isWhole || words.length < 7) return false;
+        // Some words are only heard.
+        if (!isWhole || words.length < 7 || text.clientWidth <= 1) return false;
         const range = document.createRange();
         range.selectNodeContents(text);
         const lines = new Set([...range.getClientRects()].map(({top}) => Math.round(top))).size;

@@ -5,12 +5,12 @@ import {
   type PartialState,
 } from '@react-navigation/native';
 import {useEffect} from 'react';
-import {AppState, Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
+import {AppState, Pressable, StyleSheet, Text, useWindowDimensions, View, type ViewStyle} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useAuthStore} from '../core/session/session';
 import {useShellStore} from '../core/shell/shellStore';
 import {type Translate, useT} from '../i18n';
-import {color, font, Icon, type IconName, radius, size, type} from '../ui';
+import {color, font, Icon, type IconName, radius, size, type, useIsEnlarged} from '../ui';
 import type {TabRoutes} from './routes';
 import {type ScreenLine, screens} from './screens';
 import {type TabBadge, tabBadge} from './tabBadges';
@@ -41,6 +41,7 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
   const {t, tn} = useT();
   const insets = useSafeAreaInsets();
   const {width} = useWindowDimensions();
+  const isEnlarged = useIsEnlarged();
   const electionsToVote = useShellStore(shell => shell.electionsToVote);
   const identityStepsLeft = useShellStore(shell => shell.identityStepsLeft);
   const kycStatus = useAuthStore(session => session.user?.kycStatus);
@@ -48,6 +49,9 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
   const selected = state.routes[state.index];
   if (!selected || tabBarHiddenFor(selected)) return null;
 
+  // Enlarged, the page needs the room more.
+  const [height, below] = isEnlarged ? [44, 4] : [size.tabBarFresh, 12];
+  const bottomPadding = Math.max(insets.bottom, below);
   const cellWidth = (width - insets.left - insets.right - 16) / 4 - 8;
   const labelFit = {
     letterSpacing: cellWidth >= 78 ? type.tabFresh.letterSpacing : 0.2,
@@ -83,7 +87,7 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
                 label={t(label)}
                 badge={badge}
                 selected={isSelected}
-                bottomPadding={Math.max(insets.bottom, 12)}
+                shape={{minHeight: height + bottomPadding, paddingBottom: bottomPadding}}
                 labelFit={labelFit}
               />
             </Pressable>
@@ -130,21 +134,15 @@ interface TabFaceProps {
   label: string;
   badge: TabBadge;
   selected: boolean;
-  bottomPadding: number;
+  shape: ViewStyle;
   labelFit: {letterSpacing: number; fontSize: number};
 }
 
-function TabFace({icon, label, badge, selected, bottomPadding, labelFit}: TabFaceProps) {
+function TabFace({icon, label, badge, selected, shape, labelFit}: TabFaceProps) {
   const tint = selected ? color.ink : color.ink3;
   const ring = {borderColor: selected ? color.brand : color.white};
   return (
-    <View
-      style={[
-        styles.face,
-        {minHeight: size.tabBarFresh + bottomPadding, paddingBottom: bottomPadding},
-        selected && styles.selected,
-      ]}
-    >
+    <View style={[styles.face, shape, selected && styles.selected]}>
       <View>
         <Icon name={icon} size={size.tabIconFresh} color={tint} />
         {badge.count !== null && (

@@ -3,7 +3,7 @@ import {type ReactNode, useEffect, useState} from 'react';
 import {Text, TextInput, View} from 'react-native';
 import {SafeAreaInsetsContext} from 'react-native-safe-area-context';
 import {afterEach, expect, onTestFinished, test} from 'vitest';
-import {userEvent} from 'vitest/browser';
+import {page, userEvent} from 'vitest/browser';
 import {watchFocus} from '../platform/pageFocus';
 import {Button} from './Button';
 import {useOnInk} from './OnInkContext';
@@ -81,4 +81,31 @@ test('a heading that gets its name only when the page has loaded is read again',
   }
   onPhone(false, <Chat />);
   await expect.poll(() => read).toEqual(['Messages', 'Esther']);
+});
+
+test('enlarged, the header scrolls away with the page, and what was typed stays', async () => {
+  onTestFinished(() => page.viewport(360, 740));
+  await page.viewport(360, 740);
+  onPhone(
+    false,
+    <Screen header={<Text>Top</Text>}>
+      <TextInput accessibilityLabel="Name" />
+      <View style={{height: 2000}} />
+    </Screen>,
+  );
+  const field = screen.getByLabelText('Name');
+  const topOf = (element: Element) => element.getBoundingClientRect().top;
+  /** How far the header lags behind as the page is scrolled. */
+  const lag = () => {
+    const distance = () => topOf(field) - topOf(screen.getByText('Top'));
+    for (let around = field.parentElement; around; around = around.parentElement) around.scrollTop = 0;
+    const before = distance();
+    for (let around = field.parentElement; around; around = around.parentElement) around.scrollTop = 200;
+    return before - distance();
+  };
+  expect(lag()).toBe(200);
+  await userEvent.type(field, 'Amina');
+  await page.viewport(180, 370);
+  await expect.poll(lag).toBe(0);
+  expect(screen.getByLabelText<HTMLInputElement>('Name').value).toBe('Amina');
 });

@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {column} from './column';
+import {useIsEnlarged} from './enlarged';
 import {OnInkContext} from './OnInkContext';
 import {sheetCorners, TONES, type Tone} from './Sheet';
 import {useTabBarHidden} from './TabBarContext';
@@ -76,6 +77,15 @@ export function Screen({
     contentContainerStyle,
   ];
 
+  const top = (
+    <View style={{paddingTop: insets.top}}>
+      <OnInkContext value={dark}>{header}</OnInkContext>
+    </View>
+  );
+  // Enlarged, it would leave no room for what is to be read.
+  const isTopScrolled = useIsEnlarged() && scroll && Boolean(header);
+  const {padding = 0, paddingHorizontal = padding, paddingTop = padding} = StyleSheet.flatten(contentStyle);
+
   return (
     <View
       ref={main}
@@ -90,9 +100,7 @@ export function Screen({
       {manageStatusBar && (
         <StatusBar barStyle={dark ? 'light-content' : 'dark-content'} backgroundColor={frame} />
       )}
-      <View style={{paddingTop: insets.top}}>
-        <OnInkContext value={dark}>{header}</OnInkContext>
-      </View>
+      {!isTopScrolled && top}
       <View
         style={[
           styles.fill,
@@ -110,6 +118,17 @@ export function Screen({
             keyboardShouldPersistTaps="handled"
             refreshControl={refreshControl}
           >
+            {isTopScrolled && (
+              <View
+                style={{
+                  backgroundColor: frame,
+                  marginTop: negative(paddingTop),
+                  marginHorizontal: negative(paddingHorizontal),
+                }}
+              >
+                {top}
+              </View>
+            )}
             {children}
           </ScrollView>
         ) : (
@@ -120,6 +139,9 @@ export function Screen({
     </View>
   );
 }
+
+/** Takes back a padding. */
+const negative = (padding: unknown) => (typeof padding === 'number' ? -padding : 0);
 
 const styles = StyleSheet.create({
   fill: {flex: 1},

@@ -56,7 +56,7 @@ export function HeaderCard({user}: {user: UserProfile | null}) {
             {name || t('profile.header.yourAccount')}
           </Text>
           {user?.email ? (
-            <Text numberOfLines={1} style={[type.bodyS, {color: color.onInk74}]}>
+            <Text numberOfLines={1} style={[type.bodyS, styles.email]}>
               {user.email}
             </Text>
           ) : null}
@@ -73,6 +73,8 @@ export function HeaderCard({user}: {user: UserProfile | null}) {
 }
 
 const styles = StyleSheet.create({
+  // Enlarged, it goes on in the next line.
+  email: {color: color.onInk74, overflowWrap: 'anywhere'} as object,
   band: {overflow: 'hidden'},
   heard: {position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0},
   card: {

@@ -1,7 +1,8 @@
 import type {ReactNode} from 'react';
-import {StatusBar, StyleSheet, View} from 'react-native';
+import {StatusBar, StyleSheet, useWindowDimensions, View, type ViewStyle} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {column} from '../column';
+import {useIsEnlarged} from '../enlarged';
 import {Guilloche} from '../Guilloche';
 import {color, size} from '../theme';
 import {usePage} from '../usePage';
@@ -21,6 +22,9 @@ interface CameraChromeProps extends Omit<CameraTopBarProps, 'background'> {
   testID?: string;
 }
 
+/** The share of an enlarged page that the panel may take from the picture. */
+const PANEL_ENLARGED = 0.4;
+
 /** The dark frame of every camera screen. */
 export function CameraChrome({
   children,
@@ -33,6 +37,9 @@ export function CameraChrome({
 }: CameraChromeProps) {
   const main = usePage(page);
   const insets = useSafeAreaInsets();
+  const {height} = useWindowDimensions();
+  const isEnlarged = useIsEnlarged();
+  const panelHeight = isEnlarged ? Math.min(bottomHeight, PANEL_ENLARGED * height) : bottomHeight;
   const sides = {paddingLeft: insets.left, paddingRight: insets.right};
   return (
     <View ref={main} role="main" testID={testID} style={[styles.fill, sides, {backgroundColor: background}]}>
@@ -42,9 +49,9 @@ export function CameraChrome({
       </View>
       <View style={styles.camera}>{children}</View>
       {bottom ? (
-        <View style={[styles.black, {height: bottomHeight + insets.bottom, paddingBottom: insets.bottom}]}>
+        <View style={[styles.black, {height: panelHeight + insets.bottom, paddingBottom: insets.bottom}]}>
           <Guilloche center={{x: 0.15, y: 0.92}} rx={170} ry={40} stroke={color.guillocheGreen} />
-          <View style={styles.panel}>{bottom}</View>
+          <View style={[styles.panel, isEnlarged && styles.scrolled]}>{bottom}</View>
         </View>
       ) : (
         <View style={{height: insets.bottom}} />
@@ -57,5 +64,6 @@ const styles = StyleSheet.create({
   fill: {flex: 1},
   black: {backgroundColor: color.camera, overflow: 'hidden'},
   panel: {...column, flex: 1},
+  scrolled: {display: 'block', overflowY: 'auto'} as unknown as ViewStyle,
   camera: {flex: 1, minHeight: 0, overflow: 'hidden'},
 });

@@ -1,5 +1,6 @@
 import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
+import {STAYS, useIsEnlarged} from '../enlarged';
 import {Guilloche} from '../Guilloche';
 import {Icon, type IconName} from '../Icon';
 import {spokenAs} from '../spokenAs';
@@ -28,12 +29,14 @@ export function CameraTopBar({
   left = 'close',
   onLeft,
   leftLabel,
-  flashOff = false,
+  flashOff: isFlashOff = false,
   onHelp,
   background = color.camera,
   style,
 }: CameraTopBarProps) {
   const {t} = useT();
+  // Enlarged, the title needs its room.
+  const flashOff = !useIsEnlarged() && isFlashOff;
   const total = step?.total ?? 6;
   const buttonsRight = Number(flashOff) + Number(!!onHelp);
   // Both sides are as wide as the wider one, which keeps the title in the middle.
@@ -41,7 +44,7 @@ export function CameraTopBar({
   return (
     <View style={[styles.bar, {backgroundColor: background}, style]}>
       <Guilloche center={{x: 0.87, y: 0.1}} rx={170} ry={40} stroke={color.guillocheGreen} />
-      <View style={styles.row}>
+      <View {...STAYS} style={styles.row}>
         <View style={[side, styles.left]}>
           <RoundButton
             icon={left === 'close' ? 'close' : 'chevron-left'}

@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import {type Translate, useT} from '../../i18n';
+import {useIsEnlarged} from '../enlarged';
 import {initialsOf} from '../Monogram';
 import {Tappable} from '../Tappable';
 import {color, font, radius, type} from '../theme';
@@ -49,7 +50,7 @@ export function MemberCard(card: MemberCardProps) {
       onPress={card.onPress}
       dim={0.94}
       testID={card.testID}
-      style={[styles.card, card.style]}
+      style={[styles.card, useIsEnlarged() && styles.asUsual, card.style]}
     >
       <View style={styles.ground}>
         <CardArtwork accent={accent} />
@@ -216,6 +217,8 @@ function spokenCard(card: MemberCardProps, t: Translate) {
 const label = {...type.cardLabel, color: color.cardLabel};
 
 const styles = StyleSheet.create({
+  // A picture of a card has no room for larger letters. It opens over the whole screen.
+  asUsual: {zoom: 0.5} as object,
   card: {
     // On a tablet it stays a card, since its texts don't grow with it.
     width: '100%',

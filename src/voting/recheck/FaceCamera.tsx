@@ -3,7 +3,7 @@ import {Alert, StyleSheet, View} from 'react-native';
 import {LiveCheckDown} from '../../core/camera/LiveCheckDown';
 import {type TextKey, useT} from '../../i18n';
 import {Camera, type CameraHandle} from '../../platform/camera';
-import {AutoRing, CameraChrome, color, FaceOval, LiveChip, Pill, size, space, Txt} from '../../ui';
+import {AutoRing, CameraChrome, color, FaceOval, GIVES_WAY, LiveChip, Pill, size, space, Txt} from '../../ui';
 import {CHECK_WORDS, CHECKS, currentCheck, tagOf} from './checks';
 import type {FaceHint} from './faceHint';
 import {useFaceCapture} from './useFaceCapture';
@@ -68,7 +68,7 @@ export function FaceCamera({cameraRef, recheck}: FaceCameraProps) {
     >
       <Camera ref={cameraRef} side="front" />
       <FaceOval found={hint === 'ok'} />
-      <View pointerEvents="none" style={[styles.chip, {top: space.m}]}>
+      <View {...GIVES_WAY} pointerEvents="none" style={[styles.chip, {top: space.m}]}>
         <LiveChip tone="hint" label={t('liveness.rv.stepChip')} style={styles.centred} />
       </View>
       <View pointerEvents="none" accessibilityLiveRegion="polite" style={[styles.chip, {bottom: space.m}]}>
@@ -82,7 +82,7 @@ function CheckPills({recheck: {states}}: {recheck: Recheck}) {
   const {t} = useT();
   const current = currentCheck(states);
   return (
-    <View role="group" accessibilityLabel={t('liveness.rv.pills.a11y')} style={styles.pills}>
+    <View {...GIVES_WAY} role="group" accessibilityLabel={t('liveness.rv.pills.a11y')} style={styles.pills}>
       {CHECKS.map((check, index) => {
         const isDone = states[check] === 'passed' || states[check] === 'skipped';
         const {short, pillIcon} = CHECK_WORDS[check];

@@ -38,6 +38,7 @@ import {
   SegmentSwitch,
   space,
   Txt,
+  useIsEnlarged,
 } from '../../ui';
 import '../texts/idRecheck';
 import {CheckedPhotos} from './CheckedPhotos';
@@ -60,9 +61,31 @@ export function ReVerifyDocumentScreen() {
   useEffect(() => () => void dropPhotosOf(CHECK), []);
 
   const title = t('liveness.rd.title');
+  // It would hide the camera's picture.
+  const isEnlarged = useIsEnlarged();
   const goBack = () => navigation.goBack();
   const {side, photos, showSide} = card;
   const hasPhoto = photos[side] !== null;
+  const footer = (
+    <>
+      {/* Short phones show nothing of the page below the camera. */}
+      <View accessibilityLiveRegion="assertive" style={!problem && styles.away}>
+        {problem && <Callout tone="signal">{problem}</Callout>}
+      </View>
+      <ActionButton
+        variant="green"
+        title={t(isMatched ? 'liveness.rd.verify.matched' : 'liveness.rd.verify.action')}
+        icon={isMatched ? 'check' : 'forward'}
+        loading={isComparing}
+        accessibilityLabel={isComparing ? t('liveness.rd.verify.busy') : undefined}
+        disabled={!photos.front}
+        onPress={isMatched ? undefined : recheck.handleVerifyDocument}
+      />
+      <Txt variant="small" align="center" color={color.onInk74}>
+        {t(photos.front ? 'liveness.rd.foot.back' : 'liveness.rd.foot.front')}
+      </Txt>
+    </>
+  );
   return (
     <CameraGate
       camera={card}
@@ -79,26 +102,7 @@ export function ReVerifyDocumentScreen() {
       <Screen
         tone="ink"
         header={<CameraTopBar title={title} left="back" onLeft={goBack} flashOff />}
-        footer={
-          <>
-            {/* Short phones show nothing of the page below the camera. */}
-            <View accessibilityLiveRegion="assertive" style={!problem && styles.away}>
-              {problem && <Callout tone="signal">{problem}</Callout>}
-            </View>
-            <ActionButton
-              variant="green"
-              title={t(isMatched ? 'liveness.rd.verify.matched' : 'liveness.rd.verify.action')}
-              icon={isMatched ? 'check' : 'forward'}
-              loading={isComparing}
-              accessibilityLabel={isComparing ? t('liveness.rd.verify.busy') : undefined}
-              disabled={!photos.front}
-              onPress={isMatched ? undefined : recheck.handleVerifyDocument}
-            />
-            <Txt variant="small" align="center" color={color.onInk74}>
-              {t(photos.front ? 'liveness.rd.foot.back' : 'liveness.rd.foot.front')}
-            </Txt>
-          </>
-        }
+        footer={!isEnlarged && footer}
       >
         <SegmentSwitch
           width={328}
@@ -121,6 +125,7 @@ export function ReVerifyDocumentScreen() {
         <Txt variant="small" color={color.onInk74}>
           {t('liveness.rd.foot.register')}
         </Txt>
+        {isEnlarged && footer}
       </Screen>
     </CameraGate>
   );
