@@ -86,7 +86,7 @@ export function BottomSheet({
           style={styles.backdrop}
         />
         <OnInkContext value={false}>
-          <View style={[styles.sheet, {backgroundColor: TONES[tone]}, isLow && styles.scrolled]}>
+          <View {...SHAPE} style={[styles.sheet, {backgroundColor: TONES[tone]}, isLow && styles.scrolled]}>
             <View style={styles.header}>
               {onBack && (
                 <IconButton
@@ -137,6 +137,9 @@ export function BottomSheet({
     </Modal>
   );
 }
+
+/** With colours of the member's own, `kit.css` gives it an edge. */
+const SHAPE = {dataSet: {shape: 'sheet'}} as object;
 
 /** A second tap on what opened the sheet doesn't close it again. */
 const beside = (backdrop: View | null) => {

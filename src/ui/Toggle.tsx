@@ -2,10 +2,13 @@ import {Pressable, StyleSheet, View} from 'react-native';
 import {InfoRow, type InfoRowProps} from './GroupCard';
 import {color} from './theme';
 
+/** With colours of the member's own, `kit.css` draws it. */
+const SHAPE = {dataSet: {shape: 'switch'}} as object;
+
 /** The look of a switch. What it stands in is the control. */
 export function Toggle({on, locked = false}: {on: boolean; locked?: boolean}) {
   return (
-    <View aria-hidden style={[styles.track, on && styles.on, locked && styles.locked]}>
+    <View aria-hidden {...SHAPE} style={[styles.track, on && styles.on, locked && styles.locked]}>
       <View style={styles.knob} />
     </View>
   );
