@@ -50,5 +50,11 @@ export {canUseStationMode} from './roles';
 export {BALLOT_STATUSES, pillToneOf} from './statuses';
 export {useElectionTitle} from './useElectionTitle';
 export {useOwnElections} from './useOwnElections';
-export {couldNotCheck, holdCastBallot, useVoterRecords, type VoterRecords} from './voterStatuses';
+export {
+  couldNotCheck,
+  holdCastBallot,
+  holdSentBallot,
+  useVoterRecords,
+  type VoterRecords,
+} from './voterStatuses';
 export {isToday, timelineOf, votingClosesOf} from './votingTimes';

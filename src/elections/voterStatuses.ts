@@ -1,6 +1,6 @@
 import {isRefused} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
-import {askRecently} from '../core/asking/askRecently';
+import {askRecently, forgetRecent} from '../core/asking/askRecently';
 import {createUntil} from '../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {hasVotedIn, receiptCodesOf} from './receiptCodes';
@@ -55,6 +55,15 @@ export function holdCastBallot(electionId: string, status: VoterStatus) {
   hold(electionId, {standing: 'voted', status: {hasVoted: true, ...status}, isFinal}, questions);
 }
 
+const recentName = (electionId: string) => `standing.${electionId}`;
+
+/** She has sent a ballot, and nobody knows what became of it: that she hasn't voted is no longer known. */
+export function holdSentBallot(electionId: string) {
+  questions += 1;
+  hold(electionId, {standing: 'unknown', status: null}, questions);
+  forgetRecent(recentName(electionId));
+}
+
 type Asked = Pick<Election, 'id' | 'status'>;
 
 async function askAndHold({id, status: electionStatus}: Asked) {
@@ -79,7 +88,7 @@ async function askAndHold({id, status: electionStatus}: Asked) {
 /** Asks how she stands in an election, unless that was asked just now or can't change any more. Never fails. */
 export async function askForVoterStatus(election: Asked): Promise<void> {
   if (useHeld.getState()[election.id]?.isFinal) return;
-  await askRecently(`standing.${election.id}`, () => askAndHold(election)).catch(() => {});
+  await askRecently(recentName(election.id), () => askAndHold(election)).catch(() => {});
 }
 
 const mayHaveBallot = ({status}: Election) => BALLOT_STATUSES.includes(status ?? '');

@@ -94,6 +94,9 @@ test('a ballot whose answer was lost is found, and shown as recorded', async () 
 
 test('while nobody knows what became of it, the ballot stays as it was sent and is never called "not cast"', async () => {
   const {server, election, votes} = await openBallot();
+  const {result: records} = renderHook(useVoterRecords);
+  const standing = () => records.current[election.id]?.standing;
+  await expect.poll(standing).toBe('notVoted');
   await chooseAll(3);
   await press('button', 'Review and cast');
   server.trouble('lost', {path: `/api/voting/${election.id}/cast`});
@@ -101,6 +104,8 @@ test('while nobody knows what became of it, the ballot stays as it was sent and 
   await pressCast();
   await says('Not known yet');
   expect(screen.queryByRole('alertdialog')).toBeNull();
+  // Nor do home and the list say that she hasn't voted.
+  expect(standing()).toBe('unknown');
   expect(screen.queryByRole('link', {name: /^Change/})).toBeNull();
   // She needn't wait here until it is known.
   (await screen.findAllByRole('button', {name: 'Back'})).at(-1)!.click();

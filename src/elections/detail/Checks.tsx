@@ -5,7 +5,8 @@ import '../texts/detail';
 
 interface ChecksProps {
   isVerified: boolean;
-  hasVoted: boolean;
+  /** Null while that isn't known. */
+  hasVoted: boolean | null;
   /** Nothing but the face check stands between her and the ballot. */
   mayVoteNow: boolean;
   notes: string[];
@@ -15,11 +16,16 @@ interface ChecksProps {
 export function Checks({isVerified, hasVoted, mayVoteNow, notes}: ChecksProps) {
   const {t} = useT();
   const title = hasVoted
-    ? t('elections.detail.ballotIsIn')
-    : t(isVerified ? 'elections.detail.youCanVote' : 'elections.detail.verifyToVote');
+    ? 'elections.detail.ballotIsIn'
+    : !isVerified
+      ? 'elections.detail.verifyToVote'
+      : hasVoted === null
+        ? 'elections.detail.yourBallot'
+        : 'elections.detail.youCanVote';
+  const todo = hasVoted === null ? 'unknown' : 'later';
   return (
     <>
-      <SectionHeader variant="title" title={title} />
+      <SectionHeader variant="title" title={t(title)} />
       <Card padding={18} style={styles.card}>
         <Check
           icon="id-card"
@@ -29,15 +35,21 @@ export function Checks({isVerified, hasVoted, mayVoteNow, notes}: ChecksProps) {
         />
         <Check
           icon="face-scan"
-          state={hasVoted ? 'done' : mayVoteNow && isVerified ? 'next' : 'later'}
+          state={hasVoted ? 'done' : mayVoteNow && isVerified ? 'next' : todo}
           title={t('elections.detail.check.face')}
           body={t('elections.detail.check.faceBody')}
         />
         <Check
           icon="ballot-box"
-          state={hasVoted ? 'done' : 'later'}
+          state={hasVoted ? 'done' : todo}
           title={t('elections.detail.check.ballot')}
-          body={t(hasVoted ? 'elections.detail.check.ballotDone' : 'elections.detail.check.ballotTodo')}
+          body={t(
+            hasVoted
+              ? 'elections.detail.check.ballotDone'
+              : hasVoted === null
+                ? 'elections.detail.check.ballotUnknown'
+                : 'elections.detail.check.ballotTodo',
+          )}
         />
         {notes.map(note => (
           <Txt key={note} variant="bodyS" color={color.slate} style={styles.note}>
@@ -49,7 +61,13 @@ export function Checks({isVerified, hasVoted, mayVoteNow, notes}: ChecksProps) {
   );
 }
 
-const TONES = {done: 'green', next: 'ink', later: 'fog'} as const;
+const TONES = {done: 'green', next: 'ink', later: 'fog', unknown: 'fog'} as const;
+const SPOKEN = {
+  done: 'elections.detail.check.doneA11y',
+  next: 'elections.detail.check.todoA11y',
+  later: 'elections.detail.check.todoA11y',
+  unknown: 'elections.detail.check.unknownA11y',
+} as const;
 
 interface CheckProps {
   icon: IconName;
@@ -61,17 +79,14 @@ interface CheckProps {
 function Check({icon, state, title, body}: CheckProps) {
   const {t} = useT();
   const isDone = state === 'done';
-  const spoken = t(isDone ? 'elections.detail.check.doneA11y' : 'elections.detail.check.todoA11y', {
-    title,
-    body,
-  });
+  const spoken = t(SPOKEN[state], {title, body});
   return (
     <View {...spokenAs(spoken)} style={styles.check}>
       <IconBadge
         size={48}
         icon={icon}
         tone={TONES[state]}
-        iconColor={state === 'later' ? color.ink : undefined}
+        iconColor={TONES[state] === 'fog' ? color.ink : undefined}
       />
       <View style={styles.texts}>
         <Txt variant="strong">{title}</Txt>

@@ -16,6 +16,16 @@ test('the page of one election shows nothing of it any more once it is led to an
   await says("Couldn't load this election");
 });
 
+test('an election of which it isn’t known whether she has voted never says that her ballot isn’t cast', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const {id} = server.world.elections.find(({title}) => title === 'Party leaders 2026')!;
+  server.trouble('503', {path: `/api/voting/${id}/status`, times: 99});
+  openScreen('ElectionDetail', {id});
+  await says(/^Couldn't check whether you have voted/);
+  expect(screen.queryByText(/^Not cast yet|^You can vote/)).toBeNull();
+});
+
 test('a tally whose answer was lost never has an officer told to press again, which would release the results', async () => {
   const server = practice();
   await server.signInAs('lekishon');

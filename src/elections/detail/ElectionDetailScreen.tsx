@@ -136,7 +136,7 @@ function WholePage({page, election}: WholePageProps) {
       {(isOpen || hasVoted) && !isNotOnRoll && (
         <Checks
           isVerified={canOpenBallot(user)}
-          hasVoted={hasVoted}
+          hasVoted={standing === 'unknown' || !standing ? null : hasVoted}
           mayVoteNow={isOpen && (standing === 'notVoted' || standing === 'notOnRoll')}
           notes={notes}
         />

@@ -26,6 +26,7 @@ const en = {
   'elections.detail.chipCloses': 'Open now · closes {when}',
   'elections.detail.ballotIsIn': 'Your ballot is in',
   'elections.detail.youCanVote': 'You can vote',
+  'elections.detail.yourBallot': 'Your ballot',
   'elections.detail.verifyToVote': 'Verify your identity to vote',
 
   'elections.detail.about': 'About this election',
@@ -66,6 +67,8 @@ const en = {
   'elections.detail.check.ballot': 'One ballot',
   'elections.detail.check.ballotDone': 'Cast. A cast ballot cannot be changed.',
   'elections.detail.check.ballotTodo': 'Not cast yet. Once cast it cannot be changed.',
+  'elections.detail.check.ballotUnknown': 'Once cast it cannot be changed.',
+  'elections.detail.check.unknownA11y': '{title}. {body}',
   'elections.detail.check.doneA11y': '{title}, done. {body}',
   'elections.detail.check.todoA11y': '{title}, not done yet. {body}',
   'elections.detail.figuresNote':
@@ -110,6 +113,7 @@ const sw: TextsLike<typeof en> = {
   'elections.detail.chipCloses': 'Wazi sasa · inafungwa {when}',
   'elections.detail.ballotIsIn': 'Kura yako imeingia',
   'elections.detail.youCanVote': 'Unaweza kupiga kura',
+  'elections.detail.yourBallot': 'Kura yako',
   'elections.detail.verifyToVote': 'Thibitisha utambulisho wako ili upige kura',
 
   'elections.detail.about': 'Kuhusu uchaguzi huu',
@@ -151,6 +155,8 @@ const sw: TextsLike<typeof en> = {
   'elections.detail.check.ballot': 'Kura moja',
   'elections.detail.check.ballotDone': 'Imepigwa. Kura iliyopigwa haiwezi kubadilishwa.',
   'elections.detail.check.ballotTodo': 'Bado haijapigwa. Ikipigwa haiwezi kubadilishwa.',
+  'elections.detail.check.ballotUnknown': 'Ikipigwa haiwezi kubadilishwa.',
+  'elections.detail.check.unknownA11y': '{title}. {body}',
   'elections.detail.check.doneA11y': '{title}, imekamilika. {body}',
   'elections.detail.check.todoA11y': '{title}, bado. {body}',
   'elections.detail.figuresNote':

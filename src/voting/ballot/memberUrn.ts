@@ -1,7 +1,14 @@
 import {ApiError, messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
-import {type CastBody, hasVotedIn, holdCastBallot, readVoterStatus, type VoterStatus} from '../../elections';
+import {
+  type CastBody,
+  hasVotedIn,
+  holdCastBallot,
+  holdSentBallot,
+  readVoterStatus,
+  type VoterStatus,
+} from '../../elections';
 import {type TextKey, tr} from '../../i18n';
 import {refuseToken} from '../recheck/grant';
 import {type CastReceipt, readCastResult, receiptOf} from './castReceipt';
@@ -51,11 +58,12 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
     const status: VoterStatus | null = isStillTheirs(owner)
       ? await apiClient.getVoterStatus(electionId).then(readVoterStatus, () => null)
       : null;
-    if (!status && !sent.areAllRefused()) return {state: 'unknown'};
     if (status && hasVotedIn(status)) {
       const receipt = receiptOf(status);
       return recorded({...receipt, isOther: sent.isOther(receipt.castAt)}, status);
     }
+    if (!sent.areAllRefused() && isStillTheirs(owner)) holdSentBallot(electionId);
+    if (!status && !sent.areAllRefused()) return {state: 'unknown'};
     const needsRecheck = isTokenRefusal(failure);
     if (needsRecheck && reAuthToken) refuseToken(reAuthToken);
     return {
