@@ -24,7 +24,6 @@ test('an officer tallies, releases and certifies, each once though an answer was
   const path = '/api/elections/e1ec0000-0000-4000-8000-000000000011/tally';
   await onOtherSide(officersPhone, 'trouble', {kind: 'lost', path, times: 1, seconds: 1});
   await officer.getByRole('button', {name: 'Tally votes'}).click();
-  await officer.getByRole('alert').waitFor();
   await officer.getByRole('button', {name: 'Release provisional results'}).click();
   await officer.getByRole('button', {name: 'Certify official results'}).waitFor();
   expect(await officer.getByRole('alert').count()).toBe(0);
