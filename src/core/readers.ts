@@ -1,7 +1,13 @@
 /**
  * Lenient readers for server answers: a field may be missing, a list may come wrapped, a record may come
  * as JSON text. What they give can be trusted by everything after them.
+ *
+ *     const BRANCH = {name: textOrNull, openedAt: asMoment};
+ *     export interface Branch extends ReadAs<typeof BRANCH> {id: string}
+ *     export const readBranch = (answer: unknown): Branch | null => readById(answer, BRANCH);
  */
+
+/** A record of which nothing has been read yet. */
 export interface AnyRecord {
   [field: string]: unknown;
   /** Never there. Without it TypeScript would take a record of unknown fields for any whose fields may be missing. */
