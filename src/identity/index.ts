@@ -20,7 +20,7 @@ export {isSamePlace, type PlaceChoice} from './fields/places';
 export type {LivenessResult} from './identityRecords';
 export {beginMemberCheck, noteIn, useKYCStore} from './kycStore';
 export {dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from './photos/identityPhotos';
-export {type IdentityUpload, sendUpload} from './uploads/identityUploads';
+export {sendUpload} from './uploads/identityUploads';
 export {summariseUploads, uploadsOf} from './uploads/summariseUploads';
 export {uploadQueue} from './uploads/uploadQueue';
 export {useUploadJobs} from './uploads/useUploads';

@@ -25,7 +25,6 @@ const en = {
   'auth.login.sharedPhone': 'On a shared phone, sign out from Profile when you finish.',
 
   'auth.ui.memberApp': 'Member app',
-  'auth.ui.locked': 'Locked',
 
   'pin.phoneLabel': 'Phone number',
   'pin.phoneInvalid': `Enter your phone number, like ${EXAMPLE_PHONE}`,
@@ -67,7 +66,6 @@ const sw: TextsLike<typeof en> = {
   'auth.login.sharedPhone': 'Kwenye simu ya pamoja, toka kwenye akaunti kupitia Wasifu ukimaliza.',
 
   'auth.ui.memberApp': 'Ya wanachama',
-  'auth.ui.locked': 'Imefungwa',
 
   'pin.phoneLabel': 'Nambari ya simu',
   'pin.phoneInvalid': `Weka nambari yako ya simu, kama ${EXAMPLE_PHONE}`,

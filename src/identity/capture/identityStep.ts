@@ -1,4 +1,4 @@
-import type {useT} from '../../i18n';
+import type {Translate} from '../../i18n';
 import {IDENTITY_STEP_COUNT, IDENTITY_STEP_KEYS, type IdentityStepKey} from '../identitySteps';
 import {isCheckingMember} from '../kycStore';
 
@@ -14,8 +14,6 @@ const STATION_STEP_COUNT = 3;
 /** Counts the member's steps or, on an officer's tablet, the station's, which begin with the second. */
 export const identityStep = (n: number): StepProgress =>
   isCheckingMember() ? {current: n - 1, total: STATION_STEP_COUNT} : {current: n, total: IDENTITY_STEP_COUNT};
-
-type Translate = ReturnType<typeof useT>['t'];
 
 /** A step as a list may show it; one that the app doesn't know keeps its own words. */
 interface NamedStep {

@@ -224,7 +224,6 @@ export function useIdentityProgress() {
     ...remote,
     reload,
     refreshSteps,
-    setProgress,
     ensureSession,
     starting,
     message,
