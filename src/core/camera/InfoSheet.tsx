@@ -1,18 +1,16 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {useT} from '../../i18n';
+import {type TextKey, useT} from '../../i18n';
 import {ActionButton, BottomSheet, color, font, IconBadge, type IconName, space, type} from '../../ui';
 import './texts';
 
-export interface InfoRow {
-  icon: IconName;
-  strong: string;
-  text: string;
+/** By the names of its texts. */
+export interface Help {
+  title: TextKey;
+  rows: readonly {icon: IconName; strong: TextKey; text: TextKey}[];
 }
 
-interface InfoSheetProps {
+interface InfoSheetProps extends Help {
   visible: boolean;
-  title: string;
-  rows: readonly InfoRow[];
   onClose: () => void;
 }
 
@@ -22,7 +20,7 @@ export function InfoSheet({visible, title, rows, onClose}: InfoSheetProps) {
   return (
     <BottomSheet
       visible={visible}
-      title={title}
+      title={t(title)}
       tone="fog"
       onClose={onClose}
       footer={<ActionButton variant="line" title={t('kyc.ui.gotIt')} onPress={onClose} />}
@@ -31,7 +29,7 @@ export function InfoSheet({visible, title, rows, onClose}: InfoSheetProps) {
         <View key={strong} style={styles.row}>
           <IconBadge size={44} icon={icon} tone={place === 0 ? 'green' : 'fog'} />
           <Text style={[type.body, styles.text]}>
-            <Text style={{fontFamily: font.bold, color: color.ink}}>{strong}</Text> {text}
+            <Text style={{fontFamily: font.bold, color: color.ink}}>{t(strong)}</Text> {t(text)}
           </Text>
         </View>
       ))}

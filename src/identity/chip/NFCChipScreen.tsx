@@ -1,9 +1,10 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {StyleSheet, View} from 'react-native';
+import type {Help} from '../../core/camera/InfoSheet';
 import {InkNote} from '../../core/camera/InkNote';
 import {useParams} from '../../core/ways/useParams';
 import {type TextKey, useT} from '../../i18n';
-import {ActionButton, color, type IconName, LiveChip, ProgressBar, space, Txt} from '../../ui';
+import {ActionButton, color, LiveChip, ProgressBar, space, Txt} from '../../ui';
 import {InkHeading, InkPage} from '../kit/InkPage';
 import '../texts/checks';
 import '../texts/chip';
@@ -44,11 +45,14 @@ const LIVE_STAGES: Partial<Record<string, TextKey>> = {
   reading_dg2: 'kyc.nfc.live.photo',
 };
 
-const HELP = [
-  {icon: 'chip', strong: 'kyc.nfc.help.1s', text: 'kyc.nfc.help.1t'},
-  {icon: 'phone', strong: 'kyc.nfc.help.2s', text: 'kyc.nfc.help.2t'},
-  {icon: 'nfc', strong: 'kyc.nfc.help.3s', text: 'kyc.nfc.help.3t'},
-] as const satisfies {icon: IconName; strong: TextKey; text: TextKey}[];
+const HELP: Help = {
+  title: 'kyc.nfc.help.title',
+  rows: [
+    {icon: 'chip', strong: 'kyc.nfc.help.1s', text: 'kyc.nfc.help.1t'},
+    {icon: 'phone', strong: 'kyc.nfc.help.2s', text: 'kyc.nfc.help.2t'},
+    {icon: 'nfc', strong: 'kyc.nfc.help.3s', text: 'kyc.nfc.help.3t'},
+  ],
+};
 
 /** The reader tells only in its own words why a read failed. */
 function failureText(error = ''): TextKey {
@@ -84,10 +88,7 @@ export function NFCChipScreen() {
     <InkPage
       title={t('kyc.nfc.screenTitle')}
       onClose={leave}
-      help={{
-        title: t('kyc.nfc.help.title'),
-        rows: HELP.map(({icon, strong, text}) => ({icon, strong: t(strong), text: t(text)})),
-      }}
+      help={HELP}
       actions={<Actions phase={phase} onRead={read} onOpenSettings={openSettings} onLeave={leave} />}
     >
       <LiveChip label={t('kyc.nfc.optionalChip')} tone="mint" style={styles.centred} />

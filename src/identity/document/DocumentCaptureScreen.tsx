@@ -2,10 +2,10 @@ import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {CameraGate} from '../../core/camera/CameraGate';
-import {InfoSheet} from '../../core/camera/InfoSheet';
+import {type Help, InfoSheet} from '../../core/camera/InfoSheet';
 import {useParams} from '../../core/ways/useParams';
-import {type TextKey, useT} from '../../i18n';
-import {CameraChrome, color, type IconName} from '../../ui';
+import {useT} from '../../i18n';
+import {CameraChrome, color} from '../../ui';
 import {identityStep} from '../capture/identityStep';
 import {TurnOver} from '../capture/TurnOver';
 import '../texts/document';
@@ -14,12 +14,15 @@ import {CardPhotos, PHOTOS_PANEL, PhotosPanel} from './CardPhotos';
 import {Framing, FramingPanel} from './Framing';
 import {useDocumentStep} from './useDocumentStep';
 
-const HELP = [
-  ['id-card', 'kyc.doc.help.1s', 'kyc.doc.help.1t'],
-  ['flash-off', 'kyc.doc.help.2s', 'kyc.doc.help.2t'],
-  ['camera', 'kyc.doc.help.3s', 'kyc.doc.help.3t'],
-  ['officer', 'kyc.doc.help.4s', 'kyc.doc.help.4t'],
-] as const satisfies [IconName, TextKey, TextKey][];
+const HELP: Help = {
+  title: 'kyc.doc.help.title',
+  rows: [
+    {icon: 'id-card', strong: 'kyc.doc.help.1s', text: 'kyc.doc.help.1t'},
+    {icon: 'flash-off', strong: 'kyc.doc.help.2s', text: 'kyc.doc.help.2t'},
+    {icon: 'camera', strong: 'kyc.doc.help.3s', text: 'kyc.doc.help.3t'},
+    {icon: 'officer', strong: 'kyc.doc.help.4s', text: 'kyc.doc.help.4t'},
+  ],
+};
 
 /** The second step of the identity check: the ID card, front and back. */
 export function DocumentCaptureScreen() {
@@ -66,12 +69,7 @@ export function DocumentCaptureScreen() {
           countdown={t('kyc.doc.scanningIn', {s: card.secondsToTurn})}
           now={t('kyc.doc.scanNow')}
         />
-        <InfoSheet
-          visible={isHelpOpen}
-          title={t('kyc.doc.help.title')}
-          rows={HELP.map(([icon, strong, text]) => ({icon, strong: t(strong), text: t(text)}))}
-          onClose={() => setIsHelpOpen(false)}
-        />
+        <InfoSheet {...HELP} visible={isHelpOpen} onClose={() => setIsHelpOpen(false)} />
       </View>
     </CameraGate>
   );

@@ -1,5 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
 import {Alert, Pressable, StyleSheet, Text, View} from 'react-native';
+import type {Help} from '../../core/camera/InfoSheet';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {type TextKey, useT} from '../../i18n';
@@ -33,11 +34,14 @@ const UNAVAILABLE = {
   security_update: 'update',
 } as const satisfies Record<Unavailable, string>;
 
-const HELP = [
-  {icon: 'phone', strong: 'liveness.fp.lock', text: 'liveness.fp.how.key.text'},
-  {icon: 'user', strong: 'liveness.fp.how.record.strong', text: 'liveness.fp.how.record.text'},
-  {icon: 'user-check', strong: 'liveness.fp.how.officer.strong', text: 'liveness.fp.how.officer.text'},
-] as const satisfies {icon: IconName; strong: TextKey; text: TextKey}[];
+const HELP: Help = {
+  title: 'liveness.fp.how.title',
+  rows: [
+    {icon: 'phone', strong: 'liveness.fp.lock', text: 'liveness.fp.how.key.text'},
+    {icon: 'user', strong: 'liveness.fp.how.record.strong', text: 'liveness.fp.how.record.text'},
+    {icon: 'user-check', strong: 'liveness.fp.how.officer.strong', text: 'liveness.fp.how.officer.text'},
+  ],
+};
 
 type Setup = ReturnType<typeof useFingerprintSetup>;
 
@@ -72,10 +76,7 @@ export function FingerprintCaptureScreen() {
       title={t('liveness.fp.screenTitle')}
       step={identityStep(5)}
       onClose={navigation.goBack}
-      help={{
-        title: t('liveness.fp.how.title'),
-        rows: HELP.map(({icon, strong, text}) => ({icon, strong: t(strong), text: t(text)})),
-      }}
+      help={HELP}
       actions={<Actions setup={setup} />}
     >
       <FingerprintIllustration

@@ -1,20 +1,27 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {CameraGate} from '../../core/camera/CameraGate';
-import {InfoSheet} from '../../core/camera/InfoSheet';
-import {type TextKey, useT} from '../../i18n';
-import {CameraChrome, type IconName} from '../../ui';
+import {type Help, InfoSheet} from '../../core/camera/InfoSheet';
+import {useT} from '../../i18n';
+import {CameraChrome} from '../../ui';
 import {identityStep} from '../capture/identityStep';
 import '../texts/selfie';
 import {Looking, LookingPanel} from './Looking';
 import {Taken, TakenPanel} from './Taken';
 import {useSelfieStep} from './useSelfieStep';
 
-const HELP = [
-  ['face-scan', 'liveness.selfie.help.oval.strong', 'liveness.selfie.help.oval.text'],
-  ['camera', 'liveness.selfie.help.auto.strong', 'liveness.selfie.help.auto.text'],
-  ['shield-check', 'liveness.selfie.help.looks.strong', 'liveness.selfie.help.looks.text'],
-] as const satisfies [IconName, TextKey, TextKey][];
+const HELP: Help = {
+  title: 'liveness.selfie.title',
+  rows: [
+    {icon: 'face-scan', strong: 'liveness.selfie.help.oval.strong', text: 'liveness.selfie.help.oval.text'},
+    {icon: 'camera', strong: 'liveness.selfie.help.auto.strong', text: 'liveness.selfie.help.auto.text'},
+    {
+      icon: 'shield-check',
+      strong: 'liveness.selfie.help.looks.strong',
+      text: 'liveness.selfie.help.looks.text',
+    },
+  ],
+};
 
 /** The third step of the identity check: the member's face with her card beside it. */
 export function SelfieCaptureScreen() {
@@ -49,12 +56,7 @@ export function SelfieCaptureScreen() {
       >
         {step.selfie ? <Taken step={step} /> : <Looking step={step} />}
       </CameraChrome>
-      <InfoSheet
-        visible={isHelpOpen}
-        title={title}
-        rows={HELP.map(([icon, strong, text]) => ({icon, strong: t(strong), text: t(text)}))}
-        onClose={() => setIsHelpOpen(false)}
-      />
+      <InfoSheet {...HELP} visible={isHelpOpen} onClose={() => setIsHelpOpen(false)} />
     </CameraGate>
   );
 }

@@ -2,7 +2,7 @@ import {StackActions, useIsFocused, useNavigation} from '@react-navigation/nativ
 import {useEffect, useEffectEvent, useRef, useState, useSyncExternalStore} from 'react';
 import {AppState, Pressable, ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native';
 import {offerSettings} from '../../core/camera/cameraPermission';
-import {InfoSheet} from '../../core/camera/InfoSheet';
+import {type Help, InfoSheet} from '../../core/camera/InfoSheet';
 import {useParams} from '../../core/ways/useParams';
 import {useT} from '../../i18n';
 import {identityStep} from '../../identity';
@@ -21,11 +21,14 @@ import {useLooks} from './useLooks';
 import '../texts/check';
 
 const LONG_PRESS_MS = 3000;
-const HELP = [
-  ['face-scan', 'liveness.help.arcs.strong', 'liveness.help.arcs.text'],
-  ['mic', 'liveness.help.rec.strong', 'liveness.help.rec.text'],
-  ['shield', 'liveness.help.decide.strong', 'liveness.help.decide.text'],
-] as const;
+const HELP: Help = {
+  title: 'liveness.screenTitle',
+  rows: [
+    {icon: 'face-scan', strong: 'liveness.help.arcs.strong', text: 'liveness.help.arcs.text'},
+    {icon: 'mic', strong: 'liveness.help.rec.strong', text: 'liveness.help.rec.text'},
+    {icon: 'shield', strong: 'liveness.help.decide.strong', text: 'liveness.help.decide.text'},
+  ],
+};
 
 interface LivenessV3Props {
   /** This phone can't judge: the server has to. */
@@ -94,12 +97,7 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
       <ScrollView style={styles.below}>
         <CheckPanel check={check} onServerCheck={onVisionUnavailable} />
       </ScrollView>
-      <InfoSheet
-        visible={isHelpOpen}
-        title={title}
-        rows={HELP.map(([icon, strong, text]) => ({icon, strong: t(strong), text: t(text)}))}
-        onClose={() => setIsHelpOpen(false)}
-      />
+      <InfoSheet {...HELP} visible={isHelpOpen} onClose={() => setIsHelpOpen(false)} />
     </CameraChrome>
   );
 }
