@@ -36,13 +36,21 @@ const sources = readdirSync('src', {recursive: true})
   .map(file => join('src', file))
   .filter(file => /\.(tsx?|css)$/.test(file) && !/(\.test|[/.]testing)\./.test(file));
 
-for (const file of sources) {
+function refuse(file, patterns, lackedBy) {
   const source = readFileSync(file, 'utf8');
-  for (const newer of NEWER) {
+  for (const newer of patterns) {
     const found = newer.exec(source);
     if (!found) continue;
     const line = source.slice(0, found.index).split('\n').length;
-    console.error(`${file}:${line}: the oldest browsers (see the README) don't have ${found[0]}`);
+    console.error(`${file}:${line}: ${lackedBy} don't have ${found[0]}`);
     process.exitCode = 1;
   }
 }
+
+for (const file of sources) refuse(file, NEWER, 'the oldest browsers (see the README)');
+// Its own script says in browsers of any age that they need an update, and the build leaves it as it is.
+refuse(
+  'index.html',
+  [/=>/, /\b(const|let|class) \w+ [={]/, /`/],
+  'browsers that must say they need an update',
+);
