@@ -102,7 +102,7 @@ export default defineConfig({
       checks: {moduleLevelDirective: false, importIsUndefined: false, ineffectiveDynamicImport: false},
     },
   },
-  // What the README asks of every host.
+  // What `docs/hosting.md` asks of every host.
   preview: {
     headers: {
       ...HEADERS,

@@ -11,10 +11,10 @@ import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';
 import {givePin, newPhone, openApp} from './phone';
 import {fileFrom, startServer} from './webHost';
 
-const readme = await readFile(new URL('../README.md', import.meta.url), 'utf8');
-/** What the README lists in the line that begins so. */
+const instructions = await readFile(new URL('../docs/hosting.md', import.meta.url), 'utf8');
+/** What they list in the line that begins so. */
 const listed = (beginning: string) => {
-  const [, line = ''] = new RegExp(`^- ${beginning} (.*)$`, 'm').exec(readme) ?? [];
+  const [, line = ''] = new RegExp(`^- ${beginning} (.*)$`, 'm').exec(instructions) ?? [];
   return [...line.matchAll(/`([^`]+)`/g)].map(([, name]) => name!);
 };
 const methods = listed('allow the methods');
@@ -24,7 +24,7 @@ const exposed = listed('expose the headers');
 const practice = createServer();
 let app = '';
 
-/** The practice server on an address of its own, which gives browsers exactly the leave that the README asks for. */
+/** The practice server on an address of its own, which gives browsers exactly the leave that `docs/hosting.md` asks for. */
 const onItsOwn = () =>
   startServer(async request => {
     const leave = {'Access-Control-Allow-Origin': app, 'Access-Control-Expose-Headers': exposed.join()};
@@ -60,8 +60,10 @@ beforeAll(async () => {
   });
 });
 
-test('the README names every header that the host sends', () => {
-  for (const [name, value] of Object.entries(HEADERS)) expect(readme).toContain(`| \`${name}: ${value}\` |`);
+test('an organisation is told of every header that its host sends', () => {
+  for (const [name, value] of Object.entries(HEADERS)) {
+    expect(instructions).toContain(`| \`${name}: ${value}\` |`);
+  }
 });
 
 /** On a phone whose cameras see a member and her card. */

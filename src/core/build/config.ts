@@ -1,8 +1,8 @@
 import {Platform} from 'react-native';
 import {appVersion} from '../../platform/appVersion';
 
-// What a real organisation sets when it builds; see the README. Each setting is named in full: taken as a whole, all
-// would be copied in here, and a new build number alone would change a script that every phone has to load again.
+// What a real organisation sets when it builds; see `docs/hosting.md`. Each setting is named in full: taken as a whole,
+// all would be copied in here, and a new build number alone would change a script that every phone has to load again.
 const origin = globalThis.location?.origin ?? '';
 const address = (value: string | undefined, practicePath: string) =>
   (value || origin + practicePath).replace(/\/+$/, '');
