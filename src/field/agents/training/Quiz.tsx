@@ -1,8 +1,8 @@
+import {messageOf} from '../../../core/api/ApiError';
 import {useRequest} from '../../../core/asking/useRequest';
 import {useT} from '../../../i18n';
 import {ActionButton, color, Txt} from '../../../ui';
 import {useAgentStore} from '../agentStore';
-import {errorText} from '../errorText';
 import {monitoringApi} from '../monitoringApi';
 import '../texts/frame';
 import '../texts/home';
@@ -56,7 +56,7 @@ export function Quiz({course: {quiz}, electionId, answers, onAnswer, onMarked}: 
       {failure !== null && (
         <>
           <Txt accessibilityRole="alert" color={color.signalDeep}>
-            {errorText(failure, 'agent.training.sendFailed')}
+            {messageOf(failure, t('agent.training.sendFailed'))}
           </Txt>
           <ActionButton title={t('agent.sendAgain')} onPress={() => submit(answers)} />
         </>
