@@ -1,8 +1,8 @@
 /** What a polling station's tablet takes from here for its ballot. */
 export {BallotPages} from './ballot/BallotPages';
 export {type CastReceipt, readCastResult} from './ballot/castReceipt';
-export type {Outcome, Urn} from './ballot/memberUrn';
 export {lookTwice, notArrivedYet, sentBallots} from './ballot/sentBallots';
+export type {Outcome, Urn} from './ballot/Urn';
 export {useBallot} from './ballot/useBallot';
 export {RecordedHeading} from './receipts/CastReceiptPage';
 export {NotShown, ReceiptSlip} from './receipts/ReceiptSlip';

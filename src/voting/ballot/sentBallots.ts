@@ -3,7 +3,7 @@ import {now} from '../../core/clock';
 import type {CastBody} from '../../elections';
 import {tr} from '../../i18n';
 import {validDate} from '../../i18n/dates';
-import type {Outcome} from './memberUrn';
+import type {Outcome} from './Urn';
 import '../texts/ballot';
 
 /** Phone and server may differ by this much. */

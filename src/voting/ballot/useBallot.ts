@@ -16,8 +16,8 @@ import {
   undoLastRank,
 } from '../../elections';
 import {takeMarks} from './keptMarks';
-import type {Urn} from './memberUrn';
 import {ballotRaces, marksOnPaper} from './races';
+import type {Urn} from './Urn';
 import {useCast} from './useCast';
 
 async function askForBallot(electionId: string) {
@@ -35,7 +35,7 @@ async function askForBallot(electionId: string) {
  * and nothing leaves the phone before the cast.
  */
 export function useBallot(electionId: string, urn: Urn) {
-  const {data, error, loading, reload} = useRemote(() => askForBallot(electionId));
+  const {data, error, reload} = useRemote(() => askForBallot(electionId));
   const [kept] = useState(() => takeMarks(electionId));
   const [allMarks, setMarks] = useState<BallotMarks>(kept.marks);
   const [place, setPlace] = useState(kept.at);
@@ -64,7 +64,6 @@ export function useBallot(electionId: string, urn: Urn) {
 
   return {
     election: data?.election ?? null,
-    isLoading: loading && !data,
     failed: error !== null,
     reload,
     /** This app knows the election's way of voting. */

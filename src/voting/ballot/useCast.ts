@@ -4,12 +4,12 @@ import {usePartingWord} from '../../core/session/partingWord';
 import type {CastBody} from '../../elections';
 import {tr} from '../../i18n';
 import type {CastReceipt} from './castReceipt';
-import type {Outcome, Urn} from './memberUrn';
+import type {Outcome, Urn} from './Urn';
 import {useAskAgain} from './useAskAgain';
 import '../texts/ballot';
 
 /** Why a ballot wasn't cast. */
-export interface Problem {
+interface Problem {
   title: string;
   message: string;
   needsRecheck: boolean;
