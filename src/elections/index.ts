@@ -37,6 +37,7 @@ export {
   receiptCodesOf,
   receiptStateOf,
   shortCode,
+  votedAtOf,
 } from './receiptCodes';
 export {
   type Candidate,

@@ -13,17 +13,15 @@ export const hasVotedIn = (status: VoterStatus | null | undefined) =>
 
 /** The code for one race. The app shows and shares it, and never reads anything from it. */
 export interface PositionReceipt {
-  positionId: string;
   position: string;
   hash: string;
   castAt: string | null;
 }
 
 export function receiptCodesOf(status: VoterStatus | null | undefined): PositionReceipt[] {
-  return (status?.positions ?? []).flatMap(({positionId = '', title, voted, receiptHash, castAt}) =>
+  return (status?.positions ?? []).flatMap(({title, voted, receiptHash, castAt}) =>
     voted && receiptHash
       ? {
-          positionId,
           position: title || tr('elections.position'),
           hash: receiptHash,
           castAt: castAt ?? null,
@@ -31,6 +29,10 @@ export function receiptCodesOf(status: VoterStatus | null | undefined): Position
       : [],
   );
 }
+
+/** When she cast her ballot, where the server tells it. */
+export const votedAtOf = (status: VoterStatus | null | undefined) =>
+  receiptCodesOf(status).find(({castAt}) => castAt)?.castAt ?? status?.votedAt ?? null;
 
 /** How far the count has come with a ballot that was cast. */
 export interface ReceiptState {

@@ -1,5 +1,5 @@
 import {asRecord, asText, isRecord, textOrNull} from '../../core/readers';
-import {receiptCodesOf, type VoterStatus} from '../../elections';
+import {receiptCodesOf, type VoterStatus, votedAtOf} from '../../elections';
 
 /** What a member holds of a ballot that was recorded. */
 export interface CastReceipt {
@@ -25,12 +25,9 @@ export function readCastResult(answer: unknown): CastReceipt {
 }
 
 /** The same from what the server knows of her later. */
-export function receiptOf(status: VoterStatus): CastReceipt {
-  const codes = receiptCodesOf(status);
-  return {
-    codes: codes.map(({hash, position}) => ({hash, position})),
-    castAt: codes.find(({castAt}) => castAt)?.castAt ?? status.votedAt ?? null,
-    title: null,
-    isOther: false,
-  };
-}
+export const receiptOf = (status: VoterStatus): CastReceipt => ({
+  codes: receiptCodesOf(status),
+  castAt: votedAtOf(status),
+  title: null,
+  isOther: false,
+});

@@ -6,6 +6,7 @@ import {
   receiptCodesOf,
   receiptStateOf,
   type VoterRecords,
+  votedAtOf,
 } from '../../elections';
 import {validDate} from '../../i18n/dates';
 
@@ -20,10 +21,7 @@ export interface OwnReceipt {
 export function receiptsIn(elections: readonly Election[], records: VoterRecords) {
   const receipts = elections.flatMap((election): OwnReceipt | [] => {
     const {standing, status} = records[election.id] ?? {};
-    if (standing !== 'voted') return [];
-    const codes = receiptCodesOf(status);
-    const votedAt = codes.find(({castAt}) => castAt)?.castAt ?? status?.votedAt ?? null;
-    return {election, codes, votedAt};
+    return standing === 'voted' ? {election, codes: receiptCodesOf(status), votedAt: votedAtOf(status)} : [];
   });
   const timeOf = ({votedAt}: OwnReceipt) => validDate(votedAt)?.getTime() ?? 0;
   return {
