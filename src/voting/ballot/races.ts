@@ -26,6 +26,7 @@ export function ballotRaces({positions, candidates}: BallotPaper, election: Elec
 
   const title = election.title || tr('elections.ballot.vote');
   if (!standing.size) return [{id: 'default', title, candidates: []}];
+  // An object puts ids that are whole numbers first, in their order.
   return Object.entries(Object.fromEntries(standing)).map(([id, inRace]) => ({
     id,
     title,
