@@ -1,5 +1,4 @@
 import {API_BASE_URL} from '../../core/build/config';
-import {initialsOfName} from '../../core/initials';
 import {resolveLogoUri} from '../../core/organisation/colours';
 import {tr} from '../../i18n';
 import type {Candidate} from '../records';
@@ -32,9 +31,6 @@ export function byBallotNumber(one: Partial<Candidate>, other: Partial<Candidate
   if (first !== null && second !== null) return first - second;
   return Number(first === null) - Number(second === null);
 }
-
-/** For the circle of a candidate without a photo. */
-export const initialsOf = (name: string | null | undefined) => initialsOfName(name, 'QM');
 
 /** How a candidate is read out in a list. */
 export function spokenCandidate(candidate: Partial<Candidate>) {
