@@ -1,6 +1,6 @@
 import {tr} from '../i18n';
 import type {VoterStatus} from './records';
-import {TURNOUT_STATUSES} from './statuses';
+import {COUNTING_STATUSES, RESULT_STATUSES} from './statuses';
 import './texts/records';
 
 export const hasVotedIn = (status: VoterStatus | null | undefined) =>
@@ -43,7 +43,7 @@ export interface ReceiptState {
 }
 
 export function receiptStateOf(electionStatus: string | null | undefined): ReceiptState {
-  if (electionStatus === 'VOTING_CLOSED' || electionStatus === 'TALLYING') {
+  if (COUNTING_STATUSES.includes(electionStatus ?? '')) {
     return {
       chip: tr('elections.receipt.counting'),
       tone: 'warm',
@@ -51,7 +51,7 @@ export function receiptStateOf(electionStatus: string | null | undefined): Recei
       counted: false,
     };
   }
-  if (TURNOUT_STATUSES.includes(electionStatus ?? '')) {
+  if (RESULT_STATUSES.includes(electionStatus ?? '')) {
     return {
       chip: tr('elections.receipt.counted'),
       tone: 'ok',

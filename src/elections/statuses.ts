@@ -20,15 +20,21 @@ const STATUS = {
 
 export type ElectionStatus = keyof typeof STATUS;
 
-/** Turnout is told to every member from here on. */
-export const TURNOUT_STATUSES: readonly string[] = [
-  'VOTING_CLOSED',
-  'TALLYING',
+/** Voting is over, and the results aren't out yet. */
+export const COUNTING_STATUSES: readonly string[] = ['VOTING_CLOSED', 'TALLYING'] satisfies ElectionStatus[];
+
+export const RESULT_STATUSES: readonly string[] = [
   'RESULTS_ANNOUNCED',
   'DISPUTE_PERIOD',
   'CERTIFIED',
   'ARCHIVED',
 ] satisfies ElectionStatus[];
+
+/** The results stay as they are. */
+export const FINAL_STATUSES: readonly string[] = ['CERTIFIED', 'ARCHIVED'] satisfies ElectionStatus[];
+
+/** Turnout is told to every member from here on. */
+export const TURNOUT_STATUSES: readonly string[] = [...COUNTING_STATUSES, ...RESULT_STATUSES];
 
 /** Members may have a ballot in these. */
 export const BALLOT_STATUSES: readonly string[] = ['VOTING_OPEN', ...TURNOUT_STATUSES];

@@ -7,10 +7,9 @@ import {ActionButton, ActionHero, color, Pill, space, Txt} from '../../ui';
 import {typeOf} from '../list/facts';
 import {StatBox, StatRow} from '../pieces/StatBoxes';
 import type {Election} from '../records';
-import {statusOf} from '../statuses';
+import {COUNTING_STATUSES, RESULT_STATUSES, statusOf} from '../statuses';
 import {isToday, timeLeft, timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
 import type {VoteOffer} from './standing';
-import {RESULT_STATUSES} from './useElection';
 import '../texts/detail';
 import '../texts/elections';
 import '../texts/records';
@@ -100,10 +99,10 @@ function windowLine(opens: string | null, closes: string | null, t: Translate) {
   return t('elections.detail.window', {when: ends.filter(Boolean).join(' – ')});
 }
 
-function stateLine(status: string | undefined, t: Translate) {
+function stateLine(status = '', t: Translate) {
   if (status === 'VOTING_OPEN') return t('elections.sealed');
-  if (status === 'VOTING_CLOSED' || status === 'TALLYING') return t('elections.receipt.countingLine');
-  if (!RESULT_STATUSES.includes(status ?? '')) return null;
+  if (COUNTING_STATUSES.includes(status)) return t('elections.receipt.countingLine');
+  if (!RESULT_STATUSES.includes(status)) return null;
   return t(
     status === 'CERTIFIED' ? 'elections.detail.resultsCertified' : 'elections.detail.resultsProvisional',
   );

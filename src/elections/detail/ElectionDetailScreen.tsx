@@ -20,6 +20,7 @@ import {
 import {canOpenBallot} from '../canOpenBallot';
 import type {Election} from '../records';
 import {canManageElection, canSeeLiveTurnout} from '../roles';
+import {COUNTING_STATUSES, RESULT_STATUSES} from '../statuses';
 import {About} from './About';
 import {Checks} from './Checks';
 import {DetailHero} from './DetailHero';
@@ -29,7 +30,7 @@ import {Phases} from './Phases';
 import {Results} from './Results';
 import {racesOf} from './races';
 import {voteOffer} from './standing';
-import {RESULT_STATUSES, useElection} from './useElection';
+import {useElection} from './useElection';
 import '../texts/commandCentre';
 import '../texts/detail';
 import '../texts/elections';
@@ -168,7 +169,7 @@ function WholePage({page, election}: WholePageProps) {
 
 function VotingLine({status}: {status: string}) {
   const {t} = useT();
-  const isClosed = status === 'VOTING_CLOSED' || status === 'TALLYING';
+  const isClosed = COUNTING_STATUSES.includes(status);
   return (
     <View style={styles.line}>
       <Icon name="clock" size={20} color={color.slate} />

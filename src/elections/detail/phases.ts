@@ -1,7 +1,7 @@
 import {tr} from '../../i18n';
 import {fmtDayTime, validDate} from '../../i18n/dates';
 import type {Election} from '../records';
-import {statusOf} from '../statuses';
+import {COUNTING_STATUSES, FINAL_STATUSES, RESULT_STATUSES, statusOf} from '../statuses';
 import {timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
 import '../texts/detail';
 import '../texts/elections';
@@ -32,10 +32,6 @@ function span(from: Moment, to: Moment) {
   return start ? tr('elections.detail.from', {when: start}) : tr('elections.detail.dateNotSet');
 }
 
-const COUNTING = ['VOTING_CLOSED', 'TALLYING'];
-const COUNTED = ['RESULTS_ANNOUNCED', 'DISPUTE_PERIOD', 'CERTIFIED', 'ARCHIVED'];
-const FINAL = ['CERTIFIED', 'ARCHIVED'];
-
 /** The way of an election from its nominations to the end of appeals. Voting and count follow its status. */
 export function phasesOf(election: Election, now: number): Phase[] {
   const timeline = timelineOf(election);
@@ -65,7 +61,7 @@ export function phasesOf(election: Election, now: number): Phase[] {
       when: certificationDate
         ? (fmtDayTime(certificationDate) ?? '')
         : tr('elections.detail.phase.countWhen'),
-      state: COUNTING.includes(status) ? 'now' : COUNTED.includes(status) ? 'done' : 'next',
+      state: COUNTING_STATUSES.includes(status) ? 'now' : RESULT_STATUSES.includes(status) ? 'done' : 'next',
     },
     (Boolean(disputePeriodEnds) || status === 'DISPUTE_PERIOD') && {
       name: tr('elections.status.DISPUTE_PERIOD'),
@@ -73,7 +69,7 @@ export function phasesOf(election: Election, now: number): Phase[] {
       state:
         status === 'DISPUTE_PERIOD'
           ? 'now'
-          : FINAL.includes(status)
+          : FINAL_STATUSES.includes(status)
             ? 'done'
             : stateAt(now, null, disputePeriodEnds),
     },

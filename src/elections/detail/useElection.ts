@@ -11,19 +11,12 @@ import {useAuthStore} from '../../core/session/session';
 import {askForBallotPaper, readBallotPaper} from '../ballotPaper';
 import {type Election, readElection} from '../records';
 import {canSeeLiveTurnout} from '../roles';
-import {TURNOUT_STATUSES} from '../statuses';
+import {RESULT_STATUSES, TURNOUT_STATUSES} from '../statuses';
 import {type Figures, readFigures} from '../turnout';
 import {useHasWaited} from '../useHasWaited';
 import {useLookAgain} from '../useLookAgain';
 import {askForVoterStatus, couldNotCheck, useVoterRecords} from '../voterStatuses';
 import {readResults} from './results';
-
-export const RESULT_STATUSES: readonly string[] = [
-  'RESULTS_ANNOUNCED',
-  'DISPUTE_PERIOD',
-  'CERTIFIED',
-  'ARCHIVED',
-];
 
 async function askForElection(id: string) {
   try {

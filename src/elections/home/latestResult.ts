@@ -2,6 +2,7 @@ import {asList, asNumber, asRecord, asText, textOrNull} from '../../core/readers
 import {tr} from '../../i18n';
 import {by, closesAt} from '../order';
 import type {Election} from '../records';
+import {RESULT_STATUSES} from '../statuses';
 import '../texts/home';
 
 export interface Share {
@@ -18,12 +19,10 @@ export interface LatestResult {
   morePositions: number;
 }
 
-const WITH_RESULTS = ['RESULTS_ANNOUNCED', 'DISPUTE_PERIOD', 'CERTIFIED', 'ARCHIVED'];
-
 /** The election whose results may be shown and whose voting closed last. */
 export function latestWithResults(elections: readonly Election[]): Election | null {
   const closed = (election: Election) => -closesAt(election, 0);
-  return elections.filter(({status}) => WITH_RESULTS.includes(status ?? '')).sort(by(closed))[0] ?? null;
+  return elections.filter(({status}) => RESULT_STATUSES.includes(status ?? '')).sort(by(closed))[0] ?? null;
 }
 
 export function readLatestResult(election: Election, answer: unknown): LatestResult | null {

@@ -11,6 +11,7 @@ import {canGive, type MemberAppeals, shareAppeals} from '../../giving';
 import {readSupportConversations, shareUnreadCounts, useCurrentCounts} from '../../messaging';
 import {fetchElectionOutline} from '../outline';
 import type {Election} from '../records';
+import {FINAL_STATUSES} from '../statuses';
 import {useOwnElections} from '../useOwnElections';
 import {useVoterRecords} from '../voterStatuses';
 import {timelineOf, votingClosesOf} from '../votingTimes';
@@ -20,7 +21,6 @@ import {pickHero} from './pickHero';
 const {setElectionsToVote, setGivingOn, setUnread} = useShellStore.getState();
 
 const SHOWN_CONVERSATIONS = 2;
-const FINAL = ['CERTIFIED', 'ARCHIVED'];
 
 async function askForGiving(): Promise<MemberAppeals | null> {
   if (!givingInApp()) return null;
@@ -114,8 +114,7 @@ function usePositionCount(hero: Election | null) {
 function useLatestResult(elections: Election[] | null) {
   const election = elections && latestWithResults(elections);
   const {id, status} = election ?? {};
-  // Certified results stay as they are.
-  const withinMs = status && FINAL.includes(status) ? Number.POSITIVE_INFINITY : undefined;
+  const withinMs = status && FINAL_STATUSES.includes(status) ? Number.POSITIVE_INFINITY : undefined;
   const {data, refresh} = useRemote(async () => {
     if (!election) return null;
     const ask = () => apiClient.getElectionResults(election.id);
