@@ -1,13 +1,14 @@
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../i18n';
-import {color, radius, space, Txt} from '../ui';
+import {color, radius, space, Txt, useAnnounced} from '../ui';
 import './texts';
 
 /** Tells, for a moment, that the next back step leaves the app. */
 export function LeaveNote() {
   const {t} = useT();
+  useAnnounced(t('app.leave'));
   return (
-    <View pointerEvents="none" accessibilityLiveRegion="polite" style={styles.note}>
+    <View pointerEvents="none" style={styles.note}>
       <Txt variant="bodyS" color={color.white}>
         {t('app.leave')}
       </Txt>

@@ -245,10 +245,12 @@ test('after a re-check that ran out, the marks are there again, but for who has 
 
 test('a slow voter is told in time that her checks run out, and does them again without losing a mark', async () => {
   readGrant({verified: true, reAuthToken: 'good', expiresIn: 200});
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const {route, open, give} = await openBallot();
   (await screen.findAllByRole('radio'))[1]!.click();
   await press('button', 'Next: Deputy leader');
   await says(/^Your face check is good for 3 more min/);
+  expect(say).toHaveBeenCalledWith(expect.stringMatching(/^Your face check is good for 3 more min/));
   await press('link', 'Re-check face');
 
   await waitFor(() => expect(route()?.name).toBe('Receipts'));
@@ -257,7 +259,7 @@ test('a slow voter is told in time that her checks run out, and does them again 
   open('new');
   await press('button', 'Back: Party leader');
   await waitFor(() => expect(screen.getAllByRole('radio', {checked: true})).toHaveLength(1));
-  expect(screen.queryByText(/^Your face check/)).toBeNull();
+  expect(screen.queryByRole('link', {name: 'Re-check face'})).toBeNull();
 });
 
 test('a ranked ballot is cast in the order of the taps, and its recording is announced', async () => {

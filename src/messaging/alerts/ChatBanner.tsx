@@ -1,7 +1,7 @@
 import {Pressable, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../../i18n';
-import {color, Icon, IconButton, radius, space, Txt} from '../../ui';
+import {color, Icon, IconButton, radius, space, Txt, useAnnounced} from '../../ui';
 import '../texts/chat';
 
 interface ChatBannerProps {
@@ -15,8 +15,9 @@ interface ChatBannerProps {
 export function ChatBanner({title, body, onOpen, onClose}: ChatBannerProps) {
   const {t} = useT();
   const {top} = useSafeAreaInsets();
+  useAnnounced(`${title}. ${body}`);
   return (
-    <View accessibilityLiveRegion="polite" style={[styles.banner, {top: top + space.s}]}>
+    <View style={[styles.banner, {top: top + space.s}]}>
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={t('chat.a11y.opensIt', {title, body})}

@@ -1,7 +1,7 @@
-import {StyleSheet, View} from 'react-native';
+import {StyleSheet} from 'react-native';
 import {useClock} from '../../core/useClock';
 import {useT} from '../../i18n';
-import {Callout, color, space, TextLink, Txt, type} from '../../ui';
+import {Callout, color, space, TextLink, Txt, type, useAnnounced} from '../../ui';
 import '../texts/ballot';
 
 /** So much earlier she is told: time to mark what is left, or to do the checks again. */
@@ -17,18 +17,18 @@ export function ChecksEndNote({endsAt, onRecheck}: ChecksEndNoteProps) {
   const {t} = useT();
   const left = endsAt - useClock();
   const min = Math.floor(left / 60_000);
-  if (min > TOLD_MINUTES) return null;
   const words =
     left <= 0
       ? t('elections.ballot.checksEnded')
       : min < 1
         ? t('elections.ballot.checksEndNow')
         : t('elections.ballot.checksEnd', {min});
+  const isTold = min <= TOLD_MINUTES;
+  useAnnounced(isTold ? words : null);
+  if (!isTold) return null;
   return (
     <Callout tone="signal">
-      <View accessibilityLiveRegion="polite">
-        <Txt variant="bodyS">{words}</Txt>
-      </View>
+      <Txt variant="bodyS">{words}</Txt>
       <TextLink
         label={t('elections.ballot.recheck')}
         onPress={onRecheck}

@@ -1,15 +1,13 @@
-import {View} from 'react-native';
 import {useT} from '../../../i18n';
-import {Callout, Txt} from '../../../ui';
+import {Callout, Txt, useAnnounced} from '../../../ui';
 import '../../texts/registration';
 
 export function Under18Notice() {
   const {t} = useT();
+  useAnnounced(t('auth.under18'));
   return (
-    <View accessibilityLiveRegion="polite">
-      <Callout tone="signal">
-        <Txt variant="strongS">{t('auth.under18')}</Txt>
-      </Callout>
-    </View>
+    <Callout tone="signal">
+      <Txt variant="strongS">{t('auth.under18')}</Txt>
+    </Callout>
   );
 }
