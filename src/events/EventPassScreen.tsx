@@ -1,8 +1,8 @@
-import {useFocusEffect, useIsFocused} from '@react-navigation/native';
-import {useCallback} from 'react';
+import {useIsFocused} from '@react-navigation/native';
 import {StyleSheet} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {isFinalRefusal} from '../core/api/finalRefusal';
+import {useInView} from '../core/asking/useInView';
 import {useKept} from '../core/asking/useKept';
 import {now} from '../core/clock';
 import {StackPage} from '../core/ways/StackPage';
@@ -17,7 +17,7 @@ import {type DelegatePass, hasExpired, readPass} from './records';
 export function EventPassScreen() {
   const {eventId} = useParams('EventPass');
   const {data, keptAt, error, reload} = useKept(`pass.${eventId}`, () => eventsApi.pass(eventId), readPass);
-  useFocusEffect(useCallback(() => void reload(), [reload]));
+  useInView(reload);
   // A kept pass that has ended shows nothing that a door would take.
   const pass = data && keptAt !== null && hasExpired(data, now()) ? null : data;
   useScreenOn(useIsFocused() && pass !== null);

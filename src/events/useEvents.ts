@@ -1,5 +1,4 @@
-import {useFocusEffect} from '@react-navigation/native';
-import {useCallback} from 'react';
+import {useInView} from '../core/asking/useInView';
 import {useKept} from '../core/asking/useKept';
 import {eventsApi} from './eventsApi';
 import {readEvents} from './records';
@@ -8,6 +7,6 @@ import {readEvents} from './records';
 export function useEvents() {
   const events = useKept('events', eventsApi.mine, readEvents);
   const {reload} = events;
-  useFocusEffect(useCallback(() => void reload(), [reload]));
+  useInView(reload);
   return events;
 }

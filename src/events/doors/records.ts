@@ -1,6 +1,5 @@
-import {useFocusEffect} from '@react-navigation/native';
-import {useCallback} from 'react';
 import {apiClient} from '../../core/api/apiClient';
+import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
 import {asList, asNumber, asRecord, asText, isRecord} from '../../core/readers';
 
@@ -52,7 +51,7 @@ const readDoorEvents = (answer: unknown): DoorEvent[] =>
 export function useDoorEvents() {
   const conferences = useKept('doors', () => apiClient.call('GET', '/events/me/accredit'), readDoorEvents);
   const {reload} = conferences;
-  useFocusEffect(useCallback(() => void reload(), [reload]));
+  useInView(reload);
   return conferences;
 }
 

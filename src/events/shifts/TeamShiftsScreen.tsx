@@ -1,7 +1,6 @@
-import {useFocusEffect} from '@react-navigation/native';
-import {useCallback} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
+import {useInView} from '../../core/asking/useInView';
 import {useRemote} from '../../core/asking/useRemote';
 import {StackPage} from '../../core/ways/StackPage';
 import {
@@ -24,7 +23,7 @@ import {volunteerApi} from './volunteerApi';
 /** For who leads a team: its shifts, and each person checked in and out. */
 export function TeamShiftsScreen() {
   const {data: teams, error, reload, refresh} = useRemote(async () => readTeams(await volunteerApi.lead()));
-  useFocusEffect(useCallback(() => void reload(), [reload]));
+  useInView(reload);
   const running = useRunning(teams, refresh);
   const {failure} = running;
   return (

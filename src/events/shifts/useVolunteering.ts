@@ -1,5 +1,4 @@
-import {useFocusEffect} from '@react-navigation/native';
-import {useCallback} from 'react';
+import {useInView} from '../../core/asking/useInView';
 import {useRemote} from '../../core/asking/useRemote';
 import {readVolunteerMe} from './records';
 import {volunteerApi} from './volunteerApi';
@@ -8,6 +7,6 @@ import {volunteerApi} from './volunteerApi';
 export function useVolunteering() {
   const me = useRemote(async () => readVolunteerMe(await volunteerApi.me()));
   const {reload} = me;
-  useFocusEffect(useCallback(() => void reload(), [reload]));
+  useInView(reload);
   return me;
 }

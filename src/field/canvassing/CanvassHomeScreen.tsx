@@ -1,6 +1,6 @@
-import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback} from 'react';
+import {useNavigation} from '@react-navigation/native';
 import {RefreshControl} from 'react-native';
+import {useInView} from '../../core/asking/useInView';
 import {useRefresh} from '../../core/asking/useRefresh';
 import {EmptyState, FailedState, ListRow, PageTitle, SkeletonCard, Txt} from '../../ui';
 import {isWaiting} from '../sending/jobWords';
@@ -13,7 +13,7 @@ import {useCanvassJobs, useDoors} from './useDoors';
 /** The canvasser's walk lists. */
 export function CanvassHomeScreen() {
   const {me, failed, unavailable, lists, loadMe} = useCanvassStore();
-  useFocusEffect(useCallback(() => void loadMe(), [loadMe]));
+  useInView(loadMe);
   const {refreshing, refresh} = useRefresh(loadMe);
 
   const saved = Object.values(lists).map(

@@ -48,6 +48,18 @@ test('doors are knocked without signal, and each knock arrives once', async () =
   expect(listMyJobs(CANVASS_JOB)).toHaveLength(2);
 });
 
+test('"No signal" goes once the line is back, without a touch', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  await canvass().loadMe();
+  server.trouble('cut', {path: '/api/canvass', times: 99});
+  openScreen('CanvassHome');
+  await says(/^No signal/);
+  server.endTrouble();
+  window.dispatchEvent(new Event('online'));
+  await expect.poll(() => screen.queryByText(/^No signal/)).toBeNull();
+});
+
 test('a knock that was saved while its page was covered is not offered again', async () => {
   const server = practice();
   await server.signInAs('omondi');

@@ -2,7 +2,6 @@ import {useEffect, useEffectEvent} from 'react';
 import {AppState} from 'react-native';
 import {growingDelay} from '../../core/api/backoff';
 import {useInView} from '../../core/asking/useInView';
-import {onBackOnline} from '../../platform/Network';
 
 const FIRST_MS = 5000;
 /** With what chance adds, a minute. */
@@ -24,11 +23,9 @@ export function useAskAgain(isUnknown: boolean, ask: () => Promise<unknown>) {
       timer = setTimeout(askThen, growingDelay(times, FIRST_MS, MOST_MS));
     };
     askLater(1);
-    const stopListening = onBackOnline(() => void askNow());
     return () => {
       isOver = true;
       clearTimeout(timer);
-      stopListening();
     };
   }, [isUnknown]);
 }

@@ -1,6 +1,6 @@
-import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback} from 'react';
+import {useNavigation} from '@react-navigation/native';
 import {StyleSheet, View} from 'react-native';
+import {useInView} from '../../../core/asking/useInView';
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import {useT} from '../../../i18n';
 import {color, EmptyState, GIVES_WAY, PageTitle, Pill, StateRow} from '../../../ui';
@@ -21,7 +21,7 @@ export function AgentFormsScreen() {
   const post = useOpenedPost();
   const jobs = useAgentJobs();
   const load = useAgentStore(store => store.load);
-  useFocusEffect(useCallback(() => void load(), [load]));
+  useInView(load);
   if (!post?.posting.station) return <NoStation title={t('agent.forms.title')} />;
   const {posting, races} = post;
   return (

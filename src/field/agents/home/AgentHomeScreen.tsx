@@ -1,6 +1,7 @@
-import {useFocusEffect, useIsFocused} from '@react-navigation/native';
-import {useCallback, useEffect} from 'react';
+import {useIsFocused} from '@react-navigation/native';
+import {useEffect} from 'react';
 import {RefreshControl} from 'react-native';
+import {useInView} from '../../../core/asking/useInView';
 import {useRefresh} from '../../../core/asking/useRefresh';
 import {prepareToRead} from '../../../core/camera/visionBridge';
 import {useT} from '../../../i18n';
@@ -21,7 +22,7 @@ import {NextStepCard} from './NextStepCard';
 export function AgentHomeScreen() {
   const {t} = useT();
   const load = useAgentStore(store => store.load);
-  useFocusEffect(useCallback(() => void load(), [load]));
+  useInView(load);
   const {refreshing, refresh} = useRefresh(load);
   return (
     <AgentScreen

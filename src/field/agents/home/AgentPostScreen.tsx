@@ -1,7 +1,7 @@
-import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback} from 'react';
+import {useNavigation} from '@react-navigation/native';
 import {Linking, StyleSheet, View} from 'react-native';
 import {tellFailure} from '../../../core/asking/tellFailure';
+import {useInView} from '../../../core/asking/useInView';
 import {useRequest} from '../../../core/asking/useRequest';
 import {useInFront} from '../../../core/ways/useInFront';
 import {type TextKey, useT} from '../../../i18n';
@@ -36,7 +36,7 @@ export function AgentPostScreen() {
   const {t} = useT();
   const post = useAgentPost();
   const {me, load} = useAgentStore();
-  useFocusEffect(useCallback(() => void load(), [load]));
+  useInView(load);
   if (!post) {
     return me ? (
       <EmptyPage
