@@ -2,7 +2,7 @@ import {useWindowDimensions} from 'react-native';
 
 /**
  * For pages that somebody has enlarged to 150 % and more, as weak eyes need them. What is spread into a piece here
- * says what it does there; `kit.css` has the rules. Names and amounts always win over what decorates them.
+ * says what it does there; `enlarged.css` has the rules. Names and amounts always win over what decorates them.
  * Rows of words do the right thing by themselves.
  */
 

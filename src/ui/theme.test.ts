@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import './kit.css';
+import './fonts.css';
 import {font} from './theme';
 
 test.each(Object.values(font))('the app brings the letters of %s', async family => {

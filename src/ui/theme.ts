@@ -136,7 +136,7 @@ export const color = {
   guillocheOnAmber: 'rgba(90,61,0,0.12)',
 };
 
-/** The font faces by family name, as kit.css declares them. Each has its weight, so no style sets one. */
+/** The font faces by family name, as fonts.css declares them. Each has its weight, so no style sets one. */
 export const font = {
   regular: 'Archivo-Regular',
   medium: 'Archivo-Medium',
