@@ -1,6 +1,6 @@
 import {apiClient} from '../core/api/apiClient';
-import {fewAtOnce} from '../core/asking/fewAtOnce';
 import {asList, asRecord} from '../core/readers';
+import {fewAtOnce} from '../platform/fewAtOnce';
 import {byBallotNumber} from './candidates/candidates';
 import {type Candidate, type Position, readCandidate, readPosition} from './records';
 

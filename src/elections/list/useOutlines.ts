@@ -1,7 +1,7 @@
 import {useCallback, useEffect, useRef, useState} from 'react';
 import {askRecently} from '../../core/asking/askRecently';
-import {fewAtOnce} from '../../core/asking/fewAtOnce';
 import {useAuthStore} from '../../core/session/session';
+import {fewAtOnce} from '../../platform/fewAtOnce';
 import {type ElectionOutline, fetchElectionOutline} from '../outline';
 import type {Election} from '../records';
 import {canSeeLiveTurnout} from '../roles';

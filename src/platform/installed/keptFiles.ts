@@ -1,3 +1,4 @@
+import {fewAtOnce} from '../fewAtOnce';
 import {checksumOf} from './checksum';
 
 /** What the build made: the address of each file with its checksum and size, and whether it waits for its first use. */
@@ -17,8 +18,6 @@ const files = new Map<string, BuiltFile>(
   ]),
 );
 
-/** Over one connection these share the line; each alone would wait for its own round trip. */
-const AT_ONCE = 4;
 /** Where versions that checked nothing kept their files. */
 const EARLIER_PLACE = /^(workbox-precache|engines$)/;
 
@@ -64,6 +63,7 @@ async function bodyOf({body}: Response, grew: (bytes: number) => void): Promise<
 const keep = async (file: BuiltFile, answer: Response) =>
   (await place()).put(keyOf(file), answer).catch(() => {});
 
+/** Also takes over what an earlier version has kept elsewhere. */
 async function isKept(file: BuiltFile): Promise<boolean> {
   const cache = await place();
   const kept = await cache.match(keyOf(file));
@@ -75,23 +75,15 @@ async function isKept(file: BuiltFile): Promise<boolean> {
   return true;
 }
 
-async function severalAtOnce<Item>(items: Iterable<Item>, work: (item: Item) => Promise<void>) {
-  const left = [...items];
-  const line = async () => {
-    for (let item = left.shift(); item; item = left.shift()) await work(item);
-  };
-  await Promise.all(Array.from({length: AT_ONCE}, line));
-}
-
 /** Keeps this whole version, and loads only what isn't there yet. Fails if a single file can't be had as it was built. */
 export async function keepThisVersion(tell: (share: number) => void) {
   const missing: BuiltFile[] = [];
-  await severalAtOnce(files.values(), async file => {
+  await fewAtOnce([...files.values()], async file => {
     if (!(await isKept(file)) && !file.onFirstUse) missing.push(file);
   });
   const size = missing.reduce((sum, {kilobytes}) => sum + kilobytes * 1024, 0);
   let loaded = 0;
-  await severalAtOnce(missing, async file => {
+  await fewAtOnce(missing, async file => {
     const answer = await load(file, bytes => {
       loaded += bytes;
       tell(loaded / size);
@@ -116,7 +108,7 @@ const urlOf = (file: BuiltFile) => new URL(keyOf(file), location.origin).href;
 export async function keepTheRest() {
   const kept = new Set((await (await place()).keys()).map(({url}) => url));
   const rest = [...files.values()].filter(file => !file.onFirstUse && !kept.has(urlOf(file)));
-  await severalAtOnce(rest, async file => void (await give(file)));
+  await fewAtOnce(rest, async file => void (await give(file)));
 }
 
 export async function forgetOtherVersions() {

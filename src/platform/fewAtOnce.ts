@@ -1,4 +1,4 @@
-/** More at once would share a weak line until none of them arrives in time. */
+/** One at a time would wait for each round trip; more would share a weak line until none arrives in time. */
 const AT_ONCE = 4;
 
 /** Asks the same of many, a few at a time. One that fails fails all, as with `Promise.all`. */
