@@ -12,8 +12,6 @@ export async function unreadableEnlarged(page: Page) {
     [...document.querySelectorAll<HTMLElement>('main [dir="auto"]')]
       .filter(text => {
         const words = text.textContent?.trim() ?? '';
-        // Some headings are only heard.
-        if (text.clientWidth <= 1) return false;
         const isWhole = !text.querySelector('[dir="auto"]') && !text.closest('[inert], [aria-hidden]');
         // Some words are only heard.
         if (!isWhole || words.length < 7 || text.clientWidth <= 1) return false;

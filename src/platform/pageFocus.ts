@@ -28,12 +28,12 @@ let inFront: {frame: HTMLElement; memory: PageMemory} | undefined;
  */
 export function followPage(frame: HTMLElement, page: string, memory: PageMemory) {
   const isReturn = memory.told === page;
-  const isLoadedBy = performance.now() + LOADED_WITHIN_MS;
+  const loadedBy = performance.now() + LOADED_WITHIN_MS;
   inFront = {frame, memory};
   const look = () => {
     if (memory.told === page && memory.heading?.isConnected) {
       const isRenamed = nameTab(memory.heading);
-      if (isRenamed && performance.now() < isLoadedBy) tellAgain(memory.heading);
+      if (isRenamed && performance.now() < loadedBy) tellAgain(memory.heading);
       return;
     }
     const headings = [...frame.querySelectorAll<HTMLElement>(HEADINGS)];

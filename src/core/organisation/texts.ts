@@ -9,7 +9,7 @@ const sw: TextsLike<typeof en> = {
 };
 
 addTexts(en, sw);
-type ShellTexts = typeof en;
+type OrganisationTexts = typeof en;
 declare global {
-  interface AllTexts extends ShellTexts {}
+  interface AllTexts extends OrganisationTexts {}
 }
