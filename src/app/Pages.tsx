@@ -44,9 +44,7 @@ const StationNavigator = screenFrom('Station', () =>
   navigators().then(({StationNavigator}) => StationNavigator),
 );
 
-const ConsentGate = extraFrom(() =>
-  import('../account/ConsentGate').then(account => ({default: account.ConsentGate})),
-);
+const ConsentGate = extraFrom(() => import('../account/ConsentGate').then(account => account.ConsentGate));
 
 /** All pages of the app, in their stacks; the session alone chooses which of them can be reached. */
 export function Pages({opened}: {opened?: OpenedPages}) {

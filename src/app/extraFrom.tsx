@@ -9,7 +9,7 @@ const LONGEST_RETRY_MS = 5 * 60_000;
  * Makes a component of what a page can do without: it loads its code by itself. Until that has come, and if it fails,
  * the page is as if there were none.
  */
-export function extraFrom(load: () => Promise<{default: ComponentType}>): ComponentType {
+export function extraFrom(load: () => Promise<ComponentType>): ComponentType {
   let loaded: ComponentType | undefined;
   return function Extra() {
     const [Part, setPart] = useState(() => loaded);
@@ -19,7 +19,7 @@ export function extraFrom(load: () => Promise<{default: ComponentType}>): Compon
       const fetchPart = () =>
         load().then(
           part => {
-            loaded = part.default;
+            loaded = part;
             setPart(() => loaded);
           },
           () => setFailures(failures + 1),
@@ -28,6 +28,12 @@ export function extraFrom(load: () => Promise<{default: ComponentType}>): Compon
       const timer = setTimeout(fetchPart, wait);
       return () => clearTimeout(timer);
     }, [failures]);
-    return Part && <ErrorBoundary instead={() => null}>{<Part />}</ErrorBoundary>;
+    return (
+      Part && (
+        <ErrorBoundary instead={() => null}>
+          <Part />
+        </ErrorBoundary>
+      )
+    );
   };
 }

@@ -6,11 +6,13 @@ Object.assign(featureParts, {
   countUnread: async () => (await import('../messaging/unreadCounts')).countUnread(),
   canGive: async () => (await import('../giving/appeals')).canGiveNow(),
   settingsSections: [
-    extraFrom(() => import('../field/agents/home/AgentSection')),
-    extraFrom(() => import('../field/canvassing/CanvassSection')),
-    extraFrom(() => import('../events/ways/EventsSection')),
-    extraFrom(() => import('../station/settings/OfficersSection')),
+    extraFrom(() => import('../field/agents/home/AgentSection').then(field => field.AgentSection)),
+    extraFrom(() => import('../field/canvassing/CanvassSection').then(field => field.CanvassSection)),
+    extraFrom(() => import('../events/ways/EventsSection').then(events => events.EventsSection)),
+    extraFrom(() => import('../station/settings/OfficersSection').then(station => station.OfficersSection)),
   ],
   homeTiles: [],
-  overTabs: [extraFrom(() => import('../messaging/alerts/ChatAlerts'))],
+  overTabs: [
+    extraFrom(() => import('../messaging/alerts/ChatAlerts').then(messaging => messaging.ChatAlerts)),
+  ],
 } satisfies typeof featureParts);

@@ -53,7 +53,7 @@ test('a page that fails says so, and works again once its reason has gone', asyn
 
 test('an extra whose code was lost on the way is left out, and comes later', async () => {
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
-  const load = vi.fn(async () => ({default: () => <Txt>A new message</Txt>}));
+  const load = vi.fn(async () => () => <Txt>A new message</Txt>);
   load.mockRejectedValueOnce(new TypeError('Failed to fetch dynamically imported module'));
   const Extra = extraFrom(load);
   render(

@@ -5,7 +5,7 @@ import {useDoorEvents} from '../doors/records';
 import {useVolunteering} from '../shifts/useVolunteering';
 
 /** A member's ways from the settings to events, to volunteering and, for officers, to their doors. */
-export default function EventsSection() {
+export function EventsSection() {
   const isMember = useAuthStore(session => Boolean(session.user?.organizationId));
   return isMember && <Ways />;
 }

@@ -3,7 +3,7 @@ import {ListRow, SectionHeader} from '../../ui';
 import {useCanvasser} from './useCanvasser';
 
 /** The canvasser's way from the settings to her walk lists. */
-export default function CanvassSection() {
+export function CanvassSection() {
   const navigation = useNavigation();
   const canvasser = useCanvasser();
   if (!canvasser) return null;

@@ -5,7 +5,7 @@ import {publish} from '../../../server/liveUpdates';
 import {practice} from '../../../server/testing';
 import {isLive} from '../../core/live/liveUpdates';
 import {useChatUnread} from '../unreadCounts';
-import ChatAlerts from './ChatAlerts';
+import {ChatAlerts} from './ChatAlerts';
 
 test('only the chat’s own events change how many messages are new', async () => {
   const {world, signInAs} = practice();

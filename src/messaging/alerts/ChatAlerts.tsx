@@ -20,7 +20,7 @@ interface News {
 }
 
 /** Stands over the tabs as long as they are there: keeps the counts current and tells of new messages. */
-export default function ChatAlerts() {
+export function ChatAlerts() {
   const {t} = useT();
   const navigation = useNavigation();
   const memberId = useAuthStore(({user}) => user?.id);

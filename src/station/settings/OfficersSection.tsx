@@ -6,7 +6,7 @@ import {ListRow, SectionHeader} from '../../ui';
 import './texts';
 
 /** The officers' way from the settings into station mode. */
-export default function OfficersSection() {
+export function OfficersSection() {
   const {t} = useT();
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);

@@ -8,7 +8,7 @@ import {stationLine} from '../workflow';
 import {useAgentMember} from './useAgentMember';
 
 /** The way from the settings to agent mode, and the only one for a member who hasn't applied. */
-export default function AgentSection() {
+export function AgentSection() {
   const {t} = useT();
   const navigation = useNavigation();
   const me = useAgentMember();
