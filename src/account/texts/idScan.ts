@@ -81,6 +81,7 @@ const en = {
   'auth.reading.photosMissing': 'Your card photos are missing. Rescan your ID card in step 2.',
   'auth.reading.photosNotSent':
     'Your card photos did not reach Quillmere. Check your connection, then tap Create account again.',
+  'auth.reg.live': 'LIVE',
 } as const;
 
 const sw: TextsLike<typeof en> = {
@@ -164,6 +165,7 @@ const sw: TextsLike<typeof en> = {
     'Picha za kadi yako hazipo. Piga picha ya kitambulisho tena katika hatua ya 2.',
   'auth.reading.photosNotSent':
     'Picha za kadi yako hazikufika Quillmere. Angalia mtandao wako, kisha bonyeza Fungua akaunti tena.',
+  'auth.reg.live': 'MUBASHARA',
 };
 
 addTexts(en, sw);

@@ -13,7 +13,6 @@ const en = {
   'phone.microphoneOffBody': 'Turn on the microphone for Quillmere in your phone settings, then come back.',
   'phone.openSettings': 'Open settings',
   'kyc.ui.takePhoto': 'Take the photo',
-  'kyc.ui.live': 'LIVE',
   'kyc.ui.gotIt': 'Got it',
 } as const;
 
@@ -29,7 +28,6 @@ const sw: TextsLike<typeof en> = {
   'phone.microphoneOffBody': 'Washa maikrofoni kwa Quillmere kwenye mipangilio ya simu yako, kisha urudi.',
   'phone.openSettings': 'Fungua mipangilio',
   'kyc.ui.takePhoto': 'Piga picha',
-  'kyc.ui.live': 'MUBASHARA',
   'kyc.ui.gotIt': 'Nimeelewa',
 };
 

@@ -1,7 +1,7 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {useT} from '../../i18n';
-import {color, radius, type} from '../../ui';
-import './texts';
+import {useT} from '../../../i18n';
+import {color, radius, type} from '../../../ui';
+import '../../texts/idScan';
 
 /** Says in a corner of a preview that the picture is live. */
 export function LiveTag() {
@@ -9,7 +9,7 @@ export function LiveTag() {
   return (
     <View pointerEvents="none" style={styles.tag}>
       <View style={styles.dot} />
-      <Text style={[type.chip, {color: color.onInk86}]}>{t('kyc.ui.live')}</Text>
+      <Text style={[type.chip, {color: color.onInk86}]}>{t('auth.reg.live')}</Text>
     </View>
   );
 }
