@@ -1,6 +1,9 @@
 import {screen, waitFor, within} from '@testing-library/react';
-import {beforeEach, expect, test} from 'vitest';
+import {beforeEach, expect, onTestFinished, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
+import {cameraBefore} from '../../practice/specimens/cardCamera';
+import {pictureOfCode} from '../../practice/specimens/pictureOfCode';
+import {replaceCamera} from '../../practice/specimens/replaceCamera';
 import {practice} from '../../server/testing';
 import {field, openScreen, press, says} from '../app/testing';
 import {apiClient} from '../core/api/apiClient';
@@ -111,6 +114,17 @@ test.each([
   imani.profile.memberNumber = '0012345678';
   const found = await findMembers(typed);
   expect(found.map(({fullName}) => fullName)).toEqual([expect.stringContaining(name)]);
+});
+
+test('a code that the camera has read stands in its field', async () => {
+  await practice().signInAs('muthoni');
+  useApproval.setState({enrolment: null, loaded: true});
+  const picture = await pictureOfCode('QMSTATION:JKMNPQRS');
+  onTestFinished(replaceCamera(() => cameraBefore(picture)));
+  openScreen('StationEntry');
+  await press('button', /^Scan the code/);
+  const code = await screen.findByDisplayValue('JKMN-PQRS', undefined, {timeout: 40_000});
+  expect(code).toBe(await field('Enrolment code'));
 });
 
 test('an officer has the tablet approved, finds a member and confirms him; a revoked tablet says so', async () => {

@@ -1,12 +1,12 @@
-import {cleanup, render, screen, waitFor} from '@testing-library/react';
+import {cleanup, screen, waitFor} from '@testing-library/react';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {cameraBefore} from '../../../practice/specimens/cardCamera';
+import {pictureOfCode} from '../../../practice/specimens/pictureOfCode';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
 import {AsyncStorage} from '../../platform/AsyncStorage';
-import {QrCode} from '../../ui';
 import {forgetDoorsInMemory} from './doorMemory';
 
 let bringBack = () => {};
@@ -31,26 +31,9 @@ async function openDoor() {
   };
 }
 
-/** A picture of the pass, as it lights up on the delegate's phone. */
-async function pictureOf(token: string) {
-  const {container} = render(<QrCode value={token} accessibilityLabel="Pass" />);
-  const drawing = container.querySelector('svg')!;
-  drawing.setAttribute('xmlns', 'http://www.w3.org/2000/svg');
-  const picture = new Image();
-  picture.src = `data:image/svg+xml,${encodeURIComponent(drawing.outerHTML)}`;
-  await picture.decode();
-  const canvas = new OffscreenCanvas(800, 600);
-  const pen = canvas.getContext('2d')!;
-  pen.fillStyle = '#555';
-  pen.fillRect(0, 0, 800, 600);
-  pen.drawImage(picture, 200, 100, 400, 400);
-  cleanup();
-  return URL.createObjectURL(await canvas.convertToBlob());
-}
-
 test('a pass held before the camera lets its delegate in', async () => {
   const {token} = practice().world.events[0]!.delegates[0]!;
-  const picture = await pictureOf(token);
+  const picture = await pictureOfCode(token);
   const {delegates, world} = await openDoor();
   Object.assign(delegates[0]!, {token});
   bringBack = replaceCamera(() => cameraBefore(picture));

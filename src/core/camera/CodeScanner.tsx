@@ -1,0 +1,81 @@
+import {useNavigation} from '@react-navigation/native';
+import {useRef, useState} from 'react';
+import {StyleSheet, View} from 'react-native';
+import {Camera, useCameraAccess} from '../../platform/camera';
+import {AutoRing, Button, CameraChrome, color, LiveChip, space, Txt} from '../../ui';
+
+interface CodeScannerProps {
+  title: string;
+  flashOff?: boolean;
+  /** What is scanned. */
+  label: string;
+  /** Gives what a QR code holds; null for one of another kind. */
+  read: (text: string) => string | null;
+  /** Comes once. */
+  onRead: (code: string) => void;
+  lines: {
+    point: string;
+    sawOther: string;
+    /** While `onRead` is at work. */
+    checking?: string;
+    readsByItself: string;
+    cameraNeeded: string;
+    typeInstead: string;
+  };
+}
+
+/** The camera reads one QR code. The page before this one has a field for whoever must type it. */
+export function CodeScanner({title, flashOff, label, read, onRead, lines}: CodeScannerProps) {
+  const navigation = useNavigation();
+  const {access} = useCameraAccess('back');
+  const [seen, setSeen] = useState<'nothing' | 'other' | 'code'>('nothing');
+
+  // The next look may come before the camera is off.
+  const isRead = useRef(false);
+  const look = (texts: string[]) => {
+    if (isRead.current || !texts.length) return;
+    const code = texts.map(read).find(found => found !== null);
+    setSeen(code ? 'code' : 'other');
+    if (!code) return;
+    isRead.current = true;
+    onRead(code);
+  };
+  const said = {nothing: lines.point, other: lines.sawOther, code: lines.checking ?? lines.point};
+  return (
+    <CameraChrome
+      title={title}
+      left="back"
+      onLeft={navigation.goBack}
+      flashOff={flashOff}
+      bottom={
+        <View style={styles.panel}>
+          <Txt accessibilityLiveRegion="polite" variant="strongS" align="center" color={color.white}>
+            {said[seen]}
+          </Txt>
+          <AutoRing progress={0} caption={lines.readsByItself} />
+        </View>
+      }
+    >
+      {access === 'allowed' || access === 'checking' ? (
+        <>
+          {access === 'allowed' && <Camera side="back" active={seen !== 'code'} onCodes={look} />}
+          <View pointerEvents="none" style={styles.chip}>
+            <LiveChip label={label} style={{alignSelf: 'center'}} />
+          </View>
+        </>
+      ) : (
+        <View style={styles.panel}>
+          <Txt align="center" color={color.white}>
+            {lines.cameraNeeded}
+          </Txt>
+          <Button onInk title={lines.typeInstead} onPress={navigation.goBack} />
+        </View>
+      )}
+    </CameraChrome>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {flex: 1, justifyContent: 'center', gap: space.m, padding: space.gutter},
+  chip: {position: 'absolute', top: space.m, left: space.m, right: space.m},
+});
