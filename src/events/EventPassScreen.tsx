@@ -18,14 +18,15 @@ export function EventPassScreen() {
   const {eventId} = useParams('EventPass');
   const {data, keptAt, error, reload} = useKept(`pass.${eventId}`, () => eventsApi.pass(eventId), readPass);
   useInView(reload);
-  // A kept pass that has ended shows nothing that a door would take.
-  const pass = data && keptAt !== null && hasExpired(data, now()) ? null : data;
+  // A pass that was withdrawn, or a kept one that has ended, shows nothing that a door would take.
+  const isOver = isFinalRefusal(error) || (data !== null && keptAt !== null && hasExpired(data, now()));
+  const pass = isOver ? null : data;
   useScreenOn(useIsFocused() && pass !== null);
 
   return (
     <StackPage title="My pass">
       {pass ? (
-        <Pass pass={pass} isKept={error != null && !isFinalRefusal(error)} />
+        <Pass pass={pass} isKept={error != null} />
       ) : error ? (
         <FailedState
           title="Your pass did not load"

@@ -36,6 +36,18 @@ test('who comes too late waits, a cancelled event takes no reply, and one of oth
   await says('Not in your list');
 });
 
+test('a pass that is withdrawn while it is open goes when the member comes back to it', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const pass = server.world.events[0]!.delegates[0]!;
+  openScreen('EventPass', {eventId: 'event-1'});
+  await says(pass.doorCode);
+  pass.isRevoked = true;
+  document.dispatchEvent(new Event('visibilitychange'));
+  await says('Your pass did not load');
+  expect(screen.queryByText(pass.doorCode)).toBeNull();
+});
+
 test('a pass opens without signal for its member, and for nobody else on that phone', async () => {
   const server = practice();
   const amina = await server.signInAs('amina');
