@@ -1,5 +1,5 @@
 import {describe, expect, test} from 'vitest';
-import {QMAppKeyModule} from '../src/platform/QMAppKeyModule';
+import {QMAppKeyModule} from '../src/platform/nativeModules/QMAppKeyModule';
 import {practice} from './testing';
 
 type Headers = Record<string, string>;

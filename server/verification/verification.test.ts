@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {QMAppKeyModule} from '../../src/platform/QMAppKeyModule';
+import {QMAppKeyModule} from '../../src/platform/nativeModules/QMAppKeyModule';
 import {practice} from '../testing';
 
 const photo = () => new File(['a photo'], 'photo.jpg', {type: 'image/jpeg'});

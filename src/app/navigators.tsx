@@ -4,7 +4,7 @@ import {type ComponentType, useEffect} from 'react';
 import {givingInApp} from '../core/build/distribution';
 import {onPushOpen} from '../core/push/pushInbox';
 import {featureParts} from '../core/shell/featureParts';
-import {OutOfReach} from '../platform/OutOfReach';
+import {OutOfReach} from '../platform/focus/OutOfReach';
 import {TabBarContext} from '../ui';
 import {AppTabBar} from './AppTabBar';
 import type {TabRoutes} from './routes';

@@ -1,8 +1,8 @@
 import {type ComponentProps, useEffect, useLayoutEffect, useRef} from 'react';
 import {Modal as WebModal} from 'react-native-web';
 import {BackHandler} from './BackHandler';
-import {layAbove} from './layAbove';
-import {focusHeading} from './pageFocus';
+import {layAbove} from './focus/layAbove';
+import {focusHeading} from './focus/pageFocus';
 
 /**
  * While a modal is open, the back step is a wish to close it, and what lies behind it is out of reach. Its heading takes

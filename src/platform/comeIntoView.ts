@@ -1,5 +1,5 @@
 import type {View} from 'react-native';
-import {focusHeading} from './pageFocus';
+import {focusHeading} from './focus/pageFocus';
 
 /** As a ref: scrolls to what has just appeared, where it lies outside of what the member sees. */
 export function comeIntoView(appeared: View | null) {

@@ -4,7 +4,7 @@ import {Text, TextInput, View} from 'react-native';
 import {SafeAreaInsetsContext} from 'react-native-safe-area-context';
 import {afterEach, expect, onTestFinished, test} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
-import {watchFocus} from '../platform/pageFocus';
+import {watchFocus} from '../platform/focus/pageFocus';
 import {Button} from './Button';
 import {useOnInk} from './OnInkContext';
 import {Screen} from './Screen';

@@ -1,6 +1,6 @@
 import {createContext, useContext, useLayoutEffect, useRef} from 'react';
 import type {View} from 'react-native';
-import {followPage, type PageMemory} from '../platform/pageFocus';
+import {followPage, type PageMemory} from '../platform/focus/pageFocus';
 
 /** Whether the page within is the one that the member has before her. The navigators know it and say so here. */
 export const InFrontContext = createContext(true);

@@ -1,7 +1,7 @@
 import {useLayoutEffect, useRef} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {coverNeighbours} from '../../platform/layAbove';
-import {focusHeading} from '../../platform/pageFocus';
+import {coverNeighbours} from '../../platform/focus/layAbove';
+import {focusHeading} from '../../platform/focus/pageFocus';
 import {Button, color, Icon, space, Txt} from '../../ui';
 import type {CardCapture} from './useCardCapture';
 

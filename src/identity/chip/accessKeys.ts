@@ -1,5 +1,5 @@
 import {NativeModules} from 'react-native';
-import type {QMChipModule} from '../../platform/QMChipModule';
+import type {QMChipModule} from '../../platform/nativeModules/QMChipModule';
 import {type Bytes, sameBytes, stringToBytes} from './bytes';
 
 /** What is printed on the card, and opens its chip. */

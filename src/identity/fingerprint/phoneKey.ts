@@ -1,7 +1,7 @@
 import {NativeModules} from 'react-native';
 import {signedInMember} from '../../core/session/signedInMember';
 import {AsyncStorage} from '../../platform/AsyncStorage';
-import type {BiometricSignature, QMBiometricModule} from '../../platform/QMBiometricModule';
+import type {BiometricSignature, QMBiometricModule} from '../../platform/nativeModules/QMBiometricModule';
 
 /** Whose key the phone holds: somebody else may have set hers up before. */
 const OWNER = 'quillmere.fingerprint.owner';

@@ -1,6 +1,6 @@
 import type {TextKey} from '../../i18n';
 import {tr} from '../../i18n';
-import type {BiometricSignature} from '../../platform/QMBiometricModule';
+import type {BiometricSignature} from '../../platform/nativeModules/QMBiometricModule';
 import '../texts/fingerprint';
 
 export type SetupState =

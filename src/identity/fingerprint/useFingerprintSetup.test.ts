@@ -2,7 +2,7 @@ import {act, renderHook, waitFor} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {apiClient} from '../../core/api/apiClient';
-import {QMBiometricModule} from '../../platform/QMBiometricModule';
+import {QMBiometricModule} from '../../platform/nativeModules/QMBiometricModule';
 import {ScreenLock} from '../../platform/ScreenLock';
 import {useKYCStore} from '../kycStore';
 import {uploadQueue} from '../uploads/uploadQueue';

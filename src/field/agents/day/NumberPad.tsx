@@ -2,7 +2,7 @@ import {useIsFocused} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../../i18n';
-import {onTypedKey} from '../../../platform/typedKeys';
+import {onTypedKey} from '../../../platform/focus/typedKeys';
 import {color, font, Icon, space, useShortWindow} from '../../../ui';
 import {padPress} from '../forms/figures';
 import '../texts/frame';

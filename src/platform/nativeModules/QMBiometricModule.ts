@@ -1,6 +1,6 @@
 import {createStore, del, get, set} from 'idb-keyval';
-import {toBase64} from './base64';
-import {ScreenLock} from './ScreenLock';
+import {toBase64} from '../base64';
+import {ScreenLock} from '../ScreenLock';
 
 /**
  * A key that signs only after the phone's owner has touched the sensor. It can't be copied out; what the

@@ -1,6 +1,6 @@
 import {createStore, del, get, getMany, set} from 'idb-keyval';
-import {fromBase64, toBase64} from './base64';
-import {readFile} from './Files';
+import {fromBase64, toBase64} from '../base64';
+import {readFile} from '../Files';
 
 /**
  * The keys by which the server knows this app: one for the member, one for the polling station that this

@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {writeFile} from './Files';
+import {writeFile} from '../Files';
 import {QMAppKeyModule as keys} from './QMAppKeyModule';
 
 const bytes = (base64: string) => Uint8Array.from(atob(base64), character => character.charCodeAt(0));

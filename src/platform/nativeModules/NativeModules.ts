@@ -1,7 +1,7 @@
 import {NativeModules as ofPackages} from 'react-native-web';
+import {loadedOnce} from '../workerCalls';
 import {QMDeviceModule} from './QMDeviceModule';
 import {QMSecureStoreModule} from './QMSecureStoreModule';
-import {loadedOnce} from './workerCalls';
 
 type Operations = Record<string, (...given: never[]) => Promise<unknown>>;
 
@@ -46,7 +46,7 @@ export const NativeModules = {
     ['sha1', 'des3Encrypt', 'des3Decrypt', 'des3Mac', 'randomBytes'],
   ),
   QMVisionModule: whenCalled(
-    () => import('./vision/QMVisionModule').then(loaded => loaded.QMVisionModule),
+    () => import('../vision/QMVisionModule').then(loaded => loaded.QMVisionModule),
     ['detectFaces', 'prepareFaces', 'recognizeText', 'prepareToRead', 'resizeJpeg', 'deleteCacheFile'],
   ),
 };

@@ -1,5 +1,5 @@
 import {createStore, del, get, set, update} from 'idb-keyval';
-import {mustHavePlace} from './OneWindow';
+import {mustHavePlace} from '../OneWindow';
 
 /** A text that only this browser can read: the key that opens it can be used here, but never copied out. */
 interface Sealed {

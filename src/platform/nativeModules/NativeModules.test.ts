@@ -1,9 +1,9 @@
 import {expect, test} from 'vitest';
+import {QMVisionModule} from '../vision/QMVisionModule';
 import {NativeModules} from './NativeModules';
 import {QMAppKeyModule} from './QMAppKeyModule';
 import {QMBiometricModule} from './QMBiometricModule';
 import {QMChipModule} from './QMChipModule';
-import {QMVisionModule} from './vision/QMVisionModule';
 
 const modules = {QMAppKeyModule, QMBiometricModule, QMChipModule, QMVisionModule};
 
