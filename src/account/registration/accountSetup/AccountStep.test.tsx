@@ -19,6 +19,8 @@ function Setup() {
   );
 }
 
+/** On the page itself: what is read aloud stands elsewhere for a moment. */
+const onPage = {ignore: '[aria-live] p'};
 const typed = () => screen.getByRole('img', {name: /^PIN, /}).ariaLabel;
 
 test('a second PIN that differs is emptied, so that the member types it anew', async () => {
@@ -28,9 +30,9 @@ test('a second PIN that differs is emptied, so that the member types it anew', a
   await userEvent.keyboard('7093{Enter}');
   await screen.findByRole('group', {name: 'Type your PIN again'});
   await userEvent.keyboard('7094');
-  await screen.findByText('Not the same PIN. Try again.');
+  await screen.findByText('Not the same PIN. Try again.', onPage);
   expect(typed()).toBe('PIN, 0 of 6 numbers typed');
   await userEvent.keyboard('7093');
   expect(typed()).toBe('PIN, 4 of 6 numbers typed');
-  expect(screen.queryByText('Not the same PIN. Try again.')).toBeNull();
+  expect(screen.queryByText('Not the same PIN. Try again.', onPage)).toBeNull();
 });
