@@ -1,9 +1,9 @@
 import {useState} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
-import {initialsOfName} from '../../core/initials';
 import type {Brand} from '../../core/organisation/brand';
 import {useT} from '../../i18n';
 import {BrandLockup, color, font, radius, space, type} from '../../ui';
+import {initialsOfName} from './initials';
 import '../texts/signIn';
 
 /** The top of a signed-out page. */

@@ -1,10 +1,10 @@
 import {useNavigation} from '@react-navigation/native';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
-import {initialsOfName} from '../../core/initials';
 import {identityTag} from '../../core/session/identityTag';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
 import {color, GIVES_WAY, Guilloche, Icon, Monogram, Pill, space, type} from '../../ui';
+import {initialsOfName} from '../kit/initials';
 import {kycView} from '../profile/memberFacts';
 import '../texts/settings';
 
