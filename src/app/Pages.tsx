@@ -10,8 +10,8 @@ import {color, font} from '../ui';
 import {BackStep} from './BackStep';
 import {extraFrom} from './extraFrom';
 import type {RootRoutes} from './routes';
-import {screenFrom} from './ScreenLoader';
 import type {OpenedPages} from './SignInFirst';
+import {screenFrom} from './screenFrom';
 import {signedOutScreens} from './signedOut';
 import {stackNavigator, stackOptions} from './stackNavigator';
 

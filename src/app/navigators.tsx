@@ -8,7 +8,7 @@ import {OutOfReach} from '../platform/focus/OutOfReach';
 import {TabBarContext} from '../ui';
 import {AppTabBar} from './AppTabBar';
 import type {TabRoutes} from './routes';
-import {screenFrom} from './ScreenLoader';
+import {screenFrom} from './screenFrom';
 import {type ScreenLine, screensInTab, stacks, type tabs} from './screens';
 import {noHeader, stackNavigator} from './stackNavigator';
 

@@ -10,7 +10,7 @@ import {DrawnFirst} from '../platform/DrawnFirst';
 import {App} from './App';
 import './features';
 import type {ScreenRoutes} from './routes';
-import {screenFrom} from './ScreenLoader';
+import {screenFrom} from './screenFrom';
 import {screenLayout} from './screenLayout';
 import {type ScreenLine, screens} from './screens';
 import {signedOutScreens} from './signedOut';
