@@ -79,7 +79,7 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
       isOver = true;
       clearTimeout(next);
       clearTimeout(silence);
-      patience.renew();
+      patience.stop();
       setFrame(null);
       setSteadiness(0);
       setIsSteady(false);

@@ -121,7 +121,7 @@ export class ServerCheck {
   }
 
   private giveUp() {
-    this.patience.renew();
+    this.patience.stop();
     this.dropUnheard();
     if (this.attempt?.still) dropPhoto(this.attempt.still);
     this.attempt = null;
@@ -215,14 +215,13 @@ export class ServerCheck {
     const before = this.state.get().ring;
     const ring = fillTicks(before, target, seen);
     if (ring === before) return false;
-    this.patience.renew();
-    this.patience.begin();
+    this.patience.beginAnew();
     this.set({ring});
     return isRound(ring);
   }
 
   private async turnToWords(attempt: Attempt) {
-    this.patience.renew();
+    this.patience.stop();
     this.set({stage: 'voice', isCutOff: false});
     const still = await this.takeStill(attempt);
     attempt.still = still;

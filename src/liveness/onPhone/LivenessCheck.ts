@@ -154,7 +154,7 @@ export class LivenessCheck {
 
   private close() {
     this.isOpen = false;
-    this.patience.renew();
+    this.patience.stop();
     this.starts += 1;
     const {attempt} = this;
     this.attempt = null;
@@ -241,8 +241,7 @@ export class LivenessCheck {
       baselineStart,
     );
     this.furthest = -1;
-    this.patience.renew();
-    this.patience.begin();
+    this.patience.beginAnew();
     this.set({phase: 'active', progress: startOf(challenges), isFromServer: told !== null});
   }
 
@@ -325,8 +324,7 @@ export class LivenessCheck {
   private noteProgress(index: number) {
     if (index <= this.furthest) return;
     this.furthest = index;
-    this.patience.renew();
-    this.patience.begin();
+    this.patience.beginAnew();
     if (this.state.get().wayOn === 'server') this.set({wayOn: null});
   }
 
@@ -341,8 +339,7 @@ export class LivenessCheck {
   /** The member can't do what is asked. An officer looks at the recording. */
   goOnWithout(): void {
     if (!this.attempt || this.phase !== 'active') return;
-    this.patience.renew();
-    this.patience.begin();
+    this.patience.beginAnew();
     this.handleEvents(this.attempt, this.attempt.engine.goOnWithout());
   }
 
@@ -401,7 +398,7 @@ export class LivenessCheck {
 
   private async beginWords(attempt: LivenessAttempt): Promise<void> {
     if (!this.isCurrent(attempt)) return;
-    this.patience.renew();
+    this.patience.stop();
     const {restarts} = attempt;
     const {progress} = this.state.get();
     this.set({
@@ -517,7 +514,7 @@ export class LivenessCheck {
     this.starts += 1;
     const ownStart = this.starts;
     attempt?.engine.finish();
-    this.patience.renew();
+    this.patience.stop();
     this.clearWordTimers();
     this.stopListener();
     clearTimeout(this.noticeTimer);

@@ -104,7 +104,7 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
     return () => {
       isOn = false;
       clearTimeout(nextLook);
-      patience.renew();
+      patience.stop();
       callOff();
       setHint('none');
     };
