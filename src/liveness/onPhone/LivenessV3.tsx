@@ -1,12 +1,13 @@
 import {StackActions, useIsFocused, useNavigation} from '@react-navigation/native';
 import {useEffect, useEffectEvent, useRef, useState, useSyncExternalStore} from 'react';
-import {AppState, Pressable, ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native';
+import {Pressable, ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native';
 import {offerSettings} from '../../core/camera/cameraPermission';
 import {type Help, InfoSheet} from '../../core/camera/InfoSheet';
 import {useParams} from '../../core/ways/useParams';
 import {useT} from '../../i18n';
 import {identityStep} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
+import {useIsSeen} from '../../platform/useIsSeen';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {CameraChrome, LiveChip, space, useReducedMotion} from '../../ui';
 import {FrontCameraGate} from '../FrontCameraGate';
@@ -63,8 +64,8 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
   const check = useCheck(camera);
   const state = useLive(check.state);
   const engine = useSyncExternalStore(faceEngine.subscribe, faceEngine.get);
-  const isInFront = useWatchedFront(check);
-  const isLooking = isInFront && engine.status === 'ready' && LOOKING_PHASES.includes(state.phase);
+  const isWatched = useIsWatched(check);
+  const isLooking = isWatched && engine.status === 'ready' && LOOKING_PHASES.includes(state.phase);
   useLooks(camera, isLooking, look => check.look(look), onVisionUnavailable);
   const giveUp = useEffectEvent(onVisionUnavailable);
   useEffect(() => {
@@ -123,21 +124,15 @@ function useCheck(camera: React.RefObject<CameraHandle | null>): LivenessCheck {
   return check;
 }
 
-/** Whether the screen is seen. A check that is left in the middle ends. */
-function useWatchedFront(check: LivenessCheck): boolean {
+/** Whether the member sees the screen. A check that she leaves in the middle ends. */
+function useIsWatched(check: LivenessCheck): boolean {
   const isFocused = useIsFocused();
-  const [isForeground, setIsForeground] = useState(AppState.currentState !== 'background');
-  useEffect(() => {
-    const subscription = AppState.addEventListener('change', state => {
-      setIsForeground(state === 'active');
-      if (state !== 'active') check.onBackground();
-    });
-    return () => subscription.remove();
-  }, [check]);
+  const isSeen = useIsSeen();
   useEffect(() => {
     if (!isFocused) check.onBlur();
-  }, [check, isFocused]);
-  return isFocused && isForeground;
+    else if (!isSeen) check.onBackground();
+  }, [check, isFocused, isSeen]);
+  return isSeen;
 }
 
 /** Which move it is, or that the phone listens. */
