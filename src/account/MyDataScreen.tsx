@@ -1,9 +1,10 @@
-import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback, useState} from 'react';
+import {useNavigation} from '@react-navigation/native';
+import {useState} from 'react';
 import {Alert} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {KeptNote} from '../core/asking/KeptNote';
+import {useInView} from '../core/asking/useInView';
 import {useKept} from '../core/asking/useKept';
 import {useRemote} from '../core/asking/useRemote';
 import {useRequest} from '../core/asking/useRequest';
@@ -53,13 +54,11 @@ export function MyDataScreen() {
   const {busy, send} = useRequest();
   const {failure, setFailure} = useUnsettled([consent.data, requests.data]);
 
-  const {reload: reloadConsent} = consent;
-  const {reload: reloadRequests} = requests;
-  const readAnew = useCallback(() => {
-    void reloadConsent();
-    void reloadRequests();
-  }, [reloadConsent, reloadRequests]);
-  useFocusEffect(readAnew);
+  const readAnew = () => {
+    void consent.reload();
+    void requests.reload();
+  };
+  useInView(readAnew);
 
   const inFront = useInFront();
   const run = (action: () => Promise<unknown>, done: string, onDone?: () => void) => {
@@ -115,7 +114,7 @@ export function MyDataScreen() {
         consent={consent.data?.record}
         couldNotRead={consent.error != null && !consent.data}
         busy={busy}
-        onRetry={reloadConsent}
+        onRetry={consent.reload}
         onWithdraw={withdraw}
       />
       <KeptNote keptAt={consent.keptAt} />
@@ -155,7 +154,7 @@ export function MyDataScreen() {
       <YourRequests
         requests={requests.data ?? []}
         couldNotRead={requests.error != null && !requests.data}
-        onRetry={reloadRequests}
+        onRetry={requests.reload}
       />
       <Txt variant="small" color={color.slate}>
         Not happy with an answer? Complain to the {REGULATOR.name} ({REGULATOR.webAddress}).

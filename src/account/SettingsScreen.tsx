@@ -1,6 +1,6 @@
-import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback} from 'react';
+import {useNavigation} from '@react-navigation/native';
 import {RefreshControl} from 'react-native';
+import {useInView} from '../core/asking/useInView';
 import {useRefresh} from '../core/asking/useRefresh';
 import {useRemote} from '../core/asking/useRemote';
 import {useAuthStore} from '../core/session/session';
@@ -28,19 +28,14 @@ export function SettingsScreen() {
   const {t} = useT();
   const user = useAuthStore(session => session.user);
   const unread = useRemote(readUnread);
-  const {refresh} = unread;
-
-  const readAnew = useCallback(
-    () => Promise.all([useAuthStore.getState().refreshProfile(), refresh()]),
-    [refresh],
-  );
-  useFocusEffect(useCallback(() => void readAnew(), [readAnew]));
-  const {refreshing, refresh: pull} = useRefresh(readAnew);
+  const readAnew = () => Promise.all([useAuthStore.getState().refreshProfile(), unread.refresh()]);
+  useInView(readAnew);
+  const {refreshing, refresh} = useRefresh(readAnew);
 
   return (
     <Screen
       header={<HeaderCard user={user} />}
-      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={pull} />}
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
     >
       <Membership user={user} />
       <YourThings user={user} unread={unread.data} />

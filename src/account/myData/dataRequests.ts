@@ -28,7 +28,7 @@ export function readDataRequest(answer: unknown): DataRequest {
     reference: asText(reference),
     title: asText(typeLabel),
     status: asText(status),
-    dueAt: asText(asRecord(clock).dueAt) || null,
+    dueAt: textOrNull(asRecord(clock).dueAt),
     letter: textOrNull(letter),
   };
 }

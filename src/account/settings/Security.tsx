@@ -1,8 +1,9 @@
-import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback, useState} from 'react';
+import {useNavigation} from '@react-navigation/native';
+import {useState} from 'react';
 import {Alert} from 'react-native';
 import {apiClient} from '../../core/api/apiClient';
 import {tellFailure} from '../../core/asking/tellFailure';
+import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
 import {useRequest} from '../../core/asking/useRequest';
 import {useInFront} from '../../core/ways/useInFront';
@@ -23,7 +24,7 @@ export function Security() {
   const [changingPassword, setChangingPassword] = useState(false);
   // Null until it was read once: then there may be a password, and nothing is known of a PIN.
   const {data: pin, refresh} = useKept('pinStatus', apiClient.getPinStatus, readPinStatus);
-  useFocusEffect(useCallback(() => void refresh(), [refresh]));
+  useInView(refresh);
 
   const inFront = useInFront();
   const [othersSignedOut, setOthersSignedOut] = useState(false);

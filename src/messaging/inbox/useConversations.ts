@@ -1,5 +1,5 @@
 import {useState} from 'react';
-import {asList, asRecord, asText} from '../../core/readers';
+import {asList, asRecord, textOrNull} from '../../core/readers';
 import {chatApi, type Wanted} from '../chatApi';
 import {type Conversation, readConversation} from '../records';
 import {useChatUnread, useOnNews} from '../unreadCounts';
@@ -7,7 +7,7 @@ import {useFilteredList} from '../useFilteredList';
 
 const readPage = (answer: unknown) => ({
   rows: asList(answer, 'items').map(readConversation),
-  nextCursor: asText(asRecord(answer).nextCursor) || null,
+  nextCursor: textOrNull(asRecord(answer).nextCursor),
 });
 
 const isWanted = ({kind, unread}: Wanted, conversation: Conversation) =>

@@ -1,4 +1,4 @@
-import {asList, asNumber, asRecord, asText} from '../../core/readers';
+import {asList, asNumber, asRecord, asText, textOrNull} from '../../core/readers';
 
 /** One of the member's conversations with the organisation's desk. */
 export interface SupportConversation {
@@ -24,7 +24,7 @@ function readSupportConversation(answer: unknown): SupportConversation {
     lastMessageAt: asText(record.lastMessageAt),
     startedByStaff: record.startedByStaff === true,
     closed: Boolean(record.closedAt),
-    organizationName: asText(asRecord(record.organization).name) || null,
+    organizationName: textOrNull(asRecord(record.organization).name),
   };
 }
 

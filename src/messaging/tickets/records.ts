@@ -53,7 +53,7 @@ export function readTicket(answer: unknown): SupportTicket {
     lastStaffReplyAt: textOrNull(record.lastStaffReplyAt),
     unread: Boolean(record.unread),
     escalated: record.escalated === true,
-    organizationName: asText(asRecord(record.organization).name) || null,
+    organizationName: textOrNull(asRecord(record.organization).name),
     messages: asList(record.messages).map(readTicketMessage),
   };
 }
