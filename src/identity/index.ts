@@ -1,6 +1,5 @@
 /** What other features take from here. */
 export {CardCamera} from './capture/CardCamera';
-export {CardGuide} from './capture/CardGuide';
 export {CheckChips} from './capture/CheckChips';
 export {cardAdvice, checkAloud} from './capture/cardAdvice';
 export {identityStep} from './capture/identityStep';

@@ -3,7 +3,7 @@ import {useT} from '../../i18n';
 import {Card, color, Pill, space, Txt} from '../../ui';
 import {spokenAs} from '../../ui/spokenAs';
 import {stepTitle} from '../capture/identityStep';
-import {StepDisc} from '../kit/StepDisc';
+import {StepDisc} from './StepDisc';
 import '../texts/status';
 import type {StepRow} from '../verification/summariseSteps';
 

@@ -15,8 +15,6 @@ const en = {
   'kyc.ui.frontTaken': 'The front is photographed.',
   'kyc.ui.backTaken': 'The back is photographed.',
   'kyc.ui.turnOver': 'The front is photographed. Now turn the card. The back follows in {n} seconds.',
-  'kyc.ui.finger': 'A fingerprint',
-  'kyc.ui.fingerDone': 'A fingerprint with a tick: set up',
 } as const;
 
 const sw: TextsLike<typeof en> = {
@@ -35,8 +33,6 @@ const sw: TextsLike<typeof en> = {
   'kyc.ui.backTaken': 'Upande wa nyuma umepigwa picha.',
   'kyc.ui.turnOver':
     'Upande wa mbele umepigwa picha. Geuza kadi yako. Upande wa nyuma utapigwa picha baada ya sekunde {n}.',
-  'kyc.ui.finger': 'Alama ya kidole',
-  'kyc.ui.fingerDone': 'Alama ya kidole yenye tiki: imewekwa',
 };
 
 addTexts(en, sw);

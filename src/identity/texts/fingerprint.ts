@@ -94,6 +94,8 @@ const en = {
   'liveness.fp.how.officer.strong': "Can't use the sensor?",
   'liveness.fp.how.officer.text':
     'An officer can confirm your identity instead. That is allowed and is not held against you.',
+  'kyc.ui.finger': 'A fingerprint',
+  'kyc.ui.fingerDone': 'A fingerprint with a tick: set up',
 } as const;
 
 const sw: TextsLike<typeof en> = {
@@ -190,6 +192,8 @@ const sw: TextsLike<typeof en> = {
   'liveness.fp.how.officer.strong': 'Huwezi kutumia kihisi?',
   'liveness.fp.how.officer.text':
     'Afisa anaweza kuthibitisha utambulisho wako badala yake. Hilo linaruhusiwa na halitatumika dhidi yako.',
+  'kyc.ui.finger': 'Alama ya kidole',
+  'kyc.ui.fingerDone': 'Alama ya kidole yenye tiki: imewekwa',
 };
 
 addTexts(en, sw);

@@ -13,7 +13,6 @@ import {previewOf} from '../messageRules';
 import {setOpenConversation} from '../openConversation';
 import {POLL_MS} from '../polling';
 import {type ChatMessage, readConversation, readMessage, readMessages} from '../records';
-import {sparingly} from '../sparingly';
 import {useChatUnread} from '../unreadCounts';
 import {
   lastFromOthers,
@@ -25,6 +24,7 @@ import {
   withMessage,
   withNewestPage,
 } from './messageList';
+import {sparingly} from './sparingly';
 import '../texts/chat';
 import '../texts/conversation';
 

@@ -24,7 +24,7 @@ import {SegmentTabs} from '../kit/SegmentTabs';
 import {POLL_MS} from '../polling';
 import {TicketsPanel} from '../tickets/TicketsPanel';
 import type {InboxListProps} from '../useFilteredList';
-import {useLater} from '../useLater';
+import {useLater} from './useLater';
 import '../texts/chat';
 import '../texts/inbox';
 

@@ -1,9 +1,10 @@
 import {useEffect, useRef} from 'react';
 import {Image, StyleSheet, View, type ViewStyle} from 'react-native';
 import {useT} from '../../../i18n';
-import {CardCamera, CardGuide, TurnOver} from '../../../identity';
+import {CardCamera, TurnOver} from '../../../identity';
 import {comeIntoView} from '../../../platform/comeIntoView';
 import {Button, Chip, color, radius, space} from '../../../ui';
+import {CardGuide} from './CardGuide';
 import {LiveTag} from './LiveTag';
 import type {CardScan} from './useCardScan';
 import '../../texts/idScan';

@@ -1,6 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {color} from '../../ui';
-import {eyebrow12} from './styles';
+import {eyebrow12} from '../kit/styles';
 
 /** A dot and a line in capitals; a change of it is read out. */
 export function LiveLine({label}: {label: string}) {

@@ -1,5 +1,5 @@
 import {StyleSheet, Text, View, type ViewStyle} from 'react-native';
-import {color, radius, space, type} from '../../ui';
+import {color, radius, space, type} from '../../../ui';
 
 const CARD_SHAPE = 1.586;
 const CORNER = 14;

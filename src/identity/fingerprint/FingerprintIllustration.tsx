@@ -2,7 +2,7 @@ import {StyleSheet, View} from 'react-native';
 import {Path, Svg} from 'react-native-svg';
 import {useT} from '../../i18n';
 import {color, Icon, radius} from '../../ui';
-import '../texts/capture';
+import '../texts/fingerprint';
 
 const RIDGES =
   'M12 3.5a8.5 8.5 0 0 0-8.5 8.5 M12 3.5a8.5 8.5 0 0 1 8.5 8.5v1.5 M7 20c-1.3-2.2-2-4.6-2-7a7 7 0 0 1 14 0 M9.5 21c-1-2.4-1.5-5-1.5-8a4 4 0 0 1 8 0c0 2.5-.3 4.8-1 7 M12 13c0 3-.4 5.6-1.2 8 M15.5 21.3c.4-1 .7-2 .9-3';
