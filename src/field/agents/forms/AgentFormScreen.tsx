@@ -1,32 +1,29 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {useEffect, useRef, useState} from 'react';
-import {Alert, Image, Linking, StyleSheet, View} from 'react-native';
+import {Alert, Image, StyleSheet, View} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
 import {now as clockNow} from '../../../core/clock';
-import type {QueueJob} from '../../../core/queue/jobQueue';
 import {useClock} from '../../../core/useClock';
 import {useParams} from '../../../core/ways/useParams';
 import {useT} from '../../../i18n';
 import {comeIntoView} from '../../../platform/comeIntoView';
 import {ActionButton, Card, CardHeader, color, PageTitle, Pill, space, Txt} from '../../../ui';
 import {AgentScreen} from '../AgentScreen';
-import {useAgentStore} from '../agentStore';
 import {JobSteps} from '../JobSteps';
-import {formConfirmJob, latestConfirmJobFor, latestFormJob} from '../jobs';
+import {formConfirmJob} from '../jobs';
 import {tellNotSaved} from '../notSaved';
 import {type PollingStation, stationForm} from '../records';
 import '../texts/camera';
 import '../texts/forms';
 import '../texts/frame';
-import {useAgentJobs, useJob, useOpenedPost, useReport} from '../useAgent';
+import {useOpenedPost, useReport} from '../useAgent';
 import {type AgentPostEntry, stationLine} from '../workflow';
 import {NoStation} from './AgentFormsScreen';
 import {FiguresCard} from './FiguresCard';
 import {FormStatus, TakeAgain} from './FormStatus';
 import {figuresFields} from './figures';
-import {canTypeFigures, formStatusWords, isSettled, offerSms, raceShort, smsText, smsUrl} from './formRules';
-import {formOf} from './ResultForm';
-import {SmsCard} from './SmsCard';
+import {canTypeFigures, formStatusWords, isSettled, offerSms, raceShort, smsText} from './formRules';
+import {OpenSms, SmsCard} from './SmsCard';
 import {useFigures} from './useFigures';
 import {useResultForm} from './useResultForm';
 
@@ -46,29 +43,12 @@ export function AgentFormScreen() {
 function StationForm({post, station}: {post: AgentPostEntry; station: PollingStation}) {
   const {t} = useT();
   const navigation = useNavigation();
-  const route = useParams('AgentForm');
-  const {race} = route;
+  const opened = useParams('AgentForm');
+  const {race} = opened;
   const {electionId, posting, election} = post;
-  const stationRace = post.races.find(entry => entry.race === race);
-  const formType = stationRace?.formType || stationForm(race);
-
-  const jobs = useAgentJobs();
-  const photoJob = useJob(jobs, route.jobId) ?? latestFormJob(jobs, race, station.code);
-  const {form, formId, isReading, lastOkAt, update} = useResultForm({
-    electionId,
-    photoJob,
-    routeFormId: route.formId,
-    stationFormId: stationRace?.formId,
-  });
-  const confirmJob = latestConfirmJobFor(jobs, formId, photoJob?.id ?? null);
-  const confirmed = formOf(confirmJob);
-  const confirmedStamp = confirmed && `${confirmJob!.id} ${confirmed.status}`;
-  useEffect(() => {
-    if (confirmed) update(() => confirmed);
-  }, [confirmedStamp]);
-
-  const candidates = stationRace?.candidates.length ? stationRace.candidates : (form?.lines ?? []);
-  const figures = useFigures(candidates, confirmJob);
+  const followed = useResultForm(post, station, opened);
+  const {formType, candidates, form, formId, photoJob, isPhotoRefused, figuresJob} = followed;
+  const figures = useFigures(candidates, figuresJob);
   const [mode, setMode] = useState<'photo' | 'sms' | 'again' | 'sent'>('photo');
   const body = useRef<View>(null);
   useEffect(() => {
@@ -78,9 +58,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const {busy, send} = useRequest();
   const save = useReport(post);
 
-  const isPending = confirmJob !== null && !confirmJob.rejected;
-  const isPhotoRefused = photoJob?.rejected === true && !form;
-  const isNewPhotoWanted = useNewPhotoWanted(photoJob, stationRace?.formStatus);
+  const isPending = figuresJob !== null && !figuresJob.rejected;
   // Headquarters may decide while she is at it.
   const isAgain = mode === 'again' && canTypeFigures(form?.status);
   const mayType =
@@ -97,10 +75,10 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
     !isSettled(form?.status) &&
     offerSms({
       photoJob,
-      confirmJob,
-      typed: figures.isComplete || isPending,
-      reading: formId !== null && isReading,
-      lastOkAt: lastOkAt.current,
+      confirmJob: figuresJob,
+      typed: figures.whole !== null || isPending,
+      reading: formId !== null && followed.isReading,
+      lastOkAt: followed.lastOkAt.current,
       openedAt,
       now,
     });
@@ -110,14 +88,11 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
     navigation.dispatch(StackActions.replace('AgentFormCamera', {race, postingId: posting.id}));
 
   const sendFigures = () => {
-    const {counts, rejected, total} = figures;
     const about = {electionId, formType, race};
     const target = formId ? {...about, id: formId} : photoJob && {...about, afterJobId: photoJob.id};
-    if (!figures.isComplete || !target) return;
+    if (!figures.whole || !target) return;
     const payload = {
-      lines: candidates.map(({id}, index) => ({candidateId: id, votes: counts[index]!})),
-      rejectedVotes: rejected!,
-      totalValidVotes: total!,
+      ...figures.whole,
       registeredVoters: form?.registeredVoters,
       beforeReading: !isAgain,
     };
@@ -136,43 +111,26 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
       {text: t('common.send'), onPress: sendFigures},
     ]);
   };
-  const openSms = async () => {
-    try {
-      if (sms) await Linking.openURL(smsUrl(election.smsShortCode, sms));
-    } catch {
-      Alert.alert(t('agent.form.noSmsApp'), t('agent.form.noSmsAppBody'));
-    }
-  };
   const checkAgain = () => {
     const ids = candidates.map(({id}) => id);
     if (form?.agentFigures) figures.setTexts(figuresFields(ids, form.agentFigures));
     setMode('again');
   };
 
-  const photo = form?.photoUrl ?? photoJob?.files[0]?.uri;
-  const status = form?.status ?? (isPhotoRefused ? stationRace?.formStatus : null);
-  const words = status && formStatusWords(status);
-  const short = raceShort(race);
   return (
     <AgentScreen
       title={t('agent.form.name', {form: formType})}
       page={mode === 'again' && !isAgain ? 'photo' : mode}
       footer={
         mode === 'sms' ? (
-          <ActionButton
-            variant="green"
-            leadingIcon="message"
-            title={t('agent.form.openSms')}
-            disabled={!sms}
-            onPress={() => void openSms()}
-          />
+          <OpenSms shortCode={election.smsShortCode} text={sms} />
         ) : (
           mayType && (
             <ActionButton
               variant="green"
               leadingIcon="send"
               title={t('agent.form.sendNumbers')}
-              disabled={!figures.isComplete}
+              disabled={!figures.whole}
               loading={busy}
               onPress={askAndSend}
             />
@@ -180,20 +138,13 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
         )
       }
     >
-      <View style={styles.heading}>
-        <View style={styles.title}>
-          <PageTitle title={short ? t(short) : race} line={stationLine(posting)} />
-        </View>
-        {words && mode !== 'sms' && <Pill label={t(words.label)} tone={words.tone} />}
-      </View>
-      {photo && (
-        <Image
-          source={{uri: photo}}
-          resizeMode="contain"
-          accessibilityLabel={t('agent.cam.photoOf', {form: formType})}
-          style={styles.photo}
-        />
-      )}
+      <FormHead
+        race={race}
+        station={stationLine(posting)}
+        formType={formType}
+        photo={form?.photoUrl ?? photoJob?.files[0]?.uri}
+        status={mode === 'sms' ? null : followed.status}
+      />
       <View ref={body} style={styles.body}>
         {mode === 'sms' ? (
           <>
@@ -216,7 +167,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
               </Card>
             )}
             {isPhotoRefused ? (
-              isNewPhotoWanted && <TakeAgain onPress={toCamera} />
+              followed.isNewPhotoWanted && <TakeAgain onPress={toCamera} />
             ) : mayType ? (
               <>
                 <FiguresCard
@@ -234,7 +185,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
               <View accessibilityLiveRegion="polite" style={styles.body}>
                 <FormStatus
                   form={form}
-                  figuresJob={isPending ? confirmJob : null}
+                  figuresJob={isPending ? figuresJob : null}
                   onCheckAgain={checkAgain}
                   onTakeAgain={toCamera}
                 />
@@ -243,9 +194,9 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
           </>
         )}
       </View>
-      {confirmJob?.rejected && confirmJob.error && (
+      {figuresJob?.rejected && figuresJob.error && (
         <Txt accessibilityRole="alert" color={color.signalDeep}>
-          {confirmJob.error}
+          {figuresJob.error}
         </Txt>
       )}
       {mode !== 'sms' &&
@@ -272,15 +223,37 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   );
 }
 
-/** A photo is refused too when headquarters has verified the form meanwhile. The race's record tells. */
-function useNewPhotoWanted(photoJob: QueueJob | null, formStatus: string | null | undefined) {
-  const load = useAgentStore(store => store.loadAfresh);
-  const refusedId = photoJob?.rejected ? photoJob.id : null;
-  const [checkedId, setCheckedId] = useState<string | null>(null);
-  useEffect(() => {
-    if (refusedId) void load().then(() => setCheckedId(refusedId));
-  }, [refusedId, load]);
-  return checkedId === refusedId && formStatus !== 'VERIFIED';
+interface FormHeadProps {
+  race: string;
+  station: string;
+  formType: string;
+  photo: string | undefined;
+  status: string | null | undefined;
+}
+
+/** Whose form it is, how it stands, and its photo. */
+function FormHead({race, station, formType, photo, status}: FormHeadProps) {
+  const {t} = useT();
+  const short = raceShort(race);
+  const words = status && formStatusWords(status);
+  return (
+    <>
+      <View style={styles.heading}>
+        <View style={styles.title}>
+          <PageTitle title={short ? t(short) : race} line={station} />
+        </View>
+        {words && <Pill label={t(words.label)} tone={words.tone} />}
+      </View>
+      {photo && (
+        <Image
+          source={{uri: photo}}
+          resizeMode="contain"
+          accessibilityLabel={t('agent.cam.photoOf', {form: formType})}
+          style={styles.photo}
+        />
+      )}
+    </>
+  );
 }
 
 const styles = StyleSheet.create({

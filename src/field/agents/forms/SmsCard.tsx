@@ -1,16 +1,17 @@
+import {Alert, Linking} from 'react-native';
 import {useT} from '../../../i18n';
 import {ActionButton, Card, color, Txt} from '../../../ui';
 import '../texts/forms';
+import {smsUrl} from './formRules';
 
-interface SmsCardProps {
+interface Sms {
   shortCode: string;
   /** Null until every number is there. */
   text: string | null;
-  onBack: () => void;
 }
 
 /** The figures as an SMS, for a station without data signal. */
-export function SmsCard({shortCode, text, onBack}: SmsCardProps) {
+export function SmsCard({shortCode, text, onBack}: Sms & {onBack: () => void}) {
   const {t} = useT();
   return (
     <>
@@ -27,5 +28,26 @@ export function SmsCard({shortCode, text, onBack}: SmsCardProps) {
       <Txt>{t('agent.form.smsOpens')}</Txt>
       <ActionButton variant="line" title={t('agent.form.backToPhoto')} onPress={onBack} />
     </>
+  );
+}
+
+/** Hands it to the phone's own SMS app. */
+export function OpenSms({shortCode, text}: Sms) {
+  const {t} = useT();
+  const open = async () => {
+    try {
+      if (text) await Linking.openURL(smsUrl(shortCode, text));
+    } catch {
+      Alert.alert(t('agent.form.noSmsApp'), t('agent.form.noSmsAppBody'));
+    }
+  };
+  return (
+    <ActionButton
+      variant="green"
+      leadingIcon="message"
+      title={t('agent.form.openSms')}
+      disabled={!text}
+      onPress={() => void open()}
+    />
   );
 }

@@ -24,15 +24,23 @@ export function useFigures(candidates: readonly Candidate[], figuresJob: QueueJo
   const counts = ids.map(id => parseCount(texts.votes[id]));
   const rejected = parseCount(texts.rejected);
   const total = parseCount(texts.total);
-  const check = sumCheck(counts, total);
+  const lines = ids.flatMap((candidateId, place) => {
+    const votes = counts[place] ?? null;
+    return votes === null ? [] : {candidateId, votes};
+  });
+  const isWhole = hasCandidates && lines.length === ids.length;
   return {
     texts,
     setTexts,
     counts,
     rejected,
     total,
-    check,
-    isComplete: hasCandidates && check.matches !== null && rejected !== null,
+    check: sumCheck(counts, total),
+    /** All of them, as they are sent; null while a number is missing. */
+    whole:
+      isWhole && rejected !== null && total !== null
+        ? {lines, rejectedVotes: rejected, totalValidVotes: total}
+        : null,
   };
 }
 

@@ -1,27 +1,43 @@
-import {useEffect, useRef} from 'react';
+import {useEffect, useRef, useState} from 'react';
 import {useInView} from '../../../core/asking/useInView';
 import {useRemote} from '../../../core/asking/useRemote';
 import {now} from '../../../core/clock';
 import {rtChannel, subscribe} from '../../../core/live/liveUpdates';
 import type {QueueJob} from '../../../core/queue/jobQueue';
+import {useAgentStore} from '../agentStore';
+import {latestConfirmJobFor, latestFormJob} from '../jobs';
 import {monitoringApi} from '../monitoringApi';
+import {type PollingStation, stationForm} from '../records';
+import {useAgentJobs, useJob} from '../useAgent';
+import type {AgentPostEntry} from '../workflow';
 import {formIdFor, isBeingRead} from './formRules';
 import {formOf, type ResultForm, readForm} from './ResultForm';
 
 const POLL_MS = 6000;
 
 interface FollowedForm {
-  electionId: string | undefined;
-  photoJob: QueueJob | null;
-  /** From where the page was opened, and from the record of the race. */
-  routeFormId: string | undefined;
-  stationFormId: string | null | undefined;
+  race: string;
+  /** The photo or the form with which the page was opened. */
+  jobId?: string;
+  formId?: string;
 }
 
-/** Follows one result form: by its photo's answer, by asking while it is being read, and by live events. */
-export function useResultForm({electionId, photoJob, routeFormId, stationFormId}: FollowedForm) {
-  const lastOkAt = useRef<number | null>(null);
+/**
+ * Where the form of one race stands at a station: by the agent's own reports, by asking while it is being read, and by
+ * live events.
+ */
+export function useResultForm(
+  {electionId, races}: AgentPostEntry,
+  station: PollingStation,
+  opened: FollowedForm,
+) {
+  const {race} = opened;
+  const stationRace = races.find(entry => entry.race === race);
+  const jobs = useAgentJobs();
+  const photoJob = useJob(jobs, opened.jobId) ?? latestFormJob(jobs, race, station.code);
   const photoForm = formOf(photoJob);
+
+  const lastOkAt = useRef<number | null>(null);
   const known = useRef<string | null>(null);
   const {data, refresh, update} = useRemote<ResultForm | null>(async () => {
     if (!known.current) return null;
@@ -34,8 +50,8 @@ export function useResultForm({electionId, photoJob, routeFormId, stationFormId}
     loadedId: data?.id,
     jobFormId: photoForm?.id,
     isPhotoOnItsWay: photoJob !== null && photoJob.status !== 'received' && !photoJob.rejected,
-    routeFormId,
-    stationFormId,
+    routeFormId: opened.formId,
+    stationFormId: stationRace?.formId,
   });
   known.current = formId;
 
@@ -43,7 +59,7 @@ export function useResultForm({electionId, photoJob, routeFormId, stationFormId}
   useInView(() => formId && refresh(), {everyMs: formId && isReading ? POLL_MS : undefined});
 
   useEffect(() => {
-    if (!electionId || !formId) return;
+    if (!formId) return;
     return subscribe([rtChannel.mon(electionId)], ({type, payload}) => {
       const changed = type === 'mon.form.updated' ? readForm(payload) : null;
       if (changed?.id !== formId) return;
@@ -52,5 +68,37 @@ export function useResultForm({electionId, photoJob, routeFormId, stationFormId}
     });
   }, [electionId, formId, update]);
 
-  return {form, formId, isReading, lastOkAt, update};
+  const figuresJob = latestConfirmJobFor(jobs, formId, photoJob?.id ?? null);
+  const confirmed = formOf(figuresJob);
+  const confirmedStamp = confirmed && `${figuresJob!.id} ${confirmed.status}`;
+  useEffect(() => {
+    if (confirmed) update(() => confirmed);
+  }, [confirmedStamp]);
+
+  const isNewPhotoWanted = useNewPhotoWanted(photoJob, stationRace?.formStatus);
+  const isPhotoRefused = photoJob?.rejected === true && !form;
+  return {
+    formType: stationRace?.formType || stationForm(race),
+    candidates: stationRace?.candidates.length ? stationRace.candidates : (form?.lines ?? []),
+    form,
+    formId,
+    status: form?.status ?? (isPhotoRefused ? stationRace?.formStatus : null),
+    isReading,
+    lastOkAt,
+    photoJob,
+    isPhotoRefused,
+    isNewPhotoWanted,
+    figuresJob,
+  };
+}
+
+/** A photo is refused too when headquarters has verified the form meanwhile. The race's record tells. */
+function useNewPhotoWanted(photoJob: QueueJob | null, formStatus: string | null | undefined) {
+  const load = useAgentStore(store => store.loadAfresh);
+  const refusedId = photoJob?.rejected ? photoJob.id : null;
+  const [checkedId, setCheckedId] = useState<string | null>(null);
+  useEffect(() => {
+    if (refusedId) void load().then(() => setCheckedId(refusedId));
+  }, [refusedId, load]);
+  return checkedId === refusedId && formStatus !== 'VERIFIED';
 }
