@@ -34,8 +34,12 @@ test('doors are knocked without signal, and each knock arrives once', async () =
 
   server.endTrouble();
   server.trouble('lost', {path: '/api/canvass/attempts'});
-  await retryNow();
-  await retryNow();
+  await expect
+    .poll(async () => {
+      await retryNow();
+      return listMyJobs(CANVASS_JOB).map(({status}) => status);
+    })
+    .toEqual(['received', 'received']);
   const byDoor = server.world.knocks.toSorted((one, other) => one.doorId.localeCompare(other.doorId));
   expect(byDoor).toMatchObject([
     {doorId: 'door-1-1', outcome: 'SPOKE', answers: [{questionId: 'q1', choice: 'Yes'}]},
@@ -45,7 +49,6 @@ test('doors are knocked without signal, and each knock arrives once', async () =
   await expect
     .poll(() => canvass().lists['walk-1']!.pkg.doors.filter(door => door.lastOutcome).length)
     .toBe(2);
-  expect(listMyJobs(CANVASS_JOB)).toHaveLength(2);
 });
 
 test('"No signal" goes once the line is back, without a touch', async () => {
