@@ -34,6 +34,8 @@ async function start(browser, address, sign) {
   });
   await page.goto(address, {waitUntil: 'commit'});
   await page.getByRole('button', {name: sign}).first().waitFor();
+  // What comes from now on is for the pages behind, and may still be on its way at the end.
+  page.removeAllListeners('response');
   // The browser's own clock: to find a button in a large page takes a test longer than in a small one.
   const paintOf = (type, name) =>
     page.evaluate(
