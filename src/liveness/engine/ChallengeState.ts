@@ -1,3 +1,16 @@
+import type {FaceObservation, Pose} from './records';
+
+/** What one look shows while a move is asked. */
+export interface Seen {
+  t: number;
+  face: FaceObservation;
+  pose: Pose;
+  /** No move counts before. */
+  isRecorded: boolean;
+  /** Since the look before. */
+  frameGap: number;
+}
+
 /** How far the member has come with the move that is asked of her. */
 export interface ChallengeState {
   startedT: number;
@@ -5,8 +18,6 @@ export interface ChallengeState {
   /** Whether the move may begin: a head that is turned already must come back first. */
   armed: boolean;
   holdSince: number | null;
-  opposite: boolean;
-  offAxis: boolean;
   /** Where the move went furthest or the eyes were most closed, measured from the baseline. */
   peakProj: number;
   peakYaw: number;
@@ -16,7 +27,6 @@ export interface ChallengeState {
   closedEye: number;
   reopenSince: number | null;
   shortBlink: boolean;
-  blinkHint: 'none' | 'eyesUnknown' | 'notFrontal';
 }
 
 export const newChallengeState = (startedT: number, armed = true): ChallengeState => ({
@@ -24,8 +34,6 @@ export const newChallengeState = (startedT: number, armed = true): ChallengeStat
   fill: 0,
   armed,
   holdSince: null,
-  opposite: false,
-  offAxis: false,
   peakProj: -Infinity,
   peakYaw: 0,
   peakPitch: 0,
@@ -34,5 +42,4 @@ export const newChallengeState = (startedT: number, armed = true): ChallengeStat
   closedEye: 1,
   reopenSince: null,
   shortBlink: false,
-  blinkHint: 'none',
 });

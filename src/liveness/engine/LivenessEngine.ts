@@ -1,8 +1,10 @@
 import {type EyeThresholds, fixBaseline, type StraightLook, straightLook} from './baseline';
+import {followBlink} from './blink';
 import {type ChallengeState, newChallengeState} from './ChallengeState';
-import {ALL_CHALLENGES, type Challenge, isTurn} from './challenges';
+import {ALL_CHALLENGES, type Challenge} from './challenges';
 import {DEFAULT_CONFIG, type EngineConfig} from './config';
 import {boxOf, chooseFace, couldBeSame, countLarge, iou} from './faces';
+import {followHeadMove, mayBegin} from './headMove';
 import {RunLog} from './RunLog';
 import type {
   Baseline,
@@ -16,13 +18,12 @@ import type {
   FaceObservation,
   FaceState,
   Phase,
+  Pose,
   Restart,
   RestartReason,
   YawSign,
 } from './records';
 import {hundredths, orNull, tenths} from './rounding';
-
-const LEAST_FILL_OF_A_MOVE = 0.08;
 
 interface EngineOptions {
   challenges: readonly Challenge[];
@@ -31,15 +32,6 @@ interface EngineOptions {
   deadline?: number | null;
   yawSign?: YawSign;
 }
-
-/** Angles from the member's straight look; yaw counts towards her own right. */
-interface Pose {
-  userYaw: number;
-  relYaw: number;
-  relPitch: number;
-}
-
-const within = (share: number) => Math.min(1, Math.max(0, share));
 
 /** All that is known from one straight look to the end of the check, or to the restart that begins another run. */
 interface Run {
@@ -282,117 +274,16 @@ export class LivenessEngine {
   }
 
   private stepChallenge(face: FaceObservation, t: number, events: EngineEvent[]) {
-    const challenge = this.challenges[this.run.index]!;
-    const cs = this.run.cs!;
-    if (challenge === 'BLINK') this.stepBlink(face, cs, t, events);
-    else this.stepTurn(challenge, cs, t, events);
-  }
-
-  /** How far a head has gone the asked way, in degrees. */
-  private projection(challenge: Challenge, {userYaw, relPitch}: Pose): number {
-    switch (challenge) {
-      case 'LEFT':
-        return -userYaw;
-      case 'RIGHT':
-        return userYaw;
-      case 'UP':
-        return relPitch;
-      default:
-        return -relPitch;
-    }
-  }
-
-  private thresholdOf(challenge: Challenge) {
-    return isTurn(challenge) ? this.config.yawThreshold : this.config.pitchThreshold;
-  }
-
-  private stepTurn(challenge: Challenge, cs: ChallengeState, t: number, events: EngineEvent[]) {
-    const {config} = this;
-    const threshold = this.thresholdOf(challenge);
-    const pose = this.lastPose!;
-    const projection = this.projection(challenge, pose);
-
-    cs.fill = within(projection / threshold);
-    cs.opposite = projection <= -config.oppositeDeg;
-    cs.offAxis = isTurn(challenge)
-      ? Math.abs(pose.relPitch) > config.offAxisPitchForTurn
-      : Math.abs(pose.userYaw) > config.offAxisYawForTilt;
-    if (projection > cs.peakProj) {
-      cs.peakProj = projection;
-      cs.peakYaw = tenths(pose.relYaw);
-      cs.peakPitch = tenths(pose.relPitch);
-    }
-    if (projection <= threshold * config.armFraction) cs.armed = true;
-
-    const canHold = cs.armed && !cs.offAxis && this.log.hasBegun;
-    const least = cs.holdSince === null ? threshold : threshold * config.releaseFraction;
-    cs.holdSince = canHold && projection >= least ? (cs.holdSince ?? t) : null;
-    if (cs.holdSince !== null && t - cs.holdSince >= config.holdMs - config.holdSlackMs) {
-      return this.pass(cs, t, events);
-    }
-
-    if (!cs.armed) this.status = 'backToMiddle';
-    else if (cs.offAxis) this.status = isTurn(challenge) ? 'levelHead' : 'faceScreen';
-    else if (cs.opposite) this.status = 'otherWay';
-    else if (!this.log.hasBegun && projection >= threshold) this.status = 'startingRecording';
-    else if (cs.holdSince !== null) this.status = 'holdIt';
-    else this.status = cs.fill > LEAST_FILL_OF_A_MOVE ? 'turning' : 'turn';
-  }
-
-  private stepBlink(face: FaceObservation, cs: ChallengeState, t: number, events: EngineEvent[]) {
-    const {config} = this;
-    const {leftEyeOpen: left, rightEyeOpen: right} = face;
-    const pose = this.lastPose!;
-    const isFrontal =
-      Math.abs(pose.relYaw) <= config.blinkMaxYaw && Math.abs(pose.relPitch) <= config.blinkMaxPitch;
-    if (!isFrontal || left === null || right === null) {
-      cs.blinkHint = isFrontal ? 'eyesUnknown' : 'notFrontal';
-      cs.reopenSince = null;
-      this.status = isFrontal ? 'eyesUnclear' : 'faceScreen';
-      return;
-    }
-    cs.blinkHint = 'none';
-    const isLive = this.log.hasBegun;
-    const closedLevel = Math.max(left, right);
-    const areOpen = Math.min(left, right) > this.run.eyes.open;
-    const holdMs = config.holdMs - config.holdSlackMs;
-
-    if (cs.blink === 'needOpen') {
-      if (areOpen) cs.blink = 'armed';
-    } else if (cs.blink === 'armed') {
-      if (isLive && closedLevel < this.run.eyes.closed) this.countClosed(cs, closedLevel, pose);
-      else
-        Object.assign(cs, {shortBlink: cs.shortBlink || cs.closedFrames > 0, closedFrames: 0, closedEye: 1});
-    } else {
-      cs.reopenSince = areOpen && isLive ? (cs.reopenSince ?? t) : null;
-      if (cs.reopenSince !== null && t - cs.reopenSince >= holdMs) return this.pass(cs, t, events);
-    }
-
-    if (cs.blink === 'needOpen') {
-      cs.fill = 0;
-      this.status = 'openEyes';
-    } else if (cs.blink === 'armed') {
-      cs.fill = cs.closedFrames > 0 ? 0.35 : 0.05;
-      this.status = cs.closedFrames > 0 || cs.shortBlink ? 'keepClosed' : 'closeEyes';
-    } else if (cs.reopenSince !== null) {
-      cs.fill = 0.7 + 0.3 * within((t - cs.reopenSince) / Math.max(1, holdMs));
-      this.status = 'holdOpen';
-    } else {
-      cs.fill = 0.6;
-      this.status = !isLive && areOpen ? 'startingRecording' : 'nowOpen';
-    }
-  }
-
-  private countClosed(cs: ChallengeState, level: number, {relYaw, relPitch}: Pose) {
-    const {blinkMinClosedFrames, blinkSlowFrameMs, blinkDeepFraction} = this.config;
-    cs.closedFrames += 1;
-    if (level < cs.closedEye) {
-      cs.closedEye = level;
-      cs.peakYaw = tenths(relYaw);
-      cs.peakPitch = tenths(relPitch);
-    }
-    const isDeep = this.frameGap >= blinkSlowFrameMs && level < this.run.eyes.closed * blinkDeepFraction;
-    if (cs.closedFrames >= blinkMinClosedFrames || isDeep) cs.blink = 'closed';
+    const {config, run, frameGap} = this;
+    const challenge = this.challenges[run.index]!;
+    const cs = run.cs!;
+    const seen = {t, face, pose: this.lastPose!, isRecorded: this.log.hasBegun, frameGap};
+    const status =
+      challenge === 'BLINK'
+        ? followBlink(cs, seen, run.eyes, config)
+        : followHeadMove(challenge, cs, seen, config);
+    if (status) this.status = status;
+    else this.pass(cs, t, events);
   }
 
   private pass(cs: ChallengeState, t: number, events: EngineEvent[]) {
@@ -424,14 +315,10 @@ export class LivenessEngine {
       events.push({type: 'complete', t});
       return;
     }
-    run.cs = newChallengeState(t, this.armedFor(next));
+    const isArmed = next === 'BLINK' || !this.lastPose || mayBegin(next, this.lastPose, this.config);
+    run.cs = newChallengeState(t, isArmed);
     this.status = next === 'BLINK' ? 'closeEyes' : 'turn';
     events.push(this.startedEvent(t));
-  }
-
-  private armedFor(challenge: Challenge): boolean {
-    if (challenge === 'BLINK' || !this.lastPose) return true;
-    return this.projection(challenge, this.lastPose) <= this.thresholdOf(challenge) * this.config.armFraction;
   }
 
   private pauseHolds() {

@@ -66,6 +66,13 @@ export type EngineStatus =
   | 'expired'
   | 'finished';
 
+/** Angles from the member's straight look; yaw counts towards her own right. */
+export interface Pose {
+  userYaw: number;
+  relYaw: number;
+  relPitch: number;
+}
+
 /** How the member looks when she looks straight at the screen. */
 export interface Baseline {
   yaw: number;
