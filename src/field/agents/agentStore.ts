@@ -4,6 +4,7 @@ import {asRecord, isRecord, textOrNull} from '../../core/readers';
 import {createUntil} from '../../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
+import {oneLoad, type WithLoad} from '../oneLoad';
 import type {DraftMedia} from './jobs';
 import {monitoringApi} from './monitoringApi';
 import {type MonitoringMe, readMe} from './records';
@@ -11,12 +12,10 @@ import {isOver, postsOf} from './workflow';
 
 export const MOST_MEDIA = 6;
 
-interface AgentState {
+interface AgentState extends WithLoad<MonitoringMe | null> {
   /** The agent's record: the server's, or what the phone kept of it. */
   me: MonitoringMe | null;
   loading: boolean;
-  /** The load that is under way. */
-  underWay: Promise<MonitoringMe | null> | null;
   /** The last load had no answer. */
   failed: boolean;
   /** The organisation has no agents in the app. */
@@ -31,7 +30,7 @@ interface AgentState {
 }
 
 interface AgentActions {
-  /** One load at a time: whoever asks meanwhile gets the same. It never fails. */
+  /** It never fails. */
   load: () => Promise<MonitoringMe | null>;
   /** After a change on the server: a load that began before it knows nothing of it. */
   loadAfresh: () => Promise<MonitoringMe | null>;
@@ -94,13 +93,7 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
 
   return {
     ...nothing,
-    load: () => {
-      const mine = get().underWay ?? load();
-      set({underWay: mine});
-      return mine.finally(() => {
-        if (get().underWay === mine) set({underWay: null});
-      });
-    },
+    load: oneLoad(load, get, set),
     loadAfresh: async () => {
       await get().underWay;
       return get().load();

@@ -6,6 +6,7 @@ import {asRecord, asText, isRecord} from '../../core/readers';
 import {createUntil} from '../../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
+import {oneLoad, type WithLoad} from '../oneLoad';
 import {type DoorMark, withLocal} from './doorRules';
 import {CANVASS_JOB, localMarks} from './knocks';
 import {type CanvassMe, readCanvassMe, readWalkList, type WalkList} from './records';
@@ -24,7 +25,7 @@ const readSavedLists = (kept: unknown): CanvassState['lists'] =>
     }),
   );
 
-interface CanvassState {
+interface CanvassState extends WithLoad<void> {
   me: CanvassMe | null;
   failed: boolean;
   /** The organisation doesn't use canvassing. */
@@ -37,8 +38,6 @@ interface CanvassState {
   shareLocation: boolean;
   /** What the phone kept is being read, or has been. */
   hydration: Promise<void> | null;
-  /** The load that is under way. */
-  underWay: Promise<void> | null;
 }
 
 interface CanvassActions {
@@ -117,13 +116,7 @@ export const useCanvassStore = createUntil<CanvassState & CanvassActions>('signO
 
   return {
     ...nothing,
-    loadMe: () => {
-      const mine = get().underWay ?? load();
-      set({underWay: mine});
-      return mine.finally(() => {
-        if (get().underWay === mine) set({underWay: null});
-      });
-    },
+    loadMe: oneLoad(load, get, set),
 
     openList: async listId => {
       await hydrate();
