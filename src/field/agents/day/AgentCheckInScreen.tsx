@@ -1,5 +1,6 @@
 import {useEffect, useRef, useState} from 'react';
 import {ActivityIndicator, View} from 'react-native';
+import {useRequest} from '../../../core/asking/useRequest';
 import {nowIso} from '../../../core/clock';
 import {asText} from '../../../core/readers';
 import {useT} from '../../../i18n';
@@ -25,10 +26,9 @@ export function AgentCheckInScreen() {
   const jobs = useAgentJobs();
   const save = useReport(post);
   const [isExplained, setIsExplained] = useState<boolean | null>(null);
-  const [busy, setBusy] = useState(false);
+  const {busy, send} = useRequest();
   const [sent, setSent] = useState<{jobId: string; fix: LocationFix | null} | null>(null);
   const skip = useRef(() => {});
-  const isBusy = useRef(false);
   const job = useJob(jobs, sent?.jobId);
   useEffect(() => {
     void hasReadPlaceNote().then(setIsExplained);
@@ -55,9 +55,6 @@ export function AgentCheckInScreen() {
 
   const {electionId, posting} = post;
   const checkIn = async (kind: string) => {
-    if (isBusy.current) return;
-    isBusy.current = true;
-    setBusy(true);
     const skipped = new Promise<null>(resolve => {
       skip.current = () => resolve(null);
     });
@@ -67,10 +64,9 @@ export function AgentCheckInScreen() {
     try {
       setSent({jobId: await save(checkInJob(electionId, report, stationLine(posting))), fix});
     } catch {
+      // Also when she has left the page: it can take a while to find her place.
       tellNotSaved();
     }
-    isBusy.current = false;
-    setBusy(false);
   };
 
   const next = nextCheckIn(latestCheckIn(posting, jobs)?.kind ?? null);
@@ -116,7 +112,7 @@ export function AgentCheckInScreen() {
           isNext={entry.kind === next}
           sentAt={sentAt(entry.kind)}
           busy={busy}
-          onPress={() => void checkIn(entry.kind)}
+          onPress={() => void send(() => checkIn(entry.kind))}
         />
       ))}
     </AgentScreen>
