@@ -72,7 +72,6 @@ const en = {
   'station.confirm.reviewersSee': 'Reviewers see your name and this reason.',
 
   'station.block.you': 'Another staff member must run your own check.',
-  'station.block.verified': 'Already verified.',
   'station.block.noId': 'Their ID number is missing from their record.',
 
   'station.err.codeInvalid':
@@ -253,7 +252,6 @@ const sw: TextsLike<typeof en> = {
   'station.confirm.reviewersSee': 'Wakaguzi wanaona jina lako na sababu hii.',
 
   'station.block.you': 'Mfanyakazi mwingine lazima afanye ukaguzi wako.',
-  'station.block.verified': 'Tayari amethibitishwa.',
   'station.block.noId': 'Nambari ya kitambulisho chake haipo kwenye rekodi yake.',
 
   'station.err.codeInvalid':

@@ -53,7 +53,6 @@ const en = {
   'liveness.rv.help':
     "Hold the phone at eye level and face a window or a lamp. Take off dark glasses. It captures by itself once your face is steady. If it doesn't match, nothing is cast.",
 
-  'liveness.rv.prompt': 'Confirm it’s you to continue to your ballot',
   'liveness.rv.err.lockCancelled': 'The screen-lock check was cancelled. Try again when you are ready.',
   'liveness.rv.err.lockFailed': 'The screen-lock check did not finish. Try again.',
   'liveness.rv.err.cameraClosed': 'The camera closed before the photo was taken. Try again.',
@@ -124,7 +123,6 @@ const sw: TextsLike<typeof en> = {
   'liveness.rv.help':
     'Shika simu usawa wa macho na uelekee dirisha au taa. Vua miwani meusi. Inapiga picha yenyewe uso wako ukitulia. Usipolingana, hakuna kura inayopigwa.',
 
-  'liveness.rv.prompt': 'Thibitisha ni wewe ili uendelee kwenye kura yako',
   'liveness.rv.err.lockCancelled': 'Ukaguzi wa kifunga skrini umeghairiwa. Jaribu tena ukiwa tayari.',
   'liveness.rv.err.lockFailed': 'Ukaguzi wa kifunga skrini haukukamilika. Jaribu tena.',
   'liveness.rv.err.cameraClosed': 'Kamera ilifungwa kabla picha kupigwa. Jaribu tena.',
