@@ -5,7 +5,6 @@ import {
   type BallotKind,
   ballotKindOf,
   buildCastBody,
-  ordinal,
   pickSingle,
   raceComplete,
   rankOf,
@@ -92,9 +91,4 @@ test('what is sent names the marked races only, each candidate once', () => {
     rcvVotes: [{positionId: 'chair'}, {positionId: 'secretary', rankings}],
   });
   expect(buildCastBody('ranked', races, {})).toEqual({rcvVotes: []});
-});
-
-test('ranks are spoken as English speaks them', () => {
-  const places = [1, 2, 3, 4, 11, 12, 13, 21, 22, 101, 111, 112];
-  expect(places.map(ordinal).join(' ')).toBe('1st 2nd 3rd 4th 11th 12th 13th 21st 22nd 101st 111th 112th');
 });

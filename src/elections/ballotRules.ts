@@ -86,9 +86,3 @@ export function buildCastBody(
   }
   return {votes: marked.map(({positionId, first}) => ({positionId, candidateId: first}))};
 }
-
-/** 1st, 2nd, 3rd, 4th, 11th */
-export function ordinal(n: number) {
-  const isTeen = [11, 12, 13].includes(n % 100);
-  return `${n}${(!isTeen && ['th', 'st', 'nd', 'rd'][n % 10]) || 'th'}`;
-}

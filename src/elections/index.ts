@@ -12,7 +12,6 @@ export {
   ballotKindOf,
   buildCastBody,
   type CastBody,
-  ordinal,
   pickSingle,
   raceComplete,
   rankOf,

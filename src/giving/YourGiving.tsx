@@ -1,7 +1,7 @@
 import {Pressable, StyleSheet, Text, type TextStyle, View} from 'react-native';
 import {useT} from '../i18n';
 import {fmtDate} from '../i18n/dates';
-import {fmtKes} from '../i18n/numbers';
+import {fmtKes, ordinal} from '../i18n/numbers';
 import {
   Button,
   Card,
@@ -17,7 +17,7 @@ import {
   TAKES_THE_LINE,
   type,
 } from '../ui';
-import {giftChip, ordinal, spokenKes} from './giftRules';
+import {giftChip, spokenKes} from './giftRules';
 import type {Gift, MyGifts, RecurringGift} from './gifts';
 import './texts/form';
 import './texts/yourGiving';

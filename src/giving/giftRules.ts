@@ -1,4 +1,4 @@
-import {currentLang, type TextKey, tr} from '../i18n';
+import {type TextKey, tr} from '../i18n';
 import {fmtKes, fmtNum} from '../i18n/numbers';
 import {MAX_GIFT_KES, MIN_GIFT_KES} from './amounts';
 import './texts/rules';
@@ -74,13 +74,6 @@ export const clampDay = (day: number) =>
   Number.isFinite(day) ? Math.min(LAST_GIVING_DAY, Math.max(1, Math.round(day))) : 1;
 
 export const defaultGivingDay = (today: Date) => clampDay(today.getDate());
-
-/** 21st in English; Swahili has the plain number. */
-export function ordinal(day: number): string {
-  if (currentLang() === 'sw') return String(day);
-  const ending = {one: 'st', two: 'nd', few: 'rd'} as Record<string, string>;
-  return day + (ending[new Intl.PluralRules('en', {type: 'ordinal'}).select(day)] ?? 'th');
-}
 
 /** Why a payment failed, in M-Pesa's words or ours. */
 export const failureText = (reason?: string | null) => reason?.trim() || tr('give.failedDefault');

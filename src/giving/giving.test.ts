@@ -1,6 +1,6 @@
 import {beforeEach, expect, test} from 'vitest';
 import {useLangStore} from '../i18n';
-import {amountProblem, clampDay, failureText, giftChip, ordinal, outcomeOf, parseAmount} from './giftRules';
+import {amountProblem, clampDay, failureText, giftChip, outcomeOf, parseAmount} from './giftRules';
 import {openableUrl, readGiveResult, readGiveStatus, readMyGifts, readRecurring, stopped} from './gifts';
 import {localPhone, maskPhone, normaliseKenyanPhone} from './payingPhone';
 
@@ -55,11 +55,11 @@ test.each([
   expect([outcomeOf(status), giftChip(status)?.label]).toEqual([outcome, label]);
 });
 
-test('days of the month are those that every month has, and are said as each language does', () => {
-  expect([0, 14.5, 29, Number.NaN].map(clampDay)).toEqual([1, 15, 28, 1]);
-  expect([1, 2, 3, 11, 12, 13, 21, 28].map(ordinal).join(' ')).toBe('1st 2nd 3rd 11th 12th 13th 21st 28th');
+test('days of the month are those that every month has', () =>
+  expect([0, 14.5, 29, Number.NaN].map(clampDay)).toEqual([1, 15, 28, 1]));
+
+test('a failure without a reason is told in the member’s language', () => {
   useLangStore.getState().setLang('sw');
-  expect(ordinal(21)).toBe('21');
   expect(failureText('  ')).toBe('M-Pesa haikupokea malipo. Hakuna pesa iliyotoka.');
 });
 

@@ -1,5 +1,6 @@
 import {afterEach, expect, test, vi} from 'vitest';
-import {fmtKes, fmtNum, shortKes} from './numbers';
+import {useLangStore} from './language';
+import {fmtKes, fmtNum, ordinal, shortKes} from './numbers';
 
 afterEach(() => void vi.restoreAllMocks());
 
@@ -26,3 +27,11 @@ test.each([
   [1_250_000, '1.3M'],
   [1_250_000_000, '1.3B'],
 ])('%d shillings are short %s', (amount, text) => expect(shortKes(amount)).toBe(text));
+
+test('places are spoken as English speaks them, and in Swahili as plain numbers', () => {
+  const places = [1, 2, 3, 4, 11, 12, 13, 21, 22, 101, 111, 112];
+  expect(places.map(ordinal).join(' ')).toBe('1st 2nd 3rd 4th 11th 12th 13th 21st 22nd 101st 111th 112th');
+  useLangStore.getState().setLang('sw');
+  expect(ordinal(21)).toBe('21');
+  useLangStore.getState().setLang('en');
+});

@@ -1,3 +1,5 @@
+import {currentLang} from './language';
+
 // Numbers read the same in both languages, whatever the browser's own language: 1.204 would be another number here.
 
 /** 1,204; what isn't a number is a dash, never a zero. */
@@ -21,6 +23,13 @@ export function shortKes(amount: number) {
   if (!from) return fmtNum(amount);
   const units = amount / (letter === 'K' ? 1000 : from);
   return `${units >= 100 ? Math.round(units) : Math.round(units * 10) / 10}${letter}`;
+}
+
+/** A place within a sentence: "the 2nd" in English; Swahili has the plain number. */
+export function ordinal(n: number): string {
+  if (currentLang() === 'sw') return String(n);
+  const isTeen = [11, 12, 13].includes(n % 100);
+  return `${n}${(!isTeen && ['th', 'st', 'nd', 'rd'][n % 10]) || 'th'}`;
 }
 
 const MB = 1_048_576;

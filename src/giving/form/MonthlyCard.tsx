@@ -1,8 +1,8 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
-import {fmtKes} from '../../i18n/numbers';
+import {fmtKes, ordinal} from '../../i18n/numbers';
 import {Card, color, STANDS_BELOW, size, space, spokenAs, TAKES_THE_LINE, Toggle, type} from '../../ui';
-import {clampDay, LAST_GIVING_DAY, ordinal, spokenKes} from '../giftRules';
+import {clampDay, LAST_GIVING_DAY, spokenKes} from '../giftRules';
 import '../texts/form';
 import type {GiftForm} from './useGiftForm';
 

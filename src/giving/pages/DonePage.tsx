@@ -1,7 +1,7 @@
 import {StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {type TextKey, useT} from '../../i18n';
 import {fmtEnglishDate, fmtTime} from '../../i18n/dates';
-import {fmtKes} from '../../i18n/numbers';
+import {fmtKes, ordinal} from '../../i18n/numbers';
 import {
   ActionButton,
   Callout,
@@ -16,7 +16,7 @@ import {
   Txt,
   type,
 } from '../../ui';
-import {ordinal, spokenKes} from '../giftRules';
+import {spokenKes} from '../giftRules';
 import type {Gift, MyGifts, RecurringGift} from '../gifts';
 import type {GiveAttempt} from '../giftsUnderWay';
 import {usePlacedButtons} from './usePlacedButtons';

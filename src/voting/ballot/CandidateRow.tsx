@@ -9,6 +9,7 @@ import {
   spokenCandidate,
 } from '../../elections';
 import {useT} from '../../i18n';
+import {ordinal} from '../../i18n/numbers';
 import {
   color,
   font,
@@ -22,7 +23,6 @@ import {
   Txt,
   type,
 } from '../../ui';
-import {ordinalT} from './words';
 import '../texts/ballot';
 import '../../elections/texts/elections';
 
@@ -41,11 +41,11 @@ const CIRCLES = [TILE_TONES.violet, TILE_TONES.blue, TILE_TONES.amber, TILE_TONE
 const ROLES = {single: 'radio', approval: 'checkbox', ranked: 'button'} as const;
 
 export function CandidateRow({kind, candidate, place, rank, onTap, onProfile}: CandidateRowProps) {
-  const {t, lang} = useT();
+  const {t} = useT();
   const name = candidateNameOf(candidate);
   const no = candidateNumberOf(candidate);
   const isMarked = rank !== null;
-  const nth = rank === null ? '' : ordinalT(lang, rank);
+  const nth = rank === null ? '' : ordinal(rank);
   const rankText = isMarked ? t('elections.ballot.nthChoice', {nth}) : t('elections.ballot.notRanked');
   const markText = {
     single: t('elections.ballot.yourChoice'),

@@ -1,9 +1,6 @@
-import {approvalMaxOf, type BallotKind, ordinal, type Position} from '../../elections';
-import type {Lang, Translate} from '../../i18n';
+import {approvalMaxOf, type BallotKind, type Position} from '../../elections';
+import type {Translate} from '../../i18n';
 import '../texts/ballot';
-
-/** A rank within a sentence: the 2nd choice, and "chaguo la 2". */
-export const ordinalT = (lang: Lang, n: number) => (lang === 'sw' ? String(n) : ordinal(n));
 
 /** What a race asks for, such as "tick up to 3". */
 export function raceInstructionT(t: Translate, kind: BallotKind, race: Partial<Position> | undefined) {
