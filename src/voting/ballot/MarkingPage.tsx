@@ -30,7 +30,6 @@ import {CandidateRow} from './CandidateRow';
 import {LockNote} from './LockNote';
 import {RaceProgress} from './RaceProgress';
 import type {OpenBallot} from './useBallot';
-import {raceInstructionT} from './words';
 import '../texts/ballot';
 
 interface MarkingPageProps {
@@ -78,7 +77,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
       {isEnlarged && note}
       <View style={styles.heading}>
         <Eyebrow>
-          {t('elections.ballot.positionKicker', {n: at + 1, instruction: raceInstructionT(t, kind, race)})}
+          {t('elections.ballot.positionKicker', {n: at + 1, instruction: instructionOf(ballot, t)})}
         </Eyebrow>
         <Txt variant="h1" accessibilityRole="header">
           {race?.title || t('elections.ballot.selectOne')}
@@ -124,6 +123,15 @@ const orderOf = (candidates: Candidate[], marked: readonly string[]) =>
     .map(id => candidates.find(candidate => candidate.id === id))
     .map((candidate, index) => `${index + 1}. ${candidate ? candidateNameOf(candidate) : ''}`)
     .join(', ');
+
+/** What a race asks for, such as "tick up to 3". */
+function instructionOf({kind, race}: OpenBallot, t: Translate) {
+  if (kind === 'single') return t('elections.ballot.instr.chooseOne');
+  if (kind === 'ranked') return t('elections.ballot.instr.rank');
+  const max = approvalMaxOf(race);
+  if (max === null) return t('elections.ballot.instr.tickAny');
+  return max === 1 ? t('elections.ballot.instr.tickOne') : t('elections.ballot.instr.tickUpTo', {max});
+}
 
 const tickedLine = (t: Translate, count: number, max: number | null) =>
   [
