@@ -8,7 +8,8 @@ import {BigInstruction, SequencePips, StatusLine, WayOn, WordChips} from '../gui
 import {useLive} from '../liveStore';
 import '../texts/check';
 import '../texts/moves';
-import {type CheckState, countLeftOut, type LivenessCheck, type WordsState} from './LivenessCheck';
+import type {WordsState} from '../words/SpokenWords';
+import {type CheckState, countLeftOut, type LivenessCheck} from './LivenessCheck';
 import {MOVES, restartText} from './moveTexts';
 
 /** After so many checks that ran out of time there is a way that asks for no single move. */

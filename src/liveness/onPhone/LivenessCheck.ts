@@ -23,7 +23,8 @@ import '../texts/check';
 import '../texts/moves';
 import {within} from '../within';
 import {fetchChallengeWords} from '../words/challengeWords';
-import {isSpeechAvailable, type ListenerState, WordListener} from '../words/WordListener';
+import {SpokenWords, type WordsState} from '../words/SpokenWords';
+import {isSpeechAvailable} from '../words/WordListener';
 import {type LivenessAttempt, newAttempt, type VoiceResult} from './LivenessAttempt';
 import {restartText} from './moveTexts';
 
@@ -39,13 +40,6 @@ export interface MoveProgress {
 /** How many moves the member went on without. */
 export const countLeftOut = ({passed, index}: MoveProgress) =>
   passed.slice(0, index).filter(isPassed => !isPassed).length;
-
-export interface WordsState {
-  words: string[];
-  heard: string[];
-  mode: 'loading' | 'listening' | 'manual';
-  canFinish: boolean;
-}
 
 export interface CheckState {
   phase: CheckPhase;
@@ -87,8 +81,6 @@ const NONCE_WAIT_MS = 6000;
 const NONCE_MARGIN_MS = 90_000;
 const DEADLINE_MARGIN_MS = 5000;
 const LONGEST_CHECK_MS = 300_000;
-const CAN_FINISH_AFTER_MS = 1500;
-const LONGEST_WORDS_MS = 8000;
 const NOTICE_MS = 2800;
 const DONE_MS = 650;
 const FPS_WINDOW_MS = 2000;
@@ -122,8 +114,10 @@ export class LivenessCheck {
   private recorderChain: Promise<unknown> = Promise.resolve();
   private prefetched: {sessionId: string; nonce: Promise<LivenessNonce | null>} | null = null;
   private speechAvailable = false;
-  private listener: WordListener | null = null;
-  private wordTimers: ReturnType<typeof setTimeout>[] = [];
+  private readonly spoken = new SpokenWords(
+    change => this.changeWords(change),
+    () => this.saidThem(),
+  );
   private noticeTimer?: ReturnType<typeof setTimeout>;
   private doneTimer?: ReturnType<typeof setTimeout>;
   private frameTimes: number[] = [];
@@ -159,8 +153,7 @@ export class LivenessCheck {
     const {attempt} = this;
     this.attempt = null;
     attempt?.engine.finish();
-    this.clearWordTimers();
-    this.stopListener();
+    this.spoken.stop();
     clearTimeout(this.noticeTimer);
     clearTimeout(this.doneTimer);
     void this.withRecorder(() => this.recorder.cancel());
@@ -352,10 +345,7 @@ export class LivenessCheck {
     clearTimeout(this.noticeTimer);
     this.noticeTimer = setTimeout(() => this.set({restartReason: null}), NOTICE_MS);
     AccessibilityInfo.announceForAccessibility(restartText(reason));
-    if (this.phase === 'voice') {
-      this.clearWordTimers();
-      this.stopListener();
-    }
+    this.spoken.stop();
     this.set({
       phase: 'active',
       words: null,
@@ -411,18 +401,7 @@ export class LivenessCheck {
     attempt.words = words;
     attempt.finishing = false;
     attempt.marks.wordsShown = nowMs();
-    const mode = attempt.speechAvailable ? 'listening' : 'manual';
-    this.set({words: {words: words.words, heard: [], mode, canFinish: false}});
-    if (attempt.speechAvailable) this.listenFor(attempt, words.words);
-    this.waitForWords(attempt);
-  }
-
-  private waitForWords(attempt: LivenessAttempt) {
-    this.clearWordTimers();
-    this.wordTimers = [
-      setTimeout(() => this.changeWords({canFinish: true}), CAN_FINISH_AFTER_MS),
-      setTimeout(() => void this.finishWords(attempt), LONGEST_WORDS_MS),
-    ];
+    this.spoken.begin(words.words, attempt.speechAvailable);
   }
 
   private changeWords(change: Partial<WordsState>) {
@@ -430,34 +409,12 @@ export class LivenessCheck {
     if (words) this.set({words: {...words, ...change}});
   }
 
-  private listenFor(attempt: LivenessAttempt, words: string[]) {
-    const isListening = () => this.isCurrent(attempt) && this.listener === listener;
-    const onHeard = (heard: string[]) => {
-      if (!isListening()) return;
-      this.changeWords({heard});
-      if (heard.length >= words.length) void this.finishWords(attempt);
-    };
-    const onState = (state: ListenerState) => {
-      if (!isListening() || (state !== 'silenced' && state !== 'unavailable')) return;
-      this.changeWords({mode: 'manual'});
-      // Listening has silenced the recording: only what she says from now on is in it.
-      if (state === 'silenced') this.waitForWords(attempt);
-    };
-    const listener = new WordListener(words, onHeard, onState);
-    this.listener = listener;
-    void listener.start();
-  }
-
-  /** "I've said them": the words end by the member's own hand. */
-  saidThem(): void {
-    if (this.attempt) void this.finishWords(this.attempt);
-  }
-
-  private async finishWords(attempt: LivenessAttempt): Promise<void> {
-    if (!this.isCurrent(attempt) || this.phase !== 'voice' || attempt.finishing) return;
+  /** She has said the words, as she tells or the phone has heard, or her time for them is over. */
+  async saidThem(): Promise<void> {
+    const {attempt} = this;
+    if (!attempt || this.phase !== 'voice' || attempt.finishing) return;
     attempt.finishing = true;
-    this.clearWordTimers();
-    attempt.listenerReport = this.stopListener()?.report() ?? null;
+    attempt.listenerReport = this.spoken.stop();
     attempt.marks.voiceEnd = nowMs();
     attempt.engine.finish();
     attempt.engineLog = attempt.engine.getLog();
@@ -515,8 +472,7 @@ export class LivenessCheck {
     const ownStart = this.starts;
     attempt?.engine.finish();
     this.patience.stop();
-    this.clearWordTimers();
-    this.stopListener();
+    this.spoken.stop();
     clearTimeout(this.noticeTimer);
     this.set({isRecording: false, restartReason: null, words: null});
     await this.withRecorder(() => this.recorder.cancel());
@@ -545,18 +501,6 @@ export class LivenessCheck {
   /** Another screen has come in front. */
   onBlur(): void {
     if (this.isRunning || this.phase === 'preparing') void this.abortAttempt(this.attempt, null);
-  }
-
-  private clearWordTimers() {
-    for (const timer of this.wordTimers) clearTimeout(timer);
-    this.wordTimers = [];
-  }
-
-  private stopListener(): WordListener | null {
-    const {listener} = this;
-    this.listener = null;
-    void listener?.stop();
-    return listener;
   }
 }
 

@@ -3,6 +3,7 @@ import {practice} from '../../../server/testing';
 import {type SpeechEvents, SpeechRecognizer} from '../../platform/SpeechRecognizer';
 import {fetchChallengeWords, LOCAL_WORD_BANK} from './challengeWords';
 import {fold, heardWords, normalise} from './matching';
+import {SpokenWords} from './SpokenWords';
 import {WordListener} from './WordListener';
 
 afterEach(() => {
@@ -106,4 +107,33 @@ test.each([
   }
   expect(starts).toEqual(locales);
   expect(listener.report().state).toBe(state);
+});
+
+function saying(...words: string[]) {
+  const [change, end] = [vi.fn(), vi.fn()];
+  const spoken = new SpokenWords(change, end);
+  spoken.begin(words, true);
+  phone.started();
+  return {spoken, change, end};
+}
+
+test('whoever has been heard saying all the words waits no longer', () => {
+  const {spoken, change, end} = saying('kura', 'uhuru');
+  phone.partialResults(['kura']);
+  expect(end).not.toHaveBeenCalled();
+  phone.partialResults(['uhuru']);
+  expect(end).toHaveBeenCalledOnce();
+  expect(change).toHaveBeenLastCalledWith({heard: ['kura', 'uhuru']});
+  expect(spoken.stop()).toMatchObject({heard: ['kura', 'uhuru']});
+});
+
+test('where listening has silenced the recording, the time to say the words begins anew without it', async () => {
+  const {change, end} = saying('kura');
+  for (let i = 0; i < 5; i++) phone.volumeChanged(-100);
+  await vi.advanceTimersByTimeAsync(1800);
+  expect(change).toHaveBeenLastCalledWith({mode: 'manual'});
+  await vi.advanceTimersByTimeAsync(7900);
+  expect(end).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(100);
+  expect(end).toHaveBeenCalledOnce();
 });
