@@ -22,11 +22,12 @@ import {useUploads} from '../uploads/useUploads';
 import type {StepRow} from '../verification/summariseSteps';
 import {ChipCard} from './ChipCard';
 import {IdentityHero} from './IdentityHero';
+import type {IdentityProgress} from './IdentityProgress';
 import {PersonalDetailsSheet} from './PersonalDetailsSheet';
 import {StatusNote} from './StatusNote';
 import {pressOf, StepList} from './StepList';
 import {standingOf} from './standing';
-import {type IdentityProgress, useIdentityProgress} from './useIdentityProgress';
+import {useIdentityProgress} from './useIdentityProgress';
 
 /** After an upload the server needs a moment until its progress tells of it. */
 const SETTLED_MS = 700;

@@ -9,7 +9,7 @@ import {
   type VerificationSession,
   wasSent,
 } from '../verification/VerificationSession';
-import type {IdentityProgress} from './useIdentityProgress';
+import type {IdentityProgress} from './IdentityProgress';
 
 /** Where the member stands with her identity. */
 export interface Standing {

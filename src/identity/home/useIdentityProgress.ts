@@ -5,84 +5,14 @@ import {apiClient} from '../../core/api/apiClient';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {useKept} from '../../core/asking/useKept';
 import {now} from '../../core/clock';
-import {asRecord} from '../../core/readers';
-import {useAuthStore} from '../../core/session/session';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {useInFront} from '../../core/ways/useInFront';
 import {tr} from '../../i18n';
-import {isRegisteredWithMrz, serverNextStep} from '../identitySteps';
 import {useKYCStore} from '../kycStore';
 import '../texts/home';
-import {
-  type CompletedSteps,
-  type IdPhotos,
-  isUsable,
-  normaliseSession,
-  readIdPhotos,
-  readSteps,
-  sessionToKeep,
-  stepsToKeep,
-  submissionState,
-  type VerificationSession,
-} from '../verification/VerificationSession';
-import {fetchLatestSession, fetchProgress} from '../verification/verificationService';
-
-/** What the server has of the member's identity. */
-export interface IdentityProgress {
-  /** The newest attempt, whether it goes on or not. */
-  latestSession: VerificationSession | null;
-  completedSteps: CompletedSteps;
-  idPhotos: IdPhotos | null;
-}
-
-const TAKEN_AT_REGISTRATION = ['personal_info', 'document_capture'];
-
-/** Steps 1 and 2 of somebody who registered with her card; what can't be told now is told at the next read. */
-async function recordRegistrationSteps(sessionId: string, steps: CompletedSteps) {
-  const untold = TAKEN_AT_REGISTRATION.filter(step => steps[step]?.completed !== true);
-  const tell = (step: string) => apiClient.markStepComplete(sessionId, step, serverNextStep(step));
-  await Promise.allSettled(untold.map(tell));
-  return untold.length > 0;
-}
-
-/** Reads where the member stands, and lets the store follow the attempt that she can go on with. */
-async function readProgress(): Promise<IdentityProgress> {
-  const owner = whoseWork();
-  const before = useKYCStore.getState().sessionId;
-  const [latestSession] = await Promise.all([fetchLatestSession(), useAuthStore.getState().refreshProfile()]);
-  const session = latestSession && isUsable(latestSession, now()) ? latestSession : null;
-  // Meanwhile a newer attempt may have begun, here or in a later read. This one must not take its place.
-  if (isStillTheirs(owner) && useKYCStore.getState().sessionId === before) {
-    useKYCStore.getState().setSessionId(session?.id ?? null);
-  }
-  if (!session) return {latestSession, completedSteps: {}, idPhotos: null};
-
-  let {completedSteps, idPhotos} = await fetchProgress(session.id);
-  const fromRegistration = isRegisteredWithMrz(useAuthStore.getState().user);
-  if (fromRegistration && submissionState(session) === 'notSent') {
-    const isTold = await recordRegistrationSteps(session.id, completedSteps);
-    if (isTold) ({completedSteps, idPhotos} = await fetchProgress(session.id));
-  }
-  return {latestSession, completedSteps, idPhotos};
-}
-
-/** A progress that was kept on the phone. */
-function keptProgress(answer: unknown): IdentityProgress {
-  const {latestSession, completedSteps, idPhotos} = asRecord(answer);
-  return {
-    latestSession: normaliseSession(latestSession),
-    completedSteps: readSteps(completedSteps),
-    idPhotos: readIdPhotos(idPhotos),
-  };
-}
-
-function progressToKeep({latestSession, completedSteps, idPhotos}: IdentityProgress) {
-  return {
-    latestSession: latestSession && sessionToKeep(latestSession),
-    completedSteps: stepsToKeep(completedSteps),
-    idPhotos,
-  };
-}
+import {isUsable, normaliseSession, submissionState} from '../verification/VerificationSession';
+import {fetchProgress} from '../verification/verificationService';
+import {type IdentityProgress, keptProgress, progressToKeep, readProgress} from './IdentityProgress';
 
 const DAY_MS = 86_400_000;
 /** So long a step waits for the server before it goes by what was kept on the phone. */
