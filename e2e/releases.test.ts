@@ -118,22 +118,6 @@ test('a screen whose script can’t be had opens once the app has been loaded an
   await page.getByRole('heading', {name: 'Messages'}).waitFor();
 });
 
-test('a phone without room for two versions updates, and then keeps the newer one whole', async () => {
-  const page = await phoneWith('1.0.1');
-  const {usage = 0} = await page.evaluate(() => navigator.storage.estimate());
-  const tools = await page.context().newCDPSession(page);
-  await tools.send('Storage.overrideQuotaForOrigin', {origin: address, quotaSize: usage + 20_000});
-  await upload('1.0.2');
-  expect(await lookForNewer(page)).toBe('waits');
-  await startAgain(page);
-  await expect.poll(() => versionOf(page)).toBe('1.0.2');
-  const script = `/assets/${await mainScript('1.0.2')}`;
-  const isKept = () => page.evaluate(file => caches.match(file, {ignoreSearch: true}).then(Boolean), script);
-  await expect.poll(isKept).toBe(true);
-  await page.context().setOffline(true);
-  await startAgain(page);
-});
-
 /** Versions before these kept the app as it came, in places of their own. */
 const uncheckedWorker = (files: string[]) => `
   const place = caches.open('workbox-precache-v2-' + registration.scope);
@@ -193,25 +177,42 @@ const sharesTold = (page: Page) =>
       }),
   );
 
-test.each([
-  ['keeps a copy', 'allow'],
-  ['keeps none', 'block'],
-] as const)('in a browser that %s, who must update does so with one press', async (_, serviceWorkers) => {
-  const page = await phoneWith('1.0.1', serviceWorkers);
-  const release = {versionName: '1.0.2', versionCode: 1002, minSupportedVersionCode: 1002, releaseNotes: ''};
-  practice.world.release = release;
-  await signIn(page);
-  await page.getByText('Update required — version 1.0.2').waitFor();
-  const updateNow = page.getByRole('button', {name: 'Update now'});
-  await updateNow.click();
-  await page.getByText("The new version isn't ready for this phone yet.").waitFor();
+/** Leaves a phone room for little more than it holds by now. */
+async function fillUp(page: Page) {
+  const {usage = 0} = await page.evaluate(() => navigator.storage.estimate());
+  const tools = await page.context().newCDPSession(page);
+  await tools.send('Storage.overrideQuotaForOrigin', {origin: address, quotaSize: usage + 20_000});
+}
 
-  await upload('1.0.2');
-  const shares = serviceWorkers === 'allow' ? sharesTold(page) : null;
-  await updateNow.click();
-  if (shares) expect((await shares).length).toBeGreaterThan(2);
-  await expect.poll(() => versionOf(page).catch(() => '')).toBe('1.0.2');
-  await page.getByRole('tab', {name: 'Home'}).waitFor();
-  expect(await page.getByText('Update required').count()).toBe(0);
-  practice.world.release = null;
-});
+test.each([
+  ['keeps a copy', 'allow', false],
+  ['has no room for a second copy', 'allow', true],
+  ['keeps none', 'block', false],
+] as const)(
+  'in a browser that %s, who must update does so with one press',
+  async (_, serviceWorkers, isFull) => {
+    const page = await phoneWith('1.0.1', serviceWorkers);
+    const release = {
+      versionName: '1.0.2',
+      versionCode: 1002,
+      minSupportedVersionCode: 1002,
+      releaseNotes: '',
+    };
+    practice.world.release = release;
+    await signIn(page);
+    await page.getByText('Update required — version 1.0.2').waitFor();
+    const updateNow = page.getByRole('button', {name: 'Update now'});
+    await updateNow.click();
+    await page.getByText("The new version isn't ready for this phone yet.").waitFor();
+
+    if (isFull) await fillUp(page);
+    await upload('1.0.2');
+    const shares = serviceWorkers === 'allow' ? sharesTold(page) : null;
+    await updateNow.click();
+    if (shares) expect((await shares).length).toBeGreaterThan(2);
+    await expect.poll(() => versionOf(page).catch(() => '')).toBe('1.0.2');
+    await page.getByRole('tab', {name: 'Home'}).waitFor();
+    expect(await page.getByText('Update required').count()).toBe(0);
+    practice.world.release = null;
+  },
+);

@@ -51,6 +51,8 @@ export async function updateNow({tell, mayStart}: Update): Promise<NoUpdate> {
       () => false,
     );
     const coming = registration.installing;
+    // By itself a newer version leaves the older one whole, so that a full phone still starts without a connection.
+    coming?.postMessage({type: 'MAKE_ROOM'});
     if (coming) await settled(coming);
     if (!registration.waiting) return asked && !coming ? 'none' : 'failed';
   } finally {

@@ -2,7 +2,7 @@
 import {LOADING} from '../InstalledVersion';
 import {PLACE} from '../OneWindow';
 import {showPushMessages} from '../push/messages';
-import {fileAt, forgetOtherVersions, give, keepTheRest, keepThisVersion} from './keptFiles';
+import {fileAt, forgetOtherVersions, give, keepThisVersion, makeRoom} from './keptFiles';
 import {worker} from './serviceWorker';
 
 let replacesBroken = false;
@@ -33,10 +33,9 @@ async function activate() {
   await forgetOtherVersions();
   // The first visit is kept too, with the engines that it used.
   await worker.clients.claim();
-  // Not waited for, nor the pages below: a page is given out only once this is over.
-  keepTheRest().catch(() => {});
   if (!replacesBroken) return;
   for (const page of await worker.clients.matchAll({type: 'window'})) {
+    // Not waited for: the page is given out only once this is over.
     if (new URL(page.url).pathname === '/') page.navigate(page.url).catch(() => {});
   }
 }
@@ -45,6 +44,7 @@ worker.addEventListener('install', event => event.waitUntil(install()));
 worker.addEventListener('activate', event => event.waitUntil(activate()));
 worker.addEventListener('message', ({data}) => {
   if (data?.type === 'SKIP_WAITING') void worker.skipWaiting();
+  if (data?.type === 'MAKE_ROOM') makeRoom();
 });
 
 worker.addEventListener('fetch', event => {

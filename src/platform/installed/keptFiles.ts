@@ -59,9 +59,20 @@ async function bodyOf({body}: Response, grew: (bytes: number) => void): Promise<
   return new Blob(pieces);
 }
 
-/** On a full phone a file may find no room. It's fetched again when the page needs it. */
-const keep = async (file: BuiltFile, answer: Response) =>
-  (await place()).put(keyOf(file), answer).catch(() => {});
+let mayReplace = false;
+/** From now on the version before gives up its files if this one finds no room beside them. */
+export function makeRoom() {
+  mayReplace = true;
+}
+
+async function keep(file: BuiltFile, answer: Response) {
+  const cache = await place();
+  await cache.put(keyOf(file), answer.clone()).catch(async error => {
+    if (!mayReplace) throw error;
+    await forgetOtherVersions();
+    await cache.put(keyOf(file), answer);
+  });
+}
 
 /** Also takes over what an earlier version has kept elsewhere. */
 async function isKept(file: BuiltFile): Promise<boolean> {
@@ -98,22 +109,14 @@ export async function give(file: BuiltFile): Promise<Response> {
   const kept = await (await place()).match(keyOf(file));
   if (kept) return kept;
   const answer = await load(file);
-  await keep(file, answer.clone());
+  // A full phone can still use it.
+  await keep(file, answer.clone()).catch(() => {});
   return answer;
-}
-
-const urlOf = (file: BuiltFile) => new URL(keyOf(file), location.origin).href;
-
-/** Keeps what found no room beside the version before. */
-export async function keepTheRest() {
-  const kept = new Set((await (await place()).keys()).map(({url}) => url));
-  const rest = [...files.values()].filter(file => !file.onFirstUse && !kept.has(urlOf(file)));
-  await fewAtOnce(rest, async file => void (await give(file)));
 }
 
 export async function forgetOtherVersions() {
   const cache = await place();
-  const own = new Set([...files.values()].map(urlOf));
+  const own = new Set([...files.values()].map(file => new URL(keyOf(file), location.origin).href));
   for (const kept of await cache.keys()) if (!own.has(kept.url)) await cache.delete(kept);
   for (const name of await caches.keys()) if (EARLIER_PLACE.test(name)) await caches.delete(name);
 }
