@@ -1,5 +1,6 @@
 import {type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle} from 'react-native';
 import {useT} from '../i18n';
+import {STAYS} from './enlarged';
 import {Icon} from './Icon';
 import {useOnInk} from './OnInkContext';
 import {color, type} from './theme';
@@ -47,6 +48,7 @@ export function Stepper({steps, current, onInk, accessibilityLabel, style}: Step
   const hasRoom = steps.every(name => TICK + GAP + nameWidth(name) <= room);
   return (
     <View
+      {...STAYS}
       accessibilityRole="progressbar"
       accessibilityLabel={`${label}: ${spokenStep}, ${steps[current] ?? ''}`}
       accessibilityValue={{min: 0, max: steps.length, now}}
@@ -75,7 +77,7 @@ export function Stepper({steps, current, onInk, accessibilityLabel, style}: Step
 
 const styles = StyleSheet.create({
   row: {flexDirection: 'row', gap: GAP},
-  step: {flex: 1, minWidth: 0, gap: 6},
+  step: {flex: 1, minWidth: TICK, gap: 6},
   bar: {height: 6, borderRadius: 3},
   label: {flexDirection: 'row', alignItems: 'center', gap: GAP, minHeight: type.chip.lineHeight},
   // The name of a narrow step reaches over the next one.

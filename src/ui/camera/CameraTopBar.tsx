@@ -1,6 +1,6 @@
 import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
-import {STAYS, useIsEnlarged} from '../enlarged';
+import {GIVES_WAY, STAYS, useIsEnlarged} from '../enlarged';
 import {Guilloche} from '../Guilloche';
 import {Icon, type IconName} from '../Icon';
 import {spokenAs} from '../spokenAs';
@@ -64,7 +64,11 @@ export function CameraTopBar({
               {title}
             </Text>
           ) : null}
-          {step && <Text style={styles.step}>{t('nav.kit.stepOf', {current: step.current, total})}</Text>}
+          {step && (
+            <View {...GIVES_WAY}>
+              <Text style={styles.step}>{t('nav.kit.stepOf', {current: step.current, total})}</Text>
+            </View>
+          )}
         </View>
         <View style={[styles.right, side]}>
           {flashOff && (

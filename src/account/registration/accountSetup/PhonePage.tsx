@@ -15,6 +15,7 @@ import {
   spokenAs,
   TextField,
   Txt,
+  useAnnounced,
 } from '../../../ui';
 import {AuthLink} from '../../kit/AuthLink';
 import {PHONE_INPUT} from '../../kit/inputs';
@@ -30,6 +31,7 @@ export function PhonePage({account}: {account: AccountSetup}) {
   const isConfirmed = needsCode && phoneCode.token !== '';
   const waitsForCode = needsCode && !isConfirmed && codeSentTo !== null;
   const isAskingForCode = needsCode && !isConfirmed && codeSentTo === null;
+  useAnnounced(isConfirmed ? t('auth.reg.phoneConfirmed') : null);
   return (
     <>
       <TextField
