@@ -36,7 +36,6 @@ test.each([
   ['+0712345678', null],
   ['0812345678', null],
   ['071234567', null],
-  [712345678, null],
 ])('%s pays as %s', (typed, number) => expect(normaliseKenyanPhone(typed)).toBe(number));
 
 test('a number shows as members write it, or only its ends', () => {

@@ -1,4 +1,5 @@
 import {StyleSheet, Text, View} from 'react-native';
+import {EXAMPLE_PHONE} from '../../core/phoneNumber';
 import {useT} from '../../i18n';
 import {Card, color, IconBadge, space, TAKES_THE_LINE, TextField, TextLink, type} from '../../ui';
 import {maskPhone} from '../payingPhone';
@@ -21,7 +22,7 @@ export function PhoneCard({form, onChange}: {form: GiftForm; onChange: () => voi
           }}
           keyboardType="phone-pad"
           autoComplete="tel"
-          placeholder="0712 345 678"
+          placeholder={EXAMPLE_PHONE}
           maxLength={16}
           hint={t('give.promptGoesHere')}
           error={tried ? phoneProblem : null}
