@@ -1,31 +1,23 @@
 import {screen, waitFor, within} from '@testing-library/react';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
-import {practice} from '../../server/testing';
 import {openScreen, press, pressUntil, says} from '../app/testing';
 import {apiClient} from '../core/api/apiClient';
-import {enrolTablet} from './enrolment';
-import {readMembers} from './records';
-import {closeStation, openStation} from './stationMode';
+import {closeStation} from './stationMode';
 import {UNTOUCHED_SECONDS} from './stationRules';
 import {useStationStore} from './stationStore';
 import {stationUrn} from './stationUrn';
+import {atStation, IN_PERSON} from './testing';
 import {handOver, openVote, stopVote} from './voteCheck';
 
 const RACES = ['Party leader', 'Deputy leader', 'Secretary-General'];
 
 /** The tablet in the hands of a member, with her ballot open. */
 async function handedOver() {
-  const server = practice();
-  await server.signInAs('muthoni');
-  const {organizationId} = server.world.members[0]!.profile;
-  const code = {code: 'ABCDEFGH', label: 'Stream 1', organizationId: organizationId!, endsAt: Infinity};
-  server.world.stationCodes.push(code);
-  openStation(await enrolTablet('abcd-efgh'));
-  const [amina] = readMembers(await apiClient.stationSearch('Amina'));
-  const election = server.world.elections.find(({title}) => title === 'Party leaders 2026')!;
-  const {id} = election;
-  const option = {id, title: '', state: 'ready', reason: '', needsFace: true, needsDocument: true};
-  await openVote(amina!, option, {method: 'IN_PERSON', reason: 'I know her'});
+  const {server, find, optionOf} = await atStation();
+  const option = optionOf('Party leaders 2026');
+  const {id} = option;
+  const election = server.world.elections.find(known => known.id === id)!;
+  await openVote(await find('Amina'), option, IN_PERSON);
   Object.assign(server.world.stationVotes[0]!, {facePassed: true, documentPassed: true});
   await handOver();
   const {navigation, route} = openScreen('StationHome');

@@ -6,31 +6,17 @@ import {pictureOfCode} from '../../practice/specimens/pictureOfCode';
 import {replaceCamera} from '../../practice/specimens/replaceCamera';
 import {practice} from '../../server/testing';
 import {field, openScreen, press, says} from '../app/testing';
-import {apiClient} from '../core/api/apiClient';
 import {identityStep, useKYCStore} from '../identity';
 import {keepMarks, takeMarks} from '../voting/ballot/keptMarks';
-import {enrolTablet} from './enrolment';
 import {findMembers} from './findMembers';
 import {startCheck} from './identityCheck';
-import {readMembers} from './records';
-import {closeStation, openStation} from './stationMode';
+import {closeStation} from './stationMode';
 import {useApproval, useStationStore} from './stationStore';
+import {atStation, IN_PERSON} from './testing';
 import {handOver, noteInVote, openVote, stopVote} from './voteCheck';
 
-const IN_PERSON = {method: 'IN_PERSON', reason: 'I know her'} as const;
 const station = () => useStationStore.getState();
 
-/** An officer whose tablet is a polling station. */
-async function atStation() {
-  const server = practice();
-  await server.signInAs('muthoni');
-  const {organizationId} = server.world.members[0]!.profile;
-  const code = {code: 'ABCDEFGH', label: 'Stream 1', organizationId: organizationId!, endsAt: Infinity};
-  server.world.stationCodes.push(code);
-  openStation(await enrolTablet('abcd-efgh'));
-  const find = async (name: string) => readMembers(await apiClient.stationSearch(name))[0]!;
-  return {server, find};
-}
 beforeEach(closeStation);
 
 test("two members in a row never meet each other's data, and the officer's own stands untouched", async () => {
@@ -61,15 +47,12 @@ test('closing a station in which no check ran leaves the identity steps alone', 
 });
 
 test('a member is led to her ballot, and what was asked for her never reaches the next', async () => {
-  const {server, find} = await atStation();
-  const amina = await find('Amina');
-  const [open] = server.world.elections.filter(({status}) => status === 'VOTING_OPEN');
-  const option = {id: open!.id, title: '', state: 'ready', reason: '', needsFace: true, needsDocument: true};
-  const vote = (await openVote(amina, option, IN_PERSON))!;
+  const {server, find, optionOf} = await atStation();
+  const vote = (await openVote(await find('Amina'), optionOf('Policy council'), IN_PERSON))!;
   await expect(handOver()).rejects.toMatchObject({code: 'station_checks_missing'});
   const known = server.world.stationVotes[0]!;
   Object.assign(known, {facePassed: true, documentPassed: true});
-  expect(await handOver()).toMatchObject({token: known.token, electionTitle: open!.title});
+  expect(await handOver()).toMatchObject({token: known.token, electionTitle: 'Policy council'});
 
   // A hand-over whose answer was lost gives the same token.
   expect(await handOver()).toMatchObject({token: known.token});
@@ -79,15 +62,14 @@ test('a member is led to her ballot, and what was asked for her never reaches th
 });
 
 test("an officer's own marks never lie on a member's ballot, and are hers again afterwards", async () => {
-  const {server, find} = await atStation();
-  const {id} = server.world.elections.find(({status}) => status === 'VOTING_OPEN')!;
-  const option = {id, title: '', state: 'ready', reason: '', needsFace: true, needsDocument: true};
+  const {find, optionOf} = await atStation();
+  const option = optionOf('Policy council');
   const own = {marks: {chair: ['amina']}, at: 1};
-  keepMarks(id, own);
+  keepMarks(option.id, own);
   await openVote(await find('Amina'), option, IN_PERSON);
-  expect(takeMarks(id).marks).toEqual({});
+  expect(takeMarks(option.id).marks).toEqual({});
   await stopVote();
-  expect(takeMarks(id)).toMatchObject(own);
+  expect(takeMarks(option.id)).toMatchObject(own);
 });
 
 test('whoever was found before never stands under the name of the next member', async () => {
