@@ -18,7 +18,7 @@ test.each([
   ['eyes', seen({...straight, leftEyeOpen: 0.1, rightEyeOpen: 0.2})],
   ['ok', seen({...straight, leftEyeOpen: 0.1})],
   ['ok', seen({...face, leftEyeOpen: 0.1})],
-] as const)('%s', (hint, detection) => expect(faceHint(detection)).toBe(hint));
+] as const)('the camera hints "%s" at %j', (hint, detection) => expect(faceHint(detection)).toBe(hint));
 
 const looking = (hints: FaceHint[]) => {
   let step = {looks: NO_LOOKS} as ReturnType<typeof afterPhoneLook>;

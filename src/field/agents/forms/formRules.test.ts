@@ -43,7 +43,7 @@ test.each([
   ['one without text', {bytes: 400_000, textLines: 5}, 'blurred'],
   ['a good one', {bytes: 400_000, textLines: 6}, null],
   ['one that could not be examined', {}, null],
-])('%s', (_, photo, problem) => {
+])('of a form’s photo, %s %j has the problem: %s', (_, photo, problem) => {
   const usual = {width: 4000, height: 3000, bytes: null, maxDim: 2400, textLines: null};
   expect(photoProblem({...usual, ...photo})).toBe(problem);
 });
