@@ -1,5 +1,6 @@
 import {AppState, PermissionsAndroid} from 'react-native';
 import {now} from '../core/clock';
+import {within} from '../core/within';
 import {currentPosition, type Position} from '../platform/Location';
 
 /** Where the member was at the moment of a report. */
@@ -41,12 +42,8 @@ export function readFix({latitude, longitude, accuracy, timestamp}: Position): L
 /** A report is always allowed without a place, so whatever goes wrong reads as "no place". It never asks. */
 export async function getAgentLocation(): Promise<LocationFix | null> {
   if (!(await isAllowed())) return null;
-  let guard: ReturnType<typeof setTimeout> | undefined;
-  const tooLate = new Promise<null>(resolve => {
-    guard = setTimeout(() => resolve(null), GUARD_MS);
-  });
-  const fix = currentPosition({timeoutMs: FIX_TIMEOUT_MS, maxAgeMs: MAX_AGE_MS}).then(readFix, () => null);
-  return Promise.race([fix, tooLate]).finally(() => clearTimeout(guard));
+  const position = currentPosition({timeoutMs: FIX_TIMEOUT_MS, maxAgeMs: MAX_AGE_MS});
+  return within(GUARD_MS, position.then(readFix), null);
 }
 
 /**

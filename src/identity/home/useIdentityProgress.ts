@@ -7,6 +7,7 @@ import {useKept} from '../../core/asking/useKept';
 import {now} from '../../core/clock';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {useInFront} from '../../core/ways/useInFront';
+import {within} from '../../core/within';
 import {tr} from '../../i18n';
 import {useKYCStore} from '../kycStore';
 import '../texts/home';
@@ -16,7 +17,7 @@ import {type IdentityProgress, keptProgress, progressToKeep, readProgress} from 
 
 const DAY_MS = 86_400_000;
 /** So long a step waits for the server before it goes by what was kept on the phone. */
-const patience = () => new Promise(resolve => setTimeout(resolve, 3000));
+const PATIENCE_MS = 3000;
 
 /** Whether the store's session is one that the member can go on with, as far as this progress can tell. */
 function holdsTheSession({latestSession}: IdentityProgress) {
@@ -121,7 +122,7 @@ export function useIdentityProgress() {
     if (!isRead()) {
       const kept = keptToday();
       const answer = reading.current ?? reload();
-      await (kept ? Promise.race([answer, patience()]) : answer);
+      await (kept ? within(PATIENCE_MS, answer, undefined) : answer);
       if (kept && !read.current && !isFinalRefusal(failure.current)) return kept;
     }
     if (!isRead()) throw failure.current;

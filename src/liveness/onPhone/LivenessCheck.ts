@@ -21,7 +21,7 @@ import type {LivenessRecorder} from '../recording/LivenessRecorder';
 import {microphoneProblem} from '../recording/microphoneProblem';
 import '../texts/check';
 import '../texts/moves';
-import {within} from '../within';
+import {within} from '../../core/within';
 import {fetchChallengeWords} from '../words/challengeWords';
 import {SpokenWords, type WordsState} from '../words/SpokenWords';
 import {isSpeechAvailable} from '../words/WordListener';

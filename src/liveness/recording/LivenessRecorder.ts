@@ -1,7 +1,7 @@
 import {now} from '../../core/clock';
+import {within} from '../../core/within';
 import {CameraError, type CameraHandle, type VideoFormat} from '../../platform/camera';
 import {nowMs} from '../clock';
-import {within} from '../within';
 
 export const VIDEO_FORMAT: VideoFormat = {width: 1280, height: 720, frameRate: 30};
 /** Megabits a second: half a minute stays below six megabytes. */

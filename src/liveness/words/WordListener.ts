@@ -1,6 +1,6 @@
+import {within} from '../../core/within';
 import {SpeechRecognizer} from '../../platform/SpeechRecognizer';
 import {hundredths} from '../engine/rounding';
-import {within} from '../within';
 import {heardWords} from './matching';
 
 export type ListenerState =

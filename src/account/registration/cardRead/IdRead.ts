@@ -1,5 +1,6 @@
 import {createStore} from 'zustand/vanilla';
 import {messageOf} from '../../../core/api/ApiError';
+import {within} from '../../../core/within';
 import {currentLang, tr} from '../../../i18n';
 import {
   type CardSides,
@@ -28,7 +29,6 @@ import {PhotoUploads} from './PhotoUploads';
 import {type AgreementCheck, checkFrom, mrzVerifiedFor, type ReadSource} from './readAgreement';
 import {serverReadCard} from './registrationServer';
 import {scanAgreementPayload} from './scanAgreement';
-import {delay} from './waiting';
 
 export type ReadPhase = 'idle' | 'preparing' | 'phone' | 'server-fast' | 'server-full';
 
@@ -130,7 +130,7 @@ export class IdRead {
   /** Gives the server's comparison, once it has ended or after so many milliseconds. */
   async waitForCheck(ms: number): Promise<AgreementCheck> {
     const isRunning = this.store.getState().check.status === 'running';
-    if (isRunning && this.verifying) await Promise.race([this.verifying, delay(ms)]);
+    if (isRunning && this.verifying) await within(ms, this.verifying, undefined);
     return this.store.getState().check;
   }
 

@@ -6,7 +6,6 @@ import type {CardReadOptions} from '../../../core/api/endpoints/registration';
 import {parseTd1} from '../../../identity/cardRead/readMrz';
 import {writeFile} from '../../../platform/Files';
 import {registerMember, serverReadCard, uploadRegistrationPhoto} from './registrationServer';
-import {withTimeout} from './waiting';
 
 const read = parseTd1(
   'IDKEN243524307264175738<<<<<<<',
@@ -64,10 +63,4 @@ describe('a registration that an older server refuses', () => {
     await expect(registerMember(details)).rejects.toBe(error);
     expect(register).toHaveBeenCalledTimes(1);
   });
-});
-
-test('an operation that fails or takes too long gives the fallback', async () => {
-  expect(await withTimeout(Promise.resolve('url'), 50, null)).toBe('url');
-  expect(await withTimeout(Promise.reject(new Error('No connection')), 50, null)).toBeNull();
-  expect(await withTimeout(new Promise(() => {}), 1, null)).toBeNull();
 });

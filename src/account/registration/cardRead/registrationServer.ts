@@ -1,10 +1,10 @@
 import {ApiError} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
 import type {AnyRecord} from '../../../core/readers';
+import {within} from '../../../core/within';
 import {deviceReadPayload, type PhoneRead} from '../../../identity';
 import {readCardScan} from './CardScanResult';
 import type {ScanAgreement} from './scanAgreement';
-import {withTimeout} from './waiting';
 
 /** "verify" confirms the phone's read, "fast" stands in for it, "full" looks closer. */
 const READ_TIMEOUTS_MS = {verify: 90_000, fast: 60_000, full: 75_000};
@@ -29,7 +29,7 @@ export async function serverReadCard(
 
 /** The address under which the server keeps a photo of the card, or nothing. */
 export const uploadRegistrationPhoto = (photoUri: string) =>
-  withTimeout(apiClient.uploadRegistrationDocument(photoUri), PHOTO_TIMEOUT_MS, undefined);
+  within(PHOTO_TIMEOUT_MS, apiClient.uploadRegistrationDocument(photoUri), undefined);
 
 /** Servers older than these details refuse a registration that carries them. */
 const NEWER_DETAILS = ['scanAgreement', 'ageConfirmed', 'consentVersion', 'consentPurposes'];

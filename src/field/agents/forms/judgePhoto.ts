@@ -4,6 +4,7 @@ import {
   resizeForUpload,
   visionAvailable,
 } from '../../../core/camera/visionBridge';
+import {within} from '../../../core/within';
 import type {Picture} from '../../../platform/camera';
 import {FORM_PHOTO, type PhotoProblem, photoProblem} from './photoCheck';
 
@@ -25,7 +26,6 @@ export async function judgePhoto({path, width, height}: Picture): Promise<FormPh
 }
 
 async function countLines(uri: string) {
-  const tooLate = new Promise<null>(resolve => setTimeout(() => resolve(null), READING_PATIENCE_MS));
-  const read = await Promise.race([recognizeText(uri, 1600), tooLate]);
+  const read = await within(READING_PATIENCE_MS, recognizeText(uri, 1600), null);
   return read?.lines.length ?? null;
 }
