@@ -2,7 +2,6 @@
 export {CardCamera} from './capture/CardCamera';
 export {CheckChips} from './capture/CheckChips';
 export {cardAdvice, checkAloud} from './capture/cardAdvice';
-export {identityStep} from './capture/identityStep';
 export {TakeAnew} from './capture/TakeAnew';
 export {TurnOver} from './capture/TurnOver';
 export * from './capture/useCardCapture';
@@ -17,6 +16,7 @@ export {localDate, localFieldWord, localGender, localListFields} from './fields/
 export {PlaceFields} from './fields/PlaceFields';
 export {isSamePlace, type PlaceChoice} from './fields/places';
 export type {LivenessResult} from './identityRecords';
+export {identityStep} from './kit/identityStep';
 export {beginMemberCheck, noteIn, useKYCStore} from './kycStore';
 export {dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from './photos/identityPhotos';
 export {sendUpload} from './uploads/identityUploads';

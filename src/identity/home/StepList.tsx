@@ -2,7 +2,7 @@ import {Pressable, StyleSheet, View} from 'react-native';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
 import {Card, color, Icon, Pill, space, Txt} from '../../ui';
-import {stepTitle} from '../capture/identityStep';
+import {stepTitle} from '../kit/identityStep';
 import '../texts/home';
 import type {IdentityStepKey} from '../identitySteps';
 import type {StepRow} from '../verification/summariseSteps';

@@ -3,7 +3,7 @@ import {ScrollView, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {type Help, InfoSheet} from '../../core/camera/InfoSheet';
 import {CameraChrome, color, Guilloche, space, Txt, useShortWindow} from '../../ui';
-import type {StepProgress} from '../capture/identityStep';
+import type {StepProgress} from './identityStep';
 
 interface InkPageProps {
   title: string;

@@ -4,7 +4,7 @@ import {CameraGate} from '../../core/camera/CameraGate';
 import {type Help, InfoSheet} from '../../core/camera/InfoSheet';
 import {useT} from '../../i18n';
 import {CameraChrome} from '../../ui';
-import {identityStep} from '../capture/identityStep';
+import {identityStep} from '../kit/identityStep';
 import '../texts/selfie';
 import {Looking, LookingPanel} from './Looking';
 import {Taken, TakenPanel} from './Taken';
