@@ -10,7 +10,6 @@ import type {
   UnsentUpload,
   UnsentUploads,
 } from './identityRecords';
-import {dropPhotosOf} from './photos/identityPhotos';
 import {normaliseSession, type VerificationSession} from './verification/VerificationSession';
 
 /** What is kept of a member's identity check when the app ends. */
@@ -170,13 +169,10 @@ export const useKYCStore = createUntil<KYCState & KYCActions>('nextPerson')(
 );
 
 /** While a station's tablet serves a member, her check is in the store. Only the officer's own is kept. */
-const officersOwnCheck = (): KYCState | null => officersOwn(useKYCStore);
+export const officersOwnCheck = (): KYCState | null => officersOwn(useKYCStore);
 
-useKYCStore.subscribe((check, before) => {
+useKYCStore.subscribe(() => {
   changedSinceStart = true;
-  // The photos of a check go with it. An officer's own lie aside while hers does.
-  const left = before.sessionId;
-  if (left && left !== check.sessionId && left !== officersOwnCheck()?.sessionId) void dropPhotosOf(left);
 });
 
 /** What an earlier start has left on the phone may be read before anybody is signed in. It's for its own member only. */

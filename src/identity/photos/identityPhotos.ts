@@ -2,7 +2,7 @@
 import {sessionNumber} from '../../core/session/session';
 import {copyFile, deleteFile, deleteFolder, listFolder} from '../../platform/Files';
 import {CARD_PHOTO, type PhotoSpec, type PreparedPhoto, preparePhoto} from '../cardRead/preparePhoto';
-import {filesOfChecks} from '../kycStore';
+import {filesOfChecks, officersOwnCheck, useKYCStore} from '../kycStore';
 
 /**
  * The one owner of all photos and recordings that show who a member is. Each lies in the folder of the check that it
@@ -88,6 +88,12 @@ export async function dropPhotosOf(check: string): Promise<void> {
   }
   await deleteWhole(folderOf(check));
 }
+
+// The photos of a check go with it. An officer's own lie aside while hers does.
+useKYCStore.subscribe((check, before) => {
+  const left = before.sessionId;
+  if (left && left !== check.sessionId && left !== officersOwnCheck()?.sessionId) void dropPhotosOf(left);
+});
 
 /**
  * Deletes what an earlier run of the app has left behind: a phone with little memory may have ended it in the middle
