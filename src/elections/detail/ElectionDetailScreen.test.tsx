@@ -26,6 +26,18 @@ test('an election of which it isn’t known whether she has voted never says tha
   expect(screen.queryByText(/^Not cast yet|^You can vote/)).toBeNull();
 });
 
+test('results that didn’t load are said to, and come with the next try', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const {id} = server.world.elections.find(({title}) => title === 'County coordinators')!;
+  server.trouble('503', {path: `/api/elections/${id}/results`});
+  openScreen('ElectionDetail', {id});
+  await says("Couldn't load the results");
+  await press('button', 'Retry');
+  await says('Provisional');
+  expect(screen.queryByText("Couldn't load the results")).toBeNull();
+});
+
 test('a tally whose answer was lost never has an officer told to press again, which would release the results', async () => {
   const server = practice();
   await server.signInAs('lekishon');

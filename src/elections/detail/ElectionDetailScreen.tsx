@@ -134,6 +134,9 @@ function WholePage({page, election}: WholePageProps) {
       {hasResults && page.results.length > 0 && (
         <Results results={page.results} isCertified={status === 'CERTIFIED'} />
       )}
+      {hasResults && page.results.length === 0 && page.resultsFailed && (
+        <FailedState title={t('elections.detail.resultsFailed')} onRetry={refresh} retrying={refreshing} />
+      )}
       {(isOpen || hasVoted) && !isNotOnRoll && (
         <Checks
           isVerified={canOpenBallot(user)}

@@ -1,6 +1,7 @@
 import {useEffect, useMemo} from 'react';
 import {ApiError, isRefused} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
+import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {askRecently, forgetRecent} from '../../core/asking/askRecently';
 import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
@@ -72,7 +73,7 @@ export function useElection(id: string) {
   const record = useVoterRecords()[id];
   const hasWaited = useHasWaited(election !== null);
 
-  const [loadFigures, loadResults] = [figures.reload, results.refresh];
+  const [loadFigures, loadResults] = [figures.reload, results.reload];
   useEffect(() => {
     if (status === undefined) return;
     void loadFigures();
@@ -110,6 +111,7 @@ export function useElection(id: string) {
     figures: figures.data,
     figuresFailed: figures.error !== null,
     results: results.data ?? [],
+    resultsFailed: results.error !== null && !isFinalRefusal(results.error),
     ...useRefresh(load),
     /** After an officer's step everything may be different. */
     loadAnew: () => {

@@ -51,6 +51,7 @@ const en = {
   'elections.detail.noCandidatesBody': 'Names appear here once the board clears them.',
 
   'elections.detail.officialResults': 'Official results',
+  'elections.detail.resultsFailed': "Couldn't load the results",
   'elections.detail.certified': 'Certified',
   'elections.detail.provisional': 'Provisional',
   'elections.detail.resultA11y': '{name}: {votes} votes, {pct} percent',
@@ -138,6 +139,7 @@ const sw: TextsLike<typeof en> = {
   'elections.detail.noCandidatesBody': 'Majina yataonekana hapa bodi ikiyaidhinisha.',
 
   'elections.detail.officialResults': 'Matokeo rasmi',
+  'elections.detail.resultsFailed': 'Matokeo hayakupakia',
   'elections.detail.certified': 'Yameidhinishwa',
   'elections.detail.provisional': 'Ya muda',
   'elections.detail.resultA11y': '{name}: kura {votes}, asilimia {pct}',
