@@ -109,3 +109,22 @@ test('enlarged, the header scrolls away with the page, and what was typed stays'
   await expect.poll(lag).toBe(0);
   expect(screen.getByLabelText<HTMLInputElement>('Name').value).toBe('Amina');
 });
+
+test('a page that takes the place of its skeleton is told by what is new', async () => {
+  const Heading = ({name}: {name: string}) => <Text accessibilityRole="header">{name}</Text>;
+  function Ballot() {
+    const [isLoaded, setIsLoaded] = useState(false);
+    useEffect(() => void setTimeout(setIsLoaded, 50, true), []);
+    const header = <Heading name="Your ballot" />;
+    return isLoaded ? (
+      <Screen key="loaded" header={header}>
+        <Heading name="Party leader" />
+      </Screen>
+    ) : (
+      <Screen key="skeleton" header={header} />
+    );
+  }
+  onPhone(false, <Ballot />);
+  expect(document.activeElement?.textContent).toBe('Your ballot');
+  await expect.poll(() => document.activeElement?.textContent).toBe('Party leader');
+});

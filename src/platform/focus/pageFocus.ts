@@ -37,7 +37,10 @@ export function followPage(frame: HTMLElement, page: string, memory: PageMemory)
       return;
     }
     const headings = [...frame.querySelectorAll<HTMLElement>(HEADINGS)];
-    const heading = headings.find(({textContent}) => !memory.known?.has(textContent)) ?? headings[0];
+    // A page that takes the place of its own skeleton isn't told by the same name again.
+    const isKnown = ({textContent}: HTMLElement) =>
+      memory.known ? memory.known.has(textContent) : document.title === titleOf(textContent);
+    const heading = headings.find(other => !isKnown(other)) ?? headings[0];
     // Still loading.
     if (!heading) return;
     memory.heading = heading;
@@ -67,9 +70,11 @@ export function followPage(frame: HTMLElement, page: string, memory: PageMemory)
   };
 }
 
+const titleOf = (name: string | null) => (name ? `${name} · Quillmere` : 'Quillmere');
+
 /** Gives whether the name is another one. */
 function nameTab({textContent}: HTMLElement) {
-  const title = textContent ? `${textContent} · Quillmere` : 'Quillmere';
+  const title = titleOf(textContent);
   if (document.title === title) return false;
   document.title = title;
   return true;
