@@ -2,6 +2,7 @@ import {useEffect, useState} from 'react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {readClock} from '../core/clock';
 import {useAuthStore} from '../core/session/session';
+import {within} from '../core/within';
 import {useLangStore} from '../i18n';
 import {keepInstalled, startNewestVersion} from '../platform/InstalledVersion';
 import {claimWindow} from '../platform/OneWindow';
@@ -14,13 +15,12 @@ import './features';
 /** A browser whose storage gives no answer at all starts the app without what was saved. */
 const READ_WITHIN_MS = 3000;
 
-const withinReason = <Result,>(read: Promise<Result>) =>
-  Promise.race([read, new Promise<undefined>(resolve => setTimeout(resolve, READ_WITHIN_MS))]);
-
 /** The saved session and language, read before anything is shown so that no member sees a sign-in flash by. */
 const readSaved = () =>
-  withinReason(
+  within(
+    READ_WITHIN_MS,
     Promise.all([readClock(), ...[useAuthStore, useLangStore].map(store => store.persist.rehydrate())]),
+    null,
   );
 
 // biome-ignore lint/plugin/heldInMemory: it is about the window.
@@ -31,7 +31,7 @@ export async function prepare(): Promise<{problem: StartProblem | null}> {
   if (isInForeignFrame()) return {problem: 'framed'};
   // Each question takes a phone a while, so those that needn't wait for each other go out together.
   const [keepsNothing, claim] = await Promise.all([
-    withinReason(refusesToKeep()),
+    within(READ_WITHIN_MS, refusesToKeep(), false),
     claimWindow({onLost: () => showOpenElsewhere()}).catch(() => 'held'),
   ]);
   if (keepsNothing) return {problem: 'nothingKept'};
