@@ -1,3 +1,4 @@
+import {isInReview, isVerified} from '../core/session/UserProfile';
 import type {TabRoutes} from './routes';
 
 type Tab = keyof TabRoutes;
@@ -14,11 +15,10 @@ export interface TabBadge {
   dot: boolean;
 }
 
-const IDENTITY_SETTLED = ['VERIFIED', 'APPROVED', 'PENDING_REVIEW', 'PENDING'];
-
 /** What waits for the member behind a tab. */
 export function tabBadge(tab: Tab, {electionsToVote, identityStepsLeft, kycStatus}: BadgeInputs): TabBadge {
-  const identityWanted = tab === 'Identity' && !IDENTITY_SETTLED.includes(kycStatus ?? '');
+  const user = {kycStatus};
+  const identityWanted = tab === 'Identity' && !isVerified(user) && !isInReview(user);
   const waiting = tab === 'Elections' ? electionsToVote : identityWanted ? identityStepsLeft : null;
   const count = waiting && waiting > 0 ? waiting : null;
   return {count, dot: identityWanted && count === null};

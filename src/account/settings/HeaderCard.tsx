@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {identityTag} from '../../core/session/identityTag';
-import type {UserProfile} from '../../core/session/UserProfile';
+import {isInReview, type UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
 import {color, GIVES_WAY, Guilloche, Icon, Monogram, Pill, space, type} from '../../ui';
 import {initialsOfName} from '../kit/initials';
@@ -12,7 +12,7 @@ function pillToneOf(kycStatus: string | undefined) {
   const view = kycView(kycStatus);
   if (view.done) return 'mintOnInk';
   if (view.tone === 'neg') return 'warm';
-  return identityTag(kycStatus).tone === 'warm' ? 'amber' : 'white';
+  return isInReview({kycStatus}) ? 'amber' : 'white';
 }
 
 /** Who is signed in, and how far her identity has been checked. */

@@ -1,22 +1,21 @@
 import {useNavigation} from '@react-navigation/native';
-import {identityTag} from '../../core/session/identityTag';
-import type {UserProfile} from '../../core/session/UserProfile';
+import {isInReview, isVerified, type UserProfile} from '../../core/session/UserProfile';
 import {type Translate, useT} from '../../i18n';
 import {fmtDate} from '../../i18n/dates';
 import {GroupCard, GroupRow, SectionHeader} from '../../ui';
 import {useBallotsCast} from '../profile/ballotsCast';
-import {kycView, placeOf} from '../profile/memberFacts';
+import {placeOf} from '../profile/memberFacts';
 import {useOpenIdentity} from '../profile/useOpenIdentity';
 import '../texts/ownPages';
 import '../texts/settings';
 
 export function identityLine(t: Translate, user: UserProfile | null) {
   const {kycStatus, kycVerifiedAt, kycSubmittedAt} = user ?? {};
-  if (kycView(kycStatus).done) {
+  if (isVerified(user)) {
     const date = fmtDate(kycVerifiedAt, true);
     return date ? t('profile.id.verifiedOnSteps', {date}) : t('profile.id.verifiedSteps');
   }
-  if (identityTag(kycStatus).tone === 'warm') {
+  if (isInReview(user)) {
     const date = fmtDate(kycSubmittedAt, true);
     return date ? t('profile.id.sentOnSteps', {date}) : t('profile.id.inReviewSteps');
   }
@@ -36,7 +35,7 @@ export function YourThings({user, unread}: YourThingsProps) {
   const openIdentity = useOpenIdentity();
   const ballotsCast = useBallotsCast();
   const place = placeOf(user);
-  const hasSent = kycView(user?.kycStatus).done || identityTag(user?.kycStatus).tone === 'warm';
+  const hasSent = isVerified(user) || isInReview(user);
   return (
     <>
       <SectionHeader variant="title" title={t('profile.things')} />

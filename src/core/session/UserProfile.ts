@@ -65,6 +65,12 @@ export function readProfile(answer: unknown): UserProfile | null {
   return id ? {...readAndCarry(answer, FIELDS), id} : null;
 }
 
+type WithIdentity = Pick<UserProfile, 'kycStatus'> | null;
+
 /** "VERIFIED" and "APPROVED" both say that the member's identity is verified. */
-export const isVerified = (user: UserProfile | null) =>
+export const isVerified = (user: WithIdentity) =>
   user?.kycStatus === 'VERIFIED' || user?.kycStatus === 'APPROVED';
+
+/** She has sent what is asked of her, and waits for the decision. */
+export const isInReview = (user: WithIdentity) =>
+  user?.kycStatus === 'PENDING_REVIEW' || user?.kycStatus === 'PENDING';

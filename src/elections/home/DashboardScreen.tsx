@@ -4,7 +4,7 @@ import {KeptNote, keptFrom} from '../../core/asking/KeptNote';
 import {OrgMark} from '../../core/organisation/OrgMark';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
-import type {UserProfile} from '../../core/session/UserProfile';
+import {isInReview, isVerified, type UserProfile} from '../../core/session/UserProfile';
 import {UpdateBanner} from '../../core/update/UpdateBanner';
 import {selectOutstandingUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
 import {useClock} from '../../core/useClock';
@@ -41,7 +41,6 @@ const LOW = 700;
 const MOST_COMING = 2;
 /** Usually. The tiles below mustn't move away from under a finger when the election comes. */
 const HERO_HEIGHT = 235;
-const SENT = ['VERIFIED', 'APPROVED', 'PENDING_REVIEW', 'PENDING'];
 
 /** The member's home: the one thing that matters now, and the ways to everything else. */
 export function DashboardScreen() {
@@ -95,7 +94,7 @@ export function DashboardScreen() {
           standing={(hero && records[hero.id]?.standing) ?? null}
           positions={home.positions}
           canOpenBallot={canOpenBallot(user)}
-          identitySent={SENT.includes(user?.kycStatus ?? '')}
+          identitySent={isVerified(user) || isInReview(user)}
           ways={ways}
         />
       ) : home.failed ? (
