@@ -26,6 +26,16 @@ test('an election of which it isn’t known whether she has voted never says tha
   expect(screen.queryByText(/^Not cast yet|^You can vote/)).toBeNull();
 });
 
+test('the results that home has read a moment ago show on the election’s page too', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const {id} = server.world.elections.find(({title}) => title === 'County coordinators')!;
+  const {navigation} = openScreen('Dashboard');
+  await screen.findByRole('button', {name: /^County coordinators\. /});
+  navigation.navigate('ElectionDetail', {id});
+  await says('Provisional');
+});
+
 test('results that didn’t load are said to, and come with the next try', async () => {
   const server = practice();
   await server.signInAs('amina');

@@ -9,6 +9,7 @@ import {useRefresh} from '../../core/asking/useRefresh';
 import {useRemote} from '../../core/asking/useRemote';
 import {now} from '../../core/clock';
 import {useAuthStore} from '../../core/session/session';
+import {askForResults} from '../askForResults';
 import {askForBallotPaper, readBallotPaper} from '../ballotPaper';
 import {type Election, readElection} from '../records';
 import {canSeeLiveTurnout} from '../roles';
@@ -42,9 +43,6 @@ async function askForFigures({id, status}: Election): Promise<Figures | null> {
   }
 }
 
-const askForResults = async ({id, status}: Election) =>
-  RESULT_STATUSES.includes(status ?? '') ? readResults(await apiClient.getElectionResults(id)) : [];
-
 /** All that an election's page shows. Its parts come by themselves; those that fail leave what was there. */
 export function useElection(id: string) {
   const kept = useKept(
@@ -68,7 +66,7 @@ export function useElection(id: string) {
     async () => told && askRecently(`figures.${id}.${status}`, () => askForFigures(told)),
   );
   const results = useRemote(async () =>
-    told ? askRecently(`results.${id}.${status}`, () => askForResults(told)) : [],
+    told && RESULT_STATUSES.includes(told.status ?? '') ? readResults(await askForResults(told)) : [],
   );
   const record = useVoterRecords()[id];
   const hasWaited = useHasWaited(election !== null);

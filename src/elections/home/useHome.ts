@@ -9,9 +9,9 @@ import {useAuthStore} from '../../core/session/session';
 import {isGivingRefused, useShellStore} from '../../core/shell/shellStore';
 import {canGive, type MemberAppeals, shareAppeals} from '../../giving';
 import {readSupportConversations, shareUnreadCounts, useCurrentCounts} from '../../messaging';
+import {askForResults} from '../askForResults';
 import {fetchElectionOutline} from '../outline';
 import type {Election} from '../records';
-import {FINAL_STATUSES} from '../statuses';
 import {useOwnElections} from '../useOwnElections';
 import {useVoterRecords} from '../voterStatuses';
 import {timelineOf, votingClosesOf} from '../votingTimes';
@@ -114,11 +114,8 @@ function usePositionCount(hero: Election | null) {
 function useLatestResult(elections: Election[] | null) {
   const election = elections && latestWithResults(elections);
   const {id, status} = election ?? {};
-  const withinMs = status && FINAL_STATUSES.includes(status) ? Number.POSITIVE_INFINITY : undefined;
   const {data, refresh} = useRemote(async () => {
-    if (!election) return null;
-    const ask = () => apiClient.getElectionResults(election.id);
-    return readLatestResult(election, await askRecently(`results.${id}.${status}`, ask, withinMs));
+    return election && readLatestResult(election, await askForResults(election));
   });
   useEffect(() => {
     if (id && status) void refresh();
