@@ -1,16 +1,16 @@
 import {StackActions, useFocusEffect, useNavigation} from '@react-navigation/native';
 import {useCallback, useEffect, useState} from 'react';
-import {ActivityIndicator, StyleSheet, View} from 'react-native';
+import {ActivityIndicator} from 'react-native';
 import {useRequest} from '../core/asking/useRequest';
 import {useAuthStore} from '../core/session/session';
 import {stationNative} from '../core/signing/appKey';
 import {canUseStationMode} from '../elections';
 import {type TextKey, useT} from '../i18n';
-import {ActionButton, color, IconBadge, ListRow, space, TextField, Txt} from '../ui';
+import {ActionButton, color, ListRow, TextField, Txt} from '../ui';
 import {enrolTablet, loadEnrolment} from './enrolment';
 import {codeInput, normaliseCode} from './enrolmentCode';
 import type {StationEnrolment} from './records';
-import {StationError, StationPage} from './StationPage';
+import {StationError, StationHead, StationPage} from './StationPage';
 import {forgetTablet, openStation} from './stationMode';
 import {isRevoked, type StationLock, stationErrorText, stationLock} from './stationRules';
 import {useApproval, useStationStore} from './stationStore';
@@ -66,17 +66,12 @@ export function StationEntryScreen() {
       }
     >
       {loaded && locked ? (
-        <View style={styles.head}>
-          <IconBadge
-            size={80}
-            icon={lock === 'revoked' ? 'alert' : 'lock'}
-            tone={lock === 'revoked' ? 'coral' : 'grey'}
-          />
-          <Txt variant="h1" align="center" accessibilityRole="header">
-            {t(locked.title)}
-          </Txt>
-          <Txt align="center">{t(locked.line)}</Txt>
-        </View>
+        <StationHead
+          icon={lock === 'revoked' ? 'alert' : 'lock'}
+          tone={lock === 'revoked' ? 'coral' : 'grey'}
+          title={t(locked.title)}
+          line={t(locked.line)}
+        />
       ) : (
         <ActivityIndicator size="large" color={color.brandDeep} />
       )}
@@ -116,13 +111,7 @@ function EnrolmentForm({bar, onApproved}: EnrolmentFormProps) {
         />
       }
     >
-      <View style={styles.head}>
-        <IconBadge size={80} icon="monitor" tone="green" />
-        <Txt variant="h1" align="center" accessibilityRole="header">
-          {t('station.approve')}
-        </Txt>
-        <Txt align="center">{t('station.approveLine')}</Txt>
-      </View>
+      <StationHead icon="monitor" title={t('station.approve')} line={t('station.approveLine')} />
       <ListRow
         size="large"
         icon="camera"
@@ -153,5 +142,3 @@ function EnrolmentForm({bar, onApproved}: EnrolmentFormProps) {
     </StationPage>
   );
 }
-
-const styles = StyleSheet.create({head: {alignItems: 'center', gap: space.m, paddingVertical: space.l}});

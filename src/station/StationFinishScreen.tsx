@@ -1,14 +1,14 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
-import {ActivityIndicator, StyleSheet, View} from 'react-native';
+import {ActivityIndicator} from 'react-native';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {useStepBack} from '../core/ways/useStepBack';
 import {useT} from '../i18n';
 import {sendForReview, uploadQueue, type VerificationSession} from '../identity';
-import {ActionButton, Callout, color, IconBadge, space, Txt, useAnnounced} from '../ui';
+import {ActionButton, Callout, color, useAnnounced} from '../ui';
 import {backTo} from './backTo';
 import {endCheck} from './identityCheck';
-import {StationError, StationPage} from './StationPage';
+import {StationError, StationHead, StationPage} from './StationPage';
 import {sentWords} from './sentWords';
 import {stationErrorText} from './stationRules';
 import {useStationStore} from './stationStore';
@@ -59,20 +59,13 @@ export function StationFinishScreen() {
 
   const title = member?.fullName || t('common.send');
   if (phase === 'sent') {
-    const words = sentWords(answer);
     return (
       <StationPage
         page="sent"
         title={title}
         footer={<ActionButton variant="green" title={t('station.finish.nextMember')} onPress={nextMember} />}
       >
-        <View style={styles.middle}>
-          <IconBadge size={80} icon="check" tone="green" />
-          <Txt variant="h1" align="center" accessibilityRole="header">
-            {words.title}
-          </Txt>
-          <Txt align="center">{words.line}</Txt>
-        </View>
+        <StationHead icon="check" {...sentWords(answer)} />
         <Callout>{t('station.finish.takeBack')}</Callout>
       </StationPage>
     );
@@ -95,17 +88,14 @@ export function StationFinishScreen() {
         />
       }
     >
-      <View style={styles.middle}>
-        <IconBadge size={80} icon="send" tone="green" />
-        <Txt variant="h1" align="center" accessibilityRole="header">
-          {t('station.send')}
-        </Txt>
-        <Txt align="center">{t(isBusy ? 'station.finish.takesTime' : 'station.finish.allDone')}</Txt>
+      <StationHead
+        icon="send"
+        title={t('station.send')}
+        line={t(isBusy ? 'station.finish.takesTime' : 'station.finish.allDone')}
+      >
         {isBusy && <ActivityIndicator size="large" color={color.brandDeep} />}
-      </View>
+      </StationHead>
       <StationError text={error} />
     </StationPage>
   );
 }
-
-const styles = StyleSheet.create({middle: {alignItems: 'center', gap: space.m, paddingVertical: space.l}});

@@ -1,12 +1,11 @@
 import {CommonActions, useNavigation} from '@react-navigation/native';
-import {StyleSheet, View} from 'react-native';
 import {useRequest} from '../core/asking/useRequest';
 import {useStepBack} from '../core/ways/useStepBack';
 import {useT} from '../i18n';
-import {ActionButton, Callout, IconBadge, space, Txt, useAnnounced} from '../ui';
+import {ActionButton, Callout, Txt, useAnnounced} from '../ui';
 import {askToStopVote} from './askToStopVote';
 import {backTo} from './backTo';
-import {StationError, StationPage} from './StationPage';
+import {StationError, StationHead, StationPage} from './StationPage';
 import {stationErrorText} from './stationRules';
 import {useStationStore} from './stationStore';
 import './texts';
@@ -43,17 +42,13 @@ export function StationHandoverScreen() {
       backLabel={t('station.vote.stop')}
       footer={<ActionButton variant="green" title={t('station.vote.hand')} loading={busy} onPress={hand} />}
     >
-      <View style={styles.middle}>
-        <IconBadge size={80} icon="check" tone="green" />
-        <Txt variant="h1" align="center" accessibilityRole="header">
-          {t('station.vote.handTitle')}
-        </Txt>
-        <Txt align="center">{t('station.vote.handLine', {name: vote.member.fullName})}</Txt>
-      </View>
+      <StationHead
+        icon="check"
+        title={t('station.vote.handTitle')}
+        line={t('station.vote.handLine', {name: vote.member.fullName})}
+      />
       <Callout>{t('station.vote.codeMeans')}</Callout>
       <StationError text={failure == null ? '' : stationErrorText(failure)} />
     </StationPage>
   );
 }
-
-const styles = StyleSheet.create({middle: {alignItems: 'center', gap: space.m, paddingVertical: space.l}});

@@ -1,6 +1,6 @@
 import type {ComponentProps, ReactElement, ReactNode} from 'react';
-import {type RefreshControlProps, View} from 'react-native';
-import {Callout, Screen, TopBar, WhiteFooter} from '../ui';
+import {type RefreshControlProps, StyleSheet, View} from 'react-native';
+import {Callout, IconBadge, type IconName, Screen, space, TopBar, Txt, WhiteFooter} from '../ui';
 import {BelowStationBar} from './StationBar';
 
 interface StationPageProps extends Omit<ComponentProps<typeof TopBar>, 'variant' | 'right'> {
@@ -26,9 +26,31 @@ export const StationPage = ({children, footer, refreshControl, page, ...bar}: St
   </BelowStationBar>
 );
 
+interface StationHeadProps {
+  icon: IconName;
+  tone?: 'green' | 'coral' | 'grey';
+  title: string;
+  line: string;
+  children?: ReactNode;
+}
+
+/** What a page is about, large in its middle. */
+export const StationHead = ({icon, tone = 'green', title, line, children}: StationHeadProps) => (
+  <View style={styles.head}>
+    <IconBadge size={80} icon={icon} tone={tone} />
+    <Txt variant="h1" align="center" accessibilityRole="header">
+      {title}
+    </Txt>
+    <Txt align="center">{line}</Txt>
+    {children}
+  </View>
+);
+
 /** What went wrong, read aloud as it appears. */
 export const StationError = ({text}: {text: string}) => (
   <View accessibilityRole="alert" accessibilityLiveRegion="assertive">
     {text !== '' && <Callout tone="signal">{text}</Callout>}
   </View>
 );
+
+const styles = StyleSheet.create({head: {alignItems: 'center', gap: space.m, paddingVertical: space.l}});
