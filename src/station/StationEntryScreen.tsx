@@ -12,7 +12,7 @@ import {codeInput, normaliseCode} from './enrolmentCode';
 import type {StationEnrolment} from './records';
 import {StationError, StationHead, StationPage} from './StationPage';
 import {forgetTablet, openStation} from './stationMode';
-import {isRevoked, type StationLock, stationErrorText, stationLock} from './stationRules';
+import {isRevoked, type StationLock, stationLock} from './stationRules';
 import {useApproval, useStationStore} from './stationStore';
 import './texts';
 
@@ -135,7 +135,7 @@ function EnrolmentForm({bar, onApproved}: EnrolmentFormProps) {
         autoComplete="off"
         onSubmitEditing={() => normaliseCode(code) && approve()}
       />
-      <StationError text={failure == null ? '' : stationErrorText(failure)} />
+      <StationError failure={failure} />
       <Txt variant="small" color={color.slate}>
         {t('station.chipNote')}
       </Txt>

@@ -6,7 +6,6 @@ import {ActionButton, Callout, Txt, useAnnounced} from '../ui';
 import {askToStopVote} from './askToStopVote';
 import {backTo} from './backTo';
 import {StationError, StationHead, StationPage} from './StationPage';
-import {stationErrorText} from './stationRules';
 import {useStationStore} from './stationStore';
 import './texts';
 import {handOver} from './voteCheck';
@@ -48,7 +47,7 @@ export function StationHandoverScreen() {
         line={t('station.vote.handLine', {name: vote.member.fullName})}
       />
       <Callout>{t('station.vote.codeMeans')}</Callout>
-      <StationError text={failure == null ? '' : stationErrorText(failure)} />
+      <StationError failure={failure} />
     </StationPage>
   );
 }

@@ -22,7 +22,7 @@ import {
 } from '../ui';
 import {startCheck} from './identityCheck';
 import {StationError, StationPage} from './StationPage';
-import {confirmationReady, stationErrorText} from './stationRules';
+import {confirmationReady} from './stationRules';
 import './texts';
 
 const LONGEST_REASON = 300;
@@ -173,7 +173,7 @@ export function StationMemberScreen() {
           </Txt>
         </>
       )}
-      <StationError text={failure == null ? '' : stationErrorText(failure)} />
+      <StationError failure={failure} />
     </StationPage>
   );
 }

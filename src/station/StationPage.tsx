@@ -2,6 +2,7 @@ import type {ComponentProps, ReactElement, ReactNode} from 'react';
 import {type RefreshControlProps, StyleSheet, View} from 'react-native';
 import {Callout, IconBadge, type IconName, Screen, space, TopBar, Txt, WhiteFooter} from '../ui';
 import {BelowStationBar} from './StationBar';
+import {stationErrorText} from './stationRules';
 
 interface StationPageProps extends Omit<ComponentProps<typeof TopBar>, 'variant' | 'right'> {
   children?: ReactNode;
@@ -46,8 +47,17 @@ export const StationHead = ({icon, tone = 'green', title, line, children}: Stati
   </View>
 );
 
+interface StationErrorProps {
+  failure?: unknown;
+  /** In place of what the failure says for itself. */
+  text?: string;
+}
+
 /** What went wrong, read aloud as it appears. */
-export const StationError = ({text}: {text: string}) => (
+export const StationError = ({
+  failure,
+  text = failure == null ? '' : stationErrorText(failure),
+}: StationErrorProps) => (
   <View accessibilityRole="alert" accessibilityLiveRegion="assertive">
     {text !== '' && <Callout tone="signal">{text}</Callout>}
   </View>

@@ -10,7 +10,6 @@ import {color, FailedState, StateRow, Txt} from '../ui';
 import {openNextVoteStep} from './openNextVoteStep';
 import {readElections, type StationElectionOption} from './records';
 import {StationError, StationPage} from './StationPage';
-import {stationErrorText} from './stationRules';
 import './texts';
 import {openVote} from './voteCheck';
 
@@ -71,7 +70,7 @@ export function StationVoteElectionScreen() {
         ) : (
           <ActivityIndicator size="large" color={color.brandDeep} />
         ))}
-      <StationError text={failure == null ? '' : stationErrorText(failure)} />
+      <StationError failure={failure} />
     </StationPage>
   );
 }
