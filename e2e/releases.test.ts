@@ -130,10 +130,17 @@ const uncheckedWorker = (files: string[]) => `
     event.respondWith(caches.match(pathname).then(kept => kept ?? fetch(event.request)));
   });`;
 
+/** Leaves a phone room for little more than it holds by now. */
+async function fillUp(page: Page) {
+  const {usage = 0} = await page.evaluate(() => navigator.storage.estimate());
+  const tools = await page.context().newCDPSession(page);
+  await tools.send('Storage.overrideQuotaForOrigin', {origin: address, quotaSize: usage + 20_000});
+}
+
 test.each([
   ['the main script, so that it is blank,', 'by itself', /^index-.*\.js$/],
   ['the script of a screen', 'at its second start', /^RegisterScreen-.*\.js$/],
-])('a phone that holds a wrong file for %s heals %s', async (_, healing, wrong) => {
+])('a full phone that holds a wrong file for %s heals %s', async (_, healing, wrong) => {
   await upload('1.0.1');
   const assets = await readdir(`${folder('1.0.1')}assets`);
   const scripts = assets.filter(name => /\.(js|css)$/.test(name)).map(name => `/assets/${name}`);
@@ -150,6 +157,7 @@ test.each([
     },
     [`/assets/${assets.find(name => wrong.test(name))}`, engine],
   );
+  await fillUp(page);
 
   await upload('1.0.2');
   await page.reload();
@@ -176,13 +184,6 @@ const sharesTold = (page: Page) =>
         channel.onmessage = ({data}) => told.push(data) && data === 100 && resolve(told);
       }),
   );
-
-/** Leaves a phone room for little more than it holds by now. */
-async function fillUp(page: Page) {
-  const {usage = 0} = await page.evaluate(() => navigator.storage.estimate());
-  const tools = await page.context().newCDPSession(page);
-  await tools.send('Storage.overrideQuotaForOrigin', {origin: address, quotaSize: usage + 20_000});
-}
 
 test.each([
   ['keeps a copy', 'allow', false],

@@ -65,10 +65,13 @@ export function makeRoom() {
   mayReplace = true;
 }
 
+/** Versions that checked nothing can't ask for it, and would stay for ever. */
+const isOfEarlier = async () => (await caches.keys()).some(name => EARLIER_PLACE.test(name));
+
 async function keep(file: BuiltFile, answer: Response) {
   const cache = await place();
   await cache.put(keyOf(file), answer.clone()).catch(async error => {
-    if (!mayReplace) throw error;
+    if (!(mayReplace || (await isOfEarlier()))) throw error;
     await forgetOtherVersions();
     await cache.put(keyOf(file), answer);
   });
@@ -114,9 +117,17 @@ export async function give(file: BuiltFile): Promise<Response> {
   return answer;
 }
 
+/** What is deleted with its whole place takes up room as long as the version before has that open. */
+async function empty(cache: Cache, isOwn: (url: string) => boolean = () => false) {
+  for (const kept of await cache.keys()) if (!isOwn(kept.url)) await cache.delete(kept);
+}
+
 export async function forgetOtherVersions() {
-  const cache = await place();
   const own = new Set([...files.values()].map(file => new URL(keyOf(file), location.origin).href));
-  for (const kept of await cache.keys()) if (!own.has(kept.url)) await cache.delete(kept);
-  for (const name of await caches.keys()) if (EARLIER_PLACE.test(name)) await caches.delete(name);
+  await empty(await place(), url => own.has(url));
+  for (const name of await caches.keys()) {
+    if (!EARLIER_PLACE.test(name)) continue;
+    await empty(await caches.open(name));
+    await caches.delete(name);
+  }
 }
