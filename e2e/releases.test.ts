@@ -130,11 +130,11 @@ const uncheckedWorker = (files: string[]) => `
     event.respondWith(caches.match(pathname).then(kept => kept ?? fetch(event.request)));
   });`;
 
-/** Leaves a phone room for little more than it holds by now. */
-async function fillUp(page: Page) {
+/** Leaves a phone room for little more than it holds by now, or than a share of that. */
+async function fillUp(page: Page, share = 1) {
   const {usage = 0} = await page.evaluate(() => navigator.storage.estimate());
   const tools = await page.context().newCDPSession(page);
-  await tools.send('Storage.overrideQuotaForOrigin', {origin: address, quotaSize: usage + 20_000});
+  await tools.send('Storage.overrideQuotaForOrigin', {origin: address, quotaSize: usage * share + 20_000});
 }
 
 test.each([
@@ -186,12 +186,13 @@ const sharesTold = (page: Page) =>
   );
 
 test.each([
-  ['keeps a copy', 'allow', false],
-  ['has no room for a second copy', 'allow', true],
-  ['keeps none', 'block', false],
+  ['keeps a copy', 'allow', null],
+  ['has no room for a second copy', 'allow', 1],
+  ['has no room for any copy by now', 'allow', 0.5],
+  ['keeps none', 'block', null],
 ] as const)(
   'in a browser that %s, who must update does so with one press',
-  async (_, serviceWorkers, isFull) => {
+  async (_, serviceWorkers, room) => {
     const page = await phoneWith('1.0.1', serviceWorkers);
     const release = {
       versionName: '1.0.2',
@@ -206,9 +207,9 @@ test.each([
     await updateNow.click();
     await page.getByText("The new version isn't ready for this phone yet.").waitFor();
 
-    if (isFull) await fillUp(page);
+    if (room) await fillUp(page, room);
     await upload('1.0.2');
-    const shares = serviceWorkers === 'allow' ? sharesTold(page) : null;
+    const shares = serviceWorkers === 'allow' && room !== 0.5 ? sharesTold(page) : null;
     await updateNow.click();
     if (shares) expect((await shares).length).toBeGreaterThan(2);
     await expect.poll(() => versionOf(page).catch(() => '')).toBe('1.0.2');

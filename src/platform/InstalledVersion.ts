@@ -54,7 +54,12 @@ export async function updateNow({tell, mayStart}: Update): Promise<NoUpdate> {
     // By itself a newer version leaves the older one whole, so that a full phone still starts without a connection.
     coming?.postMessage({type: 'MAKE_ROOM'});
     if (coming) await settled(coming);
-    if (!registration.waiting) return asked && !coming ? 'none' : 'failed';
+    if (!registration.waiting) {
+      if (asked && !coming) return 'none';
+      // The older copy may be given up by now, with no room for the whole newer one either.
+      await updateWithoutCopy();
+      return 'failed';
+    }
   } finally {
     loading.close();
   }
@@ -72,7 +77,7 @@ const settled = (version: ServiceWorker) =>
     look();
   });
 
-/** Some browsers keep no copy. There each start loads what the host has. */
+/** Some browsers keep no copy, nor do phones that are quite full. There each start loads what the host has. */
 async function updateWithoutCopy(): Promise<NoUpdate> {
   try {
     const page = await (await fetch('/', {cache: 'no-store'})).text();

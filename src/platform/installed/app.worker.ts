@@ -54,7 +54,7 @@ worker.addEventListener('fetch', event => {
   if (!file) return;
   const answer = give(file);
   // A browser may have dropped what was kept, and the host has only a newer page by now: that one works as well.
-  event.respondWith(request.mode === 'navigate' ? answer.catch(() => fetch(request)) : answer);
+  event.respondWith(file.address === '/index.html' ? answer.catch(() => fetch(request)) : answer);
 });
 
 if (import.meta.env.VITE_PUSH_SERVICE) showPushMessages();
