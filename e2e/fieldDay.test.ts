@@ -63,7 +63,9 @@ test('an agent’s day and five doors without signal, with the app closed in bet
   await press(/^Send( anyway)?$/);
   const figures = {'Imani Waweru': 212, 'Barasa Simiyu': 145, 'Halima Noor': 38, Rejected: 4};
   for (const [label, votes] of Object.entries({...figures, 'Total valid votes': 395})) {
-    await page.getByLabel(`${label} votes`, {exact: true}).fill(String(votes));
+    await page
+      .getByLabel(label === 'Total valid votes' ? label : `${label} votes`, {exact: true})
+      .fill(String(votes));
   }
   await press('Send numbers');
   await page.getByText('Your numbers').waitFor();

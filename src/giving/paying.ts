@@ -82,7 +82,9 @@ async function askForPrompt(gift: GiveAttempt, isAgain: boolean): Promise<Partia
       ? {...known, stage: 'failed', reason: failureText(message)}
       : {...known, stage: 'waiting', reason: null};
   } catch (failure) {
-    if (mayHaveHappened(failure)) return {stage: 'unanswered', reason: null};
+    if (mayHaveHappened(failure)) {
+      return {stage: 'unanswered', reason: isUnanswered(failure) ? null : tr('give.err.unreadable')};
+    }
     // A refusal tells nothing of the first request, whose answer was lost.
     return {stage: isAgain ? 'unanswered' : 'refused', reason: messageOf(failure, tr('give.err.send'))};
   }

@@ -21,8 +21,10 @@ interface ScreenProps {
   children?: ReactNode;
   tone?: Tone;
   header?: ReactNode;
-  /** Stays in view below the content. */
+  /** Stays in view below the content. On an enlarged page it ends the content, to leave that its room. */
   footer?: ReactNode;
+  /** The footer stays on an enlarged page too: it is what the page is for, such as writing in a chat. */
+  footerStays?: boolean;
   scroll?: boolean;
   /** Whether the app's tab bar lies below this screen. Screens that also stand outside the tabs say so. */
   tabBar?: boolean;
@@ -46,6 +48,7 @@ export function Screen({
   tone = 'fog',
   header,
   footer,
+  footerStays = false,
   scroll = true,
   tabBar,
   sheet = true,
@@ -82,9 +85,17 @@ export function Screen({
       <OnInkContext value={dark}>{header}</OnInkContext>
     </View>
   );
-  // Enlarged, it would leave no room for what is to be read.
-  const isTopScrolled = useIsEnlarged() && scroll && Boolean(header);
-  const {padding = 0, paddingHorizontal = padding, paddingTop = padding} = StyleSheet.flatten(contentStyle);
+  const foot = footer && <View style={styles.footer}>{footer}</View>;
+  // Enlarged, they would leave no room for what is to be read.
+  const isScrolled = useIsEnlarged() && scroll;
+  const isTopScrolled = isScrolled && Boolean(header);
+  const isFootScrolled = isScrolled && !footerStays;
+  const {
+    padding = 0,
+    paddingHorizontal = padding,
+    paddingTop = padding,
+    paddingBottom = padding,
+  } = StyleSheet.flatten(contentStyle);
 
   return (
     <View
@@ -130,11 +141,22 @@ export function Screen({
               </View>
             )}
             {children}
+            {isFootScrolled && foot && (
+              <View
+                style={{
+                  marginTop: 'auto',
+                  marginHorizontal: negative(paddingHorizontal),
+                  marginBottom: negative(paddingBottom),
+                }}
+              >
+                {foot}
+              </View>
+            )}
           </ScrollView>
         ) : (
           <View style={[styles.fill, contentStyle]}>{children}</View>
         )}
-        {footer && <View style={styles.footer}>{footer}</View>}
+        {!isFootScrolled && foot}
       </View>
     </View>
   );

@@ -53,7 +53,9 @@ test('an agent’s day without signal arrives once, in order and under her stati
   checkIn.navigation.navigate('AgentForm', {race: 'PRESIDENT', postingId, jobId: photoJob});
   const figures = {'Imani Waweru': 212, 'Barasa Simiyu': 145, 'Halima Noor': 38, Rejected: 4};
   for (const [label, votes] of Object.entries({...figures, 'Total valid votes': 395})) {
-    fireEvent.change(await field(`${label} votes`), {target: {value: String(votes)}});
+    fireEvent.change(await field(label === 'Total valid votes' ? label : `${label} votes`), {
+      target: {value: String(votes)},
+    });
   }
   await says('Votes add up');
   await press('button', 'Send numbers');

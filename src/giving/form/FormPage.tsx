@@ -20,10 +20,11 @@ import {
   space,
   TopBar,
   type,
+  useIsEnlarged,
+  WhiteFooter,
 } from '../../ui';
 import type {MemberAppeals} from '../appeals';
 import {spokenKes} from '../giftRules';
-import {usePlacedButtons} from '../pages/usePlacedButtons';
 import '../texts/form';
 import {AmountGrid, OtherAmount} from './AmountGrid';
 import {AppealCard} from './AppealCard';
@@ -60,20 +61,20 @@ export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...pa
   const isReady = loads === 'ready' && appeal !== null;
   const payTitle = (write: (amount: number) => string) =>
     amountKes === null ? t('give.pay') : t('give.payAmount', {amount: write(amountKes)});
-  const pay = usePlacedButtons(
-    isReady && (
-      <>
-        <ActionButton
-          variant="green"
-          leadingIcon="phone"
-          title={payTitle(fmtKes)}
-          accessibilityLabel={payTitle(spokenKes)}
-          loading={page.sending}
-          onPress={page.onPay}
-        />
-        <Text style={[type.small, styles.footNote]}>{t('give.pinShort')}</Text>
-      </>
-    ),
+  // On an enlarged page it ends the form, before the gifts so far.
+  const isEnlarged = useIsEnlarged();
+  const pay = isReady && (
+    <>
+      <ActionButton
+        variant="green"
+        leadingIcon="phone"
+        title={payTitle(fmtKes)}
+        accessibilityLabel={payTitle(spokenKes)}
+        loading={page.sending}
+        onPress={page.onPay}
+      />
+      <Text style={[type.small, styles.footNote]}>{t('give.pinShort')}</Text>
+    </>
   );
   return (
     <Screen
@@ -93,7 +94,7 @@ export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...pa
           }
         />
       }
-      footer={pay.footer}
+      footer={!isEnlarged && pay && <WhiteFooter>{pay}</WhiteFooter>}
     >
       {page.demo && <DemoBanner />}
       {loads === 'loading' && <SkeletonCard />}
@@ -119,7 +120,7 @@ export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...pa
             onChange={page.onChange}
           />
           {page.error && <ErrorLine text={page.error} />}
-          {pay.within}
+          {isEnlarged && pay}
         </>
       )}
       <View ref={gifts} style={styles.section}>

@@ -15,11 +15,11 @@ import {
   spokenAs,
   Txt,
   type,
+  WhiteFooter,
 } from '../../ui';
 import {spokenKes} from '../giftRules';
 import type {Gift, MyGifts, RecurringGift} from '../gifts';
 import type {GiveAttempt} from '../giftsUnderWay';
-import {usePlacedButtons} from './usePlacedButtons';
 import '../texts/form';
 import '../texts/pages';
 
@@ -76,9 +76,17 @@ export function DonePage({phase, attempt, orgName, firstName, gifts, ...ways}: D
   const title = status?.appealTitle || attempt.appealTitle;
   const gift = gifts?.items.find(({id}) => id === attempt.contributionId);
   const monthly = monthlyOf(attempt, gifts);
-  const buttons = usePlacedButtons(<DoneButtons gift={gift} {...ways} />);
   return (
-    <Screen tone="fog" sheet={false} manageStatusBar={false} footer={buttons.footer}>
+    <Screen
+      tone="fog"
+      sheet={false}
+      manageStatusBar={false}
+      footer={
+        <WhiteFooter>
+          <DoneButtons gift={gift} {...ways} />
+        </WhiteFooter>
+      }
+    >
       <View aria-hidden style={[styles.band, {width, marginLeft: -width / 2, backgroundColor: band}]}>
         <Guilloche
           count={18}
@@ -134,7 +142,6 @@ export function DonePage({phase, attempt, orgName, firstName, gifts, ...ways}: D
           </Txt>
         </Callout>
       )}
-      {buttons.within}
     </Screen>
   );
 }

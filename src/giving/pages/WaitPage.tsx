@@ -14,6 +14,7 @@ import {
   space,
   spokenAs,
   type,
+  WhiteFooter,
 } from '../../ui';
 import {failureText} from '../giftRules';
 import type {GiveAttempt} from '../giftsUnderWay';
@@ -22,7 +23,6 @@ import '../texts/pages';
 import '../texts/sending';
 import {maskPhone} from '../payingPhone';
 import {PhoneDrawing} from './PhoneDrawing';
-import {usePlacedButtons} from './usePlacedButtons';
 
 export type WaitPhase = 'waiting' | 'timeout' | 'failed';
 
@@ -52,14 +52,22 @@ export function WaitPage({phase, attempt, orgName, waitedSeconds, ...ways}: Wait
   const {t} = useT();
   const {status, reason, demo, phone} = attempt;
   const lines = {waiting: t('give.pinLine'), timeout: t('give.timeout.line'), failed: failureText(reason)};
-  const buttons = usePlacedButtons(<WaitButtons phase={phase} {...ways} />);
   const facts = [
     {label: t('give.phone'), value: maskPhone(phone), mono: true},
     {label: t('give.amountLabel'), value: fmtKes(status?.amountKes ?? attempt.amountKes), mono: true},
     {label: t('give.to'), value: phase === 'waiting' ? orgName : status?.appealTitle || attempt.appealTitle},
   ];
   return (
-    <Screen page={phase} tone="white" sheet={false} footer={buttons.footer}>
+    <Screen
+      page={phase}
+      tone="white"
+      sheet={false}
+      footer={
+        <WhiteFooter>
+          <WaitButtons phase={phase} {...ways} />
+        </WhiteFooter>
+      }
+    >
       <View style={styles.top}>
         {demo ? (
           <Pill tone="amber" label={t('give.demoPill')} accessibilityLabel={t('give.demoLine')} />
@@ -89,7 +97,6 @@ export function WaitPage({phase, attempt, orgName, waitedSeconds, ...ways}: Wait
       {phase === 'failed' && (
         <Text style={[type.bodyS, styles.centred, {color: color.slate}]}>{t('give.noMoneyMoved')}</Text>
       )}
-      {buttons.within}
     </Screen>
   );
 }

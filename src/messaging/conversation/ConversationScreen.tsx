@@ -152,6 +152,7 @@ function ConversationPage({id}: {id: string}) {
           <PinnedCard pinned={pinned} />
         </>
       }
+      footerStays
       footer={
         <ConversationFooter
           conversation={conversation}

@@ -68,6 +68,7 @@ export function TicketScreen() {
           subtitle={data ? `${data.reference} · ${status}` : undefined}
         />
       }
+      footerStays
       footer={data && <TicketFooter ticket={data} writing={writing} onReply={reply} />}
     >
       {!data && error ? (

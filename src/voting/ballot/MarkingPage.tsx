@@ -69,6 +69,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
           below={races.length > 1 && <RaceProgress ballot={ballot} />}
         />
       }
+      footerStays
       footer={<Footer ballot={ballot} note={note} mustUpdate={update !== null} />}
     >
       {/* Before she marks anything, not below a long list of candidates. */}

@@ -17,7 +17,6 @@ import {
   TopBar,
   Txt,
   type,
-  useIsEnlarged,
   WhiteFooter,
 } from '../../ui';
 import {LockNote} from './LockNote';
@@ -39,7 +38,6 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
   const {t, tn} = useT();
   const {races, marks, isCasting, isUnknown, cast, lookAgain, isLooking, backToBallot} = ballot;
   const isHeld = isCasting || isUnknown;
-  const isEnlarged = useIsEnlarged();
   const stepBack = () => {
     if (!isHeld) backToBallot();
   };
@@ -61,7 +59,7 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
       }
       footer={
         <WhiteFooter>
-          {!isHeld && !isEnlarged && note}
+          {!isHeld && note}
           {isUnknown ? (
             <ActionButton
               key="look"
@@ -91,7 +89,6 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
         </WhiteFooter>
       }
     >
-      {!isHeld && isEnlarged && note}
       <View style={styles.heading}>
         <Eyebrow>{tn('elections.ballot.allChoices', marked.length)}</Eyebrow>
         <Txt variant="h1" accessibilityRole="header">

@@ -38,7 +38,6 @@ import {
   SegmentSwitch,
   space,
   Txt,
-  useIsEnlarged,
 } from '../../ui';
 import '../texts/idRecheck';
 import {CheckedPhotos} from './CheckedPhotos';
@@ -61,8 +60,6 @@ export function ReVerifyDocumentScreen() {
   useEffect(() => () => void dropPhotosOf(CHECK), []);
 
   const title = t('liveness.rd.title');
-  // It would hide the camera's picture.
-  const isEnlarged = useIsEnlarged();
   const goBack = () => navigation.goBack();
   const {side, photos, showSide} = card;
   const hasPhoto = photos[side] !== null;
@@ -102,7 +99,7 @@ export function ReVerifyDocumentScreen() {
       <Screen
         tone="ink"
         header={<CameraTopBar title={title} left="back" onLeft={goBack} flashOff />}
-        footer={!isEnlarged && footer}
+        footer={footer}
       >
         <SegmentSwitch
           width={328}
@@ -125,7 +122,6 @@ export function ReVerifyDocumentScreen() {
         <Txt variant="small" color={color.onInk74}>
           {t('liveness.rd.foot.register')}
         </Txt>
-        {isEnlarged && footer}
       </Screen>
     </CameraGate>
   );

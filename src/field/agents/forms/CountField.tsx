@@ -6,6 +6,8 @@ import {digitsOnly} from './figures';
 
 interface CountFieldProps {
   label: string;
+  /** What screen readers call it, where the label itself says that it's votes. */
+  accessibilityLabel?: string;
   sub?: string;
   value: string;
   onChange: (text: string) => void;
@@ -14,7 +16,7 @@ interface CountFieldProps {
 }
 
 /** One number of a result form. */
-export function CountField({label, sub, value, onChange, read}: CountFieldProps) {
+export function CountField({label, accessibilityLabel, sub, value, onChange, read}: CountFieldProps) {
   const {t} = useT();
   const differs = typeof read === 'number' && value !== '' && value !== String(read);
   return (
@@ -29,7 +31,7 @@ export function CountField({label, sub, value, onChange, read}: CountFieldProps)
       <TextInput
         value={value}
         onChangeText={text => onChange(digitsOnly(text))}
-        accessibilityLabel={t('agent.ui.votesA11y', {label})}
+        accessibilityLabel={accessibilityLabel ?? t('agent.ui.votesA11y', {label})}
         keyboardType="number-pad"
         selectTextOnFocus
         style={[styles.box, value !== '' && {borderColor: color.ink}]}

@@ -51,6 +51,7 @@ export function FiguresCard({title, hint, candidates, figures, read}: FiguresCar
         />
         <CountField
           label={t('agent.form.totalValid')}
+          accessibilityLabel={t('agent.form.totalValid')}
           value={texts.total}
           onChange={value => setTexts(so => ({...so, total: value}))}
           read={readTotals.totalValidVotes}
