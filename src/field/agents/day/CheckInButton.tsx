@@ -47,7 +47,6 @@ const styles = StyleSheet.create({
   button: {
     minHeight: 88,
     flexDirection: 'row',
-    flexWrap: 'wrap',
     alignItems: 'center',
     gap: space.m,
     padding: space.m,
