@@ -49,6 +49,12 @@ test('a member passes her checks and votes; her receipt, the election and home k
     .getAttribute('aria-label');
 
   await page.goBack();
+  const sizeOf = (label: string) =>
+    page
+      .getByText(label, {exact: true})
+      .last()
+      .evaluate(text => getComputedStyle(text).fontSize);
+  await expect.poll(() => sizeOf('Hadi kufungwa')).toBe(await sizeOf('Viti'));
   await press('Ona risiti yako');
   await page.getByLabel(code!).waitFor();
   expect(await page.getByRole('button', {name: /Kagua uso upige kura/}).count()).toBe(0);

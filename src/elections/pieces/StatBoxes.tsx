@@ -36,8 +36,10 @@ export function StatBox({label, value, onWhite = false}: StatBoxProps) {
 
 const styles = StyleSheet.create({
   row: {flexDirection: 'row', gap: space.s},
+  // As wide as its words need: in Swahili one label is twice as long as the next.
   box: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     minWidth: 0,
     gap: 2,
     padding: 10,
