@@ -133,15 +133,15 @@ const sw: TextsLike<typeof en> = {
   'chat.tk.cat.ELECTION': 'Swali kuhusu uchaguzi',
   'chat.tk.cat.MEMBERSHIP': 'Uanachama',
   'chat.tk.cat.TECHNICAL': 'La kiufundi',
-  'chat.tk.cat.GENERAL': 'Ya jumla',
+  'chat.tk.cat.GENERAL': 'La jumla',
   'chat.tk.cat.PLATFORM': 'Tatizo la programu ya Quillmere',
-  'chat.tk.pr.LOW': 'Ya chini',
-  'chat.tk.pr.MEDIUM': 'Ya wastani',
-  'chat.tk.pr.HIGH': 'Ya juu',
-  'chat.tk.pr.URGENT': 'Ya dharura',
+  'chat.tk.pr.LOW': 'La chini',
+  'chat.tk.pr.MEDIUM': 'La wastani',
+  'chat.tk.pr.HIGH': 'La juu',
+  'chat.tk.pr.URGENT': 'La dharura',
   'chat.tk.prHint.LOW': 'Swali la kawaida',
-  'chat.tk.prHint.MEDIUM': 'Inahitaji kuangaliwa',
-  'chat.tk.prHint.HIGH': 'Siwezi kupiga kura / ya dharura',
+  'chat.tk.prHint.MEDIUM': 'Linahitaji kuangaliwa',
+  'chat.tk.prHint.HIGH': 'Siwezi kupiga kura / la dharura',
 };
 
 addTexts(en, sw);
