@@ -81,6 +81,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     flexDirection: 'row',
     flexWrap: 'wrap',
+    alignContent: 'center',
     justifyContent: 'flex-end',
     columnGap: space.s,
     paddingHorizontal: space.m,
