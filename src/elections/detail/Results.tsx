@@ -48,14 +48,16 @@ function ResultRow({name, votes, percentage, isWinner, share}: CandidateResult) 
           {name}
         </Txt>
         {isWinner && <Pill tone="brand" label={t('elections.detail.elected')} />}
-        <Txt variant="strong" style={styles.figure}>
-          {fmtNum(votes)}
-        </Txt>
-        {percentage !== null && (
-          <Txt variant="bodyS" color={color.slate} style={styles.figure}>
-            {percentage}%
+        <View style={styles.figures}>
+          <Txt variant="strong" style={styles.figure}>
+            {fmtNum(votes)}
           </Txt>
-        )}
+          {percentage !== null && (
+            <Txt variant="bodyS" color={color.slate} style={styles.figure}>
+              {percentage}%
+            </Txt>
+          )}
+        </View>
       </View>
       <ProgressBar
         value={share}
@@ -71,5 +73,7 @@ const styles = StyleSheet.create({
   result: {gap: space.s},
   line: {flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: space.s},
   name: {flexGrow: 1, flexShrink: 1},
+  // Beside a long name they have no room, and stand together below it, under the other figures.
+  figures: {flexDirection: 'row', alignItems: 'center', gap: space.s, marginLeft: 'auto'},
   figure: {fontVariant: ['tabular-nums']},
 });
