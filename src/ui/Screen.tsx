@@ -90,12 +90,6 @@ export function Screen({
   const isScrolled = useIsEnlarged() && scroll;
   const isTopScrolled = isScrolled && Boolean(header);
   const isFootScrolled = isScrolled && !footerStays;
-  const {
-    padding = 0,
-    paddingHorizontal = padding,
-    paddingTop = padding,
-    paddingBottom = padding,
-  } = StyleSheet.flatten(contentStyle);
 
   return (
     <View
@@ -124,34 +118,14 @@ export function Screen({
           <ScrollView
             ref={scrollRef}
             style={styles.fill}
-            contentContainerStyle={[styles.grow, column, contentStyle]}
+            contentContainerStyle={styles.grow}
             showsVerticalScrollIndicator={false}
             keyboardShouldPersistTaps="handled"
             refreshControl={refreshControl}
           >
-            {isTopScrolled && (
-              <View
-                style={{
-                  backgroundColor: frame,
-                  marginTop: negative(paddingTop),
-                  marginHorizontal: negative(paddingHorizontal),
-                }}
-              >
-                {top}
-              </View>
-            )}
-            {children}
-            {isFootScrolled && foot && (
-              <View
-                style={{
-                  marginTop: 'auto',
-                  marginHorizontal: negative(paddingHorizontal),
-                  marginBottom: negative(paddingBottom),
-                }}
-              >
-                {foot}
-              </View>
-            )}
+            {isTopScrolled && <View style={{backgroundColor: frame}}>{top}</View>}
+            <View style={[styles.grow, column, contentStyle]}>{children}</View>
+            {isFootScrolled && foot}
           </ScrollView>
         ) : (
           <View style={[styles.fill, contentStyle]}>{children}</View>
@@ -161,9 +135,6 @@ export function Screen({
     </View>
   );
 }
-
-/** Takes back a padding. */
-const negative = (padding: unknown) => (typeof padding === 'number' ? -padding : 0);
 
 const styles = StyleSheet.create({
   fill: {flex: 1},
