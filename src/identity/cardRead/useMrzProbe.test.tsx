@@ -1,9 +1,10 @@
 import {act, cleanup, renderHook} from '@testing-library/react';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
-import * as vision from '../../core/camera/visionBridge';
+import {QMVisionModule, type RecognizedText} from '../../platform/vision/QMVisionModule';
 import {useMrzProbe} from './useMrzProbe';
 
-vi.mock('../../core/camera/visionBridge', {spy: true});
+const recognizeText = vi.spyOn(QMVisionModule, 'recognizeText');
+const deleteCacheFile = vi.spyOn(QMVisionModule, 'deleteCacheFile');
 
 const GOOD = [
   'IDKEN243524307264175738<<<<<<<',
@@ -14,8 +15,8 @@ const MISREAD = [GOOD[0]!, GOOD[1]!.replace('M', 'M9'), GOOD[2]!];
 
 const takeSnapshot = vi.fn(async () => ({path: 'file:///cache/frame.jpg', width: 1280, height: 960}));
 const cameraRef = {current: {takeSnapshot}};
-const sees = (texts: string[] | null) =>
-  vi.mocked(vision.recognizeText).mockResolvedValue(texts && {lines: texts.map((text, y) => ({text, y}))});
+const linesOf = (texts: string[]): RecognizedText => ({lines: texts.map((text, y) => ({text, y}))});
+const sees = (texts: string[]) => recognizeText.mockResolvedValue(linesOf(texts));
 
 function probe() {
   const onRead = vi.fn();
@@ -35,7 +36,7 @@ const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
 beforeEach(() => {
   vi.useFakeTimers();
   vi.clearAllMocks();
-  vi.mocked(vision.discardSnapshot).mockReturnValue();
+  deleteCacheFile.mockResolvedValue(undefined as never);
 });
 afterEach(() => {
   cleanup();
@@ -48,6 +49,8 @@ test('the preview is looked at until its code lines are read, once', async () =>
   await pass(649);
   expect(takeSnapshot).not.toHaveBeenCalled();
   await pass(1);
+  // The first look takes a moment of real time too.
+  await expect.poll(() => deleteCacheFile.mock.calls.length).toBe(1);
   expect(status()).toBe('looking');
 
   sees(MISREAD);
@@ -65,11 +68,11 @@ test('the preview is looked at until its code lines are read, once', async () =>
     expect.objectContaining({read: expect.objectContaining({success: true, id_number: '243524307'})}),
   );
   expect(takeSnapshot).toHaveBeenCalledTimes(4);
-  expect(vision.discardSnapshot).toHaveBeenCalledTimes(3);
+  expect(deleteCacheFile).toHaveBeenCalledTimes(3);
 
   setActive(false);
   expect(status()).toBe('off');
-  sees(null);
+  sees([]);
   setActive(true);
   await pass(650);
   expect(status()).toBe('looking');
@@ -81,13 +84,14 @@ test('the preview is looked at until its code lines are read, once', async () =>
 
 test('a snapshot still being read when the screen goes on is dropped, file and answer', async () => {
   const {onRead, status, setActive} = probe();
-  const reading = Promise.withResolvers<vision.RecognizedText>();
-  vi.mocked(vision.recognizeText).mockReturnValue(reading.promise);
+  const reading = Promise.withResolvers<RecognizedText>();
+  recognizeText.mockReturnValue(reading.promise);
   await pass(2000);
+  await expect.poll(() => recognizeText.mock.calls.length).toBe(1);
   expect(takeSnapshot).toHaveBeenCalledTimes(1);
   setActive(false);
-  reading.resolve({lines: GOOD.map((text, y) => ({text, y}))});
-  await pass(0);
+  reading.resolve(linesOf(GOOD));
+  await expect.poll(() => deleteCacheFile.mock.calls.length).toBe(1);
   expect([status(), onRead.mock.calls.length]).toEqual(['off', 0]);
-  expect(vision.discardSnapshot).toHaveBeenCalledExactlyOnceWith('file:///cache/frame.jpg');
+  expect(deleteCacheFile).toHaveBeenCalledExactlyOnceWith('/cache/frame.jpg');
 });
