@@ -49,6 +49,23 @@ test.each([
   }
 });
 
+test('what the member goes on to while a sheet fades keeps the focus, and the sheet takes no more presses', async () => {
+  render(<Page />);
+  const opener = screen.getByRole('button', {name: 'Open'});
+  await userEvent.click(opener);
+  const next = document.body.appendChild(document.createElement('button'));
+  const sheet = await screen.findByRole('dialog');
+  const close = within(sheet).getByRole('button', {name: 'Close'});
+  await userEvent.click(close);
+  expect(close.isConnected).toBe(true);
+  close.focus();
+  expect(document.activeElement).not.toBe(close);
+  next.focus();
+  await waitFor(() => expect(close.isConnected).toBe(false));
+  expect(document.activeElement).toBe(next);
+  next.remove();
+});
+
 test('a sheet opened from a sheet can be used, and gives the first one back', async () => {
   const Sheets = () => {
     const [open, setOpen] = useState('form');

@@ -1,5 +1,7 @@
 /** The layers that are open, the topmost last. */
 const layers: HTMLElement[] = [];
+/** A closed one still fades, and would take back the focus from whatever the member goes on to. */
+const closed = new WeakSet<Element>();
 
 /** Only the topmost is in reach, wherever the page keeps it: a sheet's place is there before the sheet opens. */
 function keepInReach() {
@@ -7,7 +9,7 @@ function keepInReach() {
   for (const element of document.body.children) {
     // What is announced is heard from anywhere; alerts lie above every layer.
     if (!(element instanceof HTMLElement) || element.matches('[aria-live], dialog, script')) continue;
-    element.inert = top !== undefined && element !== top;
+    element.inert = element !== top && (top !== undefined || closed.has(element));
   }
 }
 
@@ -15,11 +17,15 @@ function keepInReach() {
 export function layAbove(content: HTMLElement) {
   const layer = [...document.body.children].find(child => child.contains(content)) as HTMLElement;
   layers.push(layer);
+  closed.delete(layer);
   layer.dataset.above = '';
   keepInReach();
   return () => {
     layers.splice(layers.lastIndexOf(layer), 1);
-    if (!layers.includes(layer)) delete layer.dataset.above;
+    if (!layers.includes(layer)) {
+      delete layer.dataset.above;
+      closed.add(layer);
+    }
     keepInReach();
   };
 }
