@@ -46,12 +46,17 @@ export function giftChip(status: unknown): GiftChip | null {
 
 const LONGEST_AMOUNT = 9;
 
+const MEANS_SHILLINGS = /^(kes|kshs?|shs?|shillings?|shilingi|bob)\.?$/i;
+
 /**
  * What stays in the field of what is typed or pasted: of "Ksh. 12,500/=" it's 12,500. Only then is it cut, else digits
- * would be lost. A point stays, so that 12.50 is asked about and never read as 1,250.
+ * would be lost. A point and other words stay, so that 12.50 and 20k are asked about and never read as 1,250 and 20.
  */
 export const amountTyped = (typed: string) =>
-  typed.replace(/\p{L}+\.?|[^\d,.]/gu, '').slice(0, LONGEST_AMOUNT);
+  typed
+    .replace(/\p{L}+\.?/gu, word => (MEANS_SHILLINGS.test(word) ? '' : word))
+    .replace(/[^\p{L}\d,.]/gu, '')
+    .slice(0, LONGEST_AMOUNT);
 
 /** The whole shillings that a member has typed, or null. A comma counts only where it groups thousands. */
 export function parseAmount(typed: string | null | undefined): number | null {
