@@ -193,6 +193,8 @@ test('whoever presses pay below a field that is wrong is led back to it', async 
 test.each([
   ['KES 12,500', 'Pay 12,500 shillings with M-Pesa'],
   ['Ksh. 250 000/=', 'Pay 250,000 shillings with M-Pesa'],
+  ['500 bob', 'Pay 500 shillings with M-Pesa'],
+  ['Ksh 20k', 'Pay with M-Pesa'],
   ['12,50', 'Pay with M-Pesa'],
   ['KES 12,500.00', 'Pay with M-Pesa'],
 ])('"%s" pasted as the amount leads to "%s"', async (pasted, button) => {
@@ -215,6 +217,40 @@ test('after the time-out a new gift brings a new prompt, unless the first was pa
   Object.assign(contributions[0]!, {status: 'CONFIRMED', receiptNumber: 'MBU-1'});
   await pressUntilSays(PAY, 'Thank you, Amina');
   expect(contributions).toHaveLength(2);
+});
+
+test('after a sign-out the same gift still leads to its open prompt, and once that is paid the next is a new one', async () => {
+  const {contributions, enterPin, signInAs, trouble} = await openGive();
+  await press('button', PAY);
+  await says('Check your phone');
+  useAuthStore.getState().logout();
+  await forgetGifts();
+  cleanup();
+  await signInAs('amina');
+  openScreen('Give');
+  await says('Waiting');
+  await pressUntilSays(PAY, 'Check your phone');
+  expect(contributions).toHaveLength(1);
+
+  // The list that the page holds then still calls it open.
+  trouble('cut', {path: '/api/fundraising/me/gifts'});
+  enterPin();
+  await says('Thank you, Amina');
+  await pressUntilSays('Give again', 'Your gift');
+  await pressUntilSays(PAY, 'Check your phone');
+  expect(contributions).toHaveLength(2);
+});
+
+test('a failed gift can be tried again from the form, also when the appeals have yet to be loaded', async () => {
+  const {contributions, trouble} = await openGive();
+  await press('button', PAY);
+  await says('Check your phone');
+  contributions[0]!.status = 'FAILED';
+  trouble('cut', {path: '/api/fundraising/me/appeals'});
+  restart();
+  await says('The payment did not go through');
+  await pressUntilSays('Try again', "Couldn't load the appeals");
+  await pressUntilSays('Retry', 'Your gift');
 });
 
 test('a refused look at a gift doesn’t end the wait for it', async () => {

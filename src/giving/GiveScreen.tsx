@@ -72,7 +72,9 @@ export function GiveScreen() {
   const {appeal, amountKes, phone, monthly, day} = form;
   const isDemo = appeals.data?.mode === 'DEMO';
   const pay = () => {
-    if (!appeal || phase === 'sending') return;
+    if (phase === 'sending') return;
+    // A gift from before can fail while the appeals are still on their way: the form tells about them.
+    if (!appeal) return payment.backToForm();
     form.noteTry();
     if (amountKes === null || !phone) {
       payment.backToForm();
@@ -81,7 +83,10 @@ export function GiveScreen() {
       return;
     }
     const {id: appealId, title: appealTitle} = appeal;
-    payment.pay({appealId, appealTitle, amountKes, phone, monthly, dayOfMonth: day, demo: isDemo});
+    payment.pay(
+      {appealId, appealTitle, amountKes, phone, monthly, dayOfMonth: day, demo: isDemo},
+      gifts.data?.items ?? [],
+    );
   };
 
   const orgName = appeals.data?.org?.name ?? orgNameOf(user);

@@ -97,8 +97,8 @@ const afterRestart = (gift: GiveAttempt): GiveAttempt => ({
   stage: gift.stage === 'sending' ? 'unanswered' : gift.stage === 'timeout' ? 'givenUp' : gift.stage,
 });
 
-const ageOf = ({since}: GiveAttempt) => Math.abs(now() - since);
-export const isRecent = (gift: GiveAttempt) => ageOf(gift) < SAME_GIFT_MS;
+const ageOf = ({since}: Pick<GiveAttempt, 'since'>) => Math.abs(now() - since);
+export const isRecent = (gift: Pick<GiveAttempt, 'since'>) => ageOf(gift) < SAME_GIFT_MS;
 
 function aged(gift: GiveAttempt): GiveAttempt[] {
   if (!isOpen(gift) || isRecent(gift)) return [gift];

@@ -7,7 +7,7 @@ import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {uuid} from '../core/uuid';
 import {tr} from '../i18n';
 import {failureText, outcomeOf} from './giftRules';
-import {readGiveResult, readGiveStatus} from './gifts';
+import {type Gift, readGiveResult, readGiveStatus} from './gifts';
 import {
   addGift,
   dropGift,
@@ -15,6 +15,7 @@ import {
   heldGifts,
   isBehindForm,
   isOpen,
+  isRecent,
   noteGift,
   recallGifts,
   shownGift,
@@ -59,17 +60,38 @@ export async function lookAtGift({key, contributionId}: GiveAttempt) {
   });
 }
 
+const unlessRefused = (failure: unknown) => {
+  if (!isFinalRefusal(failure)) throw failure;
+};
+
 /** Whether a gift from which the member has turned away has been paid since: its thanks then take the form's place. */
 export const lookBehindForm = () =>
   Promise.all(
     heldGifts()
       .filter(gift => gift.contributionId && isBehindForm(gift))
-      .map(gift =>
-        lookAtGift(gift).catch(failure => {
-          if (!isFinalRefusal(failure)) throw failure;
-        }),
-      ),
+      .map(gift => lookAtGift(gift).catch(unlessRefused)),
   );
+
+/**
+ * The open prompt of the same gift from before the member signed out, since the phone has forgotten it then. Her list
+ * still tells of it, though not on which number it came.
+ */
+async function findForgotten({key, appealTitle, amountKes}: GiveAttempt, listed: Gift[]) {
+  const known = heldGifts().flatMap(gift => (gift.key === key ? [] : gift.contributionId));
+  const open = listed.find(
+    ({id, status, receivedAt, ...gift}) =>
+      outcomeOf(status) === 'waiting' &&
+      gift.appealTitle === appealTitle &&
+      gift.amountKes === amountKes &&
+      isRecent({since: Date.parse(receivedAt ?? '')}) &&
+      !known.includes(id),
+  );
+  // A gift whose answer was lost has no id here, and may be the listed one.
+  if (!open || known.includes(null)) return null;
+  // The list may be older than its end.
+  const status = readGiveStatus(await apiClient.fundraisingContribution(open.id).catch(unlessRefused));
+  return outcomeOf(status?.status) === 'waiting' ? open.id : null;
+}
 
 /** What the server's answer means for the gift, or that there was none. */
 async function askForPrompt(gift: GiveAttempt, isAgain: boolean): Promise<Partial<GiveAttempt>> {
@@ -94,7 +116,7 @@ async function askForPrompt(gift: GiveAttempt, isAgain: boolean): Promise<Partia
  * Asks for the payment prompt, unless that could be paid twice: an earlier gift that turns out to be paid shows its
  * thanks instead, and an unchanged one that is still open leads back to its own prompt.
  */
-export async function payGift(wish: GiftWish) {
+export async function payGift(wish: GiftWish, listed: Gift[]) {
   const owner = whoseWork();
   // A second tap comes before the button has been drawn as busy.
   if (!owner.memberId || shownGift()?.stage === 'sending') return;
@@ -110,15 +132,18 @@ export async function payGift(wish: GiftWish) {
     reason: null,
   };
   const kept = addGift(fresh);
+  let forgotten: string | null;
   try {
     await recallGifts();
     await lookBehindForm();
+    forgotten = await findForgotten(fresh, listed);
   } catch (failure) {
     return noteGift(fresh.key, {stage: 'refused', reason: messageOf(failure, tr('give.err.send'))});
   }
 
   const earlier = heldGifts().filter(({key}) => key !== fresh.key);
   if (earlier.some(gift => !isOpen(gift))) return dropGift(fresh.key);
+  if (forgotten) return noteGift(fresh.key, {contributionId: forgotten, stage: 'waiting'});
   const same = earlier.find(gift => gift.stage !== 'givenUp' && isSame(gift, fresh));
   // Under its own key the server tells what became of it, and sends no second prompt.
   if (same) void noteGift(same.key, {stage: same.contributionId ? 'waiting' : 'sending'});

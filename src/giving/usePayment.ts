@@ -4,6 +4,7 @@ import {useInView} from '../core/asking/useInView';
 import {usePartingWord} from '../core/session/partingWord';
 import {tr, useT} from '../i18n';
 import {spokenKes} from './giftRules';
+import type {Gift} from './gifts';
 import {
   type GiftStage,
   type GiveAttempt,
@@ -108,9 +109,9 @@ export function usePayment() {
           : null,
     found,
     waited,
-    pay: (wish: GiftWish) => {
+    pay: (wish: GiftWish, listed: Gift[]) => {
       isFresh.current = true;
-      void payGift(wish);
+      void payGift(wish, listed);
     },
     checkAgain: () => {
       isFresh.current = true;
