@@ -69,11 +69,17 @@ test('who goes by keyboard stays where she is after Enter in a field, and when t
   await expect.poll(() => document.activeElement?.textContent).toBe('Your phone number');
 });
 
-test('a heading that gets its name only when the page has loaded is read again', async () => {
+/** What a screen reader reads as the focus comes to it. */
+function readByFocus() {
   const read: (string | null)[] = [];
   const note = ({target}: FocusEvent) => read.push((target as Element).textContent);
   document.addEventListener('focusin', note);
   onTestFinished(() => document.removeEventListener('focusin', note));
+  return read;
+}
+
+test('a heading that gets its name only when the page has loaded is read again', async () => {
+  const read = readByFocus();
   function Chat() {
     const [name, setName] = useState('Messages');
     useEffect(() => void setTimeout(setName, 50, 'Esther'), []);
@@ -81,6 +87,19 @@ test('a heading that gets its name only when the page has loaded is read again',
   }
   onPhone(false, <Chat />);
   await expect.poll(() => read).toEqual(['Messages', 'Esther']);
+});
+
+test('the next page of a screen is read also where its heading has the focus already', async () => {
+  const read = readByFocus();
+  function Questions() {
+    const [number, setNumber] = useState(1);
+    useEffect(() => void setTimeout(setNumber, 50, 2), []);
+    return (
+      <Screen page={`${number}`} header={<Text accessibilityRole="header">{`Question ${number}`}</Text>} />
+    );
+  }
+  onPhone(false, <Questions />);
+  await expect.poll(() => read).toEqual(['Question 1', 'Question 2']);
 });
 
 test('enlarged, the header scrolls away with the page, and what was typed stays', async () => {

@@ -33,7 +33,8 @@ export function followPage(frame: HTMLElement, page: string, memory: PageMemory)
   const look = () => {
     if (memory.told === page && memory.heading?.isConnected) {
       const isRenamed = nameTab(memory.heading);
-      if (isRenamed && performance.now() < loadedBy) tellAgain(memory.heading);
+      const hasFocus = document.activeElement === memory.heading;
+      if (isRenamed && hasFocus && performance.now() < loadedBy) takeFocus(memory.heading);
       return;
     }
     const headings = [...frame.querySelectorAll<HTMLElement>(HEADINGS)];
@@ -131,16 +132,18 @@ export function focusHeading(content: HTMLElement) {
   if (heading) takeFocus(heading);
 }
 
+/** What each heading said when it took the focus. */
+const said = new WeakMap<HTMLElement, string | null>();
+
 function takeFocus(heading: HTMLElement) {
+  if (document.activeElement === heading) {
+    // A reader doesn't look twice at what has the focus, unless it's told of each change there.
+    if (said.get(heading) === heading.textContent || heading.closest('[aria-live]')) return;
+    heading.blur();
+  }
+  said.set(heading, heading.textContent);
   heading.tabIndex = -1;
   heading.focus({preventScroll: true});
-}
-
-/** A reader doesn't look twice at what has the focus, unless it's told of each change there. */
-function tellAgain(heading: HTMLElement) {
-  if (document.activeElement !== heading || heading.closest('[aria-live]')) return;
-  heading.blur();
-  takeFocus(heading);
 }
 
 function giveBack({pressed, heading}: PageMemory) {
