@@ -1,5 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
-import {StyleSheet, View} from 'react-native';
+import {AccessibilityInfo, StyleSheet, View} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {KeptNote} from '../core/asking/KeptNote';
 import {useRequest} from '../core/asking/useRequest';
@@ -21,7 +21,7 @@ import {
   space,
   Txt,
 } from '../ui';
-import {EventPill} from './EventPill';
+import {EventPill, standingOf} from './EventPill';
 import {eventsApi} from './eventsApi';
 import {type PartyEvent, readEvent, typeWord} from './records';
 import {useEvents} from './useEvents';
@@ -56,6 +56,7 @@ export function EventOneScreen() {
       answer => {
         const changed = readEvent(answer);
         update(shown => shown.map(known => (known.id === changed.id ? changed : known)));
+        AccessibilityInfo.announceForAccessibility(standingOf(changed)?.label ?? 'Your reply is cancelled');
         void refresh();
       },
       reason => {

@@ -77,8 +77,8 @@ function Shifts({me, minutes, readAnew}: ShiftsProps) {
           key={shift.id}
           shift={shift}
           busy={isBusy(shift.id)}
-          onCheckIn={() => run(shift.id, volunteerApi.checkIn)}
-          onCheckOut={() => run(shift.id, volunteerApi.checkOut)}
+          onCheckIn={() => run(shift.id, volunteerApi.checkIn, 'Checked in')}
+          onCheckOut={() => run(shift.id, volunteerApi.checkOut, 'Checked out')}
         />
       ))}
       {recognitions.length > 0 && (

@@ -57,8 +57,8 @@ const Shift = ({shift, running}: {shift: TeamShift; running: Running}) => (
 );
 
 const ACTIONS = {
-  checkIn: {title: 'In', variant: 'green', send: volunteerApi.leadCheckIn},
-  checkOut: {title: 'Out', variant: 'line', send: volunteerApi.leadCheckOut},
+  checkIn: {title: 'In', variant: 'green', send: volunteerApi.leadCheckIn, done: 'checked in'},
+  checkOut: {title: 'Out', variant: 'line', send: volunteerApi.leadCheckOut, done: 'checked out'},
 } as const;
 
 function Person({person, running}: {person: TeamAssignment; running: Running}) {
@@ -85,7 +85,7 @@ function Person({person, running}: {person: TeamAssignment; running: Running}) {
           variant={action.variant}
           height={48}
           loading={running.isBusy(id)}
-          onPress={() => running.run(id, action.send)}
+          onPress={() => running.run(id, action.send, `${name} ${action.done}`)}
           style={styles.action}
         />
       )}

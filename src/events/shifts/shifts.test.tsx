@@ -1,5 +1,6 @@
 import {screen} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {AccessibilityInfo} from 'react-native';
+import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press, pressUntil, says} from '../../app/testing';
 
@@ -41,7 +42,8 @@ test('a member signs up with what she can do, and sees her shifts', async () => 
   });
 });
 
-test('who leads a team checks its people in and out', async () => {
+test('who leads a team checks its people in and out, and hears it', async () => {
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const server = practice();
   await server.signInAs('omondi');
   const grace = server.world.volunteering.team.shifts[0]!.assignments[1]!;
@@ -49,5 +51,6 @@ test('who leads a team checks its people in and out', async () => {
   await says('3 people');
   await says('Did not come');
   await press('button', 'In, Grace Atieno Owuor');
+  await expect.poll(() => say.mock.lastCall).toEqual(['Grace Atieno Owuor checked in']);
   await pressUntil('button', 'Out, Grace Atieno Owuor', () => expect(grace.checkOutAt).not.toBeNull());
 });

@@ -1,18 +1,19 @@
 import {useState} from 'react';
+import {AccessibilityInfo} from 'react-native';
 import {useUnsettled} from '../../core/asking/useUnsettled';
 
 /**
  * The actions of a page with a button on each of its rows: which rows are busy, and how the last one failed. After
- * each of them the page is read anew.
+ * each of them the page is read anew, and who can't see it hears what was `done`.
  */
 export function useRunning(shown: unknown, readAnew: () => Promise<void>) {
   const [busy, setBusy] = useState<string[]>([]);
   const {failure, setFailure} = useUnsettled(shown);
-  const run = async (id: string, action: (id: string) => Promise<unknown>) => {
+  const run = async (id: string, action: (id: string) => Promise<unknown>, done: string) => {
     if (busy.includes(id)) return;
     setBusy(running => [...running, id]);
     setFailure(null);
-    await action(id).catch(setFailure);
+    await action(id).then(() => AccessibilityInfo.announceForAccessibility(done), setFailure);
     await readAnew();
     setBusy(running => running.filter(other => other !== id));
   };

@@ -1,6 +1,6 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
-import {Linking} from 'react-native';
+import {AccessibilityInfo, Linking} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {useRequest} from '../../core/asking/useRequest';
 import {useEnqueue} from '../../core/queue/useQueue';
@@ -98,8 +98,10 @@ export function CanvassDoorScreen() {
           doors.map(other => (other.id === doorId ? {...other, lastOutcome: outcome} : other)),
           doorId,
         );
-        if (next) navigation.dispatch(StackActions.replace('CanvassDoor', {listId, doorId: next.id}));
-        else navigation.goBack();
+        if (!next) return navigation.goBack();
+        navigation.dispatch(StackActions.replace('CanvassDoor', {listId, doorId: next.id}));
+        // The page's heading doesn't say whose door it is.
+        AccessibilityInfo.announceForAccessibility(`Next door: ${next.name}`);
       },
     );
   };

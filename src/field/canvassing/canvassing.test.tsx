@@ -1,5 +1,5 @@
 import {screen} from '@testing-library/react';
-import {PermissionsAndroid} from 'react-native';
+import {AccessibilityInfo, PermissionsAndroid} from 'react-native';
 import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
@@ -11,6 +11,7 @@ import {CANVASS_JOB} from './knocks';
 const canvass = () => useCanvassStore.getState();
 
 test('doors are knocked without signal, and each knock arrives once', async () => {
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const server = practice();
   await server.signInAs('omondi');
   await canvass().loadMe();
@@ -25,6 +26,7 @@ test('doors are knocked without signal, and each knock arrives once', async () =
   await press('button', 'Skip');
   await press('button', 'Save');
   await expect.poll(() => route()?.params).toMatchObject({doorId: 'door-1-2'});
+  expect(say).toHaveBeenLastCalledWith(`Next door: ${server.world.walkLists[0]!.doors[1]!.name}`);
   await press('button', 'Not home');
   await press('button', 'Save');
   await expect.poll(() => route()?.params).toMatchObject({doorId: 'door-1-3'});
