@@ -18,7 +18,8 @@ export async function unreadableEnlarged(page: Page) {
         const range = document.createRange();
         range.selectNodeContents(text);
         const lines = new Set([...range.getClientRects()].map(({top}) => Math.round(top))).size;
-        return words.length / lines < 3 || text.scrollHeight > text.clientHeight + 4;
+        const isCut = text.scrollWidth > text.clientWidth + 1 || text.scrollHeight > text.clientHeight + 4;
+        return words.length / lines < 3 || isCut;
       })
       .map(({textContent}) => textContent),
   );

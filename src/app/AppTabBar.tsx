@@ -49,15 +49,15 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
   const selected = state.routes[state.index];
   if (!selected || tabBarHiddenFor(selected)) return null;
 
-  // Enlarged, the page needs the room more.
-  const [height, below] = isEnlarged ? [44, 4] : [size.tabBarFresh, 12];
+  // Enlarged, the page needs the height more, and the labels the width.
+  const [height, below, edge, between] = isEnlarged ? [44, 4, 2, 1] : [size.tabBarFresh, 12, 8, 4];
   const bottomPadding = Math.max(insets.bottom, below);
-  const cellWidth = (width - insets.left - insets.right - 16) / 4 - 8;
+  const cellWidth = (width - insets.left - insets.right - 2 * edge) / 4 - 2 * between;
   const labelFit = {
     letterSpacing: cellWidth >= 78 ? type.tabFresh.letterSpacing : 0.2,
     fontSize: cellWidth >= 70 ? 12 : 11,
   };
-  const sides = {paddingLeft: insets.left + 8, paddingRight: insets.right + 8};
+  const sides = {paddingLeft: insets.left + edge, paddingRight: insets.right + edge};
 
   return (
     <View role="navigation">
@@ -80,7 +80,7 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
               onPress={press}
               onLongPress={() => navigation.emit({type: 'tabLongPress', target: route.key})}
               android_ripple={isSelected ? undefined : {color: color.ripple, borderless: true, radius: 38}}
-              style={styles.cell}
+              style={[styles.cell, {marginHorizontal: between}]}
             >
               <TabFace
                 icon={icon}
@@ -178,7 +178,7 @@ const styles = StyleSheet.create({
     shadowOffset: {width: 0, height: -6},
     elevation: 8,
   },
-  cell: {flex: 1, minWidth: 0, marginHorizontal: 4},
+  cell: {flex: 1, minWidth: 0},
   face: {alignItems: 'center', justifyContent: 'center', gap: 5},
   selected: {
     backgroundColor: color.brand,

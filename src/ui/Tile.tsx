@@ -52,7 +52,7 @@ export function Tile({
       <Text
         numberOfLines={wraps ? 2 : 1}
         adjustsFontSizeToFit={!wraps}
-        minimumFontScale={0.75}
+        minimumFontScale={0.65}
         style={[styles.label, wraps && styles.wrapped]}
       >
         {label}
@@ -93,18 +93,13 @@ export function TileGrid({children, columns: most = 3, gap = 10, style}: TileGri
   );
 }
 
-const cell: ViewStyle = {
-  flex: 1,
-  minWidth: 0,
-  paddingHorizontal: 4,
-  borderWidth: 1,
-  borderColor: 'transparent',
-};
+const cell: ViewStyle = {flex: 1, paddingHorizontal: 4, borderWidth: 1, borderColor: 'transparent'};
 
 const styles = StyleSheet.create({
   cell,
   tile: {
     ...cell,
+    minWidth: 0,
     alignItems: 'center',
     justifyContent: 'center',
     gap: 8,

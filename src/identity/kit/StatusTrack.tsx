@@ -31,7 +31,8 @@ export function StatusTrack({index}: {index: 0 | 1 | 2}) {
 
 const styles = StyleSheet.create({
   track: {flexDirection: 'row', gap: 6},
-  stage: {flex: 1, gap: 6},
+  // Enlarged, what may be narrower than its words stands below the others.
+  stage: {flex: 1, minWidth: 0, gap: 6},
   bar: {height: 6, borderRadius: radius.full, backgroundColor: color.ink},
   label: {...type.caption, color: color.onBrandMuted},
   reached: {fontFamily: font.bold, color: color.ink},
