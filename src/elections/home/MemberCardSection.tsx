@@ -68,7 +68,13 @@ function CardSheet({user, visible, onClose}: CardSheetProps) {
   const room = {paddingTop: top, paddingBottom: bottom, paddingLeft: left, paddingRight: right};
   const verified = isVerified(user);
   return (
-    <Modal visible={visible} animationType="fade" statusBarTranslucent onRequestClose={onClose}>
+    <Modal
+      visible={visible}
+      animationType="fade"
+      statusBarTranslucent
+      accessibilityLabel={t('home.card.title')}
+      onRequestClose={onClose}
+    >
       <View style={[styles.sheet, room]}>
         <View style={styles.head}>
           <Txt variant="section" color={color.white} accessibilityRole="header" style={styles.title}>

@@ -19,11 +19,19 @@ interface ChatCameraProps {
 }
 
 /** Takes one photo for a message. Each opening begins with the live picture. */
-export const ChatCamera = ({visible, ...camera}: ChatCameraProps & {visible: boolean}) => (
-  <Modal visible={visible} animationType="slide" onRequestClose={camera.onClose}>
-    {visible && <OpenCamera {...camera} />}
-  </Modal>
-);
+export function ChatCamera({visible, ...camera}: ChatCameraProps & {visible: boolean}) {
+  const {t} = useT();
+  return (
+    <Modal
+      visible={visible}
+      animationType="slide"
+      accessibilityLabel={t('chat.photo')}
+      onRequestClose={camera.onClose}
+    >
+      {visible && <OpenCamera {...camera} />}
+    </Modal>
+  );
+}
 
 function OpenCamera({onClose, onDone}: ChatCameraProps) {
   const {t} = useT();

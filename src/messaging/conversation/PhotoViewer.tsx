@@ -7,7 +7,12 @@ import '../texts/chat';
 export function PhotoViewer({url, onClose}: {url: string | null; onClose: () => void}) {
   const {t} = useT();
   return (
-    <Modal visible={url !== null} animationType="fade" onRequestClose={onClose}>
+    <Modal
+      visible={url !== null}
+      animationType="fade"
+      accessibilityLabel={t('chat.photo')}
+      onRequestClose={onClose}
+    >
       <CameraChrome onLeft={onClose}>
         {url && (
           <Image
