@@ -17,6 +17,8 @@ interface Bell {
 
 interface TopBarProps {
   title: string;
+  /** The page is heard by a heading of its content. As one more heading, this title would be told in its place. */
+  hasHeadingBelow?: boolean;
   subtitle?: string;
   /** The first screen of a tab, or one pushed upon it. */
   variant?: 'tab' | 'stack';
@@ -37,6 +39,7 @@ interface TopBarProps {
 /** The header of nearly every screen. */
 export function TopBar({
   title,
+  hasHeadingBelow,
   subtitle,
   variant = 'tab',
   leading,
@@ -68,7 +71,7 @@ export function TopBar({
         )}
         <View {...STANDS_BELOW} style={[styles.titles, step && styles.besideStep]}>
           <Text
-            accessibilityRole="header"
+            accessibilityRole={hasHeadingBelow ? undefined : 'header'}
             numberOfLines={large ? 2 : 1}
             style={[large ? styles.large : type.barTitle, {color: onInk ? color.white : color.ink}]}
           >

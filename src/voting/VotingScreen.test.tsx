@@ -81,6 +81,14 @@ test('an impatient second tap does not cast, and the receipt comes once for the 
   for (const code of codes) expect(screen.getAllByLabelText(`Receipt code ${code}`)).toHaveLength(2);
 });
 
+test('who can’t see the page hears the race that she goes back to change', async () => {
+  await openBallot();
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  await press('link', 'Change Deputy leader');
+  await waitFor(() => expect(document.activeElement?.textContent).toBe('Deputy leader'));
+});
+
 test('a ballot whose answer was lost is found, and shown as recorded', async () => {
   const {server, election, casts, votes} = await openBallot();
   await chooseAll(3);

@@ -63,6 +63,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
         <TopBar
           variant="stack"
           title={t('elections.ballot.title')}
+          hasHeadingBelow
           subtitle={election.title}
           onBack={onLeave}
           right={pill && <View {...GIVES_WAY}>{pill}</View>}
