@@ -44,7 +44,7 @@ export function stationUrn(electionId: string): Urn {
     return {state: 'recorded', receipt: {...receipt, isOther: sent.isOther(receipt.castAt)}};
   }
 
-  async function whetherVoteStands(): Promise<Outcome> {
+  async function whetherVoteStands(count: number): Promise<Outcome> {
     const {owner, vote} = underWay!;
     const state = isStillTheirs(owner)
       ? await apiClient.stationVoteElections(vote.member.id).then(
@@ -52,6 +52,7 @@ export function stationUrn(electionId: string): Urn {
           () => undefined,
         )
       : undefined;
+    if (sent.count() !== count) return {state: 'unknown'};
     const areRefused = sent.areAllRefused();
     if (state === 'voted') {
       const withoutCodes = readCastResult(null);
@@ -61,7 +62,10 @@ export function stationUrn(electionId: string): Urn {
     const message = stationErrorText(failure);
     return {state: 'notCast', message, mayComeLate: !areRefused, ...notArrivedYet(failure)};
   }
-  const lookAgain = () => lookTwice(whetherVoteStands, failure);
+  const lookAgain = () => {
+    const count = sent.count();
+    return lookTwice(() => whetherVoteStands(count), failure);
+  };
 
   async function cast(ballot: CastBody): Promise<Outcome> {
     const {vote} = useStationStore.getState();

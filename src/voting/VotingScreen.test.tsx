@@ -311,6 +311,23 @@ test('a tick that a full race refuses is explained where the member is, however 
   expect([top > 0, bottom < window.innerHeight]).toEqual([true, true]);
 });
 
+test('what was asked before she changed her mind says nothing of the ballot that she has sent since', async () => {
+  const {server, election, record} = await openBallot('Candidate for Governor');
+  const ballotFor = ({id, positionId}: (typeof election.candidates)[number]) => ({
+    rcvVotes: [{positionId, rankings: [{candidateId: id, rank: 1}]}],
+  });
+  const [first, second] = election.candidates.map(ballotFor);
+  const urn = memberUrn(election.id, 'good');
+  vi.spyOn(apiClient, 'castBallot').mockRejectedValueOnce(new ApiError('Too late', 0, 'timeout'));
+  expect(await urn.cast(first!)).toMatchObject({state: 'notCast', mayComeLate: true});
+  record('ABCD', Date.now());
+  server.trouble('slow', {path: `/api/voting/${election.id}/status`, seconds: 1});
+  const look = urn.lookAgain();
+  const outcome = urn.cast(second!);
+  expect(await look).toEqual({state: 'unknown'});
+  expect(await outcome).toMatchObject({state: 'recorded', receipt: {isOther: true}});
+});
+
 test('an answer that comes after the phone has gone on to another member leaves that one her vote', async () => {
   const server = practice();
   const {profile} = await server.signInAs('amina');

@@ -37,11 +37,12 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
     return {state: 'recorded', receipt};
   };
 
-  async function whetherVoteStands(): Promise<Outcome> {
+  async function whetherVoteStands(count: number): Promise<Outcome> {
     // After her session the answer would be of whoever is signed in then.
     const status: VoterStatus | null = isStillTheirs(owner)
       ? await apiClient.getVoterStatus(electionId).then(readVoterStatus, () => null)
       : null;
+    if (sent.count() !== count) return {state: 'unknown'};
     if (status && hasVotedIn(status)) {
       const receipt = receiptOf(status);
       return recorded({...receipt, isOther: sent.isOther(receipt.castAt)}, status);
@@ -59,7 +60,10 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
     };
   }
 
-  const lookAgain = () => lookTwice(whetherVoteStands, failure);
+  const lookAgain = () => {
+    const count = sent.count();
+    return lookTwice(() => whetherVoteStands(count), failure);
+  };
 
   async function cast(ballot: CastBody): Promise<Outcome> {
     sent.add(ballot);

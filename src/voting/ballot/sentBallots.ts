@@ -32,6 +32,8 @@ export function sentBallots() {
       const last = sent.at(-1);
       if (last) last.refused = isNo(error);
     },
+    /** Once another was sent, a look that began before can't tell which of them was recorded: that one's answer can. */
+    count: () => sent.length,
     /** None of them can have been recorded. */
     areAllRefused: () => sent.every(({refused}) => refused),
     /** Whether the vote that stands is another one than the ballot just sent, by when it was cast. */
