@@ -1,5 +1,6 @@
-import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback} from 'react';
+import {useNavigation} from '@react-navigation/native';
+import {askRecently, forgetRecent} from '../../core/asking/askRecently';
+import {useInView} from '../../core/asking/useInView';
 import {useRemote} from '../../core/asking/useRemote';
 import {useAuthStore} from '../../core/session/session';
 import type {HomeTile} from '../../core/shell/featureParts';
@@ -10,12 +11,16 @@ import {hasUnusedPass, readEvents} from '../records';
 export function useEventsHomeTile(): HomeTile | null {
   const navigation = useNavigation();
   const isMember = useAuthStore(session => Boolean(session.user?.organizationId));
-  const {data: events, refresh} = useRemote(async () => readEvents(await eventsApi.mine()));
-  useFocusEffect(
-    useCallback(() => {
-      if (isMember) void refresh();
-    }, [isMember, refresh]),
+  const {data: events, refresh} = useRemote(async () =>
+    readEvents(await askRecently('events', eventsApi.mine)),
   );
+  const ask = () => isMember && refresh();
+  const askAnew = () => {
+    // She may come from a door that has taken her pass.
+    forgetRecent('events');
+    return ask();
+  };
+  useInView(askAnew, {again: ask});
 
   if (!isMember) return null;
   const hasPass = events?.some(hasUnusedPass);

@@ -75,6 +75,11 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       const before = await keptPosting();
       if (isStillTheirs(owner) && !get().postingId) set(before);
     }
+    if (!get().me) {
+      // At once: on a weak line the server's answer may take longer than an agent can wait at her station.
+      const me = await keptMe();
+      if (isStillTheirs(owner) && !get().me) set({me});
+    }
     try {
       const answer = await monitoringApi.me();
       if (!isStillTheirs(owner)) return get().me;
@@ -84,9 +89,8 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       if (!isStillTheirs(owner)) return get().me;
       const unavailable = isNotOffered(error);
       if (unavailable) void forgetAnswer(KEPT);
-      const kept = unavailable || get().me ? null : await keptMe();
-      if (!isStillTheirs(owner)) return get().me;
-      set({loading: false, failed: !unavailable, unavailable, ...(kept && {me: kept})});
+      const wasKept = get().loadedAt === null;
+      set({loading: false, failed: !unavailable, unavailable, ...(unavailable && wasKept && {me: null})});
     }
     return get().me;
   };

@@ -6,9 +6,10 @@ import type {StationForm} from '../../../server/monitoring/forms';
 import type {ReportedIncident} from '../../../server/monitoring/incidents';
 import {sampleId} from '../../../server/sample/people';
 import {practice} from '../../../server/testing';
-import {field, openScreen, press, says} from '../../app/testing';
+import {field, openApp, openScreen, press, says} from '../../app/testing';
 import {enqueue, listMyJobs, retryNow} from '../../core/queue/jobQueue';
 import {whoseWork} from '../../core/session/WorkOwner';
+import {keepAnswer} from '../../core/storage/keptAnswers';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {writeCacheFile} from '../../platform/Files';
 import {useAgentStore} from './agentStore';
@@ -283,6 +284,51 @@ test('a check-in that looks for its place is saved without it when the phone is 
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => listMyJobs('mon.checkin')[0]?.fields).toMatchObject({kind: 'LEFT', lat: null});
   vi.restoreAllMocks();
+});
+
+const comeBack = () => document.dispatchEvent(new Event('visibilitychange'));
+
+test('an agent reports from what the phone knows while the server’s answer stays away', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  restart();
+  server.trouble('silent', {path: '/api/monitoring/me', times: 9});
+  void agent().load();
+  openScreen('AgentTurnout');
+  await says('Kangemi Social Hall, stream 2');
+  expect(agent()).toMatchObject({loading: true, failed: false});
+});
+
+test('home shows a posting that came while the app was away', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const {posts} = server.world;
+  server.world.posts = [];
+  openApp();
+  await expect.poll(agent).toMatchObject({loadedAt: expect.any(Number), underWay: null});
+  expect(screen.queryByRole('button', {name: 'Agent mode'})).toBeNull();
+  server.world.posts = posts;
+  comeBack();
+  // Just asked for, it isn't asked for again.
+  expect(server.requestsTo('/api/monitoring/me')).toHaveLength(1);
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 31_000});
+  comeBack();
+  await screen.findByRole('button', {name: 'Agent mode'});
+  vi.useRealTimers();
+});
+
+test('the list of incidents follows headquarters when the agent comes back to it', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('amina');
+  const incident = {id: 'queue', title: 'Long queue', status: 'REPORTED', memberId: profile.id};
+  server.world.incidents.push(incident as ReportedIncident);
+  await keepAnswer('agent.incidents', [incident]);
+  openScreen('AgentIncidents');
+  await says('Sent');
+  server.world.incidents[0]!.status = 'RESOLVED';
+  comeBack();
+  await says('Resolved');
 });
 
 test('late answers and kept records stay with their member', async () => {

@@ -1,6 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
-import {Fragment, useCallback, useEffect, useState} from 'react';
+import {Fragment, useState} from 'react';
 import {RefreshControl} from 'react-native';
+import {useInView} from '../../core/asking/useInView';
 import {useRefresh} from '../../core/asking/useRefresh';
 import {useParams} from '../../core/ways/useParams';
 import {
@@ -31,12 +32,12 @@ export function CanvassListScreen() {
   const doors = useDoors(listId);
   const [isOpening, setIsOpening] = useState(true);
 
-  const open = useCallback(async () => {
+  const open = async () => {
     setIsOpening(true);
     await openList(listId);
     setIsOpening(false);
-  }, [openList, listId]);
-  useEffect(() => void open(), [open]);
+  };
+  useInView(open);
   const {refreshing, refresh} = useRefresh(() => openList(listId));
 
   if (!saved) {

@@ -57,11 +57,16 @@ test('"No signal" goes once the line is back, without a touch', async () => {
   const server = practice();
   await server.signInAs('omondi');
   await canvass().loadMe();
-  server.trouble('cut', {path: '/api/canvass', times: 99});
-  openScreen('CanvassHome');
+  await canvass().openList('walk-1');
+  server.trouble('cut', {path: '/api/canvass', times: Number.POSITIVE_INFINITY});
+  const {navigation} = openScreen('CanvassHome');
   await says(/^No signal/);
+  navigation.navigate('CanvassList', {listId: 'walk-1'});
+  await says('No signal · saved on phone');
   server.endTrouble();
   window.dispatchEvent(new Event('online'));
+  await expect.poll(() => screen.queryByText(/^No signal · /)).toBeNull();
+  navigation.goBack();
   await expect.poll(() => screen.queryByText(/^No signal/)).toBeNull();
 });
 

@@ -1,18 +1,12 @@
-import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback} from 'react';
-import {useAuthStore} from '../../core/session/session';
+import {useNavigation} from '@react-navigation/native';
 import type {HomeTile} from '../../core/shell/featureParts';
+import {useMemberRecord} from '../useMemberRecord';
 import {useCanvassStore} from './canvassStore';
 
 /** Whether the member is a canvasser, and how many walk lists she has; null for everybody else. */
 export function useCanvasser(): {lists: number} | null {
-  const isMember = useAuthStore(session => Boolean(session.user?.organizationId));
   const {me, unavailable, loadMe} = useCanvassStore();
-  useFocusEffect(
-    useCallback(() => {
-      if (isMember) void loadMe();
-    }, [isMember, loadMe]),
-  );
+  const isMember = useMemberRecord('canvasser', useCanvassStore, loadMe);
   return isMember && !unavailable && me?.canWalk ? {lists: me.lists.length} : null;
 }
 

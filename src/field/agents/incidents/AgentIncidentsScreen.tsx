@@ -1,9 +1,11 @@
-import {useFocusEffect, useNavigation} from '@react-navigation/native';
-import {useCallback, useRef, useState} from 'react';
+import {useNavigation} from '@react-navigation/native';
+import {useCallback, useEffect, useRef, useState} from 'react';
 import {RefreshControl} from 'react-native';
+import {useInView} from '../../../core/asking/useInView';
 import {useRefresh} from '../../../core/asking/useRefresh';
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import {asText} from '../../../core/readers';
+import {useInFront} from '../../../core/ways/useInFront';
 import {useT} from '../../../i18n';
 import {fmtKenyanTime} from '../../../i18n/dates';
 import {ActionButton, EmptyState, StateRow} from '../../../ui';
@@ -71,11 +73,12 @@ function useDetails(sent: readonly RememberedIncident[]) {
     const fresh = answers.flatMap(incident => (incident ? [[incident.id, incident] as const] : []));
     setDetails(known => ({...known, ...Object.fromEntries(fresh)}));
   }, []);
-  useFocusEffect(
-    useCallback(() => {
-      if (ids) void load();
-    }, [ids, load]),
-  );
+  useInView(load);
+  const inFront = useInFront();
+  useEffect(() => {
+    // The phone tells them only after the page has opened, and each new one as soon as it has arrived.
+    if (ids && inFront()) void load();
+  }, [ids, load, inFront]);
   return {details, load};
 }
 
