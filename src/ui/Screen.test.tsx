@@ -1,10 +1,11 @@
 import {cleanup, render, screen} from '@testing-library/react';
 import {type ReactNode, useEffect, useState} from 'react';
-import {Text, TextInput, View} from 'react-native';
+import {Modal, Text, TextInput, View} from 'react-native';
 import {SafeAreaInsetsContext} from 'react-native-safe-area-context';
 import {afterEach, expect, onTestFinished, test} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {watchFocus} from '../platform/focus/pageFocus';
+import {BottomSheet} from './BottomSheet';
 import {Button} from './Button';
 import {useOnInk} from './OnInkContext';
 import {Screen} from './Screen';
@@ -67,6 +68,35 @@ test('who goes by keyboard stays where she is after Enter in a field, and when t
   screen.getByRole('button').focus();
   await userEvent.keyboard('{Enter}');
   await expect.poll(() => document.activeElement?.textContent).toBe('Your phone number');
+});
+
+test('who closes a page that a sheet has opened above hers is where she was', async () => {
+  onTestFinished(watchFocus());
+  function Chat() {
+    const [open, setOpen] = useState<'sheet' | 'camera' | null>(null);
+    const close = () => setOpen(null);
+    return (
+      <Screen header={<Text accessibilityRole="header">Esther</Text>}>
+        <Button title="Add a photo" onPress={() => setOpen('sheet')} />
+        <BottomSheet visible={open === 'sheet'} title="Add" onClose={close}>
+          <Button title="Take photo" onPress={() => setOpen('camera')} />
+        </BottomSheet>
+        <Modal visible={open === 'camera'} animationType="slide" onRequestClose={close}>
+          <Screen header={<Text accessibilityRole="header">Photo</Text>} />
+        </Modal>
+      </Screen>
+    );
+  }
+  onPhone(false, <Chat />);
+  const opener = screen.getByRole('button');
+  for (const name of ['Add a photo', 'Take photo']) {
+    (await screen.findByRole('button', {name})).focus();
+    await userEvent.keyboard('{Enter}');
+  }
+  await expect.poll(() => screen.queryByText('Take photo')).toBeNull();
+  expect(document.activeElement?.textContent).toBe('Photo');
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(() => document.activeElement).toBe(opener);
 });
 
 /** What a screen reader reads as the focus comes to it. */

@@ -19,8 +19,8 @@ export interface PageMemory {
   pressed?: HTMLElement;
 }
 
-/** The page before the member. */
-let inFront: {frame: HTMLElement; memory: PageMemory} | undefined;
+/** The page before the member is the last: a camera that opens above a page gives that one back. */
+const inFront: {frame: HTMLElement; memory: PageMemory}[] = [];
 
 /**
  * Follows a page for as long as it's in front. Who can't see it hears that it has come, since its heading takes the
@@ -29,7 +29,8 @@ let inFront: {frame: HTMLElement; memory: PageMemory} | undefined;
 export function followPage(frame: HTMLElement, page: string, memory: PageMemory) {
   const isReturn = memory.told === page;
   const loadedBy = performance.now() + LOADED_WITHIN_MS;
-  inFront = {frame, memory};
+  const own = {frame, memory};
+  inFront.push(own);
   const look = () => {
     if (memory.told === page && memory.heading?.isConnected) {
       const isRenamed = nameTab(memory.heading);
@@ -66,6 +67,7 @@ export function followPage(frame: HTMLElement, page: string, memory: PageMemory)
     frame.addEventListener(name, notePress, {capture: true, signal: isOver.signal});
   }
   return () => {
+    inFront.splice(inFront.indexOf(own), 1);
     changes.disconnect();
     isOver.abort();
   };
@@ -105,8 +107,9 @@ export function watchFocus() {
 }
 
 function regain(gone?: MutationRecord) {
-  if (!inFront?.frame.isConnected) return;
-  const {frame, memory} = inFront;
+  const page = inFront.at(-1);
+  if (!page) return;
+  const {frame, memory} = page;
   const place = gone?.previousSibling ?? gone?.target;
   const around = (place?.parentElement?.closest('[data-above]') ?? frame) as HTMLElement;
   if (!place || !around.contains(place)) return giveBack(memory);
