@@ -99,6 +99,8 @@ function TakenView({photo, onClose, onAgain, onUse}: TakenViewProps) {
 function LiveView({onClose, onTaken}: {onClose: () => void; onTaken: (uri: string) => void}) {
   const {t} = useT();
   const camera = useRef<CameraHandle>(null);
+  const [isOpening, setIsOpening] = useState(true);
+  const opened = () => setIsOpening(false);
   const [isTaking, setIsTaking] = useState(false);
   const [failed, setFailed] = useState(false);
 
@@ -125,16 +127,16 @@ function LiveView({onClose, onTaken}: {onClose: () => void; onTaken: (uri: strin
           <Pressable
             accessibilityRole="button"
             accessibilityLabel={t('chat.cam.take')}
-            disabled={isTaking}
+            disabled={isOpening || isTaking}
             onPress={take}
-            style={[styles.shutter, isTaking && {opacity: 0.7}]}
+            style={[styles.shutter, (isOpening || isTaking) && {opacity: 0.7}]}
           >
             <View style={styles.disc} />
           </Pressable>
         </View>
       }
     >
-      <Camera ref={camera} side="back" />
+      <Camera ref={camera} side="back" onReady={opened} onError={opened} />
     </CameraChrome>
   );
 }
