@@ -48,6 +48,8 @@ test('two members talk; one goes offline, her phone ends the app, and her photo 
   const photo = await amina.screenshot();
   await (await chooser).setFiles({name: 'hall.png', mimeType: 'image/png', buffer: photo});
   await amina.getByText('Saved on phone').waitFor();
+  // A picture that a page asks for while it closes counts as a connection, which its policy refuses.
+  await amina.locator('img[src^="blob:"]').waitFor({state: 'attached'});
   await amina.close();
   await write(esther, 'Uko wapi?');
 
