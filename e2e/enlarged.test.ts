@@ -20,4 +20,8 @@ test('names, amounts and buttons can be read on pages enlarged to 200 %', async 
   await page.getByRole('tab', {name: 'Profile'}).click();
   await page.getByRole('button', {name: /^My data/}).waitFor();
   expect(await unreadableEnlarged(page)).toEqual([]);
+  await page.getByRole('radio', {name: 'Kiswahili'}).click();
+  await page.getByRole('tab', {name: 'Chaguzi'}).click();
+  await page.getByText('Kuhesabu na kuidhinisha').waitFor();
+  expect(await unreadableEnlarged(page)).toEqual([]);
 });

@@ -1,6 +1,7 @@
 import {type ReactNode, useId, useState} from 'react';
 import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useT} from '../i18n';
+import {useIsEnlarged} from './enlarged';
 import {Icon} from './Icon';
 import {INPUT_FRAME, InputBox, type InputBoxProps} from './InputBox';
 import {color, em, font, space, type} from './theme';
@@ -19,7 +20,7 @@ interface TextFieldProps extends Omit<InputBoxProps, 'style' | 'isWrong' | 'befo
   mono?: boolean;
   /** Hidden as it's typed, with a button that shows it. */
   secure?: boolean;
-  /** In the box, after the text. */
+  /** In the box, after the text; below it on an enlarged page, which has no room for both. */
   right?: ReactNode;
   /** The most characters that it takes. */
   max?: number;
@@ -47,6 +48,7 @@ export function TextField({
 }: TextFieldProps) {
   const [hidden, setHidden] = useState(secure);
   const noteId = useId();
+  const isEnlarged = useIsEnlarged();
   return (
     <View style={style}>
       <View style={styles.labelRow}>
@@ -71,11 +73,12 @@ export function TextField({
         after={
           <>
             {secure && <ShowToggle hidden={hidden} onPress={() => setHidden(!hidden)} />}
-            {right}
+            {!isEnlarged && right}
           </>
         }
         style={[mono ? styles.mono : styles.words, multiline && styles.tall]}
       />
+      {isEnlarged && right && <View style={styles.below}>{right}</View>}
       <View nativeID={noteId}>
         {/* Stands here before there is an error: screen readers announce only what changes. */}
         <View accessibilityLiveRegion="polite">
@@ -121,6 +124,7 @@ const styles = StyleSheet.create({
   words: {fontFamily: font.regular, fontSize: 17.5},
   mono: {fontFamily: font.monoSemibold, fontSize: 16.5, letterSpacing: em(16, 0.06)},
   tall: {minHeight: 150, textAlignVertical: 'top'},
+  below: {alignItems: 'flex-start', marginTop: 7},
   toggle: {width: 48, height: 48, alignItems: 'center', justifyContent: 'center'},
   note: {flexDirection: 'row', gap: 7, marginTop: 7},
   error: {flex: 1, fontFamily: font.semibold, fontSize: 14.5, lineHeight: 19, color: color.signalDeep},

@@ -133,7 +133,7 @@ const styles = StyleSheet.create({
   besideStep: {minWidth: 120},
   // The letters reach a little below their tight line, where a text of limited lines would be cut off.
   large: {...type.displayBar, paddingBottom: 2, marginBottom: -2},
-  right: {flexDirection: 'row', alignItems: 'center', gap: 10},
+  right: {flexDirection: 'row', alignItems: 'center', gap: 10, maxWidth: '100%'},
   below: {marginTop: 12},
   stepFigure: {...type.displayCount, fontSize: 22, lineHeight: 24, color: color.mint},
 });

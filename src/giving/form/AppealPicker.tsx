@@ -1,6 +1,6 @@
 import {Pressable, ScrollView, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
-import {color, radius, size, space, type} from '../../ui';
+import {color, radius, size, space, type, useIsEnlarged} from '../../ui';
 import type {Appeal} from '../appeals';
 import '../texts/form';
 
@@ -14,6 +14,7 @@ interface AppealPickerProps {
 /** Which of several appeals the gift is for. */
 export function AppealPicker({appeals, selectedId, onSelect, disabled}: AppealPickerProps) {
   const {t} = useT();
+  const isEnlarged = useIsEnlarged();
   return (
     <View style={{gap: space.s}}>
       <Text style={[type.strong, {color: color.ink}]}>{t('give.chooseAppeal')}</Text>
@@ -28,7 +29,12 @@ export function AppealPicker({appeals, selectedId, onSelect, disabled}: AppealPi
                 accessibilityState={{checked: isChosen, disabled}}
                 disabled={disabled}
                 onPress={() => !isChosen && onSelect(appeal)}
-                style={[styles.chip, isChosen && styles.chosen, disabled && !isChosen && {opacity: 0.5}]}
+                style={[
+                  styles.chip,
+                  isEnlarged && styles.narrow,
+                  isChosen && styles.chosen,
+                  disabled && !isChosen && {opacity: 0.5},
+                ]}
               >
                 <Text numberOfLines={1} style={[type.strongS, {color: isChosen ? color.white : color.ink}]}>
                   {appeal.title}
@@ -56,5 +62,7 @@ const styles = StyleSheet.create({
     borderColor: color.lineStrong,
     backgroundColor: color.white,
   },
+  // As wide as the page, where the title goes on in the next line.
+  narrow: {maxWidth: 148, paddingVertical: space.xs, borderRadius: radius.card},
   chosen: {backgroundColor: color.ink, borderColor: color.ink},
 });

@@ -3,7 +3,7 @@ import {useEffect} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../../i18n';
 import {onTypedKey} from '../../../platform/focus/typedKeys';
-import {color, font, Icon, space, useShortWindow} from '../../../ui';
+import {color, font, Icon, space, useIsEnlarged, useShortWindow} from '../../../ui';
 import {padPress} from '../forms/figures';
 import '../texts/frame';
 
@@ -25,6 +25,7 @@ interface NumberPadProps {
 export function NumberPad({value, onChange, onSubmit}: NumberPadProps) {
   const {t} = useT();
   const isShort = useShortWindow();
+  const isEnlarged = useIsEnlarged();
   const isFocused = useIsFocused();
   useEffect(() => {
     if (!isFocused) return;
@@ -54,7 +55,11 @@ export function NumberPad({value, onChange, onSubmit}: NumberPadProps) {
               {key === 'back' ? (
                 <Icon name="back" size={26} color={color.ink} />
               ) : (
-                <Text style={[styles.digit, key === 'clear' && styles.word]}>{words[key] ?? key}</Text>
+                <Text
+                  style={[styles.digit, key === 'clear' && (isEnlarged ? styles.narrowWord : styles.word)]}
+                >
+                  {words[key] ?? key}
+                </Text>
               )}
             </Pressable>
           ))}
@@ -81,4 +86,5 @@ const styles = StyleSheet.create({
   other: {backgroundColor: color.fog},
   digit: {fontFamily: font.extrabold, fontSize: 30, lineHeight: 36, color: color.ink},
   word: {fontSize: 18, lineHeight: 24},
+  narrowWord: {fontSize: 15, lineHeight: 20},
 });
