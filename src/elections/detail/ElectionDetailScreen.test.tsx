@@ -26,6 +26,20 @@ test('an election of which it isn’t known whether she has voted never says tha
   expect(screen.queryByText(/^Not cast yet|^You can vote/)).toBeNull();
 });
 
+test('who read an election’s page before voting opened can vote as soon as it has, though nobody was on the roll then', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const election = server.world.elections.find(({title}) => title === 'Youth league')!;
+  const path = `/api/voting/${election.id}/status`;
+  server.trouble('403', {path, times: 99});
+  const {navigation} = openScreen('ElectionDetail', election);
+  await says('Voting not yet open');
+  server.endTrouble();
+  election.status = 'VOTING_OPEN';
+  navigation.navigate('Dashboard');
+  await screen.findByRole('button', {name: /^Vote by .*, Youth league/});
+});
+
 test('the results that home has read a moment ago show on the election’s page too', async () => {
   const server = practice();
   await server.signInAs('amina');

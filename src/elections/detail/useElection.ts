@@ -17,7 +17,7 @@ import {RESULT_STATUSES, TURNOUT_STATUSES} from '../statuses';
 import {type Figures, readFigures} from '../turnout';
 import {useHasWaited} from '../useHasWaited';
 import {useLookAgain} from '../useLookAgain';
-import {askForVoterStatus, couldNotCheck, useVoterRecords} from '../voterStatuses';
+import {areAllAnswered, askForVoterStatuses, couldNotCheck, useVoterRecords} from '../voterStatuses';
 import {readResults} from './results';
 
 async function askForElection(id: string) {
@@ -68,7 +68,8 @@ export function useElection(id: string) {
   const results = useRemote(async () =>
     told && RESULT_STATUSES.includes(told.status ?? '') ? readResults(await askForResults(told)) : [],
   );
-  const record = useVoterRecords()[id];
+  const records = useVoterRecords();
+  const record = records[id];
   const hasWaited = useHasWaited(election !== null);
 
   const [loadFigures, loadResults] = [figures.reload, results.reload];
@@ -78,9 +79,13 @@ export function useElection(id: string) {
     void loadResults();
   }, [status, loadFigures, loadResults]);
 
+  // Before there are ballots an answer would tell nothing: nobody needs to be on the roll yet.
+  const askHowSheStands = () => askForVoterStatuses(election ? [election] : []);
+  useEffect(() => void askHowSheStands(), [election?.status]);
+
   const load = async () => {
     const ofStatus = told ? [loadFigures(), loadResults()] : [];
-    await Promise.all([askForVoterStatus({id, status}), kept.reload(), paper.reload(), ...ofStatus]);
+    await Promise.all([askHowSheStands(), kept.reload(), paper.reload(), ...ofStatus]);
   };
   useInView(load);
   const inList = useMemo(() => told && [told], [told]);
@@ -105,7 +110,7 @@ export function useElection(id: string) {
     standing: record?.standing ?? null,
     isUnchecked: couldNotCheck(record),
     /** How she stands decides what the page offers first, so it waits for that. */
-    isReady: election !== null && (record !== undefined || hasWaited),
+    isReady: election !== null && (areAllAnswered([election], records) || hasWaited),
     figures: figures.data,
     figuresFailed: figures.error !== null,
     results: results.data ?? [],
