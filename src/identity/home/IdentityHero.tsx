@@ -77,9 +77,14 @@ function UnknownHero({org, loading, refreshing, onRetry}: IdentityHeroProps) {
       chipDot={false}
       title={t(isReading ? 'kyc.home.progressChecking' : 'kyc.home.progressFailed')}
       line={t(isReading ? 'kyc.home.progressReading' : 'kyc.home.checkConnection')}
-      action={
-        isReading ? undefined : {label: t('common.retry'), icon: null, loading: refreshing, onPress: onRetry}
-      }
+      // It takes the room of the next step's button and note, so that the steps below stay in their places.
+      action={{
+        label: t(isReading ? 'common.loading' : 'common.retry'),
+        icon: null,
+        loading: isReading || refreshing,
+        onPress: onRetry,
+      }}
+      note={t('kyc.home.canStop')}
     />
   );
 }

@@ -50,6 +50,29 @@ test("yesterday's session never swallows today's selfie", async () => {
   expect(sessionId).toBe(world.verificationSessions.at(-1)!.id);
 });
 
+test('a tap on a step that an answer has moved under the finger opens nothing', async () => {
+  const {session} = await registeredWithCard({mrzVerified: false});
+  session.status = 'REJECTED';
+  const latest = Promise.withResolvers<void>();
+  const read = apiClient.getVerificationSessions;
+  vi.spyOn(apiClient, 'getVerificationSessions').mockImplementation(async options => {
+    await latest.promise;
+    return read(options);
+  });
+  openScreen('KYCHome');
+  const step = await screen.findByRole('button', {name: /^Step 1/});
+  const before = step.getBoundingClientRect().top;
+  // However busy the machine, this tap comes at once.
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now());
+  latest.resolve();
+  await says('Your last submission was not approved');
+  expect(step.getBoundingClientRect().top).toBeGreaterThan(before);
+  step.click();
+  expect(screen.queryByRole('button', {name: 'Save and continue'})).toBeNull();
+  clock.mockRestore();
+  await pressUntil('button', /^Step 1/, () => screen.getByRole('button', {name: 'Save and continue'}));
+});
+
 test('a late read never replaces the session that has begun meanwhile', async () => {
   const {world, session} = await registeredWithCard();
   session.status = 'REJECTED';
@@ -74,8 +97,8 @@ test('no step begins on a guess, and a press of one is answered', async () => {
   trouble('503', {path: '/api/verification', times: Infinity});
   const {route} = openScreen('KYCHome');
   await says("Couldn't check your progress. Pull down to try again.");
-  await press('button', /^Step 3/);
-  await says('Quillmere is busy. Try again in a few minutes.');
+  const isBusy = () => screen.getByText('Quillmere is busy. Try again in a few minutes.');
+  await pressUntil('button', /^Step 3/, isBusy);
   expect(route()?.name).toBe('KYCHome');
   expect(requestsTo('/api/verification/sessions', 'POST')).toHaveLength(1);
   endTrouble();

@@ -1,3 +1,4 @@
+import {useLayoutEffect, useRef} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
@@ -21,6 +22,27 @@ export function pressOf(row: StepRow, {verified, sent, changesAsked}: Standing):
   return row.state !== 'later' || row.needsRescan ? 'take' : null;
 }
 
+/** Nobody sees sooner where the steps have gone, and presses one there. */
+const UNSEEN_MS = 400;
+
+/**
+ * An answer may put a note above the steps while a finger is on its way to one: what it then meets isn't what the
+ * member meant.
+ */
+function useSeenInPlace() {
+  const list = useRef<View>(null);
+  const top = useRef<number>(undefined);
+  const movedAt = useRef(-UNSEEN_MS);
+  useLayoutEffect(() => {
+    const {offsetParent, offsetTop} = list.current as unknown as HTMLElement;
+    // In a tab that is out of sight it stands nowhere.
+    if (!offsetParent || offsetTop === top.current) return;
+    if (top.current !== undefined) movedAt.current = performance.now();
+    top.current = offsetTop;
+  });
+  return {list, isSeen: () => performance.now() - movedAt.current >= UNSEEN_MS};
+}
+
 interface StepListProps {
   standing: Standing;
   user: UserProfile | null;
@@ -32,21 +54,24 @@ interface StepListProps {
 }
 
 export function StepList({standing, user, expanded, waiting, onPress}: StepListProps) {
+  const {list, isSeen} = useSeenInPlace();
   return (
-    <Card padding={0}>
-      {standing.summary.rows.map((row, index) => (
-        <View key={row.step.key} style={index > 0 && styles.divided}>
-          <StepButton
-            row={row}
-            standing={standing}
-            isExpanded={expanded === row.step.number}
-            isWaiting={waiting === row.step.key}
-            onPress={() => onPress(row)}
-          />
-          {expanded === row.step.number && <RegistrationDetails step={row.step.key} user={user} />}
-        </View>
-      ))}
-    </Card>
+    <View ref={list}>
+      <Card padding={0}>
+        {standing.summary.rows.map((row, index) => (
+          <View key={row.step.key} style={index > 0 && styles.divided}>
+            <StepButton
+              row={row}
+              standing={standing}
+              isExpanded={expanded === row.step.number}
+              isWaiting={waiting === row.step.key}
+              onPress={() => isSeen() && onPress(row)}
+            />
+            {expanded === row.step.number && <RegistrationDetails step={row.step.key} user={user} />}
+          </View>
+        ))}
+      </Card>
+    </View>
   );
 }
 
