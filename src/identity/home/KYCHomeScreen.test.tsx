@@ -1,4 +1,4 @@
-import {cleanup, screen} from '@testing-library/react';
+import {act, cleanup, screen} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {sampleCardUrl} from '../../../server/files';
 import {practice} from '../../../server/testing';
@@ -67,7 +67,7 @@ test('a tap on a step that an answer has moved under the finger opens nothing', 
   latest.resolve();
   await says('Your last submission was not approved');
   expect(step.getBoundingClientRect().top).toBeGreaterThan(before);
-  step.click();
+  await act(async () => step.click());
   expect(screen.queryByRole('button', {name: 'Save and continue'})).toBeNull();
   clock.mockRestore();
   await pressUntil('button', /^Step 1/, () => screen.getByRole('button', {name: 'Save and continue'}));
