@@ -5,10 +5,8 @@ import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import type {CameraHandle, Picture} from '../../platform/camera';
 import {fileExists, writeFile} from '../../platform/Files';
 import {QMVisionModule} from '../../platform/vision/QMVisionModule';
-import {checkLiveFrame, type LiveFrameCheck} from '../cardRead/photoChecks';
+import {cardJudge, type LiveFrameCheck} from '../cardRead/photoChecks';
 import {type CardCaptureOptions, useCardCapture} from './useCardCapture';
-
-vi.mock('../cardRead/photoChecks', {spy: true});
 
 const GOOD: LiveFrameCheck = {
   document_detected: true,
@@ -41,9 +39,11 @@ const picture = async (): Promise<Picture> => ({
   height: 3,
 });
 
+const sees = (frame: LiveFrameCheck) => vi.spyOn(cardJudge, 'liveFrame').mockResolvedValue({up: true, frame});
+
 /** A phone held over a card of which the live check says this. */
 async function heldOver(frame: LiveFrameCheck, options: Partial<CardCaptureOptions> = {}) {
-  vi.mocked(checkLiveFrame).mockResolvedValue({up: true, frame});
+  sees(frame);
   const takePhoto = vi.fn(picture);
   const {result} = renderHook(() => useCardCapture({check: 'test', ...options}));
   result.current.cameraRef.current = {takePhoto} as Partial<CameraHandle> as CameraHandle;
@@ -75,9 +75,9 @@ test('who can’t see the preview hears how to hold the card, what is photograph
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const {card, pass} = await heldOver({...WORN, document_detected: false});
   await pass(4000);
-  vi.mocked(checkLiveFrame).mockResolvedValue({up: true, frame: WORN});
+  sees(WORN);
   await pass(4000);
-  vi.mocked(checkLiveFrame).mockResolvedValue({up: true, frame: GOOD});
+  sees(GOOD);
   await pass(2500);
   await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
   act(() => card.current.scanBackNow());

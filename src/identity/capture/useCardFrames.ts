@@ -2,7 +2,7 @@ import {type RefObject, useEffect, useEffectEvent, useState} from 'react';
 import {Patience} from '../../core/camera/Patience';
 import {useLiveCheckWatch} from '../../core/camera/useLiveCheckWatch';
 import type {CameraHandle} from '../../platform/camera';
-import {checkLiveFrame, type LiveFrameCheck} from '../cardRead/photoChecks';
+import {cardJudge, type LiveFrameCheck} from '../cardRead/photoChecks';
 
 const START_AFTER_MS = 1000;
 const FRAME_EVERY_MS = 500;
@@ -51,7 +51,7 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
       if (isBusy || !camera) return;
       isBusy = true;
       if (silence === undefined) waitForSilence();
-      const check = await checkLiveFrame(camera);
+      const check = await cardJudge.liveFrame(camera);
       isBusy = false;
       if (isOver) return;
       report(check.up);

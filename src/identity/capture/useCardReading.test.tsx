@@ -1,14 +1,10 @@
 import {cleanup, renderHook} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
-import {readMrzOnPhone} from '../cardRead/phoneRead';
-import {checkDocumentPhoto, type DocumentPhotoCheck} from '../cardRead/photoChecks';
-import {preparedPhoto} from '../photos/identityPhotos';
+import {QMVisionModule} from '../../platform/vision/QMVisionModule';
+import {cardJudge, type DocumentPhotoCheck} from '../cardRead/photoChecks';
 import type {CardCapture} from './useCardCapture';
 import {useCardReading} from './useCardReading';
 
-vi.mock('../cardRead/photoChecks', {spy: true});
-vi.mock('../cardRead/phoneRead', {spy: true});
-vi.mock('../photos/identityPhotos', {spy: true});
 afterEach(() => {
   cleanup();
   vi.restoreAllMocks();
@@ -22,10 +18,11 @@ const answer = (is_real_document: boolean | null): DocumentPhotoCheck => ({
   error: null,
 });
 
+const judges = () => vi.spyOn(cardJudge, 'photo');
+
 /** A card whose front is photographed again and again. */
 function photographed({isSettled = false} = {}) {
-  vi.mocked(preparedPhoto).mockImplementation(async uri => ({uri, bytes: 7, resized: true, ms: 1}));
-  vi.mocked(readMrzOnPhone).mockResolvedValue({read: null, ms: 1, ran: true});
+  vi.spyOn(QMVisionModule, 'resizeJpeg').mockRejectedValue(new Error('No room'));
   const retake = vi.fn();
   const onRefused = vi.fn();
   const {result, rerender} = renderHook(
@@ -40,7 +37,7 @@ function photographed({isSettled = false} = {}) {
 }
 
 test('a refused photo is taken again once; the next one stays, and the server decides', async () => {
-  vi.mocked(checkDocumentPhoto).mockResolvedValue(answer(false));
+  judges().mockResolvedValue(answer(false));
   const {reading, retake, onRefused, photograph} = photographed();
   await vi.waitFor(() => expect(retake).toHaveBeenCalledWith('front'));
   photograph('second');
@@ -55,7 +52,7 @@ test.each([
   ['that is missing', null, false],
   ['that comes once the photos are on their way', answer(false), true],
 ])('a photo is kept after an answer %s', async (_, given, isSettled) => {
-  vi.mocked(checkDocumentPhoto).mockResolvedValue(given);
+  judges().mockResolvedValue(given);
   const {reading, retake} = photographed({isSettled});
   await vi.waitFor(() => expect(reading.current.front.isChecking).toBe(false));
   expect(retake).not.toHaveBeenCalled();
@@ -63,9 +60,9 @@ test.each([
 
 test('an answer about a photo that was replaced meanwhile changes nothing', async () => {
   const late = Promise.withResolvers<DocumentPhotoCheck>();
-  vi.mocked(checkDocumentPhoto).mockReturnValueOnce(late.promise).mockResolvedValue(answer(true));
+  const check = judges().mockReturnValueOnce(late.promise).mockResolvedValue(answer(true));
   const {reading, retake, photograph} = photographed();
-  await vi.waitFor(() => expect(checkDocumentPhoto).toHaveBeenCalled());
+  await vi.waitFor(() => expect(check).toHaveBeenCalled());
   photograph('second');
   late.resolve(answer(false));
   await vi.waitFor(() => expect(reading.current.front.answer?.is_real_document).toBe(true));

@@ -1,6 +1,6 @@
 import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {type PhoneRead, phoneReadFrom, readMrzOnPhone} from '../cardRead/phoneRead';
-import {checkDocumentPhoto, type DocumentPhotoCheck} from '../cardRead/photoChecks';
+import {cardJudge, type DocumentPhotoCheck} from '../cardRead/photoChecks';
 import {preparedPhoto} from '../photos/identityPhotos';
 import type {CardCapture, CardSide} from './useCardCapture';
 
@@ -61,7 +61,7 @@ function usePhotoCheck(
     let isReplaced = false;
     const check = async () => {
       const {uri} = await preparedPhoto(photo);
-      const answer = await checkDocumentPhoto(uri, side);
+      const answer = await cardJudge.photo(uri, side);
       if (isReplaced) return;
       setFound({photo, answer});
       tell(side, photo, answer);

@@ -1,7 +1,7 @@
 import {describe, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {fileExists, writeFile} from '../../platform/Files';
-import {checkDocumentPhoto, checkLiveFrame} from './photoChecks';
+import {cardJudge} from './photoChecks';
 
 const photo = (name = 'card') => writeFile(`cache/${name}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'}));
 
@@ -12,26 +12,26 @@ describe('a live frame is judged and its snapshot deleted', () => {
   ] as const)('when the ML server is %s', async (look, judgement) => {
     practice().world.cardLook = look;
     const path = await photo('frame');
-    const check = await checkLiveFrame({takeSnapshot: async () => ({path, width: 1280, height: 960})});
+    const check = await cardJudge.liveFrame({takeSnapshot: async () => ({path, width: 1280, height: 960})});
     expect(check).toMatchObject(judgement);
     await vi.waitFor(async () => expect(await fileExists(path)).toBe(false));
   });
 
   test('a camera without a picture counts as a check that is down', async () => {
     const takeSnapshot = () => Promise.reject(new Error('No picture'));
-    expect(await checkLiveFrame({takeSnapshot})).toEqual({up: false, frame: null});
+    expect(await cardJudge.liveFrame({takeSnapshot})).toEqual({up: false, frame: null});
   });
 });
 
 test('a photo of a card is checked, and no answer is no verdict', async () => {
   const {world} = practice();
   world.cardLook = 'screen';
-  expect(await checkDocumentPhoto(await photo(), 'back')).toMatchObject({
+  expect(await cardJudge.photo(await photo(), 'back')).toMatchObject({
     is_real_document: false,
     confidence: 12,
     error: null,
   });
   world.cardLook = 'unavailable';
-  expect(await checkDocumentPhoto(await photo(), 'back')).toBeNull();
-  expect(await checkDocumentPhoto('file:///cache/gone.jpg', 'back')).toBeNull();
+  expect(await cardJudge.photo(await photo(), 'back')).toBeNull();
+  expect(await cardJudge.photo('file:///cache/gone.jpg', 'back')).toBeNull();
 });

@@ -42,26 +42,6 @@ function readFrameCheck(answer: unknown): LiveFrameCheck {
   };
 }
 
-/**
- * Has the ML server judge what the preview shows now. `up` tells whether the live check is working; a
- * server that refuses a frame is, and gives no judgement. The snapshot doesn't outlive the check.
- */
-export async function checkLiveFrame(
-  camera: Pick<CameraHandle, 'takeSnapshot'>,
-): Promise<{up: boolean; frame: LiveFrameCheck | null}> {
-  let path = '';
-  try {
-    ({path} = await camera.takeSnapshot(LIVE_FRAME));
-    const answer = await sendFrame('/document/live-validate', path, 'frame.jpg', LIVE_FRAME_TIMEOUT_MS);
-    if (answer.ok) return {up: true, frame: readFrameCheck(await answer.json())};
-    return {up: !mlUnavailable(answer.status), frame: null};
-  } catch {
-    return {up: false, frame: null};
-  } finally {
-    discardSnapshot(path);
-  }
-}
-
 /** The ML server's verdict on a photo of one side of a card. What it doesn't tell is null. */
 export interface DocumentPhotoCheck {
   is_real_document: boolean | null;
@@ -84,16 +64,36 @@ function readPhotoCheck(answer: unknown): DocumentPhotoCheck {
   };
 }
 
-/** Whether a photo shows a genuine card; null when the ML server gives no answer. */
-export async function checkDocumentPhoto(
-  photoUri: string,
-  side: 'front' | 'back',
-): Promise<DocumentPhotoCheck | null> {
-  try {
-    const name = `doc-${side}.jpg`;
-    const answer = await sendFrame('/ai/verify-document', photoUri, name, PHOTO_CHECK_TIMEOUT_MS);
-    return answer.ok ? readPhotoCheck(await answer.json()) : null;
-  } catch {
-    return null;
-  }
-}
+/** The ML server as a judge of an ID card in pictures. */
+export const cardJudge = {
+  /**
+   * Has the ML server judge what the preview shows now. `up` tells whether the live check is working; a
+   * server that refuses a frame is, and gives no judgement. The snapshot doesn't outlive the check.
+   */
+  async liveFrame(
+    camera: Pick<CameraHandle, 'takeSnapshot'>,
+  ): Promise<{up: boolean; frame: LiveFrameCheck | null}> {
+    let path = '';
+    try {
+      ({path} = await camera.takeSnapshot(LIVE_FRAME));
+      const answer = await sendFrame('/document/live-validate', path, 'frame.jpg', LIVE_FRAME_TIMEOUT_MS);
+      if (answer.ok) return {up: true, frame: readFrameCheck(await answer.json())};
+      return {up: !mlUnavailable(answer.status), frame: null};
+    } catch {
+      return {up: false, frame: null};
+    } finally {
+      discardSnapshot(path);
+    }
+  },
+
+  /** Whether a photo shows a genuine card; null when the ML server gives no answer. */
+  async photo(photoUri: string, side: 'front' | 'back'): Promise<DocumentPhotoCheck | null> {
+    try {
+      const name = `doc-${side}.jpg`;
+      const answer = await sendFrame('/ai/verify-document', photoUri, name, PHOTO_CHECK_TIMEOUT_MS);
+      return answer.ok ? readPhotoCheck(await answer.json()) : null;
+    } catch {
+      return null;
+    }
+  },
+};

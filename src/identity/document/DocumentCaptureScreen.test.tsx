@@ -6,10 +6,8 @@ import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
-import {checkDocumentPhoto, type DocumentPhotoCheck} from '../cardRead/photoChecks';
+import {cardJudge, type DocumentPhotoCheck} from '../cardRead/photoChecks';
 import {useKYCStore} from '../kycStore';
-
-vi.mock('../cardRead/photoChecks', {spy: true});
 
 let bringBack = () => {};
 afterEach(() => {
@@ -48,7 +46,7 @@ test('the front alone is enough, and goes to the verification in which it was ta
 
 test('a photo that was sent before its check had ended is not taken again', async () => {
   const verdict = Promise.withResolvers<DocumentPhotoCheck>();
-  vi.mocked(checkDocumentPhoto).mockReturnValueOnce(verdict.promise);
+  vi.spyOn(cardJudge, 'photo').mockReturnValueOnce(verdict.promise);
   const {session, navigation} = await frontTaken();
   await expect.poll(() => session.evidence.front).toBeTruthy();
   navigation.goBack();

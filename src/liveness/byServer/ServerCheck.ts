@@ -100,6 +100,7 @@ export class ServerCheck {
   constructor(
     private readonly getCamera: () => CameraHandle | null,
     private readonly onMicrophoneBlocked: () => void,
+    private readonly pause = sleep,
   ) {
     this.recorder = new LivenessRecorder(getCamera, () => this.set({isRecording: false}));
   }
@@ -190,7 +191,7 @@ export class ServerCheck {
         if (seen && this.isRoundAfter(seen, target, attempt)) return this.turnToWords(attempt);
       }
       const rest = FRAME_INTERVAL_MS - ((nowMs() - startedAt) % FRAME_INTERVAL_MS);
-      await sleep(rest);
+      await this.pause(rest);
     }
   }
 
@@ -267,12 +268,12 @@ export class ServerCheck {
     // What is sent begins with the words, so that the server finds them.
     await this.recorder.cancel();
     this.set({isRecording: false});
-    await sleep(READ_WORDS_MS);
+    await this.pause(READ_WORDS_MS);
     if (isOver()) return;
 
     const hasStarted = await this.record();
     this.set({isSpeaking: hasStarted});
-    if (hasStarted) await sleep(SPEAK_MS);
+    if (hasStarted) await this.pause(SPEAK_MS);
     if (isOver()) return;
     // Closing the file takes its time, too: nobody should say the words again meanwhile.
     this.set({isSpeaking: false, isChecking: hasStarted});

@@ -6,11 +6,9 @@ import {ApiError, apiClient} from '../../core/api/apiClient';
 import {sendUpload, uploadQueue, useKYCStore} from '../../identity';
 import {CameraError, type CameraHandle} from '../../platform/camera';
 import {writeFile} from '../../platform/Files';
-import {sleep} from '../clock';
 import {ServerCheck} from './ServerCheck';
 import {countFilled, emptyRing, fillTicks, isRound, RING_TICKS, type TickRing} from './tickRing';
 
-vi.mock('../clock', {spy: true});
 afterEach(() => {
   vi.restoreAllMocks();
   useKYCStore.getState().reset();
@@ -69,7 +67,6 @@ async function begun(moods: {faceMood?: FaceMood; hearingMood?: HearingMood} = {
   const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
   useKYCStore.getState().setSessionId(id);
   vi.spyOn(PermissionsAndroid, 'request').mockResolvedValue('granted');
-  vi.mocked(sleep).mockResolvedValue();
   const write = (name: string, type: string) => writeFile(`cache/${name}`, new Blob(['a face'], {type}));
   const picture = async () => ({path: await write('face.jpg', 'image/jpeg'), width: 4, height: 3});
   const camera = {
@@ -84,6 +81,7 @@ async function begun(moods: {faceMood?: FaceMood; hearingMood?: HearingMood} = {
   const check = new ServerCheck(
     () => camera,
     () => {},
+    async () => {},
   );
   const close = check.open(() => {});
   void check.start();
