@@ -7,12 +7,15 @@ import {ApiError} from '../core/api/ApiError';
 import {refusesThePin} from './ForgotPinScreen';
 
 test('a forgotten PIN is replaced with a code from an SMS', async () => {
-  const {world} = practice();
+  const {world, trouble} = practice();
   const amina = world.members[0]!;
   openApp();
   await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
   await press('link', 'Forgot PIN?');
+  // The SMS comes although its answer is lost.
+  trouble('lost', {path: '/api/auth/pin/forgot'});
   await press('button', 'Text me a code');
+  await says(/^No answer came/);
 
   await userEvent.type(await field('Six-digit code'), '12-34 567890{Enter}');
   expect(screen.getByLabelText('Six-digit code')).toHaveProperty('value', '123456');

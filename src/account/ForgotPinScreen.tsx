@@ -3,6 +3,7 @@ import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {ApiError, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
+import {isUnanswered} from '../core/api/askOnce';
 import {useRequest} from '../core/asking/useRequest';
 import {toE164} from '../core/phoneNumber';
 import {asRecord, asText} from '../core/readers';
@@ -78,12 +79,16 @@ export function ForgotPinScreen() {
     send(
       async () => {
         if (!number) throw new Error(t('pin.phoneInvalid'));
-        await apiClient.forgotPin(number);
+        await apiClient.forgotPin(number).catch(error => {
+          throw isUnanswered(error) ? new ApiError(t('pin.codeMayCome'), 0, error.code) : error;
+        });
       },
       () => {
         setCode('');
         setStep('code');
       },
+      // The SMS may come all the same.
+      reason => isUnanswered(reason) && setStep('code'),
     );
   const checkCode = () =>
     codeComplete(code) &&

@@ -11,6 +11,9 @@ const en = {
   'pin.changed': 'PIN changed',
   'pin.othersSignedOut': 'Other phones were signed out.',
 
+  'pin.codeMayCome':
+    'No answer came. Check your connection. If the SMS arrives all the same, type its code here.',
+
   'pin.weak.format': 'Your PIN must be 4 to 6 numbers.',
   'pin.weak.sameDigits': 'Too easy to guess. Do not use the same number again and again.',
   'pin.weak.run': 'Too easy to guess. Do not use numbers in a row like 1234.',
@@ -29,6 +32,9 @@ const sw: TextsLike<typeof en> = {
   'pin.notSameRetry': 'PIN hizo mbili hazilingani. Jaribu tena.',
   'pin.changed': 'PIN imebadilishwa',
   'pin.othersSignedOut': 'Simu nyingine zimetolewa kwenye akaunti.',
+
+  'pin.codeMayCome':
+    'Hakuna jibu lililofika. Angalia mtandao wako. SMS ikifika hata hivyo, andika nambari yake hapa.',
 
   'pin.weak.format': 'PIN yako lazima iwe nambari 4 hadi 6.',
   'pin.weak.sameDigits': 'Ni rahisi mno kukisia. Usitumie nambari ileile mara kwa mara.',

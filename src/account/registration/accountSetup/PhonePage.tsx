@@ -22,6 +22,7 @@ import {PHONE_INPUT} from '../../kit/inputs';
 import type {AccountSetup} from './useAccountSetup';
 import type {PhoneCode} from './usePhoneCode';
 import '../../texts/accountSetup';
+import '../../texts/newPin';
 
 /** The member's number and, where it matters, the code that confirms it. */
 export function PhonePage({account}: {account: AccountSetup}) {
@@ -95,12 +96,13 @@ function SendButton({phoneCode}: {phoneCode: PhoneCode}) {
 
 function CodeBox({phoneCode, sentTo}: {phoneCode: PhoneCode; sentTo: string}) {
   const {t} = useT();
-  const {code, message, isChecking} = phoneCode;
+  const {code, message, isChecking, isSureSent} = phoneCode;
+  useAnnounced(isSureSent ? null : t('pin.codeMayCome'));
   return (
     <Card style={styles.codeBox}>
       <Txt variant="strong">{t('auth.reg.enterCode')}</Txt>
       <Txt variant="bodyS" color={color.ink2}>
-        {t('auth.reg.codeSentTo', {phone: sentTo})}
+        {isSureSent ? t('auth.reg.codeSentTo', {phone: sentTo}) : t('pin.codeMayCome')}
       </Txt>
       <View style={styles.codeRow}>
         <View style={styles.code}>

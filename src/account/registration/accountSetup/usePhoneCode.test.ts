@@ -38,6 +38,18 @@ test('a code belongs to the number it went to, and a confirmation too', async ()
   expect([now().token, now().codeSentTo]).toEqual(['', null]);
 });
 
+test('a code whose answer was lost has its place, and another may be asked for at once', async () => {
+  const {world, trouble} = practice();
+  const {result} = renderHook(usePhoneCode);
+  act(() => result.current.setPhone('0722 111 222'));
+  trouble('lost', {path: '/api/auth/send-otp'});
+  await act(() => result.current.handleSendOtp());
+  expect(result.current).toMatchObject({codeSentTo: '+254722111222', isSureSent: false, secondsToResend: 0});
+  act(() => result.current.setCode(world.codes.at(-1)!.code));
+  await act(() => result.current.handleVerifyOtp());
+  expect(result.current.token).not.toBe('');
+});
+
 test('who has used up a code may ask for a new one at once', async () => {
   const {world} = practice();
   const {result} = renderHook(usePhoneCode);

@@ -1,12 +1,14 @@
 import {useEffect, useState} from 'react';
 import {ApiError, messageOf} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
+import {isUnanswered} from '../../../core/api/askOnce';
 import {useRequest} from '../../../core/asking/useRequest';
 import {toE164} from '../../../core/phoneNumber';
 import {asRecord, asText} from '../../../core/readers';
 import {useT} from '../../../i18n';
 import {codeComplete} from '../../../ui';
 import '../../texts/accountSetup';
+import '../../texts/newPin';
 
 const RESEND_AFTER_MS = 60_000;
 
@@ -18,7 +20,8 @@ export function usePhoneCode() {
   const {t} = useT();
   const [phone, setPhone] = useState('');
   const [code, setCode] = useState('');
-  const [sent, setSent] = useState<{to: string; at: number} | null>(null);
+  /** `isSure` is false after a lost answer: the SMS may come, and another may be asked for at once. */
+  const [sent, setSent] = useState<{to: string; at: number; isSure: boolean} | null>(null);
   /** What the server gave for the right code; empty until then. */
   const [token, setToken] = useState('');
   const [isChecking, setIsChecking] = useState(false);
@@ -45,8 +48,13 @@ export function usePhoneCode() {
         return number;
       },
       to => {
-        setSent({to, at: Date.now()});
+        setSent({to, at: Date.now(), isSure: true});
         setCode('');
+      },
+      failure => {
+        if (!isUnanswered(failure)) return;
+        clearFailure();
+        setSent({to: number!, at: 0, isSure: false});
       },
     );
   };
@@ -64,7 +72,7 @@ export function usePhoneCode() {
       },
       setToken,
       // She is told to ask for a new one, so she can do so at once.
-      failure => isUsedUp(failure) && setSent({to: codeSentTo!, at: 0}),
+      failure => isUsedUp(failure) && setSent({to: codeSentTo!, at: 0, isSure: true}),
     );
   };
 
@@ -82,6 +90,7 @@ export function usePhoneCode() {
     },
     token,
     codeSentTo,
+    isSureSent: sent?.isSure === true,
     secondsToResend,
     isSending: busy && !isChecking,
     isChecking: busy && isChecking,
