@@ -1,5 +1,6 @@
 import {screen} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
+import {page} from 'vitest/browser';
 import {cameraBefore} from '../../../practice/specimens/cardCamera';
 import {CARD_PHOTOS} from '../../../practice/specimens/cardPhotos';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
@@ -10,8 +11,9 @@ import {cardJudge, type DocumentPhotoCheck} from '../cardRead/photoChecks';
 import {useKYCStore} from '../kycStore';
 
 let bringBack = () => {};
-afterEach(() => {
+afterEach(async () => {
   bringBack();
+  await page.viewport(414, 896);
   vi.restoreAllMocks();
   useKYCStore.getState().reset();
 });
@@ -60,4 +62,32 @@ test('a photo that was sent before its check had ended is not taken again', asyn
     error: null,
   });
   await says(/You can go on with it/);
+});
+
+/** Pairs of words over the camera's picture of which one covers the other. */
+function covered() {
+  const words = /^(Turn the card|Front · card|Live$|Card found|Four|Text sharp|No glare|Not a screen)/i;
+  const chips = screen.queryAllByText(words).map(text => ({text, ...text.getBoundingClientRect().toJSON()}));
+  return chips.flatMap((one, at) =>
+    chips
+      .slice(at + 1)
+      .filter(other => one.top < other.bottom && other.top < one.bottom)
+      .filter(other => one.left < other.right && other.left < one.right)
+      .map(other => `${one.text.textContent} / ${other.text.textContent}`),
+  );
+}
+
+test('on a small phone the words over the camera’s picture leave each other free', async () => {
+  const server = practice();
+  server.world.cardLook = 'glare';
+  await server.signInAs('brian');
+  await page.viewport(360, 740);
+  bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
+  openScreen('DocumentCapture');
+  await screen.findByRole('img', {name: 'Not a screen, passed'}, {timeout: 40_000});
+  await says('Live');
+  expect(covered()).toEqual([]);
+  await page.viewport(360, 660);
+  await expect.poll(() => screen.queryByText('Live')).toBeNull();
+  expect(covered()).toEqual([]);
 });

@@ -30,6 +30,9 @@ import type {DocumentStep} from './useDocumentStep';
 /** On a short phone the chips would cover the card. */
 const SHORT_FRAME = 260;
 
+/** On phones below this height the advice and the checks would lie over what the frame says itself. */
+const ROOMY = 740;
+
 /**
  * On a tablet the usual frame would be so small that nobody could read the card in it. It grows until what lies above
  * and below it just has its place, also on a tablet held sideways.
@@ -43,9 +46,10 @@ export function Framing({step: {card, note}}: {step: DocumentStep}) {
   const {t} = useT();
   const isFront = card.side === 'front';
   const isFound = card.frame?.document_detected || seesCode(card);
-  const {width} = useWindowDimensions();
+  const {width, height} = useWindowDimensions();
   const isShort = useShortWindow();
   const isTablet = !isShort && width >= TABLET.from;
+  const isRoomy = isTablet || height >= ROOMY;
   const label = t(isFront ? (isFound ? 'kyc.doc.frontFound' : 'kyc.doc.front') : 'kyc.doc.backCode');
   return (
     <>
@@ -54,8 +58,8 @@ export function Framing({step: {card, note}}: {step: DocumentStep}) {
       <CardFrame
         found={isFound}
         mrz={!isFront}
-        live={!isShort}
-        label={isShort ? undefined : label}
+        live={isRoomy}
+        label={isRoomy ? label : undefined}
         frameWidth={isShort ? SHORT_FRAME : isTablet ? width * TABLET.frame : undefined}
         room={isTablet ? TABLET.room : undefined}
         centerY={isShort ? 0.6 : undefined}

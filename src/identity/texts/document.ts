@@ -90,10 +90,11 @@ const sw: TextsLike<typeof en> = {
   'kyc.doc.live.capturing': 'TULIA · INAPIGA PICHA',
   'kyc.doc.live.codeFound': 'MSIMBO UMEONEKANA · TULIA',
   'kyc.doc.liveChecks': 'Ukaguzi wa moja kwa moja',
+  // Short, so that they stand in two rows over the camera's picture: a third would cover the card.
   'kyc.doc.chk.edges': 'Pembe nne',
   'kyc.doc.chk.codeLines': 'Msimbo umesomwa',
-  'kyc.doc.chk.sharp': 'Maandishi wazi',
-  'kyc.doc.chk.glare': 'Hakuna mng’ao',
+  'kyc.doc.chk.sharp': 'Inasomeka',
+  'kyc.doc.chk.glare': 'Bila mng’ao',
   'kyc.doc.chk.screen': 'Si skrini',
   'kyc.doc.ringCaption': 'Inapiga picha mistari ya msimbo ikisomeka',
   'kyc.doc.liveDown':
