@@ -104,9 +104,9 @@ export function StationHomeScreen() {
       title={t('station.find')}
       subtitle={user?.fullName && t('station.officerSub', {name: user.fullName})}
       footer={
-        <View style={styles.row}>
-          <ActionButton variant="line" title={t('station.leave')} onPress={leave} style={styles.half} />
-          <ActionButton title={t('common.signOut')} onPress={signOut} style={styles.half} />
+        <View style={styles.ways}>
+          <ActionButton variant="line" title={t('station.leave')} onPress={leave} style={styles.way} />
+          <ActionButton title={t('common.signOut')} onPress={signOut} style={styles.way} />
         </View>
       }
     >
@@ -232,7 +232,9 @@ const Count = ({icon, tone, count, word}: CountProps) => (
 
 const styles = StyleSheet.create({
   row: {flexDirection: 'row', gap: space.m},
-  half: {flex: 1},
+  // Side by side where both names have room.
+  ways: {flexDirection: 'row', flexWrap: 'wrap', gap: space.m},
+  way: {flexGrow: 1, minWidth: '45%'},
   field: {flex: 1, minWidth: 0},
   count: {flex: 1, gap: space.s},
 });
