@@ -241,7 +241,7 @@ const sw: TextsLike<typeof en> = {
   'station.confirm.theirPhone': 'simu yake',
   'station.confirm.sendCode': 'Tuma nambari',
   'station.confirm.sixDigits': 'Tarakimu 6',
-  'station.confirm.codeA11y': 'Nambari ya mwanachama',
+  'station.confirm.codeA11y': 'Nambari aliyotumiwa mwanachama',
   'station.confirm.sendAgain': 'Tuma tena',
   'station.confirm.noPhone': 'Hakuna simu kwenye rekodi yake.',
   'station.confirm.noTexts': 'SMS haziwezi kutumwa sasa.',

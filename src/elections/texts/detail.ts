@@ -151,7 +151,7 @@ const sw: TextsLike<typeof en> = {
   'elections.detail.check.identityDone': 'Kitambulisho chako na selfi ya moja kwa moja vimekubaliwa.',
   'elections.detail.check.identityTodo':
     'Kitambulisho chako na selfi ya moja kwa moja, vinakaguliwa na maafisa.',
-  'elections.detail.check.face': 'Ukaguzi wa haraka wa uso',
+  'elections.detail.check.face': 'Ukaguzi upya wa uso',
   'elections.detail.check.faceBody':
     'Kabla tu ya kura kufunguka, ili tujue bado ni wewe unayeshika simu hii.',
   'elections.detail.check.ballot': 'Kura moja',

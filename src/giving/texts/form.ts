@@ -59,7 +59,7 @@ const sw: TextsLike<typeof en> = {
   'give.demoModeRest': ' hakuna pesa inayotoka.',
   'give.title': 'Changia {org}',
   'give.giftsA11y': 'Michango na risiti zako',
-  'give.loadFailed': 'Harambee hazikupatikana',
+  'give.loadFailed': 'Harambee hazikupakia',
   'give.closed.title': 'Michango haijafunguliwa kwa sasa',
   'give.closed.body': '{org} haipokei michango kwenye programu kwa sasa.',
   'give.yourParty': 'Chama chako',

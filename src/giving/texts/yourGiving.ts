@@ -34,7 +34,7 @@ const sw: TextsLike<typeof en> = {
   'give.yourGiving': 'Michango yako mwaka huu',
   'give.yearA11y.one': '{amount}, mchango {count} mwaka huu',
   'give.yearA11y.other': '{amount}, michango {count} mwaka huu',
-  'give.giftsFailed': 'Michango yako haikupatikana',
+  'give.giftsFailed': 'Michango yako haikupakia',
   'give.receiptA11y': 'risiti {number}',
   'give.opensReceipt': 'Hufungua risiti',
   'give.noGifts': 'Bado hujachangia mwaka huu',

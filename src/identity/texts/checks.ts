@@ -135,7 +135,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.check.face.q': 'Selfi yako dhidi ya picha iliyo kwenye kadi yako.',
   'kyc.check.face.failed':
     'Mwanga, pembe au picha ya zamani kwenye kadi inaweza kusababisha hili. Afisa analinganisha picha zenyewe.',
-  'kyc.check.live.title': 'Uso hai',
+  'kyc.check.live.title': 'Ukaguzi wa uso',
   'kyc.check.live.q': 'Miondoko ya kichwa na maneno matatu, yakikaguliwa tena kwenye rekodi.',
   'kyc.check.live.failed':
     'Ukaguzi wa pili wa rekodi haukuthibitisha. Afisa anatazama rekodi; huhitaji kufanya chochote asipokuomba.',

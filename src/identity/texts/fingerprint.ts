@@ -145,7 +145,7 @@ const sw: TextsLike<typeof en> = {
   'liveness.fp.err.closed': 'Lilifungwa kabla ya kugusa. Jaribu tena ukiwa tayari.',
   'liveness.fp.err.stopped': 'Kihisi kimesimama: {error}. Jaribu tena.',
   'liveness.fp.err.notFinished': 'Kihisi hakikumaliza. Jaribu tena.',
-  'liveness.fp.fallback.title': 'Uendelee bila alama ya kidole?',
+  'liveness.fp.fallback.title': 'Unataka kuendelea bila alama ya kidole?',
   'liveness.fp.fallback.body':
     'Afisa wa {org} atathibitisha utambulisho wako badala yake. Hilo linaruhusiwa na halitatumika dhidi yako.',
   'liveness.fp.fallback.hint':

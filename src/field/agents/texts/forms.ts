@@ -96,7 +96,8 @@ const sw: TextsLike<typeof en> = {
   'agent.forms.noneBody': 'Chama bado hakijaweka viti vinavyogombewa hapa.',
   'agent.form.name': 'Fomu\u00a0{form}',
   'agent.form.noAddUp': 'Hesabu si sawa',
-  'agent.form.noAddUpBody': 'Wagombea {sum} · jumla {total}. Utume nambari hizi kama zilivyo kwenye fomu?',
+  'agent.form.noAddUpBody':
+    'Wagombea {sum} · jumla {total}. Unataka kutuma nambari hizi kama zilivyo kwenye fomu?',
   'agent.form.checkAgain': 'Kagua tena',
   'agent.form.noSmsApp': 'Hakuna programu ya SMS',
   'agent.form.noSmsAppBody': 'Simu hii haikuweza kufungua programu ya SMS.',
