@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import {CAMERA} from './camera';
 import {faultsOn} from './faultsOn';
-import {newPhone, openApp, signIn} from './phone';
+import {goBack, newPhone, openApp, signIn} from './phone';
 
 const lastMinutesInKenya = () =>
   Array.from({length: 5}, (_, minutes) =>
@@ -18,7 +18,7 @@ test('an agent’s day and five doors without signal, with the app closed in bet
   let page = await openApp(phone);
   const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).last().click();
   const tile = (name: string | RegExp) => page.getByRole('button', {name}).first().click();
-  const back = () => page.getByRole('button', {name: 'Back'}).last().click();
+  const back = () => goBack(page);
   const isForEverybody = async () => expect(await faultsOn(page)).toEqual([]);
 
   await signIn(page);

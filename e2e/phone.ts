@@ -26,6 +26,7 @@ export async function newPhone(options: BrowserContextOptions = {}, args: string
     ...options,
   });
   phone.setDefaultTimeout(60_000);
+  phone.on('page', findWritten);
   // The page's policy has to allow all that the app does.
   const refused: string[] = [];
   phone.on('console', message => {
@@ -40,6 +41,20 @@ export async function newPhone(options: BrowserContextOptions = {}, args: string
     }
   });
   return phone;
+}
+
+/** What is announced stands on the page a second time for some seconds; a walk looks for what is written there. */
+function findWritten(page: Page) {
+  const find = page.getByText.bind(page);
+  const written = page.locator(':not(body > [aria-live] > p)');
+  page.getByText = (...text) => find(...text).and(written);
+}
+
+/** Goes a page back; pressed again before that page has gone, the button would do nothing. */
+export async function goBack(page: Page) {
+  const button = await page.getByRole('button', {name: 'Back'}).last().elementHandle();
+  await button!.click();
+  await button!.waitForElementState('hidden');
 }
 
 export async function openApp(phone: BrowserContext): Promise<Page> {

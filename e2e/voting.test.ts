@@ -2,7 +2,7 @@ import type {Page} from 'playwright';
 import {expect, test} from 'vitest';
 import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';
 import {faultsOn} from './faultsOn';
-import {newPhone, openApp, signIn} from './phone';
+import {goBack, newPhone, openApp, signIn} from './phone';
 import {unreadableEnlarged} from './unreadable';
 
 /** A member before her phone's cameras, with her ID card. */
@@ -91,8 +91,8 @@ test('a slow voter does her checks again and finds her ticks; then she ranks, an
   await press('Back');
   await page.getByRole('alertdialog').getByRole('button', {name: 'Leave'}).click();
   await page.getByRole('button', {name: 'Continue to your ID'}).waitFor();
-  await press('Back');
-  await press('Back');
+  await goBack(page);
+  await goBack(page);
   await openBallot('Candidate for Governor');
   for (const nth of ['1st', '2nd']) {
     await page
