@@ -1,7 +1,9 @@
 import {type ComponentType, useCallback, useEffect, useState} from 'react';
 import {LoginScreen} from '../account/LoginScreen';
+import {useT} from '../i18n';
 import {startAgainOnline} from '../platform/InstalledVersion';
-import {FailedState, Screen, SkeletonCard} from '../ui';
+import {Screen, SkeletonCard} from '../ui';
+import {FailedPage} from './FailedPage';
 
 /** The sign-in page comes with the app: a new phone shows it as soon as that is there. */
 const loaded = new Map<string, unknown>([['Login', LoginScreen]]);
@@ -12,6 +14,7 @@ export function screenFrom<Props extends object = object>(
   load: (...nothing: never[]) => Promise<ComponentType<Props>>,
 ): ComponentType<Props> {
   function LoadedScreen(props: Props) {
+    const {t} = useT();
     const [Content, setContent] = useState(() => loaded.get(name) as ComponentType<Props> | undefined);
     const [failed, setFailed] = useState(false);
     const fetchScreen = useCallback(
@@ -34,7 +37,12 @@ export function screenFrom<Props extends object = object>(
     };
 
     if (Content) return <Content {...props} />;
-    return <Screen>{failed ? <FailedState onRetry={tryAgain} /> : <SkeletonCard />}</Screen>;
+    if (failed) return <FailedPage title={t('nav.kit.failedTitle')} onRetry={tryAgain} />;
+    return (
+      <Screen>
+        <SkeletonCard />
+      </Screen>
+    );
   }
   return LoadedScreen;
 }

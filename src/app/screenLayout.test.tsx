@@ -6,6 +6,7 @@ import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {Txt} from '../ui';
 import {extraFrom} from './extraFrom';
+import {screenFrom} from './screenFrom';
 import {screenLayout} from './screenLayout';
 import {openApp, press} from './testing';
 
@@ -49,6 +50,25 @@ test('a page that fails says so, and works again once its reason has gone', asyn
   await press('button', 'Retry');
   await screen.findByText('Your ballot');
   vi.restoreAllMocks();
+});
+
+test('a page whose code was lost on the way is told by its heading, with a way back', async () => {
+  const Lost = screenFrom('Lost', () => Promise.reject(new TypeError('Failed to fetch')));
+  const Stack = createStackNavigator();
+  render(
+    <SafeAreaProvider>
+      <NavigationContainer initialState={{routes: [{name: 'Home'}, {name: 'Lost'}]}}>
+        <Stack.Navigator screenLayout={screenLayout} screenOptions={{headerShown: false}}>
+          <Stack.Screen name="Home">{() => <Txt>Your elections</Txt>}</Stack.Screen>
+          <Stack.Screen name="Lost" component={Lost} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </SafeAreaProvider>,
+  );
+  const heading = await screen.findByRole('heading', {name: "Couldn't load this"});
+  await waitFor(() => expect(focused()).toBe(heading));
+  await press('button', 'Back');
+  await waitFor(() => expect(screen.queryByRole('heading', {name: "Couldn't load this"})).toBeNull());
 });
 
 test('an extra whose code was lost on the way is left out, and comes later', async () => {

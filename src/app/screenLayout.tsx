@@ -1,8 +1,9 @@
-import {useIsFocused, useNavigation} from '@react-navigation/native';
+import {useIsFocused} from '@react-navigation/native';
 import type {ReactElement, ReactNode} from 'react';
 import {useT} from '../i18n';
-import {FailedState, InFrontContext, Screen, TopBar} from '../ui';
+import {InFrontContext} from '../ui';
 import {ErrorBoundary} from './ErrorBoundary';
+import {FailedPage} from './FailedPage';
 import './texts';
 
 /** What every screen lives in: it knows whether it is in front, and takes nothing else down when it fails. */
@@ -18,18 +19,5 @@ const InFront = ({children}: {children: ReactNode}) => (
 
 function StoppedScreen({onRetry}: {onRetry: () => void}) {
   const {t} = useT();
-  const navigation = useNavigation();
-  return (
-    <Screen
-      header={
-        <TopBar
-          variant="stack"
-          title={t('app.stopped.title')}
-          onBack={navigation.canGoBack() ? navigation.goBack : undefined}
-        />
-      }
-    >
-      <FailedState title={null} body={t('app.stopped.body')} onRetry={onRetry} />
-    </Screen>
-  );
+  return <FailedPage title={t('app.stopped.title')} body={t('app.stopped.body')} onRetry={onRetry} />;
 }
