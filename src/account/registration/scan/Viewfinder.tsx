@@ -3,7 +3,7 @@ import {Image, StyleSheet, View, type ViewStyle} from 'react-native';
 import {useT} from '../../../i18n';
 import {CardCamera, TurnOver} from '../../../identity';
 import {comeIntoView} from '../../../platform/comeIntoView';
-import {Button, Chip, color, radius, space} from '../../../ui';
+import {Button, Chip, color, radius, space, useIsEnlarged} from '../../../ui';
 import {CardGuide} from './CardGuide';
 import {LiveTag} from './LiveTag';
 import type {CardScan} from './useCardScan';
@@ -15,11 +15,12 @@ export function Viewfinder({scan}: {scan: CardScan}) {
   const {side, photos, secondsToTurn} = scan;
   const photo = photos[side];
   const isFront = side === 'front';
+  const isWordy = useIsEnlarged() && secondsToTurn > 0;
   // Cards are aimed with the whole frame in sight, which on a short phone lies below the step's heading.
   const frame = useRef<View>(null);
   useEffect(() => comeIntoView(frame.current), [side]);
   return (
-    <View ref={frame} style={styles.viewfinder}>
+    <View ref={frame} style={[styles.viewfinder, isWordy && styles.wordy]}>
       {photo ? (
         <>
           <Image
@@ -90,6 +91,8 @@ const styles = StyleSheet.create({
     // What the live check says of the card stands there.
     scrollMarginBottom: 132,
   } as ViewStyle,
+  // Enlarged, the note to turn the card needs more room than the card.
+  wordy: {aspectRatio: 'auto', height: 272},
   dim: {backgroundColor: color.cameraShade},
   capturing: {backgroundColor: color.cameraTaking},
   captured: {position: 'absolute', top: space.m, left: space.m},
