@@ -1,6 +1,8 @@
+import {useEffect, useState} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../../i18n';
+import {SEEN_SOON_MS} from '../../platform/secondPress';
 import {color, Icon, IconButton, radius, space, Txt, useAnnounced} from '../../ui';
 import '../texts/chat';
 
@@ -16,8 +18,14 @@ export function ChatBanner({title, body, onOpen, onClose}: ChatBannerProps) {
   const {t} = useT();
   const {top} = useSafeAreaInsets();
   useAnnounced(`${title}. ${body}`);
+  /** A finger that was on its way when the banner came means what lies behind. */
+  const [isSeen, setIsSeen] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(setIsSeen, SEEN_SOON_MS, true);
+    return () => clearTimeout(timer);
+  }, []);
   return (
-    <View style={[styles.banner, {top: top + space.s}]}>
+    <View style={[styles.banner, {top: top + space.s, pointerEvents: isSeen ? 'auto' : 'none'}]}>
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={t('chat.a11y.opensIt', {title, body})}
