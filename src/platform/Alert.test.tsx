@@ -64,3 +64,14 @@ test('a long text opens at its beginning', async () => {
   expect(scrollTop).toBe(0);
   await dialog.getByRole('button', {name: 'OK'}).click();
 });
+
+test('a press that was on its way when a message came answers nothing', async () => {
+  Alert.alert('Not sent', 'Try again.');
+  const ok = page.getByRole('button', {name: 'OK'});
+  const button = ok.element();
+  const {left, top} = button.getBoundingClientRect();
+  const takesPress = () => document.elementFromPoint(left + 5, top + 5) === button;
+  expect(takesPress()).toBe(false);
+  await expect.poll(takesPress).toBe(true);
+  await ok.click();
+});
