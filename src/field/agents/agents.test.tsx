@@ -9,7 +9,7 @@ import {practice} from '../../../server/testing';
 import {field, openApp, openScreen, press, says} from '../../app/testing';
 import {enqueue, listMyJobs, retryNow} from '../../core/queue/jobQueue';
 import {whoseWork} from '../../core/session/WorkOwner';
-import {keepAnswer} from '../../core/storage/keptAnswers';
+import {forgetAnswer, keepAnswer} from '../../core/storage/keptAnswers';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {writeCacheFile} from '../../platform/Files';
 import {useAgentStore} from './agentStore';
@@ -298,6 +298,23 @@ test('an agent reports from what the phone knows while the server’s answer sta
   openScreen('AgentTurnout');
   await says('Kangemi Social Hall, stream 2');
   expect(agent()).toMatchObject({loading: true, failed: false});
+});
+
+test('an agent of two elections finds the one that has gone live since the phone kept her record', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const general = server.world.watchedElections[1]!;
+  general.status = 'READY';
+  await agent().load();
+  // She hasn't opened agent mode on this phone yet.
+  await forgetAnswer('agent.posting');
+  restart();
+  general.status = 'LIVE';
+  server.trouble('slow', {path: '/api/monitoring/me', seconds: 0.5});
+  openScreen('AgentHome');
+  await says('Kangemi by-election');
+  await says('General election');
+  await expect.poll(() => agent().postingId).toBe(postingId);
 });
 
 test('home shows a posting that came while the app was away', async () => {

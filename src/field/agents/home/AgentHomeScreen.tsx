@@ -40,7 +40,8 @@ function Content({onRetry, retrying}: {onRetry: () => void; retrying: boolean}) 
   const post = useAgentPost();
   const jobs = useAgentJobs();
   const isFocused = useIsFocused();
-  const shownId = isFocused && post && !isOver(post) ? post.posting.id : null;
+  // The phone's own record may be of yesterday, before any of her elections was live.
+  const shownId = isFocused && !loading && post && !isOver(post) ? post.posting.id : null;
   useEffect(() => {
     // What she does next is for the posting that she has seen here, also when another election goes live.
     if (shownId) choose(shownId);
