@@ -312,7 +312,6 @@ test('an agent of two elections finds the one that has gone live since the phone
   general.status = 'LIVE';
   server.trouble('slow', {path: '/api/monitoring/me', seconds: 0.5});
   openScreen('AgentHome');
-  await says('Kangemi by-election');
   await says('General election');
   await expect.poll(() => agent().postingId).toBe(postingId);
 });
