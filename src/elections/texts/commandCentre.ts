@@ -15,7 +15,7 @@ const en = {
 const sw: TextsLike<typeof en> = {
   'elections.cc.title': 'Kituo cha uongozi',
   'elections.cc.readOnly': '{title} · kusoma tu',
-  'elections.cc.live': 'Mubashara',
+  'elections.cc.live': 'Sasa',
   'elections.cc.refresh': 'Onyesha upya',
   'elections.cc.loadingA11y': 'Kituo cha uongozi kinapakia',
   'elections.cc.loading': 'Kituo cha uongozi kinapakia…',

@@ -49,9 +49,9 @@ const sw: TextsLike<typeof en> = {
   'elections.status.ARCHIVED': 'Imehifadhiwa',
   'elections.status.unknown': 'haijulikani',
 
-  'elections.left.dh': 'siku {d} saa {h}',
-  'elections.left.hm': 'saa {h} dk {m}',
-  'elections.left.m': 'dk {m}',
+  'elections.left.dh': 'siku\u00a0{d} saa\u00a0{h}',
+  'elections.left.hm': 'saa\u00a0{h} dk\u00a0{m}',
+  'elections.left.m': 'dk\u00a0{m}',
   'elections.window.oneDay': 'Kura {from}–{to}',
   'elections.window.opens': 'Kura inafunguliwa {when}',
   'elections.window.closes': 'Kura inafungwa {when}',
