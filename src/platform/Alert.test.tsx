@@ -2,8 +2,12 @@ import {cleanup, render} from '@testing-library/react';
 import {Alert, Modal, Text} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
+import {setPageLanguage} from './pageLanguage';
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  setPageLanguage('en');
+});
 
 test('messages come one after the other, and each gives its answer', async () => {
   const answers: string[] = [];
@@ -18,6 +22,13 @@ test('messages come one after the other, and each gives its answer', async () =>
   await page.getByRole('alertdialog', {name: 'Saved'}).getByRole('button', {name: 'OK'}).click();
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument();
   expect(answers).toEqual(['sign out']);
+});
+
+test('a message without buttons of its own has one in the language of the page', async () => {
+  setPageLanguage('sw');
+  Alert.alert('Imehifadhiwa');
+  await page.getByRole('alertdialog').getByRole('button', {name: 'Sawa'}).click();
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument();
 });
 
 test('above a modal it takes the keyboard, keeps it and gives it back', async () => {

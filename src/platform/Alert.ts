@@ -1,6 +1,7 @@
 import type {AlertButton, AlertOptions} from 'react-native';
 import './Alert.css';
 import {BackHandler} from './BackHandler';
+import {pageLanguage} from './pageLanguage';
 import {SEEN_SOON_MS, takesItsPlace} from './secondPress';
 
 interface Message {
@@ -9,6 +10,8 @@ interface Message {
   buttons: AlertButton[];
   options: AlertOptions;
 }
+
+const OKAY = {en: 'OK', sw: 'Sawa'};
 
 const waiting: Message[] = [];
 let isShowing = false;
@@ -19,7 +22,7 @@ export const Alert = {
     waiting.push({
       title,
       text: text ?? '',
-      buttons: buttons?.length ? buttons : [{text: 'OK'}],
+      buttons: buttons?.length ? buttons : [{}],
       options: options ?? {},
     });
     if (!isShowing) void showAll();
@@ -73,7 +76,7 @@ function show({title, text, buttons, options}: Message) {
       resolve(answer);
     };
     const row = content.appendChild(document.createElement('footer'));
-    for (const {text: label = 'OK', style = 'default', onPress} of buttons) {
+    for (const {text: label = OKAY[pageLanguage()], style = 'default', onPress} of buttons) {
       const button = row.appendChild(document.createElement('button'));
       button.textContent = label;
       button.className = style;

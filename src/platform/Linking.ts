@@ -40,7 +40,7 @@ export const Linking = {
   async openSettings() {
     const {title, tab, installed} = whereToAllow[pageLanguage()];
     const isInstalled = matchMedia('(display-mode: standalone)').matches;
-    Alert.alert(title, isInstalled ? installed : tab, [{text: 'OK'}], {cancelable: true});
+    Alert.alert(title, isInstalled ? installed : tab, null, {cancelable: true});
   },
 
   // The app is never started by a link into it.
