@@ -1,16 +1,24 @@
 import {useState} from 'react';
-import {StyleSheet, View} from 'react-native';
+import {StyleSheet, useWindowDimensions, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
-import {Card, color, Icon, space, Txt} from '../../ui';
+import {Card, color, Icon, space, Txt, useIsEnlarged} from '../../ui';
 import {previewOf} from '../messageRules';
 import type {ChatMessage} from '../records';
 import '../texts/conversation';
 
+/** Below this height, as above an open keyboard, it would leave the conversation no room. */
+const LOW = 400;
+/** The share of the screen that all pinned messages may take. The rest of them scrolls. */
+const MOST = 0.4;
+
 export function PinnedCard({pinned}: {pinned: ChatMessage[]}) {
   const {t} = useT();
+  const {height} = useWindowDimensions();
+  // There it scrolls away with the page's header.
+  const isScrolled = useIsEnlarged();
   const [expanded, setExpanded] = useState(false);
   const [first] = pinned;
-  if (!first) return null;
+  if (!first || (height < LOW && !isScrolled)) return null;
   const more = pinned.length - 1;
   const text = previewOf(first.body, first.attachments);
   const label = t('chat.pinnedA11y', {text}) + (more ? t('chat.pinnedMoreA11y', {count: more}) : '');
@@ -20,7 +28,7 @@ export function PinnedCard({pinned}: {pinned: ChatMessage[]}) {
       onPress={() => setExpanded(!expanded)}
       accessibilityLabel={label}
       accessibilityState={{expanded}}
-      style={styles.card}
+      style={[styles.card, !isScrolled && {maxHeight: MOST * height}]}
     >
       {(expanded ? pinned : [first]).map(({id, body, attachments}) => (
         <View key={id} style={styles.line}>
@@ -40,7 +48,12 @@ export function PinnedCard({pinned}: {pinned: ChatMessage[]}) {
 }
 
 const styles = StyleSheet.create({
-  card: {marginHorizontal: space.gutter, marginBottom: space.m, gap: space.xs},
+  card: {
+    marginHorizontal: space.gutter,
+    marginBottom: space.m,
+    gap: space.xs,
+    overflowY: 'auto',
+  } as unknown as ViewStyle,
   line: {flexDirection: 'row', gap: space.s},
   text: {flex: 1, minWidth: 0},
 });
