@@ -65,7 +65,13 @@ export function ConversationFooter({
           placeholder={t('chat.writeMessage')}
           label={you.isDesk ? t('chat.replyAsDesk') : t('chat.messageTo', {name: title})}
           onAttach={onAttach}
-          replyTo={about && {name: about.senderName ?? t('chat.messageLower'), text: previewOf(about.body)}}
+          replyTo={
+            about && {
+              id: about.id,
+              name: about.senderName ?? t('chat.messageLower'),
+              text: previewOf(about.body),
+            }
+          }
           onCancelReply={() => writing.setAbout(null)}
         />
       </WhiteFooter>

@@ -1,5 +1,6 @@
 import {fireEvent, screen, waitFor} from '@testing-library/react';
 import {expect, test, vi} from 'vitest';
+import {userEvent} from 'vitest/browser';
 import {publish} from '../../../server/liveUpdates';
 import {addMessage} from '../../../server/messaging/conversations';
 import {sampleTalk} from '../../../server/messaging/sampleChat';
@@ -41,6 +42,20 @@ test('a message stands in the conversation at once, and is there once', async ()
   await waitFor(() => expect(written()).toEqual(['See you there']));
   expect(screen.getAllByText('See you there')).toHaveLength(1);
   await waitFor(() => expect(aloud()).toContain('Sent'));
+});
+
+test('who has sent a message, or chosen one to answer, types on', async () => {
+  await openAs('amina');
+  await says('Ndiyo, tuonane pale saa nane.');
+  const input = await write('See you there');
+  input.focus();
+  await userEvent.click(screen.getByRole('button', {name: 'Send'}));
+  await waitFor(() => expect(input.value).toBe(''));
+  expect(document.activeElement).toBe(input);
+  input.blur();
+  screen.getAllByRole('button', {name: 'Reply and more'})[0]!.click();
+  await press('button', 'Reply');
+  await waitFor(() => expect(document.activeElement).toBe(input));
 });
 
 test('who is led from one conversation to another finds nothing of the first there', async () => {

@@ -1,6 +1,7 @@
-import {useState} from 'react';
+import {useEffect, useRef, useState} from 'react';
 import {ActivityIndicator, Pressable, StyleSheet, TextInput, type TextStyle, View} from 'react-native';
 import {useT} from '../../i18n';
+import {KEEPS_TYPING} from '../../platform/focus/keepTyping';
 import {useGrowingField} from '../../platform/useGrowingField';
 import {color, Icon, IconButton, radius, STANDS_ABOVE, space, Txt, type} from '../../ui';
 import {BODY_MAX} from '../limits';
@@ -18,7 +19,7 @@ interface WritingBarProps {
   label: string;
   onAttach?: () => void;
   /** The message being answered. */
-  replyTo?: {name: string; text: string} | null;
+  replyTo?: {id: string; name: string; text: string} | null;
   onCancelReply?: () => void;
 }
 
@@ -39,8 +40,19 @@ export function WritingBar({
   const {t} = useT();
   const [focused, setFocused] = useState(false);
   const field = useGrowingField(value);
+  // Who has chosen what to answer goes on to write. It also comes back by itself, when sending has failed.
+  const chosen = useRef(replyTo?.id);
+  useEffect(() => {
+    if (!replyTo?.id || replyTo.id === chosen.current) return;
+    chosen.current = replyTo.id;
+    field.current?.focus();
+  }, [replyTo?.id, field]);
+  const cancelReply = () => {
+    chosen.current = undefined;
+    onCancelReply?.();
+  };
   return (
-    <View style={styles.bar}>
+    <View {...KEEPS_TYPING} style={styles.bar}>
       {error && (
         <View accessibilityRole="alert" style={styles.line}>
           <Icon name="alert" size={18} color={color.neg} />
@@ -60,7 +72,7 @@ export function WritingBar({
               {replyTo.text}
             </Txt>
           </View>
-          <IconButton icon="x" accessibilityLabel={t('chat.cancelReply')} onPress={onCancelReply} />
+          <IconButton icon="x" accessibilityLabel={t('chat.cancelReply')} onPress={cancelReply} />
         </View>
       )}
       <View style={styles.row}>
