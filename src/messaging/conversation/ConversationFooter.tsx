@@ -2,8 +2,8 @@ import {useNavigation} from '@react-navigation/native';
 import {now} from '../../core/clock';
 import {useT} from '../../i18n';
 import {fmtEnglishDateTime} from '../../i18n/dates';
-import {Clipboard} from '../../platform/Clipboard';
 import {ActionButton, color, Txt, WhiteFooter} from '../../ui';
+import {UnsentText} from '../kit/UnsentText';
 import {WritingBar} from '../kit/WritingBar';
 import {previewOf} from '../messageRules';
 import type {Conversation, Quote} from '../records';
@@ -30,13 +30,19 @@ export function ConversationFooter({
   const {t} = useT();
   const navigation = useNavigation();
   const {kind, title, closed, pausedUntil, you} = conversation;
-  const line = (text: string) => <Txt color={color.slate}>{text}</Txt>;
+  const cantWrite = (reason: string) => <UnsentText reason={reason} text={writing.text} />;
 
-  if (isOut) return <OutNote text={writing.text} />;
+  if (isOut) {
+    return (
+      <WhiteFooter>
+        <UnsentText isNews reason={t('chat.out')} text={writing.text} />
+      </WhiteFooter>
+    );
+  }
   if (closed) {
     return (
       <WhiteFooter>
-        {line(t('chat.closedDot'))}
+        {cantWrite(t('chat.closedDot'))}
         {kind === 'DESK' && !you.isDesk && (
           <ActionButton
             variant="line"
@@ -52,9 +58,11 @@ export function ConversationFooter({
     const {about} = writing;
     return (
       <WhiteFooter>
-        {pausedUntil &&
-          Date.parse(pausedUntil) > now() &&
-          line(t('chat.pausedUntil', {time: fmtEnglishDateTime(pausedUntil, true)}))}
+        {pausedUntil && Date.parse(pausedUntil) > now() && (
+          <Txt color={color.slate}>
+            {t('chat.pausedUntil', {time: fmtEnglishDateTime(pausedUntil, true)})}
+          </Txt>
+        )}
         <WritingBar
           value={writing.text}
           onChange={writing.setText}
@@ -87,28 +95,8 @@ export function ConversationFooter({
           onPress={() => navigation.navigate('NewMessage', {subject: t('chat.aboutSubject', {title})})}
         />
       ) : (
-        line(t('chat.onlyStaff'))
+        cantWrite(t('chat.onlyStaff'))
       )}
-    </WhiteFooter>
-  );
-}
-
-/** Told as soon as it is known, also in the middle of a word. */
-function OutNote({text}: {text: string}) {
-  const {t} = useT();
-  return (
-    <WhiteFooter>
-      <Txt accessibilityRole="alert" color={color.slate}>
-        {t('chat.out')}
-      </Txt>
-      {text ? (
-        <>
-          <Txt selectable numberOfLines={3}>
-            {text}
-          </Txt>
-          <ActionButton variant="line" title={t('chat.copyText')} onPress={() => Clipboard.setString(text)} />
-        </>
-      ) : null}
     </WhiteFooter>
   );
 }

@@ -144,15 +144,18 @@ test('a message that arrives is read aloud, and marked as read only while the pa
   await waitFor(() => expect(reads()).toBe(2));
 });
 
-test('who is taken out of a group while she types is told so, and keeps her text', async () => {
-  const {world} = await openAs('amina', sampleTalk.group);
+test.each([
+  ['is taken out of it', {peopleIds: []}, 'You are no longer in this conversation.'],
+  ['finds it closed', {closedAt: new Date().toISOString()}, 'Closed.'],
+])('who %s while she types is told so, and keeps her text', async (_, change, reason) => {
+  const {world} = await openAs('amina', sampleTalk.desk);
   const input = (await screen.findByRole('textbox')) as HTMLTextAreaElement;
   fireEvent.change(input, {target: {value: 'I can bring the tables'}});
   await vi.waitUntil(isLive);
-  const group = world.conversations.find(({id}) => id === sampleTalk.group)!;
-  group.peopleIds = group.peopleIds.filter(id => id !== world.members[0]!.profile.id);
-  publish(world, `chat:${group.id}`, 'chat.conversation.updated', {id: group.id});
-  await says('You are no longer in this conversation.');
+  const talk = world.conversations.find(({id}) => id === sampleTalk.desk)!;
+  Object.assign(talk, change);
+  publish(world, `chat:${talk.id}`, 'chat.conversation.updated', {id: talk.id});
+  await waitFor(() => expect(screen.getByRole('alert').textContent).toBe(reason));
   await says('I can bring the tables');
   await screen.findByRole('button', {name: 'Copy your text'});
 });

@@ -27,6 +27,7 @@ import {
   WhiteFooter,
 } from '../../ui';
 import {DayChip} from '../kit/DayChip';
+import {UnsentText} from '../kit/UnsentText';
 import {WritingBar} from '../kit/WritingBar';
 import {POLL_MS} from '../polling';
 import {beginsDay, dayLabel} from '../times';
@@ -170,7 +171,7 @@ function TicketFooter({ticket: {status}, writing, onReply}: TicketFooterProps) {
   if (status === 'CLOSED') {
     return (
       <WhiteFooter>
-        <Txt color={color.slate}>{t('chat.tk.closedNote')}</Txt>
+        <UnsentText reason={t('chat.tk.closedNote')} text={writing.text} />
         <ActionButton
           variant="line"
           leadingIcon="plus"
