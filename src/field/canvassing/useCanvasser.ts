@@ -6,7 +6,8 @@ import {useCanvassStore} from './canvassStore';
 /** Whether the member is a canvasser, and how many walk lists she has; null for everybody else. */
 export function useCanvasser(): {lists: number} | null {
   const {me, unavailable, loadMe} = useCanvassStore();
-  const isMember = useMemberRecord('canvasser', useCanvassStore, loadMe);
+  const isOutsider = unavailable || (me !== null && !me.canWalk);
+  const isMember = useMemberRecord({name: 'canvasser', store: useCanvassStore, load: loadMe, isOutsider});
   return isMember && !unavailable && me?.canWalk ? {lists: me.lists.length} : null;
 }
 

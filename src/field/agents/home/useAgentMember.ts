@@ -4,6 +4,7 @@ import type {MonitoringMe} from '../records';
 
 /** What is known of a member of an organisation as an agent. */
 export function useAgentMember(): MonitoringMe | null {
-  const {me, load} = useAgentStore();
-  return useMemberRecord('agent', useAgentStore, load) ? me : null;
+  const {me, unavailable, load} = useAgentStore();
+  const isOutsider = unavailable || (me !== null && !me.agent);
+  return useMemberRecord({name: 'agent', store: useAgentStore, load, isOutsider}) ? me : null;
 }
