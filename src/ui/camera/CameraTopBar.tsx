@@ -36,7 +36,8 @@ export function CameraTopBar({
 }: CameraTopBarProps) {
   const {t} = useT();
   // Enlarged, the title needs its room.
-  const flashOff = !useIsEnlarged() && isFlashOff;
+  const isEnlarged = useIsEnlarged();
+  const flashOff = !isEnlarged && isFlashOff;
   const total = step?.total ?? 6;
   const buttonsRight = Number(flashOff) + Number(!!onHelp);
   // Both sides are as wide as the wider one, which keeps the title in the middle.
@@ -44,7 +45,7 @@ export function CameraTopBar({
   return (
     <View style={[styles.bar, {backgroundColor: background}, style]}>
       <Guilloche center={{x: 0.87, y: 0.1}} rx={170} ry={40} stroke={color.guillocheGreen} />
-      <View {...STAYS} style={styles.row}>
+      <View {...STAYS} style={[styles.row, isEnlarged && styles.tight]}>
         <View style={[side, styles.left]}>
           <RoundButton
             icon={left === 'close' ? 'close' : 'chevron-left'}
@@ -59,7 +60,7 @@ export function CameraTopBar({
               numberOfLines={2}
               adjustsFontSizeToFit
               minimumFontScale={0.75}
-              style={styles.title}
+              style={[styles.title, isEnlarged && styles.small]}
             >
               {title}
             </Text>
@@ -102,11 +103,13 @@ function RoundButton({icon, label, onPress}: {icon: IconName; label: string; onP
 const styles = StyleSheet.create({
   bar: {paddingTop: 8, paddingBottom: 12, overflow: 'hidden'},
   row: {flexDirection: 'row', alignItems: 'center', gap: GAP, paddingHorizontal: 14},
+  tight: {gap: 4, paddingHorizontal: 6},
   // On the narrowest phones the title leaves the middle rather than lose its letters.
   left: {flexShrink: 1, minWidth: size.cameraButton},
   // As wide as its longest word, which must not break.
   titles: {flex: 1, minWidth: 'min-content' as unknown as number, alignItems: 'center'},
   title: {...type.cameraTitle, color: color.white, textAlign: 'center'},
+  small: {fontSize: 12, lineHeight: 15},
   step: {...type.cameraStep, color: color.onInk74, textAlign: 'center'},
   right: {flexDirection: 'row', justifyContent: 'flex-end', gap: GAP},
   disc: {
