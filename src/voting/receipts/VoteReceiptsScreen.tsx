@@ -87,7 +87,7 @@ function Receipts({elections, failure}: {elections: Election[]; failure: ReactNo
       <Card>
         <StatRow>
           <StatBox onWhite label={t('elections.receipts.title')} value={String(receipts.length)} />
-          <StatBox onWhite label={t('elections.receipt.counted')} value={String(counted)} />
+          <StatBox onWhite label={t('elections.receipts.counted')} value={String(counted)} />
           <StatBox
             onWhite
             label={t('elections.receipts.awaitClose')}

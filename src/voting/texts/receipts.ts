@@ -45,6 +45,7 @@ const en = {
   'elections.receipts.introWord': 'recorded',
   'elections.receipts.introTail': ', never your choice.',
   'elections.receipts.loadFailed': "Couldn't load your receipts",
+  'elections.receipts.counted': 'Counted',
   'elections.receipts.awaitClose': 'Await close',
   'elections.receipts.unchecked.one':
     '{count} election could not be checked just now, so a receipt may be missing. Pull down to try again.',
@@ -110,6 +111,7 @@ const sw: TextsLike<typeof en> = {
   'elections.receipts.introWord': 'ilirekodiwa',
   'elections.receipts.introTail': ', kamwe si chaguo lako.',
   'elections.receipts.loadFailed': 'Risiti zako hazikupakia',
+  'elections.receipts.counted': 'Zimehesabiwa',
   'elections.receipts.awaitClose': 'Zinasubiri',
   'elections.receipts.unchecked.one':
     'Uchaguzi {count} haukuweza kuangaliwa sasa hivi, kwa hiyo risiti inaweza kukosekana. Vuta chini ujaribu tena.',
