@@ -26,6 +26,8 @@ test('screen readers and weak eyes find no fault from sign-in to an open message
     await page.getByRole('tab', {name: tab}).focus();
     await press('Enter');
     await expect.poll(() => page.getByRole('tab', {name: tab}).getAttribute('aria-selected')).toBe('true');
+    // The tab's page comes a moment later.
+    await page.getByRole('heading', {level: 1}).first().waitFor();
     expect(await faultsOn(page)).toEqual([]);
   }
 
