@@ -3,7 +3,12 @@ import {readFile, writeFile} from 'node:fs/promises';
 import {join} from 'node:path';
 import type {Plugin} from 'vite';
 
-const originOf = (address: string | undefined) => (address ? new URL(address).origin : '');
+function originOf(address: string | undefined) {
+  if (!address) return '';
+  // Else "api.example.org:8443" would pass for an address, and phones would be kept from asking it.
+  if (!/^https?:\/\//.test(address)) throw new Error(`"${address}" needs its https:// in front.`);
+  return new URL(address).origin;
+}
 
 /** Where the push service's client asks for the phone's address there. */
 const PUSH_SERVICE = 'https://fcmregistrations.googleapis.com https://firebaseinstallations.googleapis.com';
