@@ -52,7 +52,7 @@ export function Tile({
       <Text
         numberOfLines={wraps ? 2 : 1}
         adjustsFontSizeToFit={!wraps}
-        minimumFontScale={0.65}
+        minimumFontScale={0.55}
         style={[styles.label, wraps && styles.wrapped]}
       >
         {label}

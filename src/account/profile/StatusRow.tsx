@@ -55,6 +55,6 @@ const styles = StyleSheet.create({
   done: {borderColor: color.brand, backgroundColor: color.brand},
   // On narrow phones the state stands below.
   words: {flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.s},
-  texts: {flex: 1, minWidth: 150, gap: 2},
+  texts: {flex: 1, minWidth: 'min(150px, 100%)' as '0%', gap: 2},
   state: {alignSelf: 'center'},
 });

@@ -46,7 +46,9 @@ export function TurnoutBox({voters, isOver, job, limit}: TurnoutBoxProps) {
         ) : limit ? (
           <Limit text={limit} isOver={isOver} />
         ) : (
-          <Txt color={color.slate}>{t('agent.turnout.soFar')}</Txt>
+          <Txt color={color.slate} align="center">
+            {t('agent.turnout.soFar')}
+          </Txt>
         )}
       </View>
       <Txt
@@ -69,6 +71,8 @@ export const Limit = ({text, isOver}: {text: string; isOver: boolean}) => (
 const styles = StyleSheet.create({
   box: {
     minHeight: 96,
+    paddingVertical: 2,
+    paddingHorizontal: space.s,
     borderRadius: 22,
     borderWidth: 2,
     borderColor: color.ink,
