@@ -121,6 +121,21 @@ test('without signal a step begins in the session that the server told of today,
   expect(nextDay.route()?.name).toBe('KYCHome');
 });
 
+test('a selfie that arrived as the app ended is not asked for again', async () => {
+  const {session} = await registeredWithCard();
+  session.completedSteps.selfie_with_id = {completed: true, completedAt: new Date().toISOString()};
+  const latest = Promise.withResolvers<void>();
+  const read = apiClient.getVerificationSessions;
+  vi.spyOn(apiClient, 'getVerificationSessions').mockImplementation(async options => {
+    await latest.promise;
+    return read(options);
+  });
+  const {route} = openScreen('KYCHome');
+  await press('button', 'Take the selfie');
+  latest.resolve();
+  await expect.poll(() => route()?.name).toBe('Liveness');
+});
+
 test('in a page that stayed open overnight the step opens that is due in the new session', async () => {
   const {session} = await registeredWithCard({mrzVerified: false});
   const done = {completed: true as const, completedAt: new Date().toISOString()};

@@ -85,8 +85,11 @@ export function KYCHomeScreen() {
     else navigation.navigate(screen);
   };
 
-  /** In the session as it is found then, another step may be due: yesterday's were for yesterday's. */
-  const takeStep = async (key: IdentityStepKey) => {
+  /**
+   * In the session as it is found then, another step may be due: yesterday's were for yesterday's, and what she sent
+   * just before the app ended may be done by now. Only a step that is shown as done is meant to be taken again.
+   */
+  const takeStep = async ({step: {key}, done: isAgain}: StepRow) => {
     setWaiting(key);
     const found = await ensureSession();
     setWaiting(null);
@@ -94,7 +97,8 @@ export function KYCHomeScreen() {
     const current = standingWith(found, true);
     const {rows, next} = current.summary;
     const pressed = rows.find(({step}) => step.key === key)!;
-    const row = pressOf(pressed, current) === 'take' ? pressed : rows.find(({step}) => step === next);
+    const isMeant = pressOf(pressed, current) === 'take' && (isAgain || !pressed.done);
+    const row = isMeant ? pressed : rows.find(({step}) => step === next);
     // A card from registration that an officer asks for again brings the member back here.
     if (row) openStep(row.step.key, row.needsRescan || (row.fromRegistration && row.done));
   };
@@ -105,7 +109,7 @@ export function KYCHomeScreen() {
     if (press === 'details') setExpanded(expanded === number ? null : number);
     else if (press === 'result') openResult();
     else if (press === 'take' && key === 'personal_info') openStep(key);
-    else if (press === 'take') void takeStep(key);
+    else if (press === 'take') void takeStep(row);
   };
 
   const clear = () => {
