@@ -94,7 +94,7 @@ test('a server that takes a used token no more leaves her without codes, but nev
   }));
   expect(await stationUrn(election.id).cast({votes})).toMatchObject({
     state: 'recorded',
-    receipt: {codes: [], isOther: false},
+    receipt: {codes: [], doubt: null},
   });
 });
 

@@ -37,7 +37,7 @@ export function StationReceiptPage({receipt, election, pill, onDone}: StationRec
       }
     >
       <RecordedHeading />
-      {receipt.isOther && <Callout tone="signal">{t('elections.ballot.earlierOne')}</Callout>}
+      {receipt.doubt && <Callout tone="signal">{t(receipt.doubt)}</Callout>}
       {receipt.codes.length > 0 && <Callout tone="signal">{t('station.vote.noteCode')}</Callout>}
       <ReceiptSlip
         chip={t('elections.receipt.recorded')}

@@ -39,9 +39,9 @@ export function stationUrn(electionId: string): Urn {
     return readCastResult(await apiClient.stationVoteCast(electionId, vote.token!, ballot));
   }
 
-  function recorded(receipt: CastReceipt): Outcome {
+  function recorded(receipt: CastReceipt, answered?: {hasAnswer: true}): Outcome {
     finishVote(underWay?.vote.checkId);
-    return {state: 'recorded', receipt: {...receipt, isOther: sent.isOther(receipt.castAt)}};
+    return {state: 'recorded', receipt: {...receipt, doubt: sent.doubtOf(receipt.castAt, answered)}};
   }
 
   async function whetherVoteStands(count: number): Promise<Outcome> {
@@ -73,7 +73,7 @@ export function stationUrn(electionId: string): Urn {
     underWay = {owner: whoseWork(), vote, ballot};
     sent.add(ballot);
     try {
-      return recorded(await send());
+      return recorded(await send(), {hasAnswer: true});
     } catch (error) {
       failure = error;
       // Only here: that the token is used up when it goes out once more says nothing against the ballot that used it.

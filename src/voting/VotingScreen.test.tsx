@@ -311,21 +311,34 @@ test('a tick that a full race refuses is explained where the member is, however 
   expect([top > 0, bottom < window.innerHeight]).toEqual([true, true]);
 });
 
-test('what was asked before she changed her mind says nothing of the ballot that she has sent since', async () => {
+/** Her ballot comes only after the app has given it up, and she has another choice to send. */
+async function changedHerMind() {
   const {server, election, record} = await openBallot('Candidate for Governor');
-  const ballotFor = ({id, positionId}: (typeof election.candidates)[number]) => ({
+  const [first, second] = election.candidates.map(({id, positionId}) => ({
     rcvVotes: [{positionId, rankings: [{candidateId: id, rank: 1}]}],
-  });
-  const [first, second] = election.candidates.map(ballotFor);
+  }));
   const urn = memberUrn(election.id, 'good');
-  vi.spyOn(apiClient, 'castBallot').mockRejectedValueOnce(new ApiError('Too late', 0, 'timeout'));
+  const giveUp = () =>
+    vi.spyOn(apiClient, 'castBallot').mockRejectedValueOnce(new ApiError('Too late', 0, 'timeout'));
+  giveUp();
   expect(await urn.cast(first!)).toMatchObject({state: 'notCast', mayComeLate: true});
   record('ABCD', Date.now());
+  return {server, election, urn, giveUp, castOther: () => urn.cast(second!)};
+}
+
+test('what was asked before she changed her mind says nothing of the ballot that she has sent since', async () => {
+  const {server, election, urn, castOther} = await changedHerMind();
   server.trouble('slow', {path: `/api/voting/${election.id}/status`, seconds: 1});
   const look = urn.lookAgain();
-  const outcome = urn.cast(second!);
+  const outcome = castOther();
   expect(await look).toEqual({state: 'unknown'});
-  expect(await outcome).toMatchObject({state: 'recorded', receipt: {isOther: true}});
+  expect(await outcome).toMatchObject({state: 'recorded', receipt: {doubt: 'elections.ballot.earlierOne'}});
+});
+
+test('when none of two different ballots got an answer, she is told that either may stand', async () => {
+  const {giveUp, castOther} = await changedHerMind();
+  giveUp();
+  expect(await castOther()).toMatchObject({receipt: {doubt: 'elections.ballot.oneOfThem'}});
 });
 
 test('an answer that comes after the phone has gone on to another member leaves that one her vote', async () => {

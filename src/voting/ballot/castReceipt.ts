@@ -1,5 +1,6 @@
 import {asRecord, asText, isRecord, textOrNull} from '../../core/readers';
 import {receiptCodesOf, type VoterStatus, votedAtOf} from '../../elections';
+import type {TextKey} from '../../i18n';
 
 /** What a member holds of a ballot that was recorded. */
 export interface CastReceipt {
@@ -7,8 +8,8 @@ export interface CastReceipt {
   castAt: string | null;
   /** The election's title, where the server tells it. */
   title: string | null;
-  /** The codes are of a ballot other than the one just sent. */
-  isOther: boolean;
+  /** What she must know when the codes are, or may be, of another ballot than the one just sent. */
+  doubt: TextKey | null;
 }
 
 export function readCastResult(answer: unknown): CastReceipt {
@@ -20,7 +21,7 @@ export function readCastResult(answer: unknown): CastReceipt {
       .filter(({hash}) => hash !== ''),
     castAt: textOrNull(castAt),
     title: textOrNull(asRecord(election).title),
-    isOther: false,
+    doubt: null,
   };
 }
 
@@ -29,5 +30,5 @@ export const receiptOf = (status: VoterStatus): CastReceipt => ({
   codes: receiptCodesOf(status),
   castAt: votedAtOf(status),
   title: null,
-  isOther: false,
+  doubt: null,
 });

@@ -45,7 +45,7 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
     if (sent.count() !== count) return {state: 'unknown'};
     if (status && hasVotedIn(status)) {
       const receipt = receiptOf(status);
-      return recorded({...receipt, isOther: sent.isOther(receipt.castAt)}, status);
+      return recorded({...receipt, doubt: sent.doubtOf(receipt.castAt)}, status);
     }
     if (!sent.areAllRefused() && isStillTheirs(owner)) holdSentBallot(electionId);
     if (!status && !sent.areAllRefused()) return {state: 'unknown'};

@@ -1,10 +1,11 @@
 import {ApiError} from '../../core/api/ApiError';
 import {now} from '../../core/clock';
 import type {CastBody} from '../../elections';
-import {tr} from '../../i18n';
+import {type TextKey, tr} from '../../i18n';
 import {validDate} from '../../i18n/dates';
 import type {Outcome} from './Urn';
 import '../texts/ballot';
+import '../texts/receipts';
 
 /** Phone and server may differ by this much. */
 const CLOCKS_DIFFER_MS = 15_000;
@@ -36,13 +37,18 @@ export function sentBallots() {
     count: () => sent.length,
     /** None of them can have been recorded. */
     areAllRefused: () => sent.every(({refused}) => refused),
-    /** Whether the vote that stands is another one than the ballot just sent, by when it was cast. */
-    isOther(castAt: string | null) {
+    /**
+     * What she must know of the vote that stands, by when it was cast: one that was sent before may have come late and
+     * kept out the ballot just sent. Unless that one `hasAnswer`, nobody can tell then which of them it is.
+     */
+    doubtOf(castAt: string | null, {hasAnswer = false} = {}): TextKey | null {
       const time = validDate(castAt)?.getTime();
       const possible = sent.filter(
         ({refused, at}) => !refused && (time === undefined || at <= time + CLOCKS_DIFFER_MS),
       );
-      return possible.at(-1)?.ballot !== sent.at(-1)?.ballot;
+      const ballots = new Set(possible.slice(hasAnswer ? -1 : 0).map(({ballot}) => ballot));
+      if (!ballots.has(sent.at(-1)!.ballot)) return 'elections.ballot.earlierOne';
+      return ballots.size > 1 ? 'elections.ballot.oneOfThem' : null;
     },
   };
 }

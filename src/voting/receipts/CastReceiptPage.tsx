@@ -22,7 +22,7 @@ interface CastReceiptPageProps {
 /** What the member holds after her cast. */
 export function CastReceiptPage({receipt, election, onBack, onAllReceipts}: CastReceiptPageProps) {
   const {t} = useT();
-  const {codes, castAt, isOther} = receipt;
+  const {codes, castAt, doubt} = receipt;
   const title = receipt.title || election.title || t('elections.election');
   const organisation = election.organization?.name;
   const hasCodes = codes.length > 0;
@@ -64,7 +64,7 @@ export function CastReceiptPage({receipt, election, onBack, onAllReceipts}: Cast
       {codes.length > 1 && (
         <Txt color={color.slate}>{t('elections.ballot.allInOne', {count: codes.length})}</Txt>
       )}
-      {isOther && <Callout tone="signal">{t('elections.ballot.earlierOne')}</Callout>}
+      {doubt && <Callout tone="signal">{t(doubt)}</Callout>}
       <ReceiptSlip
         chip={t('elections.receipt.recorded')}
         tone="brand"

@@ -17,6 +17,8 @@ const en = {
   'elections.ballot.savedUnder': 'Saved under Receipts on this account. Nobody can make you show it.',
   'elections.ballot.earlierOne':
     'You had already voted in this election. This receipt is of that ballot. The one that you have just marked was not cast.',
+  'elections.ballot.oneOfThem':
+    'You sent ballots with different choices, and one of them was recorded. Nobody knows which, since nobody sees how you voted.',
 
   'elections.share.title': 'Quillmere ballot receipt',
   'elections.share.election': 'Election: {title}',
@@ -83,6 +85,8 @@ const sw: TextsLike<typeof en> = {
     'Imehifadhiwa kwenye Risiti za akaunti hii. Hakuna anayeweza kukulazimisha uionyeshe.',
   'elections.ballot.earlierOne':
     'Ulikuwa umeshapiga kura kwenye uchaguzi huu. Risiti hii ni ya kura hiyo. Ile uliyojaza sasa hivi haikupigwa.',
+  'elections.ballot.oneOfThem':
+    'Ulituma kura zenye machaguo tofauti, na moja kati yake imerekodiwa. Hakuna anayejua ni ipi, kwa sababu hakuna anayeona ulivyopiga kura.',
 
   'elections.share.title': 'Risiti ya kura ya Quillmere',
   'elections.share.election': 'Uchaguzi: {title}',
