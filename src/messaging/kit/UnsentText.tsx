@@ -1,3 +1,5 @@
+import {useState} from 'react';
+import {AccessibilityInfo} from 'react-native';
 import {useT} from '../../i18n';
 import {Clipboard} from '../../platform/Clipboard';
 import {ActionButton, color, Txt} from '../../ui';
@@ -15,6 +17,12 @@ interface UnsentTextProps {
 /** Told as soon as it is known, also in the middle of a word, which the member keeps to copy. */
 export function UnsentText({reason, text, isNews = text !== ''}: UnsentTextProps) {
   const {t} = useT();
+  const [isCopied, setIsCopied] = useState(false);
+  const copy = async () => {
+    await Clipboard.setString(text);
+    setIsCopied(true);
+    AccessibilityInfo.announceForAccessibility(t('common.copied'));
+  };
   return (
     <>
       <Txt accessibilityRole={isNews ? 'alert' : undefined} color={color.slate}>
@@ -25,7 +33,12 @@ export function UnsentText({reason, text, isNews = text !== ''}: UnsentTextProps
           <Txt selectable numberOfLines={3}>
             {text}
           </Txt>
-          <ActionButton variant="line" title={t('chat.copyText')} onPress={() => Clipboard.setString(text)} />
+          <ActionButton
+            variant="line"
+            leadingIcon={isCopied ? 'check' : undefined}
+            title={t(isCopied ? 'common.copied' : 'chat.copyText')}
+            onPress={copy}
+          />
         </>
       ) : null}
     </>
