@@ -52,6 +52,8 @@ export function ReportedList() {
       update(reports => reports.filter(report => report.id !== id));
     } catch (failure) {
       if (isInFront()) tellFailure(t('chat.notDone'), failure, t('common.error'));
+      // It may be done all the same: the answer was lost, or another moderator was quicker.
+      void refresh();
     }
     setResolving(null);
   }
