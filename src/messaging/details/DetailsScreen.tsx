@@ -94,7 +94,7 @@ export function DetailsScreen() {
     <Screen header={header}>
       <View style={styles.head}>
         <ConversationMark kind={kind} title={title} size={76} />
-        <Txt accessibilityRole="header" variant="h1" align="center">
+        <Txt accessibilityRole="header" variant="h1" align="center" style={styles.title}>
           {title}
         </Txt>
         <Txt color={color.slate} align="center">
@@ -235,6 +235,8 @@ function People({conversation: {participants, participantCount}, onRemove}: Peop
 
 const styles = StyleSheet.create({
   head: {alignItems: 'center', gap: space.s, paddingVertical: space.s},
+  // It may be one long word, such as an e-mail address.
+  title: {overflowWrap: 'anywhere'} as object,
   card: {gap: space.m},
   line: {flexDirection: 'row', alignItems: 'center', gap: space.m},
   grows: {flex: 1, minWidth: 0},
