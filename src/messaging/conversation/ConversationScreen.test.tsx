@@ -72,6 +72,7 @@ test('a refused message comes back before what was typed meanwhile', async () =>
   await says('Ndiyo, tuonane pale saa nane.');
   const tooLong = 'x'.repeat(5001);
   const input = await write(tooLong);
+  await says('5001/5000');
   screen.getByRole('button', {name: 'Send'}).click();
   fireEvent.change(input, {target: {value: 'second'}});
   await says('Not sent. A message has 5000 characters at most.');

@@ -7,6 +7,9 @@ import {color, Icon, IconButton, radius, STANDS_ABOVE, space, Txt, type} from '.
 import {BODY_MAX} from '../limits';
 import '../texts/conversation';
 
+/** The field takes no more than the most, and would cut a long text that is pasted without a word. */
+const COUNTED_FROM = 0.8 * BODY_MAX;
+
 interface WritingBarProps {
   value: string;
   onChange: (text: string) => void;
@@ -74,6 +77,11 @@ export function WritingBar({
           </View>
           <IconButton icon="x" accessibilityLabel={t('chat.cancelReply')} onPress={cancelReply} />
         </View>
+      )}
+      {value.length > COUNTED_FROM && (
+        <Txt variant="small" color={color.slate} align="right">
+          {`${value.length}/${BODY_MAX}`}
+        </Txt>
       )}
       <View style={styles.row}>
         {onAttach && (
