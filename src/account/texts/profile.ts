@@ -71,7 +71,7 @@ const sw: TextsLike<typeof en> = {
   'profile.idCheckSubSent': 'Hati na picha ya uso ya moja kwa moja · imetumwa {date}',
   'profile.noDocument': 'Bado hakuna hati kwenye akaunti hii',
   'profile.onFile': 'Ipo',
-  'profile.face': 'Uso wa kukaguliwa tena',
+  'profile.face': 'Uso kwa ukaguzi upya',
   'profile.faceUsed': 'Hutumika kwa ukaguzi mfupi wa uso kabla ya kupiga kura',
   'profile.fingerprints': 'Alama za vidole',
   'profile.fingerprintsOf': '{count} kati ya {total} zimesajiliwa',

@@ -138,7 +138,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.doc.useThese': 'Tumia picha hizi',
 
   'kyc.doc.help.title': 'Ili isomeke vizuri',
-  'kyc.doc.help.1s': 'Tambarare na penye giza.',
+  'kyc.doc.help.1s': 'Tambarare, rangi nyeusi.',
   'kyc.doc.help.1t': 'Weka kadi mahali tambarare penye rangi nyeusi, maandishi yote yakionekana.',
   'kyc.doc.help.2s': 'Bila mng’ao.',
   'kyc.doc.help.2t': 'Jiepushe na taa na madirisha hadi mwanga usiakisi kwenye kadi.',

@@ -47,7 +47,7 @@ const sw: TextsLike<typeof en> = {
   'chat.pause24': 'Sitisha kwa saa 24',
   'chat.reopen': 'Fungua tena',
   'chat.close': 'Funga',
-  'chat.muteFor': 'Nyamazisha kwa',
+  'chat.muteFor': 'Nyamazisha kwa muda wa',
 };
 
 addTexts(en, sw);

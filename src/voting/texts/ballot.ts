@@ -178,9 +178,9 @@ const sw: TextsLike<typeof en> = {
   'elections.ballot.lookAgain': 'Angalia tena',
   'elections.ballot.recheck': 'Kagua uso tena',
   'elections.ballot.checksEnd':
-    'Ukaguzi wa uso wako utaisha baada ya dakika {min}. Piga kura kabla ya hapo au kagua tena; machaguo yako yatabaki.',
+    'Ukaguzi wa uso wako ni halali kwa dakika {min} zaidi. Piga kura kabla ya hapo au kagua tena; machaguo yako yatabaki.',
   'elections.ballot.checksEndNow':
-    'Ukaguzi wa uso wako unakaribia kuisha. Kagua tena; machaguo yako yatabaki.',
+    'Muda wa ukaguzi wa uso wako unakaribia kuisha. Kagua tena; machaguo yako yatabaki.',
   'elections.ballot.checksEnded':
     'Muda wa ukaguzi wa uso wako umeisha. Kagua tena ili upige kura; machaguo yako yatabaki.',
   'elections.ballot.leaveQ': 'Unataka kuondoka kwenye kura yako?',
