@@ -14,9 +14,9 @@ interface FeatureParts {
   settingsSections: ComponentType[];
   /**
    * The tiles of party agents, canvassing and events on the home page, in this order: hooks, each of which gives
-   * none where it has nothing for this member.
+   * none where it has nothing for this member. When the member refreshes home, they ask anew.
    */
-  homeTiles: (() => HomeTile | null)[];
+  homeTiles: ((isRefreshing: boolean) => HomeTile | null)[];
   /** Lies over the tabs as long as they are there, such as the banner of a new message. */
   overTabs: ComponentType[];
 }

@@ -107,6 +107,7 @@ export function DashboardScreen() {
         electionsToVote={home.electionsToVote}
         unread={unreadTotal}
         appealId={appealId}
+        isRefreshing={refreshing}
         onResults={openLatest}
         ways={ways}
       />

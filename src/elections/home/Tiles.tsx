@@ -14,11 +14,12 @@ interface TilesProps {
   unread: number | null;
   /** Where "Give" leads; without it the member's receipts stand in its place. */
   appealId: string | null;
+  isRefreshing: boolean;
   onResults: () => void;
   ways: HomeWays;
 }
 
-export function Tiles({user, electionsToVote, unread, appealId, onResults, ways}: TilesProps) {
+export function Tiles({user, electionsToVote, unread, appealId, isRefreshing, onResults, ways}: TilesProps) {
   const {t} = useT();
   const organisation = orgNameOf(user) ?? t('home.a11y.yourOrganisation');
   const isParty = user?.organization?.type === 'POLITICAL_PARTY';
@@ -65,7 +66,7 @@ export function Tiles({user, electionsToVote, unread, appealId, onResults, ways}
     },
   ];
   // biome-ignore lint/correctness/useHookAtTopLevel: the list is complete before anything is shown, so each hook keeps its place.
-  const ofFeatures = featureParts.homeTiles.map(useTile => useTile());
+  const ofFeatures = featureParts.homeTiles.map(useTile => useTile(isRefreshing));
   return (
     <TileGrid>{[...tiles, ...ofFeatures].map(tile => tile && <Tile key={tile.label} {...tile} />)}</TileGrid>
   );

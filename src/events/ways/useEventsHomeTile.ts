@@ -1,4 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
+import {useEffect} from 'react';
 import {askRecently, forgetRecent} from '../../core/asking/askRecently';
 import {useInView} from '../../core/asking/useInView';
 import {useRemote} from '../../core/asking/useRemote';
@@ -8,7 +9,7 @@ import {eventsApi} from '../eventsApi';
 import {hasUnusedPass, readEvents} from '../records';
 
 /** The home page's way to the events. */
-export function useEventsHomeTile(): HomeTile | null {
+export function useEventsHomeTile(isRefreshing: boolean): HomeTile | null {
   const navigation = useNavigation();
   const isMember = useAuthStore(session => Boolean(session.user?.organizationId));
   const {data: events, refresh} = useRemote(async () =>
@@ -21,6 +22,9 @@ export function useEventsHomeTile(): HomeTile | null {
     return ask();
   };
   useInView(askAnew, {again: ask});
+  useEffect(() => {
+    if (isRefreshing) void ask();
+  }, [isRefreshing]);
 
   if (!isMember) return null;
   const hasPass = events?.some(hasUnusedPass);

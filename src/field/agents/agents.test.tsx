@@ -316,7 +316,7 @@ test('an agent of two elections finds the one that has gone live since the phone
   await expect.poll(() => agent().postingId).toBe(postingId);
 });
 
-test('home shows a posting that came while the app was away', async () => {
+test('home follows an agent’s postings when she comes back to the app, and when she refreshes it', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {posts} = server.world;
@@ -332,6 +332,10 @@ test('home shows a posting that came while the app was away', async () => {
   comeBack();
   await screen.findByRole('button', {name: 'Agent mode'});
   vi.useRealTimers();
+  await expect.poll(() => agent().underWay).toBeNull();
+  server.world.posts = [];
+  await press('button', 'Refresh');
+  await expect.poll(() => screen.queryByRole('button', {name: 'Agent mode'})).toBeNull();
 });
 
 test('the list of incidents follows headquarters when the agent comes back to it', async () => {

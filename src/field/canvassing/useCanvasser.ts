@@ -4,16 +4,22 @@ import {useMemberRecord} from '../useMemberRecord';
 import {useCanvassStore} from './canvassStore';
 
 /** Whether the member is a canvasser, and how many walk lists she has; null for everybody else. */
-export function useCanvasser(): {lists: number} | null {
+export function useCanvasser(isRefreshing = false): {lists: number} | null {
   const {me, unavailable, loadMe} = useCanvassStore();
   const isOutsider = unavailable || (me !== null && !me.canWalk);
-  const isMember = useMemberRecord({name: 'canvasser', store: useCanvassStore, load: loadMe, isOutsider});
+  const isMember = useMemberRecord({
+    name: 'canvasser',
+    store: useCanvassStore,
+    load: loadMe,
+    isOutsider,
+    isRefreshing,
+  });
   return isMember && !unavailable && me?.canWalk ? {lists: me.lists.length} : null;
 }
 
-export function useCanvassHomeTile(): HomeTile | null {
+export function useCanvassHomeTile(isRefreshing: boolean): HomeTile | null {
   const navigation = useNavigation();
-  const canvasser = useCanvasser();
+  const canvasser = useCanvasser(isRefreshing);
   if (!canvasser) return null;
   const {lists} = canvasser;
   return {

@@ -6,10 +6,10 @@ import {postsOf} from '../workflow';
 import {useAgentMember} from './useAgentMember';
 
 /** The tile of members with a posting. */
-export function useAgentHomeTile(): HomeTile | null {
+export function useAgentHomeTile(isRefreshing: boolean): HomeTile | null {
   const {t} = useT();
   const navigation = useNavigation();
-  const posts = postsOf(useAgentMember());
+  const posts = postsOf(useAgentMember(isRefreshing));
 
   if (!posts.length) return null;
   const hasNew = posts.some(({posting}) => !posting.confirmedAt);
