@@ -1,12 +1,16 @@
 import {cleanup, render, screen, waitFor} from '@testing-library/react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
-import {afterEach, expect, onTestFinished, test} from 'vitest';
+import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {ChatCamera} from './ChatCamera';
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
 
-test('the shutter waits until the camera is open', async () => {
+test('the shutter waits until the camera is open, and a photo that finds no room isn’t to be tried again', async () => {
   const pen = document.createElement('canvas').getContext('2d')!;
   const redraw = setInterval(() => pen.fillRect(0, 0, 9, 9), 50);
   onTestFinished(() => clearInterval(redraw));
@@ -21,4 +25,14 @@ test('the shutter waits until the camera is open', async () => {
   expect(shutter.getAttribute('aria-disabled')).toBe('true');
   opened.resolve(pen.canvas.captureStream());
   await waitFor(() => expect(shutter.getAttribute('aria-disabled')).toBeNull());
+
+  // The picture of a canvas has no camera that could take a still.
+  vi.stubGlobal('ImageCapture', undefined);
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('', 'QuotaExceededError');
+  });
+  await waitFor(() => {
+    shutter.click();
+    screen.getByText('The phone may be full.');
+  });
 });

@@ -1,7 +1,7 @@
 import {useRef, useState} from 'react';
 import {Image, Modal, Pressable, StyleSheet, View} from 'react-native';
 import {CameraGate} from '../../core/camera/CameraGate';
-import {useT} from '../../i18n';
+import {type TextKey, useT} from '../../i18n';
 import {Camera, type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {Button, CameraChrome, color, radius, space, Txt} from '../../ui';
 import '../texts/chat';
@@ -102,15 +102,18 @@ function LiveView({onClose, onTaken}: {onClose: () => void; onTaken: (uri: strin
   const [isOpening, setIsOpening] = useState(true);
   const opened = () => setIsOpening(false);
   const [isTaking, setIsTaking] = useState(false);
-  const [failed, setFailed] = useState(false);
+  const [problem, setProblem] = useState<TextKey | null>(null);
 
   async function take() {
     setIsTaking(true);
-    setFailed(false);
-    const picture = await camera.current?.takePhoto().catch(() => undefined);
+    setProblem(null);
+    try {
+      onTaken((await camera.current!.takePhoto()).path);
+    } catch (error) {
+      const isFull = error instanceof Error && error.name === 'QuotaExceededError';
+      setProblem(isFull ? 'chat.phoneFull' : 'chat.cam.noPhoto');
+    }
     setIsTaking(false);
-    if (picture) onTaken(picture.path);
-    else setFailed(true);
   }
   return (
     <CameraChrome
@@ -119,9 +122,9 @@ function LiveView({onClose, onTaken}: {onClose: () => void; onTaken: (uri: strin
       bottomHeight={150}
       bottom={
         <View style={styles.panel}>
-          {failed && (
+          {problem && (
             <Txt accessibilityRole="alert" color={color.white}>
-              {t('chat.cam.noPhoto')}
+              {t(problem)}
             </Txt>
           )}
           <Pressable

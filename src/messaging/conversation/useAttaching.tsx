@@ -1,5 +1,4 @@
 import {useState} from 'react';
-import {messageOf} from '../../core/api/ApiError';
 import {whoseWork} from '../../core/session/WorkOwner';
 import {useT} from '../../i18n';
 import {pickFile} from '../../platform/FilePicker';
@@ -39,6 +38,7 @@ export function useAttaching({conversationId, title, writing, onSent}: Target) {
   const {t} = useT();
   const [open, setOpen] = useState<'sheet' | 'camera' | null>(null);
   const close = () => setOpen(null);
+  const notSaved = t('chat.notSavedErr', {error: t('chat.phoneFull')});
 
   async function send(file: TakenPhoto) {
     close();
@@ -49,8 +49,8 @@ export function useAttaching({conversationId, title, writing, onSent}: Target) {
       const {text: body, about} = caption;
       await sendFile({conversationId, file, body, replyToId: about?.id ?? null, label}, owner);
       onSent();
-    } catch (error) {
-      writing.putBack(caption, t('chat.notSavedErr', {error: messageOf(error, t('common.error'))}));
+    } catch {
+      writing.putBack(caption, notSaved);
     }
   }
 
@@ -64,7 +64,7 @@ export function useAttaching({conversationId, title, writing, onSent}: Target) {
       else if (file.size > maxMb * MB) writing.setError(t(tooBig, {mb: maxMb}));
       else await send(file);
     } catch {
-      writing.setError(t('chat.notSavedErr', {error: t('chat.phoneFull')}));
+      writing.setError(notSaved);
     }
   }
 
