@@ -1,5 +1,6 @@
 import {screen} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {AccessibilityInfo} from 'react-native';
+import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 
@@ -63,6 +64,7 @@ test('results that didn’t load are said to, and come with the next try', async
 });
 
 test('a tally whose answer was lost never has an officer told to press again, which would release the results', async () => {
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const server = practice();
   await server.signInAs('lekishon');
   const {id} = server.world.elections.find(({title}) => title === 'Elders’ council')!;
@@ -74,4 +76,5 @@ test('a tally whose answer was lost never has an officer told to press again, wh
   await press('button', 'Tally votes');
   await screen.findByRole('button', {name: 'Release provisional results'});
   expect(screen.queryByText(/^No answer came/)).toBeNull();
+  await expect.poll(() => say.mock.lastCall).toEqual(['Counting']);
 });

@@ -1,11 +1,13 @@
+import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useRequest} from '../../core/asking/useRequest';
 import {useUnsettled} from '../../core/asking/useUnsettled';
 import {useT} from '../../i18n';
-import {Button, color, Icon, type IconName, space, Txt} from '../../ui';
+import {Button, color, Icon, type IconName, space, Txt, useAnnounced} from '../../ui';
 import type {Election} from '../records';
+import {statusOf} from '../statuses';
 import '../texts/detail';
 
 interface Step {
@@ -42,6 +44,8 @@ export function OfficialActions({election, reload}: OfficialActionsProps) {
   const {busy, send} = useRequest();
   const {failure, setFailure} = useUnsettled(election.status);
   const step = STEPS[election.status ?? ''];
+  const [atFirst] = useState(election.status);
+  useAnnounced(election.status === atFirst ? null : statusOf(election.status).label);
 
   // Also after a failure: the answer may have been lost, and then the next step is another one. Until that is
   // known the button takes no press.
