@@ -32,7 +32,8 @@ export function ChangePinScreen() {
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);
   const [step, setStep] = useState<Step>('loading');
-  const [hasPin, setHasPin] = useState(false);
+  // Nearly everybody has one, and reads so until the server has told.
+  const [hasPin, setHasPin] = useState(true);
   const [current, setCurrent] = useState('');
   const isShort = useShortWindow();
   const newPin = useNewPin({dateOfBirth: user?.dateOfBirth, phone: user?.phone});
