@@ -174,6 +174,21 @@ test.each([
   expect(await page.evaluate(() => caches.keys())).toEqual(['quillmere-app']);
 });
 
+test('a phone with room for half the app keeps that room for its member', async () => {
+  await upload('1.0.1');
+  const page = await (await newPhone({baseURL: address})).newPage();
+  const tools = await page.context().newCDPSession(page);
+  await tools.send('Storage.overrideQuotaForOrigin', {origin: address, quotaSize: 600_000});
+  await page.goto('/');
+  const left = await page.evaluate(async () => {
+    const {installing} = await navigator.serviceWorker.register('/sw.js');
+    while (installing?.state === 'installing') await new Promise(resolve => setTimeout(resolve, 50));
+    const kept = await (await caches.open('quillmere-app')).keys();
+    return {version: installing?.state, files: kept.length};
+  });
+  expect(left).toEqual({version: 'redundant', files: 0});
+});
+
 /** How far the new version is, each time that the app hears it, until it has come whole. */
 const sharesTold = (page: Page) =>
   page.evaluate(

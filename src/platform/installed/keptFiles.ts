@@ -1,5 +1,6 @@
 import {fewAtOnce} from '../fewAtOnce';
 import {checksumOf} from './checksum';
+import {worker} from './serviceWorker';
 
 /** What the build made: the address of each file with its checksum and size, and whether it waits for its first use. */
 export type BuiltFiles = Record<string, [checksum: string, kilobytes: number, onFirstUse?: 1]>;
@@ -97,14 +98,29 @@ export async function keepThisVersion(tell: (share: number) => void) {
   });
   const size = missing.reduce((sum, {kilobytes}) => sum + kilobytes * 1024, 0);
   let loaded = 0;
-  await fewAtOnce(missing, async file => {
-    const answer = await load(file, bytes => {
-      loaded += bytes;
-      tell(loaded / size);
+  let isFull = false;
+  try {
+    await fewAtOnce(missing, async file => {
+      if (isFull) return;
+      const answer = await load(file, bytes => {
+        loaded += bytes;
+        tell(loaded / size);
+      });
+      await keep(file, answer).catch(() => {
+        isFull = true;
+      });
     });
-    await keep(file, answer);
-  });
+  } finally {
+    // Half a version is of no use, and would take the last room for the session and for unsent work.
+    if (isFull) await forget(worker.registration.active ? missing : [...files.values()]);
+  }
+  if (isFull) throw new Error('The phone has no room for this version.');
   tell(1);
+}
+
+async function forget(unneeded: BuiltFile[]) {
+  const cache = await place();
+  for (const file of unneeded) await cache.delete(keyOf(file));
 }
 
 /** A file as the page needs it: kept, or fetched now and kept from then on. */
