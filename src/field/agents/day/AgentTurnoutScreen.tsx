@@ -15,7 +15,7 @@ import '../texts/home';
 import {useAgentJobs, useJob, useOpenedPost, useReport} from '../useAgent';
 import {lastTurnout, stationLine} from '../workflow';
 import {NumberPad} from './NumberPad';
-import {Limit, TurnoutBox} from './TurnoutBox';
+import {Limit, LOW_BOX_BELOW, TurnoutBox} from './TurnoutBox';
 
 /** How many have voted so far at the agent's station. */
 export function AgentTurnoutScreen() {
@@ -27,7 +27,7 @@ export function AgentTurnoutScreen() {
   const [typed, setTyped] = useState('');
   const [jobId, setJobId] = useState<string | null>(null);
   const job = useJob(jobs, jobId);
-  const isShort = useShortWindow();
+  const isShort = useShortWindow(LOW_BOX_BELOW);
 
   if (!post) {
     return (

@@ -9,6 +9,9 @@ import {useSpokenState} from '../../sending/useSpokenState';
 import '../texts/day';
 import '../texts/home';
 
+/** On shorter phones a lower box leaves room for all keys above "Send". */
+export const LOW_BOX_BELOW = 720;
+
 interface TurnoutBoxProps {
   /** Null while nothing is typed. */
   voters: number | null;
@@ -25,7 +28,7 @@ interface TurnoutBoxProps {
  */
 export function TurnoutBox({voters, isOver, job, limit}: TurnoutBoxProps) {
   const {t} = useT();
-  const isShort = useShortWindow();
+  const isShort = useShortWindow(LOW_BOX_BELOW);
   const sent = voters === null ? job : null;
   const shown = sent ? asNumber(sent.fields.votersSoFar) : voters;
   const number = shown === null ? t('agent.turnout.noNumber') : t('agent.post.voters', {n: shown});

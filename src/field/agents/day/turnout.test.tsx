@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../../../server/testing';
-import {openScreen, press} from '../../../app/testing';
+import {openApp, openScreen, press} from '../../../app/testing';
 import {listMyJobs} from '../../../core/queue/jobQueue';
 import {useAgentStore} from '../agentStore';
 
@@ -30,4 +30,14 @@ test('each number is typed in view and said aloud, on the pad as on a real keybo
   (document.activeElement as HTMLElement).blur();
   await userEvent.keyboard('{Enter}');
   await expect.poll(() => listMyJobs('mon.turnout').map(({fields}) => fields.votersSoFar)).toEqual([26, 214]);
+});
+
+test.each([560, 640, 720])('on a phone of %i points every key of the pad is in view', async height => {
+  await page.viewport(360, height);
+  const server = practice();
+  await server.signInAs('amina');
+  openApp();
+  await press('button', 'Agent mode');
+  await press('button', /^Turnout, /);
+  await expect.element(page.getByLabelText('0', {exact: true})).toBeInViewport({ratio: 0.8});
 });
