@@ -1,14 +1,26 @@
 import {useEffect, useRef, useState} from 'react';
-import {ActivityIndicator, Pressable, StyleSheet, TextInput, type TextStyle, View} from 'react-native';
+import {
+  ActivityIndicator,
+  Pressable,
+  StyleSheet,
+  TextInput,
+  type TextStyle,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import {useT} from '../../i18n';
 import {KEEPS_TYPING} from '../../platform/focus/keepTyping';
 import {useGrowingField} from '../../platform/useGrowingField';
-import {color, Icon, IconButton, radius, STANDS_ABOVE, space, Txt, type} from '../../ui';
+import {color, Icon, IconButton, radius, STANDS_ABOVE, space, Txt, type, useIsEnlarged} from '../../ui';
 import {BODY_MAX} from '../limits';
 import '../texts/conversation';
 
 /** The field takes no more than the most, and would cut a long text that is pasted without a word. */
 const COUNTED_FROM = 0.8 * BODY_MAX;
+
+/** The share of an enlarged page that what stands above the field may take: "Send" would lie below the page's end. */
+const MOST_NOTES = 0.3;
 
 interface WritingBarProps {
   value: string;
@@ -43,6 +55,9 @@ export function WritingBar({
   const {t} = useT();
   const [focused, setFocused] = useState(false);
   const field = useGrowingField(value);
+  const isCounted = value.length > COUNTED_FROM;
+  const isEnlarged = useIsEnlarged();
+  const {height} = useWindowDimensions();
   // Who has chosen what to answer goes on to write. It also comes back by itself, when sending has failed.
   const chosen = useRef(replyTo?.id);
   useEffect(() => {
@@ -56,32 +71,36 @@ export function WritingBar({
   };
   return (
     <View {...KEEPS_TYPING} style={styles.bar}>
-      {error && (
-        <View accessibilityRole="alert" style={styles.line}>
-          <Icon name="alert" size={18} color={color.neg} />
-          <Txt variant="small" color={color.signalDeep} style={styles.texts}>
-            {error}
-          </Txt>
-        </View>
-      )}
-      {replyTo && (
-        <View style={styles.line}>
-          <Icon name="reply" size={20} color={color.brandDeep} />
-          <View style={styles.texts}>
-            <Txt variant="strongS" numberOfLines={1}>
-              {t('chat.replyTo', {name: replyTo.name})}
+      {(error || replyTo || isCounted) && (
+        <View style={[styles.notes, isEnlarged && {maxHeight: MOST_NOTES * height}]}>
+          {error && (
+            <View accessibilityRole="alert" style={styles.line}>
+              <Icon name="alert" size={18} color={color.neg} />
+              <Txt variant="small" color={color.signalDeep} style={styles.texts}>
+                {error}
+              </Txt>
+            </View>
+          )}
+          {replyTo && (
+            <View style={styles.line}>
+              <Icon name="reply" size={20} color={color.brandDeep} />
+              <View style={styles.texts}>
+                <Txt variant="strongS" numberOfLines={1}>
+                  {t('chat.replyTo', {name: replyTo.name})}
+                </Txt>
+                <Txt variant="small" color={color.slate} numberOfLines={1}>
+                  {replyTo.text}
+                </Txt>
+              </View>
+              <IconButton icon="x" accessibilityLabel={t('chat.cancelReply')} onPress={cancelReply} />
+            </View>
+          )}
+          {isCounted && (
+            <Txt variant="small" color={color.slate} align="right">
+              {`${value.length}/${BODY_MAX}`}
             </Txt>
-            <Txt variant="small" color={color.slate} numberOfLines={1}>
-              {replyTo.text}
-            </Txt>
-          </View>
-          <IconButton icon="x" accessibilityLabel={t('chat.cancelReply')} onPress={cancelReply} />
+          )}
         </View>
-      )}
-      {value.length > COUNTED_FROM && (
-        <Txt variant="small" color={color.slate} align="right">
-          {`${value.length}/${BODY_MAX}`}
-        </Txt>
       )}
       <View style={styles.row}>
         {onAttach && (
@@ -133,6 +152,7 @@ export function WritingBar({
 
 const styles = StyleSheet.create({
   bar: {gap: space.s},
+  notes: {gap: space.s, overflowY: 'auto'} as unknown as ViewStyle,
   line: {flexDirection: 'row', alignItems: 'center', gap: space.s},
   texts: {flex: 1, minWidth: 0},
   row: {flexDirection: 'row', alignItems: 'flex-end', gap: space.s},
