@@ -1,5 +1,5 @@
 import {cleanup, fireEvent, screen} from '@testing-library/react';
-import {PermissionsAndroid} from 'react-native';
+import {AccessibilityInfo, PermissionsAndroid} from 'react-native';
 import {expect, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import type {StationForm} from '../../../server/monitoring/forms';
@@ -256,6 +256,16 @@ test('what follows a press far down begins at its top', async () => {
   await press('button', 'Next door');
   await pressBelow('Wrong number');
   await begins('Wrong number');
+});
+
+test('an agent who can’t see hears that her report is saved', async () => {
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  await practice().signInAs('amina');
+  await agent().load();
+  openScreen('AgentIncidentNew');
+  await press('button', 'Late opening');
+  await press('button', 'Send');
+  await expect.poll(() => say.mock.calls).toContainEqual(['Report saved']);
 });
 
 test('a push message turns an open incident to the one that it tells of', async () => {

@@ -1,6 +1,6 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
-import {Alert} from 'react-native';
+import {AccessibilityInfo, Alert} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
 import {nowIso} from '../../../core/clock';
 import {useInFront} from '../../../core/ways/useInFront';
@@ -115,6 +115,7 @@ function Report({post}: {post: AgentPostEntry}) {
       () => sendIncident(save, electionId, incident, media, stationLine(posting)),
       ({lostMedia}) => {
         if (lostMedia) Alert.alert(t('agent.inc.saved'), tn('agent.inc.lostMedia', lostMedia));
+        else AccessibilityInfo.announceForAccessibility(t('agent.inc.saved'));
         if (inFront()) return navigation.dispatch(StackActions.popTo('AgentIncidents'));
         // She has gone elsewhere meanwhile: what has been sent must not stand here for a second time.
         clearMedia();
