@@ -1,6 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
-import {Alert, StyleSheet, View} from 'react-native';
+import {AccessibilityInfo, Alert, StyleSheet, View} from 'react-native';
 import {tellFailure} from '../../core/asking/tellFailure';
 import {useInView} from '../../core/asking/useInView';
 import {useRemote} from '../../core/asking/useRemote';
@@ -64,6 +64,9 @@ export function DetailsScreen() {
     try {
       const changed = readConversation(await request);
       update(() => changed);
+      // Closed, or one person more: the button that did it says no more of it.
+      const facts = factsOf(changed, t);
+      if (data && facts !== factsOf(data, t)) AccessibilityInfo.announceForAccessibility(facts);
     } catch (failure) {
       if (isInFront()) tellFailure(t('chat.notDone'), failure, t('common.error'));
     }

@@ -3,7 +3,7 @@ import {Pressable, ScrollView, StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {asList} from '../../core/readers';
 import {useT} from '../../i18n';
-import {color, Icon, radius, SearchBox, space, Txt} from '../../ui';
+import {color, Icon, radius, SearchBox, space, Txt, useAnnounced} from '../../ui';
 import {chatApi} from '../chatApi';
 import {type Person, readPerson} from '../records';
 import {PersonMark} from './PersonMark';
@@ -12,6 +12,8 @@ import '../texts/people';
 
 const TYPING_MS = 350;
 const LEAST_LETTERS = 2;
+/** So many are heard as they are found; the others stand in the list. */
+const HEARD = 3;
 
 interface PeoplePickerProps {
   selected: Person[];
@@ -62,6 +64,8 @@ export function PeoplePicker({selected, onChange, single = false, exclude = []}:
   const choose = (person: Person) =>
     onChange(isSelected(person) ? without(person) : single ? [person] : [...selected, person]);
   const shown = found?.filter(({id}) => !exclude.includes(id));
+  const names = shown?.slice(0, HEARD).map(({name}) => name);
+  useAnnounced(names && !isSearching ? names.join(', ') || t('chat.people.nobody') : null);
 
   return (
     <View style={styles.picker}>
