@@ -7,6 +7,7 @@ import {
   ActionButton,
   Card,
   color,
+  EmptyState,
   ErrorNote,
   FailedState,
   PageTitle,
@@ -31,6 +32,9 @@ export function TeamShiftsScreen() {
       {!teams && !error && <SkeletonCard />}
       {error != null && <FailedState title="Your team did not load" onRetry={reload} />}
       {failure != null && <ErrorNote>{messageOf(failure, 'That did not work.')}</ErrorNote>}
+      {teams?.length === 0 && (
+        <EmptyState icon="user-check" title="No team" body="You do not lead a team now." />
+      )}
       {teams?.map(({id, name, people, shifts}) => (
         <View key={id} style={styles.team}>
           <PageTitle title={name} line={`${people} people`} />

@@ -54,3 +54,10 @@ test('who leads a team checks its people in and out, and hears it', async () => 
   await expect.poll(() => say.mock.lastCall).toEqual(['Grace Atieno Owuor checked in']);
   await pressUntil('button', 'Out, Grace Atieno Owuor', () => expect(grace.checkOutAt).not.toBeNull());
 });
+
+test('who leads no team any more is told so when she opens an old notification', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  openScreen('TeamShifts');
+  await says('You do not lead a team now.');
+});
