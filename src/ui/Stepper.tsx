@@ -46,6 +46,9 @@ export function Stepper({steps, current, onInk, accessibilityLabel, style}: Step
   const {width, onLayout} = useMeasuredSize();
   const room = (width - GAP * (steps.length - 1)) / steps.length;
   const hasRoom = steps.every(name => TICK + GAP + nameWidth(name) <= room);
+  // The name of a narrow step reaches over the next one; the last has only the one before, which hides its tick.
+  const last = steps.length - 1;
+  const reachesBack = current === last && nameWidth(steps[last] ?? '') > room + GAP;
   return (
     <View
       {...STAYS}
@@ -62,8 +65,10 @@ export function Stepper({steps, current, onInk, accessibilityLabel, style}: Step
         return (
           <View key={name} style={styles.step}>
             <View style={[styles.bar, {backgroundColor: bar}]} />
-            <View style={styles.label}>
-              {done && <Icon name="check" size={TICK} strokeWidth={3.2} color={look.tick} />}
+            <View style={[styles.label, reachesBack && index === last && styles.last]}>
+              {done && !(reachesBack && index === last - 1) && (
+                <Icon name="check" size={TICK} strokeWidth={3.2} color={look.tick} />
+              )}
               {(hasRoom || index === current) && (
                 <Text style={[styles.name, {color: ahead ? look.nameAhead : look.name}]}>{name}</Text>
               )}
@@ -80,6 +85,6 @@ const styles = StyleSheet.create({
   step: {flex: 1, minWidth: TICK, gap: 6},
   bar: {height: 6, borderRadius: 3},
   label: {flexDirection: 'row', alignItems: 'center', gap: GAP, minHeight: type.chip.lineHeight},
-  // The name of a narrow step reaches over the next one.
+  last: {justifyContent: 'flex-end'},
   name: {...type.chip, letterSpacing: LETTER_SPACING, flexShrink: 0, whiteSpace: 'nowrap'} as TextStyle,
 });
