@@ -1,5 +1,6 @@
 import {type ReactNode, type Ref, useState} from 'react';
 import {type StyleProp, StyleSheet, TextInput, type TextInputProps, View, type ViewStyle} from 'react-native';
+import {KEEPS_TYPING} from '../platform/focus/keepTyping';
 import {color, space} from './theme';
 
 export interface InputBoxProps extends TextInputProps {
@@ -24,7 +25,10 @@ export function InputBox({
 }: InputBoxProps) {
   const [focused, setFocused] = useState(false);
   return (
-    <View style={[INPUT_FRAME, focused && styles.focused, isWrong && styles.wrong, boxStyle]}>
+    <View
+      {...KEEPS_TYPING}
+      style={[INPUT_FRAME, focused && styles.focused, isWrong && styles.wrong, boxStyle]}
+    >
       {before}
       <TextInput
         placeholderTextColor={color.ink3}
