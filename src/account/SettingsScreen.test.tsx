@@ -1,5 +1,6 @@
 import {cleanup, screen} from '@testing-library/react';
-import {afterEach, expect, test} from 'vitest';
+import {AccessibilityInfo} from 'react-native';
+import {afterEach, expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openApp, press, says} from '../app/testing';
@@ -72,6 +73,19 @@ test.each([
   ['unknown', 'samsung', 'Samsung'],
   ['unknown', '', null],
 ])('the phone %s by %s is called %s', (model, brand, name) => expect(phoneName(model, brand)).toBe(name));
+
+test('who looks for updates hears that there is one', async () => {
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  const {server} = await settingsOf('amina');
+  server.world.release = {
+    versionName: '9.0.0',
+    versionCode: 9000,
+    minSupportedVersionCode: 0,
+    releaseNotes: '',
+  };
+  await press('button', /^App version/);
+  await expect.poll(() => say.mock.calls).toContainEqual(['A new version']);
+});
 
 test('the last look for updates is told by its day', () => {
   const now = new Date('2026-03-09T12:00');

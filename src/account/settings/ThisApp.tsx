@@ -1,4 +1,4 @@
-import {Alert, Linking} from 'react-native';
+import {AccessibilityInfo, Alert, Linking} from 'react-native';
 import {APP_VERSION_CODE} from '../../core/build/config';
 import {PLAY_LISTING_URL, selfUpdatesInApp} from '../../core/build/distribution';
 import {UpdateBanner} from '../../core/update/UpdateBanner';
@@ -34,6 +34,9 @@ export function ThisApp() {
     if (!result) Alert.alert(t('profile.updates.couldNotCheck'), t('profile.updates.couldNotReach'));
     else if (!isOutstanding(result, null, APP_VERSION_CODE)) {
       Alert.alert(t('profile.updates.upToDate'), t('profile.updates.latest'));
+    } else {
+      // It stands further down.
+      AccessibilityInfo.announceForAccessibility(t('nav.update.newVersion'));
     }
   };
   const openListing = () =>
