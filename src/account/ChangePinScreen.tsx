@@ -211,7 +211,7 @@ export function ChangePinScreen() {
         <PinPad
           value={newPin.chosen}
           onChange={typed(newPin.setChosen)}
-          error={newPin.weak ?? error}
+          error={newPin.problem ?? error}
           hint={t('pin.hint')}
           accessibilityLabel={t('pin.chooseNew')}
           onSubmit={goToAgain}

@@ -183,7 +183,7 @@ export function ForgotPinScreen() {
             <PinPad
               value={newPin.chosen}
               onChange={typed(newPin.setChosen)}
-              error={newPin.weak ?? error}
+              error={newPin.problem ?? error}
               accessibilityLabel={t('pin.chooseNew')}
               onSubmit={confirmNewPin}
             />

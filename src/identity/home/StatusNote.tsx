@@ -21,7 +21,8 @@ export function StatusNote({latestSession, org, onOpenResult}: StatusNoteProps) 
     );
   }
   if (status === 'REJECTED') {
-    const wrote = notes ? t('kyc.home.rejected.wrote', {notes}) : '';
+    // The sentence around it has a full stop of its own.
+    const wrote = notes ? t('kyc.home.rejected.wrote', {notes: notes.replace(/\.\s*$/, '')}) : '';
     return (
       <NoteCard title={t('kyc.home.rejected.title')} body={wrote + t('kyc.home.rejected.body', {org})} />
     );

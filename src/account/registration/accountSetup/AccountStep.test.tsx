@@ -11,7 +11,7 @@ function Setup() {
   const account = useAccountSetup({phoneRequired: true, dateOfBirth: '1987-01-12'});
   return (
     <SafeAreaProvider>
-      <AccountStep account={account} onContinue={account.next} />
+      <AccountStep account={account} onContinue={() => account.isReady && account.next()} />
       <button type="button" onClick={account.next}>
         Next
       </button>
@@ -22,6 +22,17 @@ function Setup() {
 /** On the page itself: what is read aloud stands elsewhere for a moment. */
 const onPage = {ignore: '[aria-live] p'};
 const typed = () => screen.getByRole('img', {name: /^PIN, /}).ariaLabel;
+
+test('a PIN typed after a refused one that still stands there is no PIN', async () => {
+  render(<Setup />);
+  screen.getByText('Next').click();
+  await screen.findByRole('group', {name: 'Choose a PIN'});
+  await userEvent.keyboard('1234');
+  await screen.findByText(/^Too easy to guess/, onPage);
+  await userEvent.keyboard('7093{Enter}');
+  await screen.findByText('Your PIN must be 4 to 6 numbers.', onPage);
+  screen.getByRole('group', {name: 'Choose a PIN'});
+});
 
 test('a second PIN that differs is emptied, so that the member types it anew', async () => {
   render(<Setup />);

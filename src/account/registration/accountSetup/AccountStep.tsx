@@ -1,11 +1,10 @@
 import {useState} from 'react';
-import {toE164} from '../../../core/phoneNumber';
 import {type TextKey, type Translate, useT} from '../../../i18n';
 import {TextField} from '../../../ui';
 import {EMAIL_INPUT} from '../../kit/inputs';
 import {PinPad} from '../../kit/PinPad';
 import type {AccountPage} from '../../rules/accountDraft';
-import {PIN_MIN, pinComplete, pinProblemText} from '../../rules/pinRules';
+import {pinComplete} from '../../rules/pinRules';
 import '../../texts/accountSetup';
 import '../../texts/newPin';
 import {EmailPasswordPage} from './EmailPasswordPage';
@@ -52,12 +51,14 @@ export function AccountStep({account, onContinue}: AccountStepProps) {
 
 function PinPage({account, onContinue}: AccountStepProps) {
   const {t} = useT();
-  const {pin, phone, dateOfBirth} = account.draft;
-  const problem = pin.length >= PIN_MIN ? pinProblemText(t, pin, {dateOfBirth, phone: toE164(phone)}) : null;
+  const {pin, choosePin, problem} = account.chosenPin;
   return (
     <PinPad
       value={pin}
-      onChange={typed => account.type({pin: typed, pinAgain: ''})}
+      onChange={typed => {
+        choosePin(typed);
+        account.type({pinAgain: ''});
+      }}
       hint={t('pin.hintSecret')}
       error={problem}
       accessibilityLabel={t('pin.reg.pinTitle')}

@@ -1,4 +1,6 @@
 import {useState} from 'react';
+import {toE164} from '../../../core/phoneNumber';
+import {useChosenPin} from '../../kit/useChosenPin';
 import {type AccountDraft, type AccountPage, accountPageReady, accountPages} from '../../rules/accountDraft';
 import {usePhoneCode} from './usePhoneCode';
 
@@ -13,8 +15,9 @@ interface AccountSetupOptions {
 export function useAccountSetup({phoneRequired, dateOfBirth}: AccountSetupOptions) {
   const [useEmail, setUseEmail] = useState(false);
   const [pageIndex, setPageIndex] = useState(0);
-  const [typed, setTyped] = useState({pin: '', pinAgain: '', email: '', password: '', confirmPassword: ''});
+  const [typed, setTyped] = useState({pinAgain: '', email: '', password: '', confirmPassword: ''});
   const phoneCode = usePhoneCode();
+  const chosenPin = useChosenPin({dateOfBirth, phone: toE164(phoneCode.phone)});
 
   const pages = accountPages(useEmail);
   const page: AccountPage = pages[pageIndex] ?? pages.at(-1)!;
@@ -22,6 +25,7 @@ export function useAccountSetup({phoneRequired, dateOfBirth}: AccountSetupOption
   const needsCode = phoneRequired || !useEmail;
   const draft: AccountDraft = {
     ...typed,
+    pin: chosenPin.pin,
     phone: phoneCode.phone,
     phoneConfirmed: !needsCode || phoneCode.token !== '',
     phoneToken: phoneCode.token,
@@ -33,8 +37,9 @@ export function useAccountSetup({phoneRequired, dateOfBirth}: AccountSetupOption
     page,
     draft,
     phoneCode,
+    chosenPin,
     needsCode,
-    isReady: accountPageReady(page, draft, useEmail),
+    isReady: accountPageReady(page, draft, useEmail) && (page !== 'pin' || chosenPin.isGood),
     isFirst: pageIndex === 0,
     isLast: page === pages.at(-1),
     type: (changes: Partial<typeof typed>) => setTyped(current => ({...current, ...changes})),
