@@ -1,6 +1,7 @@
 import {useState} from 'react';
 import {useT} from '../../i18n';
 import {PIN_MIN, type PinContext, pinComplete, pinProblemText} from '../rules/pinRules';
+import '../texts/newPin';
 
 /** A PIN that is being chosen, and what is wrong with it. */
 export function useChosenPin(context: PinContext) {
