@@ -126,6 +126,20 @@ test('120 waiting messages can all be read, and reading marks them', async () =>
   expect(Object.values(group.readUpTo)).toContain(121);
 });
 
+test('that earlier messages couldn’t be loaded is said only until they are there', async () => {
+  const {trouble, endTrouble} = await openAs('esther', sampleTalk.group);
+  const earlier = await screen.findByRole('button', {name: 'Load earlier messages'});
+  const failed = () => screen.queryByText(/^Couldn't load earlier messages/);
+  trouble('503', {path: `/api/chat/conversations/${sampleTalk.group}/messages`, times: 100});
+  earlier.click();
+  await waitFor(() => expect(failed()).not.toBeNull());
+  endTrouble();
+  await waitFor(() => {
+    earlier.click();
+    expect(failed()).toBeNull();
+  });
+});
+
 test('a message that arrives is read aloud, and marked as read only while the page is visible', async () => {
   const {world, requestsTo} = await openAs('amina');
   await says('Ndiyo, tuonane pale saa nane.');

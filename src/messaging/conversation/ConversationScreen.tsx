@@ -3,6 +3,7 @@ import {useCallback, useMemo, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {KeptNote} from '../../core/asking/KeptNote';
+import {useRequest} from '../../core/asking/useRequest';
 import {retryNow} from '../../core/queue/jobQueue';
 import {useMyJobs} from '../../core/queue/useQueue';
 import {orgNameOf} from '../../core/session/organisationName';
@@ -12,6 +13,7 @@ import {type Translate, useT} from '../../i18n';
 import {
   Button,
   color,
+  ErrorLine,
   FailedState,
   IconButton,
   LongList,
@@ -165,7 +167,7 @@ function ConversationPage({id}: {id: string}) {
     >
       <KeptNote keptAt={keptAt} />
       {closed && <Pill label={t('chat.closed')} tone="grey" style={styles.middle} />}
-      {list.hasEarlier && <EarlierButton load={loadEarlier} onFailure={writing.setError} />}
+      {list.hasEarlier && <EarlierButton load={loadEarlier} />}
       <LongList
         ref={longList}
         fromEnd
@@ -235,26 +237,24 @@ const pendingCopy = (conversationId: string, {text, about, at}: Underway<Quote>)
   readBy: 0,
 });
 
-function EarlierButton({load, onFailure}: {load: () => Promise<void>; onFailure: (error: string) => void}) {
+function EarlierButton({load}: {load: () => Promise<void>}) {
   const {t} = useT();
-  const [isLoading, setIsLoading] = useState(false);
-  const press = async () => {
-    setIsLoading(true);
-    await load().catch(error =>
-      onFailure(t('chat.loadEarlierFailed', {error: messageOf(error, t('common.error'))})),
-    );
-    setIsLoading(false);
-  };
+  const {busy, failure, send} = useRequest();
   return (
-    <Button
-      variant="text"
-      full={false}
-      leadingIcon="refresh"
-      title={t('chat.loadEarlier')}
-      onPress={press}
-      loading={isLoading}
-      style={styles.middle}
-    />
+    <>
+      <Button
+        variant="text"
+        full={false}
+        leadingIcon="refresh"
+        title={t('chat.loadEarlier')}
+        onPress={() => send(load)}
+        loading={busy}
+        style={styles.middle}
+      />
+      {failure !== null && (
+        <ErrorLine text={t('chat.loadEarlierFailed', {error: messageOf(failure, t('common.error'))})} />
+      )}
+    </>
   );
 }
 
