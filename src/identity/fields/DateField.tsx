@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
-import {BottomSheet, color, font, space} from '../../ui';
+import {BottomSheet, color, font, space, useIsEnlarged} from '../../ui';
 import {clampDay, daysInMonth, parseIsoDay, toIsoDay, yearsDown} from './calendarDay';
 import {MONTH_KEYS} from './localWords';
 import {PickBox} from './PickBox';
@@ -36,6 +36,7 @@ interface Stage {
 /** A day picked by tapping, never typed: the year, the month, the day. */
 export function DateField({label, value, onChange, newestYear}: DateFieldProps) {
   const {t} = useT();
+  const isEnlarged = useIsEnlarged();
   const stored = parseIsoDay(value);
   const [isOpen, setIsOpen] = useState(false);
   const [stage, setStage] = useState<'year' | 'month' | 'day'>('year');
@@ -98,6 +99,7 @@ export function DateField({label, value, onChange, newestYear}: DateFieldProps) 
     setIsOpen(true);
   };
   const {title, kicker, onBack, columns, choices} = stages[stage]();
+  const width = `${100 / (isEnlarged ? Math.ceil(columns / 2) : columns)}%` as const;
   return (
     <>
       <PickBox label={label} value={shown ?? ''} placeholder={t('auth.date.choose')} onPress={handleOpen} />
@@ -111,7 +113,7 @@ export function DateField({label, value, onChange, newestYear}: DateFieldProps) 
       >
         <View style={styles.grid}>
           {choices.map(choice => (
-            <View key={choice.label} style={{width: `${100 / columns}%`, padding: space.xs}}>
+            <View key={choice.label} style={{width, padding: space.xs}}>
               <GridButton {...choice} />
             </View>
           ))}
