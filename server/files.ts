@@ -54,8 +54,9 @@ export async function keepFile(
   return `${ownerId ? OWN : OPEN}${id}`;
 }
 
-/** A photo that came before its sender was a member. */
-export const isOpenFile = (url: string) => url.startsWith(OPEN);
+/** A photo that came before its sender was a member, and is nobody's yet. */
+export const isOpenFile = (world: World, url: string) =>
+  url.startsWith(OPEN) && !world.files[idIn(url)]?.ownerId;
 
 /** Gives such a photo to its sender alone, and tells its new address. */
 export function claimFile(world: World, url: string, ownerId: string): string {

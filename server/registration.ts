@@ -104,11 +104,14 @@ export const registration: Family = ({api, page}, world) => {
       throw badRequest('Go back to step 4 and tick the three that are needed.');
     }
     const cardPhotos = [body.documentFrontUrl, body.documentBackUrl].map(asText);
-    if (!cardPhotos.every(isOpenFile)) throw badRequest('The photos of your card are missing.');
     if (memberByPhone(world, phone)) throw taken('phone_taken', 'phone number');
     if (email && memberByEmail(world, email)) throw taken('email_taken', 'email address');
     if (world.members.some(({profile}) => profile.nationalId === body.nationalId)) {
       throw taken('national_id_taken', 'ID number');
+    }
+    // After the answer was lost her own photos have an owner: then it's the account that she must hear of.
+    if (!cardPhotos.every(url => isOpenFile(world, url))) {
+      throw badRequest('The photos of your card are missing.');
     }
 
     const password = asText(body.password) || null;

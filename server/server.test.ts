@@ -1,5 +1,8 @@
 import {describe, expect, test} from 'vitest';
 import {QMAppKeyModule} from '../src/platform/nativeModules/QMAppKeyModule';
+import {NEEDED} from './consent';
+import {sampleCardUrl} from './files';
+import {sampleId} from './sample/people';
 import {practice} from './testing';
 
 type Headers = Record<string, string>;
@@ -25,6 +28,29 @@ test('a refresh token is good for one refresh, and the new access token for a wh
   const renewedBearer = {Authorization: `Bearer ${renewed.data.accessToken}`};
   expect((await send('PATCH', '/users/me', {}, renewedBearer)).status).toBe(200);
   expect((await send('POST', '/auth/refresh', {refreshToken})).status).toBe(401);
+});
+
+test('whoever registers can’t make the photo of another member’s card her own', async () => {
+  const {world} = practice();
+  world.settings.phoneRequired = false;
+  const form = new FormData();
+  form.append('file', new File(['a card'], 'card.jpg', {type: 'image/jpeg'}));
+  const {url} = (await send('POST', '/public/upload-registration-document', form)).data;
+  const register = (documentFrontUrl: string) =>
+    send('POST', '/auth/register-member', {
+      fullName: 'Njeri Wanjiru',
+      phone: '+254711000111',
+      email: 'njeri@example.org',
+      password: 'Practice1',
+      organizationId: world.organisations[0]!.id,
+      dateOfBirth: '1990-01-01',
+      nationalId: '12345678',
+      consentPurposes: NEEDED,
+      documentFrontUrl,
+      documentBackUrl: url,
+    });
+  expect((await register(`/public${sampleCardUrl(sampleId('amina'))}`)).status).toBe(400);
+  expect((await register(url)).status).toBe(200);
 });
 
 describe('a request that comes again with its idempotency key', () => {
