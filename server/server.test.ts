@@ -2,6 +2,7 @@ import {describe, expect, test} from 'vitest';
 import {QMAppKeyModule} from '../src/platform/nativeModules/QMAppKeyModule';
 import {NEEDED} from './consent';
 import {sampleCardUrl} from './files';
+import {sampleTalk} from './messaging/sampleChat';
 import {sampleId} from './sample/people';
 import {practice} from './testing';
 
@@ -51,6 +52,17 @@ test('whoever registers can’t make the photo of another member’s card her ow
     });
   expect((await register(`/public${sampleCardUrl(sampleId('amina'))}`)).status).toBe(400);
   expect((await register(url)).status).toBe(200);
+});
+
+test('an answer quotes messages of its own conversation only', async () => {
+  const {world} = practice();
+  const {bearer} = await signIn('+254700000015');
+  const idIn = (conversationId: string) =>
+    world.chatMessages.find(message => message.conversationId === conversationId)!.id;
+  const answerTo = (replyToId: string) =>
+    send('POST', `/chat/conversations/${sampleTalk.group}/messages`, {body: 'Yes', replyToId}, bearer);
+  expect((await answerTo(idIn(sampleTalk.group))).data.replyTo.body).not.toBe('');
+  expect((await answerTo(idIn(sampleTalk.direct))).data.replyTo).toBeUndefined();
 });
 
 describe('a request that comes again with its idempotency key', () => {

@@ -26,7 +26,8 @@ export const personFor = ({profile}: Member) => ({
 export function messageFor(world: World, message: StoredMessage, reader: Member) {
   const conversation = world.conversations.find(({id}) => id === message.conversationId)!;
   const {id, conversationId, senderId, fromStaff, gone, pinned, createdAt, number} = message;
-  const answered = world.chatMessages.find(other => other.id === message.replyToId);
+  // Only of the same conversation: whoever knew its id could else read any message by answering it.
+  const answered = messagesIn(world, conversation).find(other => other.id === message.replyToId);
   const readers = Object.entries(conversation.readUpTo).filter(
     ([personId, upTo]) => personId !== senderId && upTo >= number,
   );
