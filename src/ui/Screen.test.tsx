@@ -99,6 +99,32 @@ test('who closes a page that a sheet has opened above hers is where she was', as
   await expect.poll(() => document.activeElement).toBe(opener);
 });
 
+test('what comes in the place of the part that she pressed is read', async () => {
+  onTestFinished(watchFocus());
+  function Application() {
+    const [isSent, setIsSent] = useState(false);
+    return (
+      <Screen header={<Text accessibilityRole="header">Agent mode</Text>}>
+        {isSent ? (
+          <View key="sent">
+            <Text accessibilityRole="header">Application sent</Text>
+          </View>
+        ) : (
+          <View key="form">
+            <Text accessibilityRole="header">Be an agent</Text>
+            <Button title="Apply" onPress={() => setIsSent(true)} />
+          </View>
+        )}
+        <Text accessibilityRole="header">Training</Text>
+      </Screen>
+    );
+  }
+  onPhone(false, <Application />);
+  screen.getByRole('button').focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => document.activeElement?.textContent).toBe('Application sent');
+});
+
 /** What a screen reader reads as the focus comes to it. */
 function readByFocus() {
   const read: (string | null)[] = [];

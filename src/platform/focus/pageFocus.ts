@@ -85,28 +85,35 @@ function nameTab({textContent}: HTMLElement) {
 
 /**
  * Who goes by keyboard or by ear would begin at the top of everything when what has the focus goes away, such as a
- * button that is done. The heading before its place takes it then. Begins to watch, as the app does when it starts.
+ * button that is done. The heading of what came in its place takes it then, or else the one before. Begins to watch, as
+ * the app does when it starts.
  */
 export function watchFocus() {
   let holder: Node | undefined;
+  let regaining: ReturnType<typeof setTimeout>;
   const isOver = new AbortController();
   document.addEventListener('focusin', ({target}) => (holder = target as Node), {signal: isOver.signal});
   const changes = new MutationObserver(records => {
     if (!holder || holder.isConnected || document.activeElement !== document.body) return;
     const gone = records.find(({removedNodes}) => [...removedNodes].some(node => node.contains(holder!)));
+    const came = records.find(
+      ({target, previousSibling, addedNodes}) =>
+        addedNodes.length > 0 && target === gone?.target && previousSibling === gone.previousSibling,
+    );
     holder = undefined;
-    setTimeout(() => {
-      if (document.activeElement === document.body) regain(gone);
+    regaining = setTimeout(() => {
+      if (document.activeElement === document.body) regain(gone, came?.addedNodes[0]);
     }, TAKEN_WITHIN_MS);
   });
   changes.observe(document.body, {childList: true, subtree: true});
   return () => {
     changes.disconnect();
+    clearTimeout(regaining);
     isOver.abort();
   };
 }
 
-function regain(gone?: MutationRecord) {
+function regain(gone?: MutationRecord, came?: Node) {
   const page = inFront.at(-1);
   if (!page) return;
   const {frame, memory} = page;
@@ -117,7 +124,8 @@ function regain(gone?: MutationRecord) {
     const where = place.compareDocumentPosition(heading);
     return where & Node.DOCUMENT_POSITION_PRECEDING || (place !== gone?.target && place.contains(heading));
   };
-  const heading = [...around.querySelectorAll<HTMLElement>(HEADINGS)].findLast(isBefore);
+  const headings = [...around.querySelectorAll<HTMLElement>(HEADINGS)];
+  const heading = headings.find(other => came?.contains(other)) ?? headings.findLast(isBefore);
   if (heading) takeFocus(heading);
   else giveBack(memory);
 }
