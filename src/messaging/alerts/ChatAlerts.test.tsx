@@ -1,11 +1,16 @@
-import {NavigationContainer} from '@react-navigation/native';
-import {render} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {createNavigationContainerRef, NavigationContainer} from '@react-navigation/native';
+import {createStackNavigator} from '@react-navigation/stack';
+import {act, cleanup, render, screen} from '@testing-library/react';
+import {SafeAreaProvider} from 'react-native-safe-area-context';
+import {afterEach, expect, test} from 'vitest';
 import {publish} from '../../../server/liveUpdates';
 import {practice} from '../../../server/testing';
 import {isLive} from '../../core/live/liveUpdates';
+import {receivedInFront} from '../../core/push/pushInbox';
 import {useChatUnread} from '../unreadCounts';
 import {ChatAlerts} from './ChatAlerts';
+
+afterEach(cleanup);
 
 test('only the chat’s own events change how many messages are new', async () => {
   const {world, signInAs} = practice();
@@ -24,4 +29,28 @@ test('only the chat’s own events change how many messages are new', async () =
   await expect.poll(() => totals.at(-1)).toBe(3);
   expect(totals).toEqual([3]);
   stop();
+});
+
+test('a voter at a station’s tablet hears nothing of its officer’s messages', async () => {
+  await practice().signInAs('muthoni');
+  const Stack = createStackNavigator<{Main: undefined; Station: undefined}>();
+  const navigation = createNavigationContainerRef<{Main: undefined; Station: undefined}>();
+  render(
+    <SafeAreaProvider>
+      <NavigationContainer ref={navigation}>
+        <Stack.Navigator>
+          <Stack.Screen name="Main" component={ChatAlerts} />
+          <Stack.Screen name="Station">{() => null}</Stack.Screen>
+        </Stack.Navigator>
+      </NavigationContainer>
+    </SafeAreaProvider>,
+  );
+  const arrives = (title: string) =>
+    act(async () => receivedInFront({data: {screen: 'chat', conversationId: 'c1', title}}));
+  await act(async () => navigation.navigate('Station'));
+  await arrives('For the officer');
+  await act(async () => navigation.goBack());
+  await arrives('For her, too');
+  await screen.findAllByText(/For her, too/);
+  expect(screen.queryAllByText(/For the officer/)).toEqual([]);
 });

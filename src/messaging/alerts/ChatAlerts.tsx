@@ -5,6 +5,7 @@ import {onPushOpen, onPushReceived} from '../../core/push/push';
 import {useAuthStore} from '../../core/session/session';
 import {useShellStore} from '../../core/shell/shellStore';
 import {openInTab} from '../../core/ways/openInTab';
+import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
 import {openConversation} from '../openConversation';
 import {asChatUnread, readUnreadCounts, useChatUnread} from '../unreadCounts';
@@ -23,6 +24,7 @@ interface News {
 export function ChatAlerts() {
   const {t} = useT();
   const navigation = useNavigation();
+  const inFront = useInFront();
   const memberId = useAuthStore(({user}) => user?.id);
   const [news, setNews] = useState<News | null>(null);
 
@@ -49,14 +51,15 @@ export function ChatAlerts() {
         const id = chatPushTarget(data)?.params.id;
         if (!id) return;
         readUnreadCounts().catch(() => {});
-        if (id !== openConversation())
+        // Nobody sees the banner while the tabs are covered, but it would be heard: on a station's tablet by its voter.
+        if (id !== openConversation() && inFront())
           setNews({conversationId: id, title: data.title || t('chat.tapToOpen')});
       }),
     ];
     return () => {
       for (const stop of stops) stop();
     };
-  }, [t]);
+  }, [t, inFront]);
 
   useEffect(() => {
     if (!news) return;
