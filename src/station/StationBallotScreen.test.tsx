@@ -1,6 +1,8 @@
 import {screen, waitFor, within} from '@testing-library/react';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
+import type {Election} from '../../server/elections/records';
 import {openScreen, press, pressUntil, says} from '../app/testing';
+import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {closeStation} from './stationMode';
 import {UNTOUCHED_SECONDS} from './stationRules';
@@ -84,18 +86,32 @@ test('when the officer’s session ends with a cast, her sign-in page says that 
   await says(/^The officer’s session ended before the ballot on this tablet was cast/);
 });
 
+/** The ballot that names each race's candidate at `place`. */
+const ballotFor = ({positions, candidates}: Election, place: number) => ({
+  votes: positions.map(({id: positionId}) => ({
+    positionId,
+    candidateId: candidates.filter(candidate => candidate.positionId === positionId)[place]!.id,
+  })),
+});
+
 test('a server that takes a used token no more leaves her without codes, but never tells her that she had voted before', async () => {
   const {server, election, castPath} = await handedOver();
   server.trouble('lost', {path: castPath});
   server.trouble('403', {path: castPath});
-  const votes = election.positions.map(({id: positionId}) => ({
-    positionId,
-    candidateId: election.candidates.find(candidate => candidate.positionId === positionId)!.id,
-  }));
-  expect(await stationUrn(election.id).cast({votes})).toMatchObject({
+  expect(await stationUrn(election.id).cast(ballotFor(election, 0))).toMatchObject({
     state: 'recorded',
     receipt: {codes: [], doubt: null},
   });
+});
+
+test('codes that her token brings after she has changed her mind may be of either ballot, and she is told so', async () => {
+  const {election} = await handedOver();
+  const [first, second] = [ballotFor(election, 0), ballotFor(election, 1)];
+  const urn = stationUrn(election.id);
+  vi.spyOn(apiClient, 'stationVoteCast').mockRejectedValueOnce(new ApiError('Too late', 0, 'timeout'));
+  expect(await urn.cast(first)).toMatchObject({state: 'notCast', mayComeLate: true});
+  await apiClient.stationVoteCast(election.id, useStationStore.getState().vote!.token!, first);
+  expect(await urn.cast(second)).toMatchObject({receipt: {doubt: 'elections.ballot.oneOfThem'}});
 });
 
 test('the tablet is given back without a vote only when the member says so', async () => {

@@ -39,9 +39,9 @@ export function stationUrn(electionId: string): Urn {
     return readCastResult(await apiClient.stationVoteCast(electionId, vote.token!, ballot));
   }
 
-  function recorded(receipt: CastReceipt, answered?: {hasAnswer: true}): Outcome {
+  function recorded(receipt: CastReceipt): Outcome {
     finishVote(underWay?.vote.checkId);
-    return {state: 'recorded', receipt: {...receipt, doubt: sent.doubtOf(receipt.castAt, answered)}};
+    return {state: 'recorded', receipt: {...receipt, doubt: sent.doubtOf(receipt.castAt)}};
   }
 
   async function whetherVoteStands(count: number): Promise<Outcome> {
@@ -56,7 +56,8 @@ export function stationUrn(electionId: string): Urn {
     const areRefused = sent.areAllRefused();
     if (state === 'voted') {
       const withoutCodes = readCastResult(null);
-      return recorded(areRefused ? withoutCodes : await send().catch(() => withoutCodes));
+      const receipt = areRefused ? withoutCodes : await send().catch(() => withoutCodes);
+      return sent.count() === count ? recorded(receipt) : {state: 'unknown'};
     }
     if (state !== 'ready' && !areRefused) return {state: 'unknown'};
     const message = stationErrorText(failure);
@@ -73,7 +74,7 @@ export function stationUrn(electionId: string): Urn {
     underWay = {owner: whoseWork(), vote, ballot};
     sent.add(ballot);
     try {
-      return recorded(await send(), {hasAnswer: true});
+      return recorded(await send());
     } catch (error) {
       failure = error;
       // Only here: that the token is used up when it goes out once more says nothing against the ballot that used it.

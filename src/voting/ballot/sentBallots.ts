@@ -39,14 +39,14 @@ export function sentBallots() {
     areAllRefused: () => sent.every(({refused}) => refused),
     /**
      * What she must know of the vote that stands, by when it was cast: one that was sent before may have come late and
-     * kept out the ballot just sent. Unless that one `hasAnswer`, nobody can tell then which of them it is.
+     * kept out the ballot just sent. Often nobody can tell then which of them it is.
      */
-    doubtOf(castAt: string | null, {hasAnswer = false} = {}): TextKey | null {
+    doubtOf(castAt: string | null): TextKey | null {
       const time = validDate(castAt)?.getTime();
       const possible = sent.filter(
         ({refused, at}) => !refused && (time === undefined || at <= time + CLOCKS_DIFFER_MS),
       );
-      const ballots = new Set(possible.slice(hasAnswer ? -1 : 0).map(({ballot}) => ballot));
+      const ballots = new Set(possible.map(({ballot}) => ballot));
       if (!ballots.has(sent.at(-1)!.ballot)) return 'elections.ballot.earlierOne';
       return ballots.size > 1 ? 'elections.ballot.oneOfThem' : null;
     },
