@@ -2,6 +2,9 @@ import {uuid} from '../../uuid';
 import type {Pipeline} from '../Pipeline';
 import {query} from './query';
 
+/** A notification names elections too, and must not lead to other paths. */
+const encoded = encodeURIComponent;
+
 const CAST_TIMEOUT_MS = 45_000;
 
 /** Elections, candidates and the ballot. */
@@ -10,23 +13,24 @@ export const electionEndpoints = (client: Pipeline) => ({
     const {page, limit, status, search} = options ?? {};
     return client.request('GET', `/elections${query({page, limit, status, search})}`);
   },
-  getElectionDetail: (electionId: string) => client.request('GET', `/elections/${electionId}`),
+  getElectionDetail: (electionId: string) => client.request('GET', `/elections/${encoded(electionId)}`),
   getElectionBallotManifest: (electionId: string) =>
-    client.request('GET', `/elections/${electionId}/ballot/manifest`),
-  getElectionResults: (electionId: string) => client.request('GET', `/elections/${electionId}/results`),
-  tallyElection: (electionId: string) => client.callOnce('POST', `/elections/${electionId}/tally`),
+    client.request('GET', `/elections/${encoded(electionId)}/ballot/manifest`),
+  getElectionResults: (electionId: string) =>
+    client.request('GET', `/elections/${encoded(electionId)}/results`),
+  tallyElection: (electionId: string) => client.callOnce('POST', `/elections/${encoded(electionId)}/tally`),
   updateElectionStatus: (electionId: string, status: string) =>
-    client.callOnce('PATCH', `/elections/${electionId}/status`, {status}),
+    client.callOnce('PATCH', `/elections/${encoded(electionId)}/status`, {status}),
   getCandidates: (electionId: string, options?: {positionId?: string}) =>
     client.request('GET', `/candidates${query({electionId, limit: '100', positionId: options?.positionId})}`),
-  getPositions: (electionId: string) =>
-    client.request('GET', `/candidates/positions?electionId=${electionId}`),
+  getPositions: (electionId: string) => client.request('GET', `/candidates/positions${query({electionId})}`),
   castBallot: (electionId: string, ballot: object) =>
-    client.call('POST', `/voting/${electionId}/cast`, ballot, {
+    client.call('POST', `/voting/${encoded(electionId)}/cast`, ballot, {
       timeoutMs: CAST_TIMEOUT_MS,
       idempotencyKey: uuid(),
     }),
-  getVoterStatus: (electionId: string) => client.request('GET', `/voting/${electionId}/status`),
-  getVotingStats: (electionId: string) => client.request('GET', `/voting/${electionId}/stats`),
-  getTurnoutSummary: (electionId: string) => client.request('GET', `/voting/${electionId}/turnout-summary`),
+  getVoterStatus: (electionId: string) => client.request('GET', `/voting/${encoded(electionId)}/status`),
+  getVotingStats: (electionId: string) => client.request('GET', `/voting/${encoded(electionId)}/stats`),
+  getTurnoutSummary: (electionId: string) =>
+    client.request('GET', `/voting/${encoded(electionId)}/turnout-summary`),
 });
