@@ -1,6 +1,8 @@
 import {AccessibilityInfo as WebAccessibilityInfo} from 'react-native-web';
 
 const READ_WITHIN_MS = 5000;
+/** Where what had the focus is gone, the heading that takes it would be read over the words. */
+const FOCUS_TAKEN_MS = 250;
 
 let region: HTMLElement | null = null;
 
@@ -17,9 +19,13 @@ function liveRegion() {
 function announceForAccessibility(text: string) {
   const words = document.createElement('p');
   liveRegion().append(words);
+  const say = () => {
+    words.textContent = text;
+  };
   // A reader hears of what changes in a region that it knows already.
   setTimeout(() => {
-    words.textContent = text;
+    if (document.activeElement === document.body) setTimeout(say, FOCUS_TAKEN_MS);
+    else say();
   }, 50);
   setTimeout(() => words.remove(), READ_WITHIN_MS);
 }

@@ -1,6 +1,6 @@
 import {cleanup, render, screen} from '@testing-library/react';
 import {type ReactNode, useEffect, useState} from 'react';
-import {Modal, Text, TextInput, View} from 'react-native';
+import {AccessibilityInfo, Modal, Text, TextInput, View} from 'react-native';
 import {SafeAreaInsetsContext} from 'react-native-safe-area-context';
 import {afterEach, expect, onTestFinished, test} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
@@ -123,6 +123,31 @@ test('what comes in the place of the part that she pressed is read', async () =>
   screen.getByRole('button').focus();
   await userEvent.keyboard('{Enter}');
   await expect.poll(() => document.activeElement?.textContent).toBe('Application sent');
+});
+
+test('what is announced as the pressed button goes is read after the heading that takes the focus', async () => {
+  onTestFinished(watchFocus());
+  const read: (string | null)[] = [];
+  function Gift() {
+    const [isStopped, setIsStopped] = useState(false);
+    const stop = () => {
+      setIsStopped(true);
+      AccessibilityInfo.announceForAccessibility('Monthly gift stopped');
+    };
+    return (
+      <Screen header={<Text accessibilityRole="header">Your gifts</Text>}>
+        {!isStopped && <Button title="Stop" onPress={stop} />}
+      </Screen>
+    );
+  }
+  onPhone(false, <Gift />);
+  screen.getByRole('button').focus();
+  const note = () => read.push(document.activeElement?.textContent ?? null);
+  document.addEventListener('focusin', note);
+  onTestFinished(() => document.removeEventListener('focusin', note));
+  await userEvent.keyboard('{Enter}');
+  await screen.findByText('Monthly gift stopped');
+  expect(read).toEqual(['Your gifts']);
 });
 
 /** What a screen reader reads as the focus comes to it. */
