@@ -1,4 +1,4 @@
-import {ApiError, messageOf} from '../core/api/ApiError';
+import {mayHaveHappened, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {isUnanswered} from '../core/api/askOnce';
 import {isFinalRefusal} from '../core/api/finalRefusal';
@@ -39,10 +39,6 @@ const requestOf = ({appealId, amountKes, phone, monthly, dayOfMonth}: GiftWish) 
 
 const isSame = (one: GiftWish, other: GiftWish) =>
   JSON.stringify(requestOf(one)) === JSON.stringify(requestOf(other));
-
-/** The server may have acted: no answer came, or one that says that it stumbled. */
-const mayHaveHappened = (failure: unknown) =>
-  isUnanswered(failure) || (failure instanceof ApiError && failure.status >= 500);
 
 /** Asks how a gift stands, and notes its end. */
 export async function lookAtGift({key, contributionId}: GiveAttempt) {

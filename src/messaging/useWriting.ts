@@ -1,9 +1,10 @@
 import {useEffect} from 'react';
 import {AccessibilityInfo} from 'react-native';
+import {mayHaveHappened} from '../core/api/ApiError';
 import {nowIso} from '../core/clock';
 import {tr} from '../i18n';
 import {useHeld} from './heldState';
-import {mayHaveArrived, sendErrorText} from './sendError';
+import {sendErrorText} from './sendError';
 import './texts/conversation';
 
 /** A text that has left its field and hasn't been answered yet. */
@@ -75,7 +76,7 @@ export function useWriting<About>(name: string, messages: Written[]) {
     } catch (error) {
       field.change(now => ({
         underway: null,
-        unsure: mayHaveArrived(error) ? sent : null,
+        unsure: mayHaveHappened(error) ? sent : null,
         error: sendErrorText(error),
         text: [sent.text, now.text].filter(Boolean).join('\n'),
         about: about ?? now.about,

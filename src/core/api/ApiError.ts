@@ -24,6 +24,10 @@ export const isNotOffered = (error: unknown) =>
 /** The member may not see this; it hasn't failed. */
 export const isRefused = (error: unknown) => error instanceof ApiError && error.status === 403;
 
+/** Only the server's own no is certain. When it says that it stumbled, or nothing, it may have acted all the same. */
+export const mayHaveHappened = (error: unknown) =>
+  !(error instanceof ApiError && error.status >= 400 && error.status < 500);
+
 export const unreachable = () => new ApiError(tr('api.unreachable'), 0, 'network');
 
 export const sessionEnded = () => new ApiError(tr('api.signInAgain'), 401, 'unauthorized');

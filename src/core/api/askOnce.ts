@@ -16,7 +16,7 @@ interface Asked {
   underWay: Promise<unknown> | null;
 }
 
-/** Nobody knows whether the server has acted. */
+/** No answer came, so nobody knows whether the server has acted. */
 export const isUnanswered = (error: unknown): error is ApiError =>
   error instanceof ApiError && error.status === 0;
 

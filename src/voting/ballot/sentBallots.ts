@@ -1,4 +1,4 @@
-import {ApiError} from '../../core/api/ApiError';
+import {ApiError, mayHaveHappened} from '../../core/api/ApiError';
 import {now} from '../../core/clock';
 import type {CastBody} from '../../elections';
 import {type TextKey, tr} from '../../i18n';
@@ -14,9 +14,6 @@ const ARRIVES_WITHIN_MS = 3000;
 
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
 
-/** Only the server's own no is certain: behind a gateway's "too late" it may still be at work. */
-const isNo = (error: unknown) => error instanceof ApiError && error.status >= 400 && error.status < 500;
-
 /** A server that is so slow may still be at work on the ballot: to say "not cast" would be a guess. */
 export const notArrivedYet = (failure: unknown) =>
   failure instanceof ApiError && failure.code === 'timeout'
@@ -31,7 +28,7 @@ export function sentBallots() {
     /** Notes how the last one failed. */
     noteFailure(error: unknown) {
       const last = sent.at(-1);
-      if (last) last.refused = isNo(error);
+      if (last) last.refused = !mayHaveHappened(error);
     },
     /** Once another was sent, a look that began before can't tell which of them was recorded: that one's answer can. */
     count: () => sent.length,
@@ -56,7 +53,7 @@ export function sentBallots() {
 /** Asks what became of a ballot and, unless the server refused it, once more before it counts as not cast. */
 export async function lookTwice(look: () => Promise<Outcome>, failure: unknown): Promise<Outcome> {
   const outcome = await look();
-  if (outcome.state !== 'notCast' || isNo(failure)) return outcome;
+  if (outcome.state !== 'notCast' || !mayHaveHappened(failure)) return outcome;
   await wait(ARRIVES_WITHIN_MS);
   return look();
 }
