@@ -1,8 +1,9 @@
 import type {AlertButton, AlertOptions} from 'react-native';
 import './Alert.css';
 import {BackHandler} from './BackHandler';
+import {letPressesBy} from './letPressesBy';
 import {pageLanguage} from './pageLanguage';
-import {SEEN_SOON_MS, takesItsPlace} from './secondPress';
+import {takesItsPlace} from './secondPress';
 
 interface Message {
   title: string;
@@ -108,9 +109,7 @@ function show({title, text, buttons, options}: Message) {
     dialog.showModal();
     // The focus is on a button, which lies below a long text.
     dialog.scrollTop = 0;
-    // A finger that was on its way when it came means the page, and would answer what nobody has read.
-    dialog.style.pointerEvents = 'none';
-    setTimeout(() => dialog.style.removeProperty('pointer-events'), SEEN_SOON_MS);
+    letPressesBy(dialog);
     for (const button of row.querySelectorAll('button')) takesItsPlace(button);
   });
 }

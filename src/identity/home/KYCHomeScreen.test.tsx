@@ -1,4 +1,4 @@
-import {act, cleanup, screen} from '@testing-library/react';
+import {cleanup, screen, waitFor} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {sampleCardUrl} from '../../../server/files';
 import {practice} from '../../../server/testing';
@@ -61,16 +61,14 @@ test('a tap on a step that an answer has moved under the finger opens nothing', 
   });
   openScreen('KYCHome');
   const step = await screen.findByRole('button', {name: /^Step 1/});
-  const before = step.getBoundingClientRect().top;
-  // However busy the machine, this tap comes at once.
-  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now());
+  const place = () => step.getBoundingClientRect();
+  const takesPress = () => step.contains(document.elementFromPoint(place().left + 5, place().top + 5));
+  await waitFor(() => expect(takesPress()).toBe(true));
+  const before = place().top;
   latest.resolve();
-  await says('Your last submission was not approved');
-  expect(step.getBoundingClientRect().top).toBeGreaterThan(before);
-  await act(async () => step.click());
-  expect(screen.queryByRole('button', {name: 'Save and continue'})).toBeNull();
-  clock.mockRestore();
-  await pressUntil('button', /^Step 1/, () => screen.getByRole('button', {name: 'Save and continue'}));
+  // Looks as soon as the page has changed.
+  await waitFor(() => expect([place().top > before, takesPress()]).toEqual([true, false]));
+  await waitFor(() => expect(takesPress()).toBe(true));
 });
 
 test('a late read never replaces the session that has begun meanwhile', async () => {
@@ -97,8 +95,8 @@ test('no step begins on a guess, and a press of one is answered', async () => {
   trouble('503', {path: '/api/verification', times: Infinity});
   const {route} = openScreen('KYCHome');
   await says("Couldn't check your progress. Pull down to try again.");
-  const isBusy = () => screen.getByText('Quillmere is busy. Try again in a few minutes.');
-  await pressUntil('button', /^Step 3/, isBusy);
+  await press('button', /^Step 3/);
+  await says('Quillmere is busy. Try again in a few minutes.');
   expect(route()?.name).toBe('KYCHome');
   expect(requestsTo('/api/verification/sessions', 'POST')).toHaveLength(1);
   endTrouble();

@@ -2,6 +2,7 @@ import {useLayoutEffect, useRef} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
+import {letPressesBy} from '../../platform/letPressesBy';
 import {Card, color, Icon, Pill, space, Txt} from '../../ui';
 import {stepTitle} from '../kit/identityStep';
 import '../texts/home';
@@ -22,25 +23,18 @@ export function pressOf(row: StepRow, {verified, sent, changesAsked}: Standing):
   return row.state !== 'later' || row.needsRescan ? 'take' : null;
 }
 
-/** Nobody sees sooner where the steps have gone, and presses one there. */
-const UNSEEN_MS = 400;
-
-/**
- * An answer may put a note above the steps while a finger is on its way to one: what it then meets isn't what the
- * member meant.
- */
-function useSeenInPlace() {
+/** An answer may put a note above the steps, and so move another one under a finger that is on its way. */
+function useMovedList() {
   const list = useRef<View>(null);
   const top = useRef<number>(undefined);
-  const movedAt = useRef(-UNSEEN_MS);
   useLayoutEffect(() => {
-    const {offsetParent, offsetTop} = list.current as unknown as HTMLElement;
+    const steps = list.current as unknown as HTMLElement;
     // In a tab that is out of sight it stands nowhere.
-    if (!offsetParent || offsetTop === top.current) return;
-    if (top.current !== undefined) movedAt.current = performance.now();
-    top.current = offsetTop;
+    if (!steps.offsetParent || steps.offsetTop === top.current) return;
+    if (top.current !== undefined) letPressesBy(steps);
+    top.current = steps.offsetTop;
   });
-  return {list, isSeen: () => performance.now() - movedAt.current >= UNSEEN_MS};
+  return list;
 }
 
 interface StepListProps {
@@ -54,7 +48,7 @@ interface StepListProps {
 }
 
 export function StepList({standing, user, expanded, waiting, onPress}: StepListProps) {
-  const {list, isSeen} = useSeenInPlace();
+  const list = useMovedList();
   return (
     <View ref={list}>
       <Card padding={0}>
@@ -65,7 +59,7 @@ export function StepList({standing, user, expanded, waiting, onPress}: StepListP
               standing={standing}
               isExpanded={expanded === row.step.number}
               isWaiting={waiting === row.step.key}
-              onPress={() => isSeen() && onPress(row)}
+              onPress={() => onPress(row)}
             />
             {expanded === row.step.number && <RegistrationDetails step={row.step.key} user={user} />}
           </View>

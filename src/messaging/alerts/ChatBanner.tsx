@@ -1,8 +1,8 @@
-import {useEffect, useState} from 'react';
+import {useLayoutEffect, useRef} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../../i18n';
-import {SEEN_SOON_MS} from '../../platform/secondPress';
+import {letPressesBy} from '../../platform/letPressesBy';
 import {color, Icon, IconButton, radius, space, Txt, useAnnounced} from '../../ui';
 import '../texts/chat';
 
@@ -18,14 +18,10 @@ export function ChatBanner({title, body, onOpen, onClose}: ChatBannerProps) {
   const {t} = useT();
   const {top} = useSafeAreaInsets();
   useAnnounced(`${title}. ${body}`);
-  /** A finger that was on its way when the banner came means what lies behind. */
-  const [isSeen, setIsSeen] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(setIsSeen, SEEN_SOON_MS, true);
-    return () => clearTimeout(timer);
-  }, []);
+  const banner = useRef<View>(null);
+  useLayoutEffect(() => letPressesBy(banner.current as unknown as HTMLElement), []);
   return (
-    <View style={[styles.banner, {top: top + space.s, pointerEvents: isSeen ? 'auto' : 'none'}]}>
+    <View ref={banner} style={[styles.banner, {top: top + space.s}]}>
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={t('chat.a11y.opensIt', {title, body})}
