@@ -1,4 +1,4 @@
-import {cleanup, render, screen, waitFor, within} from '@testing-library/react';
+import {act, cleanup, render, screen, waitFor, within} from '@testing-library/react';
 import {type ComponentProps, useState} from 'react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, test} from 'vitest';
@@ -56,7 +56,8 @@ test('what the member goes on to while a sheet fades keeps the focus, and the sh
   const next = document.body.appendChild(document.createElement('button'));
   const sheet = await screen.findByRole('dialog');
   const close = within(sheet).getByRole('button', {name: 'Close'});
-  await userEvent.click(close);
+  // A slow machine would else look only after the sheet has gone.
+  act(() => close.click());
   expect(close.isConnected).toBe(true);
   close.focus();
   expect(document.activeElement).not.toBe(close);

@@ -337,6 +337,7 @@ test('home follows an agent’s postings when she comes back to the app, and whe
   server.world.posts = posts;
   comeBack();
   // Just asked for, it isn't asked for again.
+  await expect.poll(() => agent().underWay).toBeNull();
   expect(server.requestsTo('/api/monitoring/me')).toHaveLength(1);
   vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 31_000});
   comeBack();

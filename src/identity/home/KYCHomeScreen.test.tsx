@@ -31,15 +31,21 @@ async function registeredWithCard({mrzVerified = true} = {}) {
   return {...server, id, session};
 }
 
-test("yesterday's session never swallows today's selfie", async () => {
-  const {world, id, session} = await registeredWithCard();
-  session.createdAt = new Date(Date.now() - 1.5 * DAY).toISOString();
+/** What the page asks for as it opens, until `resolve` lets the answer come. */
+function sessionsUnderWay() {
   const latest = Promise.withResolvers<void>();
   const read = apiClient.getVerificationSessions;
   vi.spyOn(apiClient, 'getVerificationSessions').mockImplementation(async options => {
     await latest.promise;
     return read(options);
   });
+  return latest;
+}
+
+test("yesterday's session never swallows today's selfie", async () => {
+  const {world, id, session} = await registeredWithCard();
+  session.createdAt = new Date(Date.now() - 1.5 * DAY).toISOString();
+  const latest = sessionsUnderWay();
   const {route} = openScreen('KYCHome');
   await press('button', /^Step 3/);
   expect(world.verificationSessions.filter(({memberId}) => memberId === session.memberId)).toHaveLength(1);
@@ -53,12 +59,7 @@ test("yesterday's session never swallows today's selfie", async () => {
 test('a tap on a step that an answer has moved under the finger opens nothing', async () => {
   const {session} = await registeredWithCard({mrzVerified: false});
   session.status = 'REJECTED';
-  const latest = Promise.withResolvers<void>();
-  const read = apiClient.getVerificationSessions;
-  vi.spyOn(apiClient, 'getVerificationSessions').mockImplementation(async options => {
-    await latest.promise;
-    return read(options);
-  });
+  const latest = sessionsUnderWay();
   openScreen('KYCHome');
   const step = await screen.findByRole('button', {name: /^Step 1/});
   const place = () => step.getBoundingClientRect();
@@ -122,12 +123,7 @@ test('without signal a step begins in the session that the server told of today,
 test('a selfie that arrived as the app ended is not asked for again', async () => {
   const {session} = await registeredWithCard();
   session.completedSteps.selfie_with_id = {completed: true, completedAt: new Date().toISOString()};
-  const latest = Promise.withResolvers<void>();
-  const read = apiClient.getVerificationSessions;
-  vi.spyOn(apiClient, 'getVerificationSessions').mockImplementation(async options => {
-    await latest.promise;
-    return read(options);
-  });
+  const latest = sessionsUnderWay();
   const {route} = openScreen('KYCHome');
   await press('button', 'Take the selfie');
   latest.resolve();
