@@ -3,13 +3,7 @@ import {expect, test} from 'vitest';
 import {practice} from '../../server/testing';
 import {forgetRecent} from '../core/asking/askRecently';
 import {askForElections} from './readElections';
-import {
-  askForVoterStatus,
-  askForVoterStatuses,
-  couldNotCheck,
-  holdCastBallot,
-  useVoterRecords,
-} from './voterStatuses';
+import {askForVoterStatuses, couldNotCheck, holdCastBallot, useVoterRecords} from './voterStatuses';
 
 test('elections beyond one page are read too', async () => {
   const server = practice();
@@ -60,13 +54,13 @@ test('a cast ballot stays cast whatever was asked before, and isn’t asked for 
   const {id} = election!;
   const {result} = renderHook(useVoterRecords);
   const asked = () => server.requestsTo(`/api/voting/${id}/status`).length;
-  const earlier = askForVoterStatus(election!);
+  const earlier = askForVoterStatuses([election!]);
   act(() => holdCastBallot(id, {}));
   await act(() => earlier);
   expect(result.current[id]?.standing).toBe('voted');
 
   forgetRecent();
   act(() => holdCastBallot(id, {positions: [{voted: true, receiptHash: 'A1'}]}));
-  await askForVoterStatus(election!);
+  await askForVoterStatuses([election!]);
   expect(asked()).toBe(1);
 });

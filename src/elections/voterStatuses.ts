@@ -64,9 +64,7 @@ export function holdSentBallot(electionId: string) {
   forgetRecent(recentName(electionId));
 }
 
-type Asked = Pick<Election, 'id' | 'status'>;
-
-async function askAndHold({id, status: electionStatus}: Asked) {
+async function askAndHold({id, status: electionStatus}: Election) {
   const owner = whoseWork();
   questions += 1;
   const question = questions;
@@ -86,7 +84,7 @@ async function askAndHold({id, status: electionStatus}: Asked) {
 }
 
 /** Asks how she stands in an election, unless that was asked just now or can't change any more. Never fails. */
-export async function askForVoterStatus(election: Asked): Promise<void> {
+async function askForVoterStatus(election: Election): Promise<void> {
   if (useHeld.getState()[election.id]?.isFinal) return;
   await askRecently(recentName(election.id), () => askAndHold(election)).catch(() => {});
 }

@@ -1,8 +1,7 @@
 import {AccessibilityInfo as WebAccessibilityInfo} from 'react-native-web';
+import {TAKEN_WITHIN_MS} from './focus/pageFocus';
 
 const READ_WITHIN_MS = 5000;
-/** Where what had the focus is gone, the heading that takes it would be read over the words. */
-const FOCUS_TAKEN_MS = 250;
 
 let region: HTMLElement | null = null;
 
@@ -24,7 +23,8 @@ function announceForAccessibility(text: string) {
   };
   // A reader hears of what changes in a region that it knows already.
   setTimeout(() => {
-    if (document.activeElement === document.body) setTimeout(say, FOCUS_TAKEN_MS);
+    // Where what had the focus is gone, the heading that takes it would be read over the words.
+    if (document.activeElement === document.body) setTimeout(say, TAKEN_WITHIN_MS + 50);
     else say();
   }, 50);
   setTimeout(() => words.remove(), READ_WITHIN_MS);

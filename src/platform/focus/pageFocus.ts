@@ -4,7 +4,7 @@ const FIELDS = 'input, textarea, select, [contenteditable="true"]';
 const ABOVE_PAGES = '[data-above], dialog';
 
 /** What comes in the place of what went away may take the focus itself. */
-const TAKEN_WITHIN_MS = 200;
+export const TAKEN_WITHIN_MS = 200;
 /** As long may a heading have a name for the meantime, until its page has loaded. */
 const LOADED_WITHIN_MS = 10_000;
 

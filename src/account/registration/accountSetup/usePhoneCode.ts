@@ -8,7 +8,6 @@ import {asRecord, asText} from '../../../core/readers';
 import {useT} from '../../../i18n';
 import {codeComplete} from '../../../ui';
 import '../../texts/accountSetup';
-import '../../texts/newPin';
 
 const RESEND_AFTER_MS = 60_000;
 
