@@ -3,6 +3,7 @@ import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openScreen, press, pressUntil, says} from '../app/testing';
+import {apiClient} from '../core/api/apiClient';
 import {AA_SMALL_TEXT, cardPaletteOf, contrastRatio} from '../core/organisation/colours';
 import {useAuthStore} from '../core/session/session';
 import {AsyncStorage} from '../platform/AsyncStorage';
@@ -66,6 +67,24 @@ test('after a lost answer the same press is the same gift, which also outlives t
   enterPin();
   await says('Thank you, Amina');
   await says('MBU-1');
+});
+
+test('a payment that comes to light behind the next press is told of after a restart, and not asked for again', async () => {
+  const {contributions, enterPin} = await openGive();
+  await press('button', PAY);
+  await says('Check your phone');
+  await pressUntilSays('Wrong number? Start again', 'Your gift');
+  const look = vi.spyOn(apiClient, 'fundraisingContribution').mockReturnValueOnce(new Promise(() => {}));
+  await press('button', PAY);
+  await expect.poll(() => look.mock.calls.length).toBe(1);
+  enterPin();
+  comeBack();
+  await expect
+    .poll(() => useGifts.getState().gifts.map(({stage}) => stage))
+    .toEqual(['confirmed', 'sending']);
+  restart();
+  await says('Thank you, Amina');
+  expect(contributions).toHaveLength(1);
 });
 
 test('a gift answered after its page was left leads to its own prompt, until something in it changes', async () => {

@@ -70,8 +70,11 @@ const LOOKED_FOR_MS = 24 * 60 * 60_000;
 
 function change(after: (gifts: GiveAttempt[]) => GiveAttempt[]) {
   useGifts.setState(({gifts}) => ({gifts: after(gifts)}));
-  const open = useGifts.getState().gifts.filter(isOpen);
-  return open.length ? secureSetItem(STORAGE_KEY, JSON.stringify(open)) : secureRemoveItem(STORAGE_KEY);
+  const {gifts} = useGifts.getState();
+  // An end that another gift keeps from being shown is told after a restart: else she would pay once more.
+  const isUnseen = (gift: GiveAttempt) => !isBehindForm(gift) && gift !== shownGift({gifts});
+  const kept = gifts.filter(gift => isOpen(gift) || isUnseen(gift));
+  return kept.length ? secureSetItem(STORAGE_KEY, JSON.stringify(kept)) : secureRemoveItem(STORAGE_KEY);
 }
 
 /** Adds a gift, as the latest one. */
