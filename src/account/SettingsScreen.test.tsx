@@ -3,7 +3,7 @@ import {AccessibilityInfo} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
-import {field, openApp, press, says} from '../app/testing';
+import {field, openApp, press, pressUntil, says} from '../app/testing';
 import {useAuthStore} from '../core/session/session';
 import {tr, useLangStore} from '../i18n';
 import {checkedLine} from './settings/ThisApp';
@@ -83,8 +83,8 @@ test('who looks for updates hears that there is one', async () => {
     minSupportedVersionCode: 0,
     releaseNotes: '',
   };
-  await press('button', /^App version/);
-  await expect.poll(() => say.mock.calls).toContainEqual(['A new version']);
+  // While the app looks by itself, as it does when it starts, the row takes no press.
+  await pressUntil('button', /^App version/, () => expect(say).toHaveBeenCalledWith('A new version'));
 });
 
 test('the last look for updates is told by its day', () => {
