@@ -125,9 +125,17 @@ test('what comes in the place of the part that she pressed is read', async () =>
   await expect.poll(() => document.activeElement?.textContent).toBe('Application sent');
 });
 
+/** What a screen reader reads as the focus comes to it. */
+function readByFocus() {
+  const read: (string | null)[] = [];
+  const note = ({target}: FocusEvent) => read.push((target as Element).textContent);
+  document.addEventListener('focusin', note);
+  onTestFinished(() => document.removeEventListener('focusin', note));
+  return read;
+}
+
 test('what is announced as the pressed button goes is read after the heading that takes the focus', async () => {
   onTestFinished(watchFocus());
-  const read: (string | null)[] = [];
   function Gift() {
     const [isStopped, setIsStopped] = useState(false);
     const stop = () => {
@@ -142,22 +150,11 @@ test('what is announced as the pressed button goes is read after the heading tha
   }
   onPhone(false, <Gift />);
   screen.getByRole('button').focus();
-  const note = () => read.push(document.activeElement?.textContent ?? null);
-  document.addEventListener('focusin', note);
-  onTestFinished(() => document.removeEventListener('focusin', note));
+  const read = readByFocus();
   await userEvent.keyboard('{Enter}');
   await screen.findByText('Monthly gift stopped');
   expect(read).toEqual(['Your gifts']);
 });
-
-/** What a screen reader reads as the focus comes to it. */
-function readByFocus() {
-  const read: (string | null)[] = [];
-  const note = ({target}: FocusEvent) => read.push((target as Element).textContent);
-  document.addEventListener('focusin', note);
-  onTestFinished(() => document.removeEventListener('focusin', note));
-  return read;
-}
 
 test('a heading that gets its name only when the page has loaded is read again', async () => {
   const read = readByFocus();
