@@ -6,7 +6,7 @@ import {addMessage} from '../../../server/messaging/conversations';
 import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {tellNewMessage} from '../../../server/messaging/tell';
 import {practice} from '../../../server/testing';
-import {field, openScreen, press, says} from '../../app/testing';
+import {field, openScreen, press, pressUntil, says} from '../../app/testing';
 import {isLive} from '../../core/live/liveUpdates';
 import {listMyJobs, startQueue} from '../../core/queue/jobQueue';
 import {whoseWork} from '../../core/session/WorkOwner';
@@ -52,10 +52,15 @@ test('who has sent a message, or chosen one to answer, types on', async () => {
   await userEvent.click(screen.getByRole('button', {name: 'Send'}));
   await waitFor(() => expect(input.value).toBe(''));
   expect(document.activeElement).toBe(input);
-  input.blur();
-  screen.getAllByRole('button', {name: 'Reply and more'})[0]!.click();
-  await press('button', 'Reply');
-  await waitFor(() => expect(document.activeElement).toBe(input));
+  // She may have more than one thing to say to a message.
+  for (const answer of ['Sawa', 'Asante']) {
+    input.blur();
+    screen.getAllByRole('button', {name: 'Reply and more'})[0]!.click();
+    await press('button', 'Reply');
+    await waitFor(() => expect(document.activeElement).toBe(input));
+    await write(answer);
+    await pressUntil('button', 'Send', () => expect(input.value).toBe(''));
+  }
 });
 
 test('who is led from one conversation to another finds nothing of the first there', async () => {

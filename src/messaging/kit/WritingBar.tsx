@@ -58,17 +58,14 @@ export function WritingBar({
   const isCounted = value.length > COUNTED_FROM;
   const isEnlarged = useIsEnlarged();
   const {height} = useWindowDimensions();
-  // Who has chosen what to answer goes on to write. It also comes back by itself, when sending has failed.
-  const chosen = useRef(replyTo?.id);
+  // Who has chosen what to answer goes on to write. When sending has failed it comes back by itself, with an error.
+  const answeredId = replyTo?.id;
+  const before = useRef({answeredId, error});
   useEffect(() => {
-    if (!replyTo?.id || replyTo.id === chosen.current) return;
-    chosen.current = replyTo.id;
-    field.current?.focus();
-  }, [replyTo?.id, field]);
-  const cancelReply = () => {
-    chosen.current = undefined;
-    onCancelReply?.();
-  };
+    const isChosen = answeredId !== before.current.answeredId && error === before.current.error;
+    before.current = {answeredId, error};
+    if (answeredId && isChosen) field.current?.focus();
+  }, [answeredId, error, field]);
   return (
     <View {...KEEPS_TYPING} style={styles.bar}>
       {(error || replyTo || isCounted) && (
@@ -92,7 +89,7 @@ export function WritingBar({
                   {replyTo.text}
                 </Txt>
               </View>
-              <IconButton icon="x" accessibilityLabel={t('chat.cancelReply')} onPress={cancelReply} />
+              <IconButton icon="x" accessibilityLabel={t('chat.cancelReply')} onPress={onCancelReply} />
             </View>
           )}
           {isCounted && (
