@@ -186,10 +186,14 @@ test('no new photo is asked for of a form that headquarters has verified meanwhi
   const fields = {race: 'SENATOR', formType: '38A', areaCode: '047001', postingId, level: 'STATION'} as const;
   const photo = {uri: await jpeg(), type: 'image/jpeg'};
   const jobId = await enqueue(formJob('general-election', fields, photo, 'Hall'), whoseWork());
-  openScreen('AgentForm', {race: 'SENATOR', postingId, jobId});
+  const {navigation} = openScreen('AgentForm', {race: 'SENATOR', postingId, jobId});
   await says('This form is verified already. It needs no new photo.');
   await says('Checked by headquarters.');
   expect(screen.queryByRole('button', {name: /photo|again/})).toBeNull();
+
+  // Also who can't see learns on home that something was refused.
+  navigation.navigate('AgentHome');
+  await screen.findByRole('button', {name: 'Sending, All sent, 1 refused'});
 });
 
 test('a form that is being read is asked for while its page is in view, not in a pocket', async () => {

@@ -3,7 +3,7 @@ import type {ComponentProps} from 'react';
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import {useT} from '../../../i18n';
 import {fmtKenyanTime} from '../../../i18n/dates';
-import {ListRow, Pill} from '../../../ui';
+import {color, StateRow} from '../../../ui';
 import {isWaiting} from '../../sending/jobWords';
 import {useAgentStore} from '../agentStore';
 import '../texts/day';
@@ -19,8 +19,10 @@ import {
   stationLine,
 } from '../workflow';
 
-interface AgentRowProps extends Pick<ComponentProps<typeof ListRow>, 'icon' | 'tone' | 'title' | 'trailing'> {
+interface AgentRowProps extends Pick<ComponentProps<typeof StateRow>, 'icon' | 'tone' | 'title'> {
   line: string;
+  /** What went wrong with it. */
+  refused?: string;
   screen:
     | 'AgentPost'
     | 'AgentTraining'
@@ -31,9 +33,17 @@ interface AgentRowProps extends Pick<ComponentProps<typeof ListRow>, 'icon' | 't
     | 'AgentSending';
 }
 
-function AgentRow({line, screen, ...row}: AgentRowProps) {
+function AgentRow({line, refused, screen, ...row}: AgentRowProps) {
   const navigation = useNavigation();
-  return <ListRow size="large" {...row} subtitle={line} onPress={() => navigation.navigate(screen)} />;
+  return (
+    <StateRow
+      {...row}
+      subtitle={line}
+      state={refused ? {tone: 'warm', label: refused} : null}
+      eyebrowColor={color.coralPillInk}
+      onPress={() => navigation.navigate(screen)}
+    />
+  );
 }
 
 export function TrainingRow({score}: {score: number | null}) {
@@ -124,7 +134,7 @@ export function JobRows({post: {posting, races}, jobs, trainingScore}: JobRowsPr
         tone="grey"
         title={t('agent.sending.title')}
         line={waiting ? t('agent.home.onPhone', {n: waiting}) : t('agent.home.allSent')}
-        trailing={refused ? <Pill tone="warm" label={t('agent.home.refused', {n: refused})} /> : undefined}
+        refused={refused ? t('agent.home.refused', {n: refused}) : undefined}
         screen="AgentSending"
       />
     </>
