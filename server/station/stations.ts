@@ -105,7 +105,7 @@ export const stations: Family = ({api, page}, world) => {
   page.section(
     'Station devices',
     () => html`
-      <p>An officer types a code on her tablet: Profile, "Polling station". Each code is good for one tablet.</p>
+      <p>An officer types a code on her tablet: Profile, "Station mode". Each code is good for one tablet.</p>
       <form method="post" action="/practice/do/station-code">
         <label>Name of the tablet <input name="label" placeholder="Stream 1"></label>
         <button>Make a code</button>

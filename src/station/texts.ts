@@ -190,7 +190,7 @@ const sw: TextsLike<typeof en> = {
   'station.approveLine': 'Wanachama hukaguliwa hapa. Tumia msimbo kutoka ukurasa wa Station devices.',
   'station.scan': 'Changanua msimbo',
   'station.scanSub': 'Elekeza kamera kwenye msimbo wa QR',
-  'station.orType': 'Au iandike',
+  'station.orType': 'Au uandike',
   'station.codeA11y': 'Msimbo wa kuidhinisha',
   'station.chipNote':
     'Tableti hujitengenezea ufunguo wake ndani ya chipu yake ya usalama. Tableti isiyo na chipu hiyo haiwezi kuwa kituo.',
