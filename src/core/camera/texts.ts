@@ -12,6 +12,7 @@ const en = {
   'phone.microphoneOff': 'The microphone is off for Quillmere',
   'phone.microphoneOffBody': 'Turn on the microphone for Quillmere in your phone settings, then come back.',
   'phone.openSettings': 'Open settings',
+  'phone.mayBeFull': 'The phone may be full.',
   'kyc.ui.takePhoto': 'Take the photo',
   'kyc.ui.gotIt': 'Got it',
 } as const;
@@ -27,6 +28,7 @@ const sw: TextsLike<typeof en> = {
   'phone.microphoneOff': 'Maikrofoni imezimwa kwa Quillmere',
   'phone.microphoneOffBody': 'Washa maikrofoni kwa Quillmere kwenye mipangilio ya simu yako, kisha urudi.',
   'phone.openSettings': 'Fungua mipangilio',
+  'phone.mayBeFull': 'Huenda simu imejaa.',
   'kyc.ui.takePhoto': 'Piga picha',
   'kyc.ui.gotIt': 'Nimeelewa',
 };

@@ -56,7 +56,7 @@ export function useCardCapture({
   const [side, setSide] = useState<CardSide>('front');
   const [photos, setPhotos] = useState(NO_PHOTOS);
   const [secondsToTurn, setSecondsToTurn] = useState(0);
-  const [hasFailed, setHasFailed] = useState(false);
+  const [failure, setFailure] = useState<unknown>(null);
   const [unreadable, setUnreadable] = useState<readonly string[]>([]);
   /** Another app has the camera; it's tried again and again. */
   const [isCameraTaken, setIsCameraTaken] = useState(false);
@@ -105,13 +105,13 @@ export function useCardCapture({
       if (isTooLate()) return dropPhoto(photo);
       void preparedPhoto(photo);
       setPhotos(current => ({...current, [side]: photo}));
-      setHasFailed(false);
+      setFailure(null);
       if (side === 'front' && !photos.back) setSecondsToTurn(SECONDS_TO_TURN_OVER);
       onPhoto?.(side, photo, framingMs);
-    } catch {
+    } catch (error) {
       if (isTooLate()) return;
       beginAnew();
-      setHasFailed(true);
+      setFailure(error);
     } finally {
       if (taking.current === own) taking.current = null;
     }
@@ -148,7 +148,7 @@ export function useCardCapture({
     setPhotos(left);
     setSide(shownSide);
     setSecondsToTurn(0);
-    setHasFailed(false);
+    setFailure(null);
   };
 
   return {
@@ -163,7 +163,7 @@ export function useCardCapture({
     side,
     photos,
     /** The last photo could not be taken. */
-    hasFailed,
+    failure,
     /** Nobody could read this photo. Told twice of the same one, it counts once. */
     noteUnreadable: (photo: string) => setUnreadable(known => [...new Set([...known, photo])]),
     /** After a few such photos another one alone won't help: offer `TakeAnew`. */

@@ -1,5 +1,6 @@
 import {StyleSheet, View} from 'react-native';
 import {InkNote} from '../../core/camera/InkNote';
+import {whyNoPhoto} from '../../core/camera/whyNoPhoto';
 import {type TextKey, useT} from '../../i18n';
 import {Camera} from '../../platform/camera';
 import {ActionButton, AutoRing, color, LiveChip, space, Txt, useAnnounced} from '../../ui';
@@ -33,7 +34,7 @@ const steadyShare = ({seen}: SelfieStep) =>
 /** The preview while face and card are looked for. */
 export function Looking({step}: {step: SelfieStep}) {
   const {t} = useT();
-  const {seen, isTaking, hasFailed} = step;
+  const {seen, isTaking, failure} = step;
   const state = stateOf(step);
   const faceFound = state !== 'no-face' && state !== 'too-far';
   const cardFound = state === 'ready';
@@ -62,7 +63,9 @@ export function Looking({step}: {step: SelfieStep}) {
         />
       </View>
       <View style={styles.below}>
-        {hasFailed && <InkNote style={styles.note}>{t('liveness.selfie.err.photo')}</InkNote>}
+        {failure != null && (
+          <InkNote style={styles.note}>{t(whyNoPhoto(failure, 'liveness.selfie.err.photo'))}</InkNote>
+        )}
         {seen && <CheckChips label={t('liveness.selfie.chips.a11y')} checks={checks} />}
       </View>
     </>

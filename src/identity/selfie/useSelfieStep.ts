@@ -51,7 +51,7 @@ export function useSelfieStep() {
   const cameraRef = useRef<CameraHandle>(null);
   const [selfie, setSelfie] = useState<Selfie | null>(null);
   const [isTaking, setIsTaking] = useState(false);
-  const [hasFailed, setHasFailed] = useState(false);
+  const [failure, setFailure] = useState<unknown>(null);
   const [isMovingOn, setIsMovingOn] = useState(false);
   const [offersByHand, setOffersByHand] = useState(false);
   /** Rises with each retake: nothing is made of an older photo any more. */
@@ -82,7 +82,7 @@ export function useSelfieStep() {
     const startedAt = Date.now();
     const {since, count, ms} = looks.current;
     setIsTaking(true);
-    setHasFailed(false);
+    setFailure(null);
     try {
       const {path} = await camera.takePhoto();
       const captureMs = Date.now() - startedAt;
@@ -117,8 +117,8 @@ export function useSelfieStep() {
       if (own !== newestTry.current) return;
       noteIn(sessionId, check => check.setSelfie(prepared.uri));
       setIsMovingOn(true);
-    } catch {
-      if (own === newestTry.current) setHasFailed(true);
+    } catch (error) {
+      if (own === newestTry.current) setFailure(error);
     } finally {
       isBusy.current = false;
       setIsTaking(false);
@@ -148,13 +148,13 @@ export function useSelfieStep() {
     isLooking,
     isTaking,
     isMovingOn,
-    hasFailed,
+    failure,
     offersByHand,
     takeByHand: () => void capture('manual', null),
     retake: () => {
       newestTry.current += 1;
       setIsMovingOn(false);
-      setHasFailed(false);
+      setFailure(null);
       setSelfie(null);
       if (selfie) dropPhoto(selfie.photo);
     },

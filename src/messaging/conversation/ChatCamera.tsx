@@ -1,6 +1,7 @@
 import {useRef, useState} from 'react';
 import {Image, Modal, Pressable, StyleSheet, View} from 'react-native';
 import {CameraGate} from '../../core/camera/CameraGate';
+import {whyNoPhoto} from '../../core/camera/whyNoPhoto';
 import {type TextKey, useT} from '../../i18n';
 import {Camera, type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {Button, CameraChrome, color, radius, space, Txt} from '../../ui';
@@ -110,8 +111,7 @@ function LiveView({onClose, onTaken}: {onClose: () => void; onTaken: (uri: strin
     try {
       onTaken((await camera.current!.takePhoto()).path);
     } catch (error) {
-      const isFull = error instanceof Error && error.name === 'QuotaExceededError';
-      setProblem(isFull ? 'chat.phoneFull' : 'chat.cam.noPhoto');
+      setProblem(whyNoPhoto(error, 'chat.cam.noPhoto'));
     }
     setIsTaking(false);
   }

@@ -7,6 +7,7 @@ import type {Quote} from '../records';
 import type {useWriting} from '../useWriting';
 import {ChatCamera, type TakenPhoto} from './ChatCamera';
 import {isPdf, sendFile} from './outbox';
+import '../../core/camera/texts';
 import '../texts/chat';
 import '../texts/conversation';
 
@@ -38,7 +39,7 @@ export function useAttaching({conversationId, title, writing, onSent}: Target) {
   const {t} = useT();
   const [open, setOpen] = useState<'sheet' | 'camera' | null>(null);
   const close = () => setOpen(null);
-  const notSaved = t('chat.notSavedErr', {error: t('chat.phoneFull')});
+  const notSaved = t('chat.notSavedErr', {error: t('phone.mayBeFull')});
 
   async function send(file: TakenPhoto) {
     close();

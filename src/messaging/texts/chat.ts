@@ -19,7 +19,6 @@ const en = {
   'chat.notDoneErr': 'Not done. {error}',
   'chat.notSentErr': 'Not sent. {error}',
   'chat.notSavedErr': 'Not saved. {error}',
-  'chat.phoneFull': 'The phone may be full.',
   'chat.maybeSent':
     'No answer came, so it may have been sent. Send it again to be sure; it arrives only once.',
   'chat.closed': 'Closed',
@@ -66,7 +65,6 @@ const sw: TextsLike<typeof en> = {
   'chat.notDoneErr': 'Haikufanyika. {error}',
   'chat.notSentErr': 'Haikutumwa. {error}',
   'chat.notSavedErr': 'Haikuhifadhiwa. {error}',
-  'chat.phoneFull': 'Huenda simu imejaa.',
   'chat.maybeSent':
     'Hakuna jibu lililofika, kwa hiyo huenda imetumwa. Tuma tena ili uwe na hakika; itafika mara moja tu.',
   'chat.closed': 'Imefungwa',
