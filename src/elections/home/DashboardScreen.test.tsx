@@ -96,11 +96,13 @@ test('home follows an election that closes while it lies open, and one that has 
   );
   openApp();
   await screen.findByRole('button', {name: 'Vote now'});
-  leaders!.timeline.votingCloses = new Date(Date.now() + 5000).toISOString();
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now()});
+  leaders!.timeline.votingCloses = new Date(Date.now() + 1000).toISOString();
   await press('button', 'Refresh');
   await screen.findByRole('button', {name: 'Refresh', busy: false});
   leaders!.status = 'VOTING_CLOSED';
   server.world.requests = [];
+  vi.setSystemTime(Date.now() + 1000);
   await waitFor(() => expect(screen.queryByText('Party leaders 2026')).toBeNull());
   const asks = server.world.requests.map(({path}) => path);
   expect(asks.filter(path => /elections|voting|support|chat/.test(path))).toEqual(['/api/elections']);
@@ -110,7 +112,7 @@ test('home follows an election that closes while it lies open, and one that has 
   const asked = () => server.requestsTo('/api/elections').length;
   comeBack();
   expect(asked()).toBe(1);
-  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 31_000});
+  vi.setSystemTime(Date.now() + 31_000);
   comeBack();
   await waitFor(() => expect(screen.queryByText('Policy council')).toBeNull());
   expect(asked()).toBe(2);
