@@ -76,13 +76,31 @@ test('a long text opens at its beginning', async () => {
   await dialog.getByRole('button', {name: 'OK'}).click();
 });
 
+/** Whether a finger would reach the button of the message before her. */
+function takesPress() {
+  const button = page.getByRole('button', {name: 'OK'}).element();
+  const {left, top} = button.getBoundingClientRect();
+  return document.elementFromPoint(left + 5, top + 5) === button;
+}
+
 test('a press that was on its way when a message came answers nothing', async () => {
   Alert.alert('Not sent', 'Try again.');
-  const ok = page.getByRole('button', {name: 'OK'});
-  const button = ok.element();
-  const {left, top} = button.getBoundingClientRect();
-  const takesPress = () => document.elementFromPoint(left + 5, top + 5) === button;
   expect(takesPress()).toBe(false);
   await expect.poll(takesPress).toBe(true);
-  await ok.click();
+  await page.getByRole('button', {name: 'OK'}).click();
+});
+
+test('what her own press asks can be answered at once', async () => {
+  const ask = vi.fn(() => {
+    Alert.alert('Sign out?');
+    return takesPress();
+  });
+  render(
+    <Text accessibilityRole="button" onPress={ask}>
+      Sign out
+    </Text>,
+  );
+  await page.getByRole('button', {name: 'Sign out'}).click();
+  expect(ask).toHaveReturnedWith(true);
+  await page.getByRole('button', {name: 'OK'}).click();
 });

@@ -109,7 +109,8 @@ function show({title, text, buttons, options}: Message) {
     dialog.showModal();
     // The focus is on a button, which lies below a long text.
     dialog.scrollTop = 0;
-    letPressesBy(dialog);
+    // What her own press asks, such as whether to sign out, she awaits there, and may answer at once.
+    if (window.event?.type !== 'click') letPressesBy(dialog);
     for (const button of row.querySelectorAll('button')) takesItsPlace(button);
   });
 }
