@@ -5,6 +5,7 @@ import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openApp, press, pressUntil, says} from '../app/testing';
 import {useAuthStore} from '../core/session/session';
+import {useUpdateStore} from '../core/update/useUpdateStore';
 import {tr, useLangStore} from '../i18n';
 import {checkedLine} from './settings/ThisApp';
 import {phoneName} from './settings/thisPhone';
@@ -85,6 +86,8 @@ test('who looks for updates hears that there is one', async () => {
   };
   // While the app looks by itself, as it does when it starts, the row takes no press.
   await pressUntil('button', /^App version/, () => expect(say).toHaveBeenCalledWith('A new version'));
+  // The last press may have begun another look, whose answer would open a message in the next test.
+  await expect.poll(() => useUpdateStore.getState().isChecking).toBe(false);
 });
 
 test('the last look for updates is told by its day', () => {
