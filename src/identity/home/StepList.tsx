@@ -23,6 +23,9 @@ export function pressOf(row: StepRow, {verified, sent, changesAsked}: Standing):
   return row.state !== 'later' || row.needsRescan ? 'take' : null;
 }
 
+/** Moved by less than a third of its height, a step is still the one that a finger was on its way to. */
+const SLIGHT_MOVE = 24;
+
 /** An answer may put a note above the steps, and so move another one under a finger that is on its way. */
 function useMovedList() {
   const list = useRef<View>(null);
@@ -31,7 +34,7 @@ function useMovedList() {
     const steps = list.current as unknown as HTMLElement;
     // In a tab that is out of sight it stands nowhere.
     if (!steps.offsetParent || steps.offsetTop === top.current) return;
-    if (top.current !== undefined) letPressesBy(steps);
+    if (Math.abs(steps.offsetTop - (top.current ?? steps.offsetTop)) > SLIGHT_MOVE) letPressesBy(steps);
     top.current = steps.offsetTop;
   });
   return list;

@@ -1,0 +1,25 @@
+import {render} from '@testing-library/react';
+import {View} from 'react-native';
+import {expect, test, vi} from 'vitest';
+import {StepList} from './StepList';
+import type {Standing} from './standing';
+
+const standing = {summary: {rows: []}} as unknown as Standing;
+
+test('steps that have moved take no press at first, unless each is still under the finger that meant it', () => {
+  const below = (height: number) => (
+    <View>
+      <View style={{height}} />
+      <StepList standing={standing} user={null} expanded={null} waiting={null} onPress={vi.fn()} />
+    </View>
+  );
+  const {container, rerender} = render(below(100));
+  const takesPresses = () => {
+    const steps = container.firstElementChild!.lastElementChild!;
+    return getComputedStyle(steps).pointerEvents !== 'none';
+  };
+  rerender(below(110));
+  expect(takesPresses()).toBe(true);
+  rerender(below(200));
+  expect(takesPresses()).toBe(false);
+});
