@@ -3,6 +3,7 @@ import {useLangStore} from '.';
 import {
   fmtDateTime,
   fmtEnglishDateTime,
+  fmtInDigits,
   fmtKenyanDayTime,
   fmtKenyanFromTo,
   fmtKenyanTime,
@@ -19,6 +20,8 @@ test('a moment is told in the member’s language, where the page isn’t Englis
   expect(fmtToTheSecond(moment, {weekday: false})).toBe('5 Mei 2026 · 15:05:07');
   expect(fmtEnglishDateTime(moment, true)).toBe('5 May 2026, 15:05');
   expect([fmtDateTime('soon'), fmtEnglishDateTime('soon')]).toEqual([null, '']);
+  useLangStore.getState().setLang('en');
+  expect([fmtDateTime(moment), fmtInDigits(moment)]).toEqual(['5 May, 15:05', '05/05/2026, 15:05:07']);
 });
 
 test('what happens in Kenya is told by its clock', () => {

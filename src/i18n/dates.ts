@@ -16,8 +16,20 @@ export function validDate(value: unknown): Date | null {
   return Number.isNaN(date.getTime()) ? null : date;
 }
 
-const written = (value: unknown, parts: Intl.DateTimeFormatOptions, locale = dateLocaleNow()) =>
-  validDate(value)?.toLocaleString(locale, parts) ?? null;
+const formats = new Map<string, Intl.DateTimeFormat>();
+
+/** To make a format takes a slow phone milliseconds, so each is made once, and anew where the phone's clock has moved. */
+function formatOf(date: Date, parts: Intl.DateTimeFormatOptions, locale: string) {
+  const key = `${locale} ${date.getTimezoneOffset()} ${JSON.stringify(parts)}`;
+  const format = formats.get(key) ?? new Intl.DateTimeFormat(locale, parts);
+  formats.set(key, format);
+  return format;
+}
+
+function written(value: unknown, parts: Intl.DateTimeFormatOptions, locale = dateLocaleNow()) {
+  const date = validDate(value);
+  return date && formatOf(date, parts, locale).format(date);
+}
 
 const CLOCK = {hour: '2-digit', minute: '2-digit', hourCycle: 'h23'} as const;
 
@@ -65,8 +77,17 @@ export const fmtToTheSecond = (value: unknown, {weekday}: {weekday: boolean}) =>
     written(value, {...CLOCK, second: '2-digit'}),
   );
 
+const IN_DIGITS = {
+  day: 'numeric',
+  month: 'numeric',
+  year: 'numeric',
+  hour: 'numeric',
+  minute: 'numeric',
+  second: 'numeric',
+} as const;
+
 /** 05/03/2026, 08:21:07 */
-export const fmtInDigits = (value: unknown) => written(value, {});
+export const fmtInDigits = (value: unknown) => written(value, IN_DIGITS);
 
 /** What stands on the leaf of a calendar. */
 export function dateTileOf(value: unknown) {
