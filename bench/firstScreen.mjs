@@ -80,7 +80,8 @@ await Promise.all(apps.map(({server}) => server.close()));
 
 const best = (starts, value) => Math.round(Math.min(...starts.map(start => start[value])));
 const [ours, bare] = apps.map(({starts}) => ({
-  'JavaScript, compressed KB': Math.round(starts[0].bytes / 1000),
+  // On a busy machine some of what is for the pages behind has come before the button is found.
+  'JavaScript, compressed KB': Math.round(best(starts, 'bytes') / 1000),
   'drawn after ms': best(starts, 'drawn'),
   'usable after ms': best(starts, 'usable'),
 }));
