@@ -1,5 +1,5 @@
 import {type ComponentType, useEffect, useState} from 'react';
-import {growingDelay} from '../core/api/backoff';
+import {growingDelay} from '../platform/backoff';
 import {ErrorBoundary} from './ErrorBoundary';
 
 const FIRST_RETRY_MS = 4000;

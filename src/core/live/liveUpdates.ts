@@ -1,8 +1,8 @@
 import {AppState} from 'react-native';
+import {jittered} from '../../platform/backoff';
 import {onBackOnline} from '../../platform/Network';
 import {ApiError} from '../api/ApiError';
 import {apiClient, BASE_URL} from '../api/apiClient';
-import {jittered} from '../api/backoff';
 import {asJson, asRecord, asText, isRecord} from '../readers';
 import {useAuthStore} from '../session/session';
 import {SseParser} from './SseParser';

@@ -1,5 +1,5 @@
+import {growingDelay} from '../../platform/backoff';
 import {withLock} from '../../platform/Locks';
-import {growingDelay} from '../api/backoff';
 import {isFinalRefusal} from '../api/finalRefusal';
 import {now, nowIso} from '../clock';
 import {sessionNumber} from '../session/session';

@@ -1,6 +1,6 @@
+import {growingDelay} from '../../platform/backoff';
 import {ApiError, sessionEnded} from '../api/ApiError';
 import {apiClient} from '../api/apiClient';
-import {growingDelay} from '../api/backoff';
 import {isFinalRefusal} from '../api/finalRefusal';
 import {type FilePart, multipart} from '../api/multipart';
 import {now} from '../clock';

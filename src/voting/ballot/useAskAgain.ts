@@ -1,7 +1,7 @@
 import {useEffect, useEffectEvent} from 'react';
 import {AppState} from 'react-native';
-import {growingDelay} from '../../core/api/backoff';
 import {useInView} from '../../core/asking/useInView';
+import {growingDelay} from '../../platform/backoff';
 
 const FIRST_MS = 5000;
 /** With what chance adds, a minute. */
