@@ -134,7 +134,7 @@ export function StationMemberScreen() {
               mono
               value={code}
               onChangeText={typed => setCode(typed.replace(/\D/g, '').slice(0, 6))}
-              inputMode="numeric"
+              keyboardType="number-pad"
               autoComplete="off"
               // In the place of the button that was pressed.
               autoFocus

@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import {useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
+import {plainDigits} from '../../platform/plainDigits';
 import {SEEN_SOON_MS, takesItsPlace} from '../../platform/secondPress';
 import {color, font, Icon, radius, space, type, useAnnounced, useShortWindow} from '../../ui';
 import {cleanPin, PIN_MAX} from '../rules/pinRules';
@@ -82,7 +83,8 @@ export function PinPad({
     AccessibilityInfo.announceForAccessibility(t('nav.kit.countOf', {current: typed.length, total: PIN_MAX}));
   };
   const onKeyboard = {
-    onKeyDown: ({key}: {key: string}) => {
+    onKeyDown: ({key: typed}: {key: string}) => {
+      const key = plainDigits(typed);
       if (/^\d$/.test(key)) press(key);
       else if (key === 'Backspace') press(DELETE);
     },

@@ -1,3 +1,5 @@
+import {plainDigits} from '../plainDigits';
+
 /** Where keys have a meaning of their own. */
 const TAKEN = 'input, textarea, select, [role=dialog], [role=alertdialog]';
 const PRESSABLE = 'button, a, [role=button], [role=tab]';
@@ -7,8 +9,9 @@ const PRESSABLE = 'button, a, [role=button], [role=tab]';
  * the page the focus is. On a button, Enter presses that. Gives what ends it.
  */
 export function onTypedKey(listener: (key: string) => void) {
-  const onKey = ({key, target, ctrlKey, altKey, metaKey}: KeyboardEvent) => {
+  const onKey = ({key: typed, target, ctrlKey, altKey, metaKey}: KeyboardEvent) => {
     const at = target as Element;
+    const key = plainDigits(typed);
     if (ctrlKey || altKey || metaKey || at.closest(TAKEN)) return;
     if (/^\d$/.test(key) || key === 'Backspace' || (key === 'Enter' && !at.closest(PRESSABLE))) listener(key);
   };
