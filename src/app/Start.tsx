@@ -5,7 +5,7 @@ import {useAuthStore} from '../core/session/session';
 import {within} from '../core/within';
 import {useLangStore} from '../i18n';
 import {keepInstalled, startNewestVersion} from '../platform/InstalledVersion';
-import {claimWindow} from '../platform/OneWindow';
+import {claimWindow, onPlaceLost} from '../platform/OneWindow';
 import {isInForeignFrame, refusesToKeep} from '../platform/StartPlace';
 import {App} from './App';
 import {CantStart, type StartProblem} from './CantStart';
@@ -23,16 +23,13 @@ const readSaved = () =>
     null,
   );
 
-// biome-ignore lint/plugin/heldInMemory: it is about the window.
-let showOpenElsewhere = () => {};
-
 /** What must be known before there is anything to show: whether the app can work here. */
 export async function prepare(): Promise<{problem: StartProblem | null}> {
   if (isInForeignFrame()) return {problem: 'framed'};
   // Each question takes a phone a while, so those that needn't wait for each other go out together.
   const [keepsNothing, claim] = await Promise.all([
     within(READ_WITHIN_MS, refusesToKeep(), false),
-    claimWindow({onLost: () => showOpenElsewhere()}).catch(() => 'held'),
+    claimWindow().catch(() => 'held'),
   ]);
   if (keepsNothing) return {problem: 'nothingKept'};
   // Only now: a window from which this one takes over may have saved until it lost its place.
@@ -44,9 +41,7 @@ export async function prepare(): Promise<{problem: StartProblem | null}> {
 /** Only one window at a time may work with the session: the first one, or the one that takes over. */
 export function Start({problem: atStart}: {problem: StartProblem | null}) {
   const [problem, setProblem] = useState(atStart);
-  useEffect(() => {
-    showOpenElsewhere = () => setProblem('openElsewhere');
-  }, []);
+  useEffect(() => onPlaceLost(() => setProblem('openElsewhere')), []);
   if (problem) return <Instead problem={problem} />;
   return (
     <ErrorBoundary instead={() => <Instead problem="stopped" />}>

@@ -7,17 +7,19 @@ const openWindow = (name: string): Promise<typeof import('./OneWindow')> =>
 test('a second window learns that the app is open, and can take over from the first', async () => {
   const [first, second] = [await openWindow('first'), await openWindow('second')];
   const lost = {first: vi.fn(), second: vi.fn()};
-  expect(await first.claimWindow({onLost: lost.first})).toBe('held');
-  expect(await first.claimWindow({onLost: lost.first})).toBe('held');
-  expect(await second.claimWindow({onLost: lost.second})).toBe('elsewhere');
+  first.onPlaceLost(lost.first);
+  second.onPlaceLost(lost.second);
+  expect(await first.claimWindow()).toBe('held');
+  expect(await first.claimWindow()).toBe('held');
+  expect(await second.claimWindow()).toBe('elsewhere');
   expect(lost.first).not.toHaveBeenCalled();
 
-  expect(await second.claimWindow({onLost: lost.second, takesOver: true})).toBe('held');
+  expect(await second.claimWindow(true)).toBe('held');
   await vi.waitFor(() => expect(lost.first).toHaveBeenCalledOnce());
   // What it still had under way neither sends nor keeps anything.
   expect(first.mustHavePlace).toThrow();
   expect(second.mustHavePlace).not.toThrow();
-  expect(await first.claimWindow({onLost: lost.first})).toBe('elsewhere');
-  expect(await second.claimWindow({onLost: lost.second})).toBe('held');
+  expect(await first.claimWindow()).toBe('elsewhere');
+  expect(await second.claimWindow()).toBe('held');
   expect(lost.second).not.toHaveBeenCalled();
 });

@@ -34,23 +34,19 @@ function hold(options: LockOptions) {
   });
 }
 
-interface Claim {
-  /** Called when another window takes over. */
-  onLost: () => void;
-  /** The member wants to carry on in this window, whichever has the place. */
-  takesOver?: boolean;
-}
-
-export async function claimWindow({
-  onLost,
-  takesOver = wasTakingOver(),
-}: Claim): Promise<'held' | 'elsewhere'> {
-  tellLost = onLost;
+/** Takes over where the member wants to carry on in this window, whichever has the place. */
+export async function claimWindow(takesOver = wasTakingOver()): Promise<'held' | 'elsewhere'> {
   if (isHeld || !navigator.locks) return 'held';
   const claim = () => hold(takesOver ? {steal: true} : {ifAvailable: true});
   if (await claim()) return 'held';
   await new Promise(resolve => setTimeout(resolve, LEAVING_MS));
   return (await claim()) ? 'held' : 'elsewhere';
+}
+
+/** Tells when another window takes over, also if one already has. */
+export function onPlaceLost(tell: () => void) {
+  tellLost = tell;
+  if (isLost) tell();
 }
 
 /**

@@ -1,0 +1,14 @@
+import {render} from '@testing-library/react';
+import {expect, test} from 'vitest';
+import {practice} from '../../server/testing';
+import {prepare, Start} from './Start';
+import {says} from './testing';
+
+test('a window from which another takes over while it is still starting says where the app is open', async () => {
+  practice();
+  const start = await prepare();
+  expect(start.problem).toBeNull();
+  await navigator.locks.request('quillmere.window', {steal: true}, () => {});
+  render(<Start {...start} />);
+  await says('Quillmere is already open');
+});
