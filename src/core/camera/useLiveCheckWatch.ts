@@ -1,6 +1,10 @@
 import {useCallback, useRef, useState} from 'react';
+import {restAfter} from './restAfter';
 
-/** Tells when the server has left so many frame checks in a row without an answer that a photo by hand is due. */
+/**
+ * Tells when the server has left so many frame checks in a row without an answer that a photo by hand is due. Each
+ * report gives how long to wait, at least, before the next check.
+ */
 export function useLiveCheckWatch(limit = 8) {
   const failures = useRef(0);
   const [down, setDown] = useState(false);
@@ -9,9 +13,10 @@ export function useLiveCheckWatch(limit = 8) {
       failures.current = ok ? 0 : failures.current + 1;
       if (ok) setDown(false);
       else if (failures.current >= limit) setDown(true);
+      return restAfter(failures.current - limit);
     },
     [limit],
   );
-  const reset = useCallback(() => report(true), [report]);
+  const reset = useCallback(() => void report(true), [report]);
   return {down, report, reset};
 }

@@ -45,14 +45,14 @@ export function prepareToRead(sought: SoughtText = 'codeLines'): void {
 
 /**
  * Loads what finds faces, too, after what reads cards: the selfie and the liveness check come next, and on a weak line it
- * takes a minute.
+ * takes a minute. Gives what tells that it's no longer wanted.
  */
-export async function prepareForFaces(): Promise<void> {
+export async function prepareForFaces(): Promise<() => void> {
   await vision()
     ?.prepareToRead?.()
     .catch(() => {});
   const {faceEngine} = await import('../../platform/vision/faceEngine');
-  await faceEngine.load();
+  return faceEngine.want();
 }
 
 export interface ResizedImage {

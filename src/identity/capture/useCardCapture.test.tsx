@@ -103,6 +103,15 @@ test('a worn card that the live check refuses for long can be photographed by ha
   expect(card.current.photos.front).toBeTruthy();
 });
 
+test('a live check that is down soon leaves the photo to the member, and is asked ever less often', async () => {
+  const {card, pass} = await heldOver(WORN);
+  const asked = vi.spyOn(cardJudge, 'liveFrame').mockResolvedValue({up: false, frame: null});
+  await pass(6000);
+  expect(card.current.byHand).toBe('down');
+  await pass(120_000);
+  expect(asked.mock.calls.length).toBeLessThan(40);
+});
+
 test('a photo that comes after a retake or after the page was closed is thrown away', async () => {
   const {card, takePhoto} = await heldOver(WORN);
   const [first, second] = [await picture(), await picture()];

@@ -40,6 +40,7 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
     if (!active) return;
     let isOver = false;
     let isBusy = false;
+    let restsUntil = 0;
     let good = 0;
     let silence: ReturnType<typeof setTimeout> | undefined;
     const patience = new Patience(() => setIsRefused(true));
@@ -48,13 +49,13 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
     const look = async () => {
       next = setTimeout(look, FRAME_EVERY_MS);
       const camera = cameraRef.current;
-      if (isBusy || !camera) return;
+      if (isBusy || !camera || Date.now() < restsUntil) return;
       isBusy = true;
       if (silence === undefined) waitForSilence();
       const check = await cardJudge.liveFrame(camera);
       isBusy = false;
       if (isOver) return;
-      report(check.up);
+      restsUntil = Date.now() + report(check.up);
       if (check.up) {
         setIsSilent(false);
         waitForSilence();

@@ -82,6 +82,15 @@ test('the preview is looked at until its code lines are read, once', async () =>
   expect(recentHit(6000)).toBeNull();
 });
 
+test('a reader that doesn’t load is asked for ever less often', async () => {
+  probe();
+  recognizeText.mockRejectedValue(new Error('The worker did not load.'));
+  await pass(650);
+  await expect.poll(() => deleteCacheFile.mock.calls.length).toBe(1);
+  await pass(120_000);
+  expect(recognizeText.mock.calls.length).toBeLessThan(25);
+});
+
 test('a snapshot still being read when the screen goes on is dropped, file and answer', async () => {
   const {onRead, status, setActive} = probe();
   const reading = Promise.withResolvers<RecognizedText>();

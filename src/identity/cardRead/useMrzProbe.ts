@@ -1,4 +1,5 @@
 import {type RefObject, useCallback, useEffect, useEffectEvent, useRef, useState} from 'react';
+import {restAfter} from '../../core/camera/restAfter';
 import {discardSnapshot, recognizeText, visionAvailable} from '../../core/camera/visionBridge';
 import type {CameraHandle} from '../../platform/camera';
 import {type MrzRead, readMrz} from './readMrz';
@@ -40,12 +41,17 @@ export function useMrzProbe({cameraRef, active, onRead, intervalMs = 650}: MrzPr
     setStatus('looking');
     let stopped = false;
     let busy = false;
+    let failures = 0;
+    let restsUntil = 0;
 
     const look = async (camera: SnapshotCamera) => {
       const startedAt = Date.now();
       const {path} = await camera.takeSnapshot({quality: 90});
       try {
-        const recognised = stopped ? null : await recognizeText(path, 1600, 'codeLines');
+        if (stopped) return;
+        const recognised = await recognizeText(path, 1600, 'codeLines');
+        failures = recognised ? 0 : failures + 1;
+        restsUntil = Date.now() + restAfter(failures);
         if (stopped || !recognised) return;
         const read = readMrz(recognised.lines);
         if (read?.success) {
@@ -57,7 +63,7 @@ export function useMrzProbe({cameraRef, active, onRead, intervalMs = 650}: MrzPr
       }
     };
     const timer = setInterval(() => {
-      if (busy || !cameraRef.current) return;
+      if (busy || !cameraRef.current || Date.now() < restsUntil) return;
       busy = true;
       // A snapshot that fails changes nothing: the next one comes soon.
       look(cameraRef.current)

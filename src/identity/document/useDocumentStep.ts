@@ -47,7 +47,10 @@ export function useDocumentStep(isRescan: boolean) {
   const {phone} = reading;
   if ('ms' in phone) timings.current.mrzReadMs = phone.ms;
 
-  useEffect(() => void prepareForFaces(), []);
+  useEffect(() => {
+    const preparing = prepareForFaces();
+    return () => void preparing.then(letGo => letGo());
+  }, []);
 
   const send = (side: CardSide) => {
     const photo = photos[side];

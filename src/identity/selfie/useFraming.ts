@@ -1,4 +1,5 @@
 import {type RefObject, useEffect, useEffectEvent, useRef, useState} from 'react';
+import {restAfter} from '../../core/camera/restAfter';
 import {detectFaces, discardSnapshot} from '../../core/camera/visionBridge';
 import type {CameraHandle} from '../../platform/camera';
 import {SteadyFraming, type SteadyResult} from './framing';
@@ -30,6 +31,7 @@ export function useFraming({cameraRef, active, onReady}: FramingOptions) {
     if (!active) return;
     let isOver = false;
     let next: ReturnType<typeof setTimeout>;
+    let failures = 0;
     const steady = new SteadyFraming();
     setSeen(null);
     looks.current = {since: Date.now(), count: 0, ms: 0};
@@ -41,6 +43,7 @@ export function useFraming({cameraRef, active, onReady}: FramingOptions) {
       const startedAt = Date.now();
       const found = await detectFaces(path, LOOK_AT);
       discardSnapshot(path);
+      failures = found ? 0 : failures + 1;
       if (isOver || !found) return;
       looks.current.count += 1;
       looks.current.ms += Date.now() - startedAt;
@@ -53,7 +56,8 @@ export function useFraming({cameraRef, active, onReady}: FramingOptions) {
       const startedAt = Date.now();
       // A picture that fails changes nothing: the next one comes soon.
       await look().catch(() => {});
-      if (!isOver) next = setTimeout(lookOn, Math.max(0, LOOK_EVERY_MS - (Date.now() - startedAt)));
+      const untilNext = LOOK_EVERY_MS - (Date.now() - startedAt);
+      if (!isOver) next = setTimeout(lookOn, Math.max(untilNext, restAfter(failures)));
     };
     next = setTimeout(lookOn, FIRST_LOOK_MS);
     return () => {

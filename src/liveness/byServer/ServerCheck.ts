@@ -1,6 +1,7 @@
 import {messageOf} from '../../core/api/ApiError';
 import {ApiError, apiClient} from '../../core/api/apiClient';
 import {Patience} from '../../core/camera/Patience';
+import {restAfter} from '../../core/camera/restAfter';
 import {discardSnapshot} from '../../core/camera/visionBridge';
 import {nowIso} from '../../core/clock';
 import {isStillTheirs, type WorkOwner, whoseWork} from '../../core/session/WorkOwner';
@@ -191,7 +192,7 @@ export class ServerCheck {
         if (seen && this.isRoundAfter(seen, target, attempt)) return this.turnToWords(attempt);
       }
       const rest = FRAME_INTERVAL_MS - ((nowMs() - startedAt) % FRAME_INTERVAL_MS);
-      await this.pause(rest);
+      await this.pause(Math.max(rest, restAfter(lost)));
     }
   }
 

@@ -141,9 +141,12 @@ export class LivenessCheck {
     void isSpeechAvailable().then(answer => {
       this.speechAvailable = answer;
     });
-    void faceEngine.load();
+    const letGo = faceEngine.want();
     this.prefetchNonce();
-    return () => this.close();
+    return () => {
+      letGo();
+      this.close();
+    };
   }
 
   private close() {

@@ -1,4 +1,6 @@
 import simdUrl from '@tensorflow/tfjs-backend-wasm/dist/tfjs-backend-wasm-simd.wasm?url';
+import {growingDelay} from '../backoff';
+import {onBackOnline} from '../Network';
 import finderUrl from './networks/faceFinder.bin?url';
 import meshUrl from './networks/faceMesh.bin?url';
 import leftEyeUrl from './networks/leftEye.bin?url';
@@ -13,7 +15,8 @@ export const ENGINE_FILES: Record<string, number> = {
   [leftEyeUrl]: 284_808,
   [rightEyeUrl]: 284_784,
 };
-const MS_BEFORE_TRYING_AGAIN = 2000;
+const FIRST_REST_MS = 2000;
+const LONGEST_REST_MS = 60_000;
 /** The files are there and the engine still doesn't start: this phone can't run it. */
 const TRIES_TO_START = 2;
 
@@ -31,6 +34,8 @@ function tell(change: Partial<FaceEngineState>) {
 }
 
 let loading: Promise<void> | null = null;
+let wanting = 0;
+let goOn = () => {};
 
 /** What finds faces, as far as it has come to this phone. On a weak line that takes a minute. */
 export const faceEngine = {
@@ -41,10 +46,22 @@ export const faceEngine = {
       listeners.delete(listener);
     };
   },
-  /** Goes on until it's there, however often the connection breaks. */
+  /** Ends once it's there. After a failure it goes on only while somebody wants it. */
   load: (): Promise<void> => {
     loading ??= load();
     return loading;
+  },
+  /** Loads it, however often the connection breaks, until the given function is called. */
+  want: (): (() => void) => {
+    const tryNow = () => goOn();
+    wanting += 1;
+    void faceEngine.load();
+    tryNow();
+    const stopListening = onBackOnline(tryNow);
+    return () => {
+      wanting -= 1;
+      stopListening();
+    };
   },
 };
 
@@ -64,8 +81,8 @@ async function load() {
 }
 
 async function download(url: string, size: number) {
-  for (let hasCome = false; !hasCome; ) {
-    const before = state.bytesLeft;
+  const before = state.bytesLeft;
+  for (let failures = 1; ; failures++) {
     try {
       const answer = await fetch(url);
       if (!answer.ok || !answer.body) throw new Error(`${url} answered ${answer.status}`);
@@ -73,11 +90,20 @@ async function download(url: string, size: number) {
       for (let part = await reader.read(); !part.done; part = await reader.read()) {
         tell({status: 'loading', bytesLeft: Math.max(before - size, state.bytesLeft - part.value.length)});
       }
-      tell({bytesLeft: before - size});
-      hasCome = true;
+      return tell({bytesLeft: before - size});
     } catch {
       tell({status: 'retrying', bytesLeft: before});
-      await new Promise(resolve => setTimeout(resolve, MS_BEFORE_TRYING_AGAIN));
+      await rest(growingDelay(failures, FIRST_REST_MS, LONGEST_REST_MS));
     }
   }
+}
+
+/** Waits so long, and until somebody wants the engine. */
+async function rest(ms: number) {
+  const called = () =>
+    new Promise<void>(resolve => {
+      goOn = resolve;
+    });
+  await Promise.race([called(), new Promise(resolve => setTimeout(resolve, ms))]);
+  if (!wanting) await called();
 }

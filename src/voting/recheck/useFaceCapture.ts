@@ -80,23 +80,20 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
         }
         const answer = await askServer(path);
         if (!isOn) return 0;
-        report(answer.ok || !mlUnavailable(answer.status));
+        const rest = report(answer.ok || !mlUnavailable(answer.status));
         if (answer.ok) {
           const faceSeen = asRecord(await answer.json()).face_detected === true;
           if (!isOn) return 0;
           setHint(faceSeen ? 'ok' : 'none');
           follow(afterServerLook(looks, faceSeen));
         }
-        return NEXT_SERVER_LOOK_MS;
+        return Math.max(NEXT_SERVER_LOOK_MS, rest);
       } finally {
         discardSnapshot(path);
       }
     };
     const lookOn = async () => {
-      const wait = await look().catch(() => {
-        if (isOn) report(false);
-        return NEXT_SERVER_LOOK_MS;
-      });
+      const wait = await look().catch(() => (isOn ? Math.max(NEXT_SERVER_LOOK_MS, report(false)) : 0));
       if (isOn) nextLook = setTimeout(lookOn, wait);
     };
     nextLook = setTimeout(lookOn, FIRST_LOOK_MS);

@@ -39,8 +39,9 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     set(check, 'failed');
   };
   useEffect(() => {
-    void faceEngine.load();
+    const letGo = faceEngine.want();
     return () => {
+      letGo();
       run.current += 1;
     };
   }, []);

@@ -1,0 +1,28 @@
+import {afterEach, expect, test, vi} from 'vitest';
+import {faceEngine} from './faceEngine';
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+test('a host that refuses the engine is asked ever less often, and only while somebody waits for it', async () => {
+  vi.useFakeTimers();
+  const host = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('', {status: 503}));
+  const askedIn = async (minutes: number) => {
+    host.mockClear();
+    await vi.advanceTimersByTimeAsync(minutes * 60_000);
+    return host.mock.calls.length;
+  };
+  const letGo = faceEngine.want();
+  expect(await askedIn(2)).toBeLessThan(10);
+  expect(await askedIn(10)).toBeGreaterThan(5);
+  expect(await askedIn(10)).toBeLessThan(15);
+  letGo();
+  expect(await askedIn(10)).toBe(0);
+
+  // Whoever comes back doesn't wait for the next turn.
+  const letGoAgain = faceEngine.want();
+  expect(await askedIn(0)).toBe(1);
+  letGoAgain();
+});
