@@ -1,34 +1,58 @@
 import type {AlertButton, AlertOptions} from 'react-native';
 import './Alert.css';
 import {BackHandler} from './BackHandler';
+import {type PageMemory, pageInFront} from './focus/pageFocus';
 import {letPressesBy} from './letPressesBy';
 import {pageLanguage} from './pageLanguage';
-import {takesItsPlace} from './secondPress';
+import {SEEN_SOON_MS, takesItsPlace} from './secondPress';
 
 interface Message {
   title: string;
   text: string;
   buttons: AlertButton[];
   options: AlertOptions;
+  /** The page that asks; null for what only tells something. */
+  page: PageMemory | null;
 }
 
 const OKAY = {en: 'OK', sw: 'Sawa'};
 
-const waiting: Message[] = [];
+let waiting: Message[] = [];
 let isShowing = false;
+let shown: {message: Message; end: () => void} | null = null;
 
-/** Shown above everything, also above modals, one after the other. They outlive the screen that raised them. */
+/**
+ * Shown above everything, also above modals, one after the other. What only tells something outlives the page that
+ * raised it; what leaves a choice is a question, and goes with its page.
+ */
 export const Alert = {
+  /** Gives what takes the message back, which an effect can give in turn: it then goes with what it was about. */
   alert(title: string, text?: string | null, buttons?: AlertButton[] | null, options?: AlertOptions | null) {
-    waiting.push({
+    const message = {
       title,
       text: text ?? '',
       buttons: buttons?.length ? buttons : [{}],
       options: options ?? {},
-    });
+      page: buttons && buttons.length > 1 ? pageInFront() : null,
+    };
+    waiting.push(message);
     if (!isShowing) void showAll();
+    return () => takeBack(other => other === message);
   },
 };
+
+/** The page has gone, or another one covers it. */
+export const pageHasGone = (page: PageMemory) => takeBack(message => message.page === page);
+
+function takeBack(isMeant: (message: Message) => boolean) {
+  waiting = waiting.filter(message => !isMeant(message));
+  if (!shown || !isMeant(shown.message)) return;
+  shown.end();
+  // A finger on its way to an answer presses nothing on the page below.
+  const cover = document.body.appendChild(document.createElement('div'));
+  cover.className = 'qm-alert-gone';
+  setTimeout(() => cover.remove(), SEEN_SOON_MS);
+}
 
 async function showAll() {
   isShowing = true;
@@ -50,7 +74,8 @@ function keepEscape(event: KeyboardEvent) {
 }
 
 /** Gives what the member's choice calls for. */
-function show({title, text, buttons, options}: Message) {
+function show(message: Message) {
+  const {title, text, buttons, options} = message;
   return new Promise<(() => void) | undefined>(resolve => {
     const dialog = document.createElement('dialog');
     const content = dialog.appendChild(document.createElement('div'));
@@ -68,6 +93,7 @@ function show({title, text, buttons, options}: Message) {
     }
 
     const end = (answer?: () => void) => {
+      shown = null;
       back.remove();
       window.removeEventListener('keydown', keepEscape, true);
       dialog.onclose = null;
@@ -107,6 +133,7 @@ function show({title, text, buttons, options}: Message) {
 
     document.body.append(dialog);
     dialog.showModal();
+    shown = {message, end};
     // The focus is on a button, which lies below a long text.
     dialog.scrollTop = 0;
     // What her own press asks, such as whether to sign out, she awaits there, and may answer at once.

@@ -1,6 +1,6 @@
 import {cleanup, render, screen} from '@testing-library/react';
 import {type ReactNode, useEffect, useState} from 'react';
-import {AccessibilityInfo, Modal, Text, TextInput, View} from 'react-native';
+import {AccessibilityInfo, Alert, Modal, Text, TextInput, View} from 'react-native';
 import {SafeAreaInsetsContext} from 'react-native-safe-area-context';
 import {afterEach, expect, onTestFinished, test} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
@@ -178,6 +178,33 @@ test('the next page of a screen is read also where its heading has the focus alr
   }
   onPhone(false, <Questions />);
   await expect.poll(() => read).toEqual(['Question 1', 'Question 2']);
+});
+
+test('a question goes with the page that asked it, and a finger on its way to the answer presses nothing', async () => {
+  function Ballot() {
+    const [isRecorded, setIsRecorded] = useState(false);
+    useEffect(() => {
+      Alert.alert('Leave your ballot?', '', [{text: 'Stay'}, {text: 'Leave'}]);
+      Alert.alert('No signal');
+      setTimeout(setIsRecorded, 50, true);
+    }, []);
+    return isRecorded ? (
+      <Screen key="receipt" header={<Text accessibilityRole="header">Recorded</Text>}>
+        <Text>Done</Text>
+      </Screen>
+    ) : (
+      <Screen key="ballot" header={<Text accessibilityRole="header">Ballot</Text>} />
+    );
+  }
+  onPhone(false, <Ballot />);
+  screen.getByRole('alertdialog', {name: 'Leave your ballot?'});
+  const {left, top} = (await screen.findByText('Done')).getBoundingClientRect();
+  expect(screen.queryByText('Leave your ballot?')).toBeNull();
+  const next = await screen.findByRole('alertdialog', {name: 'No signal'});
+  next.querySelector('button')!.click();
+  const hit = () => document.elementFromPoint(left + 1, top + 1)!.textContent;
+  expect(hit()).toBe('');
+  await expect.poll(hit).toBe('Done');
 });
 
 test('enlarged, the header scrolls away with the page, and what was typed stays', async () => {

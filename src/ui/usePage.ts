@@ -1,5 +1,6 @@
 import {createContext, useContext, useLayoutEffect, useRef} from 'react';
 import type {View} from 'react-native';
+import {pageHasGone} from '../platform/Alert';
 import {followPage, type PageMemory} from '../platform/focus/pageFocus';
 
 /** Whether the page within is the one that the member has before her. The navigators know it and say so here. */
@@ -17,5 +18,8 @@ export function usePage(page = '') {
   useLayoutEffect(() => {
     if (isInFront) return followPage(frame.current as unknown as HTMLElement, page, memory.current);
   }, [isInFront, page]);
+  useLayoutEffect(() => {
+    if (isInFront) return () => pageHasGone(memory.current);
+  }, [isInFront]);
   return frame;
 }

@@ -217,10 +217,11 @@ test('a ballot that a slow server takes even later is never called "not cast", a
   (await screen.findAllByRole('button', {name: 'Back'})).at(-1)!.click();
   const leaving = await screen.findByRole('alertdialog', {name: 'Leave your ballot?'});
   expect(leaving.textContent).toContain('Your ballot may have been recorded.');
-  leaving.querySelector('button')!.click();
   record('ABCD', Date.now());
   window.dispatchEvent(new Event('online'));
   await screen.findByRole('heading', {name: 'Your ballot is recorded'});
+  expect(screen.queryByRole('alertdialog')).toBeNull();
+  await expect.poll(() => document.activeElement?.textContent).toBe('Receipt');
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
 });
 

@@ -1,8 +1,8 @@
 import {useIsFocused, useNavigation, usePreventRemove} from '@react-navigation/native';
-import {useCallback, useEffect, useState} from 'react';
-import {Alert} from 'react-native';
+import {useEffect, useEffectEvent, useState} from 'react';
 import {useParams} from '../core/ways/useParams';
 import {useT} from '../i18n';
+import {Alert} from '../platform/Alert';
 import {useLeaveGuard} from '../platform/LeaveGuard';
 import {Pill} from '../ui';
 import {BallotPages} from './ballot/BallotPages';
@@ -51,22 +51,26 @@ export function VotingScreen() {
     );
   });
 
-  const recheck = useCallback(() => {
+  const recheck = () => {
     if (reAuthToken) refuseToken(reAuthToken);
     keepMarks(electionId, {marks, at});
     // The checks lie below this page.
     setExit({by: navigation.goBack});
-  }, [reAuthToken, electionId, marks, at, navigation]);
+  };
 
-  useEffect(() => {
-    if (!problem || !isFocused) return;
-    forgetProblem();
-    Alert.alert(problem.title, problem.message, [
-      problem.needsRecheck
-        ? {text: t('elections.ballot.recheck'), onPress: recheck}
-        : {text: t('common.retry'), onPress: problem.onRead},
+  const tell = useEffectEvent(({title, message, needsRecheck, onRead}: NonNullable<typeof problem>) => {
+    const read = () => {
+      forgetProblem();
+      if (needsRecheck) recheck();
+      else onRead();
+    };
+    return Alert.alert(title, message, [
+      {text: t(needsRecheck ? 'elections.ballot.recheck' : 'common.retry'), onPress: read},
     ]);
-  }, [problem, isFocused, forgetProblem, recheck, t]);
+  });
+  useEffect(() => {
+    if (problem && isFocused) return tell(problem);
+  }, [problem, isFocused]);
 
   if (receipt && election) {
     return (

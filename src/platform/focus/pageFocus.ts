@@ -22,6 +22,9 @@ export interface PageMemory {
 /** The page before the member is the last: a camera that opens above a page gives that one back. */
 const inFront: {frame: HTMLElement; memory: PageMemory}[] = [];
 
+/** The page that the member has before her, known by its memory. */
+export const pageInFront = () => inFront.at(-1)?.memory ?? null;
+
 /**
  * Follows a page for as long as it's in front. Who can't see it hears that it has come, since its heading takes the
  * focus, once; after a step back what had been pressed has it again. The browser's tab bears the heading's name.
