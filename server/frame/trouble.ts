@@ -10,6 +10,7 @@ export const TROUBLES = [
   ['lost', 'The server does it, but the answer is lost'],
   ['stalled', 'The answer begins and never ends'],
   ['proxy', 'A proxy on the way answers with a page of its own, as a 404'],
+  ['200', '200, and yet a refusal'],
   ['401', '401: the access token is not accepted'],
   ['403', '403: not allowed'],
   ['429', '429: too many requests'],
@@ -26,6 +27,7 @@ export interface Trouble {
 }
 
 const refusals: Partial<Record<Trouble['kind'], {code: string; message: string}>> = {
+  200: {code: 'refused', message: 'This is not possible now.'},
   401: {code: 'unauthorized', message: 'Please sign in.'},
   403: {code: 'forbidden', message: 'Insufficient permissions for this action.'},
   429: {code: 'too_many_requests', message: 'Too many requests.'},

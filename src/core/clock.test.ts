@@ -15,6 +15,14 @@ test.each([
   expect(Math.abs(now() - Date.now() - corrected)).toBeLessThan(1500);
 });
 
+test('an answer corrects the clock only by more than the time that it took', () => {
+  hearTime(new Date(Date.now() - 40_000).toUTCString(), Date.now() - 40_000);
+  expect(now()).toBe(Date.now());
+  hearTime(new Date(Date.now() + HOUR).toUTCString(), Date.now() - 40_001);
+  expect(Math.abs(now() - Date.now() - HOUR)).toBeLessThan(21_500);
+  expect(now()).toBe(Math.floor(now()));
+});
+
 test('an answer without a time changes nothing', () => {
   hear(HOUR);
   hearTime(null, Date.now());

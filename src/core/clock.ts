@@ -21,10 +21,10 @@ export function hearTime(date: string | null, askedAt: number) {
   const told = Date.parse(date ?? '');
   if (Number.isNaN(told)) return;
   heardSinceStart = true;
-  const half = (Date.now() - askedAt) / 2;
-  const heard = told + half - Date.now();
-  // Small changes would put reports of one minute in the wrong order.
-  if (Math.abs(heard - behindMs) < TOLERATED_MS) return;
+  const took = Date.now() - askedAt;
+  const heard = Math.round(told + took / 2 - Date.now());
+  // Small changes would put reports of one minute in the wrong order, and nobody knows when within its way it was told.
+  if (Math.abs(heard - behindMs) < Math.max(TOLERATED_MS, took)) return;
   behindMs = Math.abs(heard) < TOLERATED_MS ? 0 : heard;
   void AsyncStorage.setItem(STORAGE_KEY, String(behindMs)).catch(() => {});
 }
@@ -32,5 +32,5 @@ export function hearTime(date: string | null, askedAt: number) {
 /** What was known when the app last ran, until a server tells anew. */
 export async function readClock() {
   const stored = Number(await AsyncStorage.getItem(STORAGE_KEY).catch(() => null));
-  if (!heardSinceStart && Number.isFinite(stored)) behindMs = stored;
+  if (!heardSinceStart && Number.isFinite(stored)) behindMs = Math.round(stored);
 }

@@ -1,4 +1,4 @@
-import {useCallback, useEffect, useMemo, useRef, useState} from 'react';
+import {useCallback, useEffect, useMemo, useRef} from 'react';
 import {isFinalRefusal} from '../core/api/finalRefusal';
 import {askRecently, forgetRecent} from '../core/asking/askRecently';
 import {useKept} from '../core/asking/useKept';
@@ -10,17 +10,12 @@ import {areAllAnswered, askForNewVoterStatuses, askForVoterStatuses, useVoterRec
 
 /** The member's elections, as home and the list show them. How she stands in each is told by `useVoterRecords`. */
 export function useOwnElections() {
-  const {data, keptAt, error, loading, reload, refresh} = useKept(
+  const {data, keptAt, error, reload, refresh} = useKept(
     'elections',
     () => askRecently('elections', askForElections),
     readElections,
   );
-  // A failure stays one while the member tries again.
-  const [failed, setFailed] = useState(false);
-  useEffect(() => {
-    if (!loading) setFailed(error !== null);
-  }, [loading, error]);
-
+  const failed = error !== null;
   const told = keptAt === null && !isFinalRefusal(error) ? data : null;
   const latest = useRef(told);
   latest.current = told;

@@ -1,9 +1,11 @@
+import {useState} from 'react';
 import {useT} from '../i18n';
 import {type BlockProps, StateBlock} from './StateBlock';
 import {color} from './theme';
 
 interface FailedStateProps extends BlockProps {
-  onRetry?: () => void;
+  /** The button is busy until what it gives has ended. */
+  onRetry?: () => unknown;
   /** Null or an empty text leaves the line out; not given, the usual words stand there. */
   title?: string | null;
   body?: string | null;
@@ -14,6 +16,12 @@ interface FailedStateProps extends BlockProps {
 /** Stands where a load failed, with a way to try again. A screen reader announces it by itself. */
 export function FailedState({onRetry, title, body, retrying, retryLabel, ...block}: FailedStateProps) {
   const {t} = useT();
+  const [isTrying, setTrying] = useState(false);
+  const retry = async () => {
+    setTrying(true);
+    await onRetry?.();
+    setTrying(false);
+  };
   return (
     <StateBlock
       accessibilityRole="alert"
@@ -29,8 +37,8 @@ export function FailedState({onRetry, title, body, retrying, retryLabel, ...bloc
       body={body === undefined ? t('nav.kit.failedBody') : body}
       button={{
         title: retryLabel ?? t('nav.kit.retry'),
-        onPress: onRetry,
-        loading: retrying,
+        onPress: retry,
+        loading: retrying || isTrying,
         leadingIcon: 'retry',
       }}
     />

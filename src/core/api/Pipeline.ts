@@ -11,7 +11,7 @@ import {
 } from '../signing/appKey';
 import {uuid} from '../uuid';
 import {ApiError, sessionEnded, unreachable} from './ApiError';
-import {errorFromResponse, isOwnAnswer, readJson, transportError, unwrap} from './answers';
+import {errorFromResponse, isOwnAnswer, readAnswer, readJson, transportError} from './answers';
 import {askOnce} from './askOnce';
 import {fetchWhole, uploadWhole} from './fetchWhole';
 
@@ -22,6 +22,8 @@ export interface CallOptions {
   sign?: boolean;
   /** Sent as `Idempotency-Key`, the same at each send of the call. */
   idempotencyKey?: string;
+  /** The caller reads `success` itself, and why it is false. */
+  whole?: boolean;
 }
 
 const REQUEST_TIMEOUT_MS = 15_000;
@@ -29,6 +31,16 @@ const REQUEST_TIMEOUT_MS = 15_000;
 const UPLOAD_STILL_MS = 90_000;
 const PICTURE_TIMEOUT_MS = 90_000;
 const SIGN_OUT_TIMEOUT_MS = 10_000;
+/** For so long a path that refuses fresh tokens too has none renewed. */
+const REFUSES_TOKENS_MS = 300_000;
+
+interface Exchanged {
+  session: number;
+  path: string;
+  /** A 401 means that the token has expired. */
+  expires?: boolean;
+  isUpload?: boolean;
+}
 
 /** Under "/auth/" a 401 means a wrong PIN, password or code; only these paths need a session there. */
 const SESSION_PATHS_UNDER_AUTH = ['/auth/change-password', '/auth/logout', '/auth/pin'];
@@ -56,6 +68,8 @@ export async function fetchIn(session: number, url: string, request: RequestInit
 /** How every call to the API server goes out and comes back. */
 export class Pipeline {
   private refreshing: {session: number; outcome: Promise<RefreshOutcome>} | null = null;
+  /** When a path last refused a token that had just been renewed. */
+  private readonly refusedTokens = new Map<string, number>();
 
   getHeaders(): Record<string, string> {
     return {
@@ -73,6 +87,7 @@ export class Pipeline {
     extraHeaders: Record<string, string> = {},
     timeoutMs = REQUEST_TIMEOUT_MS,
     sign = false,
+    whole = false,
   ): Promise<unknown> {
     const text = body === undefined ? undefined : JSON.stringify(body);
     const session = sessionNumber();
@@ -86,16 +101,15 @@ export class Pipeline {
     const answer = await this.exchange(
       async () =>
         sign ? fetchSigned(method, path.split('?')[0]!, await jsonBodyDigest(text), send) : send(),
-      {session, expires: meansExpiredToken(path)},
+      {session, path, expires: meansExpiredToken(path)},
     );
-    if (!answer.ok) throw await errorFromResponse(answer, 'Request failed');
-    return answer.status === 204 ? {} : unwrap(await readBody(answer));
+    return readAnswer(answer, {isRead: method === 'GET', whole});
   }
 
   call(method: string, path: string, body?: unknown, options: CallOptions = {}) {
-    const {timeoutMs, sign, idempotencyKey} = options;
+    const {timeoutMs, sign, idempotencyKey, whole} = options;
     const headers = idempotencyKey ? {'Idempotency-Key': idempotencyKey} : undefined;
-    return this.request(method, path, body, undefined, headers, timeoutMs, sign);
+    return this.request(method, path, body, undefined, headers, timeoutMs, sign, whole);
   }
 
   /**
@@ -132,10 +146,9 @@ export class Pipeline {
     const answer = await this.exchange(
       async () =>
         digestSpec ? fetchSigned('POST', path, await multipartBodyDigest(digestSpec), send) : send(),
-      {session, isUpload: true},
+      {session, path, isUpload: true},
     );
-    if (!answer.ok) throw await errorFromResponse(answer, 'Upload failed');
-    return answer.status === 204 ? {} : unwrap(await readBody(answer));
+    return readAnswer(answer, {otherwise: 'Upload failed'});
   }
 
   /** A file that the server gives only to its member, such as a photo of her ID card, as a data address. */
@@ -148,7 +161,7 @@ export class Pipeline {
         {headers: bearer(useAuthStore.getState().accessToken)},
         PICTURE_TIMEOUT_MS,
       );
-    const answer = await this.exchange(send, {session});
+    const answer = await this.exchange(send, {session, path});
     if (!answer.ok) throw await errorFromResponse(answer, 'Download failed');
     const picture = await answer.blob();
     return new Promise((resolve, reject) => {
@@ -162,22 +175,31 @@ export class Pipeline {
   /** One send, and one more with renewed tokens when the server says that the old ones have expired. */
   async exchange(
     send: () => Promise<Response>,
-    {session, expires = true, isUpload}: {session: number; expires?: boolean; isUpload?: boolean},
-  ) {
-    const sendOnce = async () => {
-      const answer = await send().catch(error => {
+    {session, path: asked, expires = true, isUpload}: Exchanged,
+  ): Promise<Response> {
+    const path = asked.split('?')[0]!;
+    const sendOnce = () =>
+      send().catch(error => {
         throw transportError(error, isUpload);
       });
-      if (!answer.ok && !(await isOwnAnswer(answer))) throw unreachable();
-      return answer;
-    };
     const {accessToken} = useAuthStore.getState();
-    const answer = await sendOnce();
-    if (answer.status !== 401 || !expires) return answer;
-    if (session !== sessionNumber()) throw sessionEnded();
-    // Another call may have renewed the tokens since: once more would end those that it now goes out with.
-    if (accessToken === useAuthStore.getState().accessToken) await this.refreshOrSignOut();
-    return sendOnce();
+    let answer = await sendOnce();
+    if (answer.status === 401 && expires && !this.refusesTokens(path)) {
+      if (session !== sessionNumber()) throw sessionEnded();
+      // Another call may have renewed the tokens since: once more would end those that it now goes out with.
+      if (accessToken === useAuthStore.getState().accessToken) await this.refreshOrSignOut();
+      answer = await sendOnce();
+      if (answer.status === 401) this.refusedTokens.set(path, performance.now());
+    }
+    // Whoever says "too many requests" has to be heard, a proxy too.
+    if (answer.ok || answer.status === 429 || (await isOwnAnswer(answer))) return answer;
+    throw unreachable();
+  }
+
+  /** One server with a wrong clock or key would else have each phone ask for new tokens without end. */
+  private refusesTokens(path: string) {
+    const at = this.refusedTokens.get(path);
+    return at !== undefined && performance.now() - at < REFUSES_TOKENS_MS;
   }
 
   /** Renews the tokens. All calls of one session that need it at the same time share one refresh. */
@@ -206,11 +228,10 @@ export class Pipeline {
         },
         REQUEST_TIMEOUT_MS,
       );
-      if (!answer.ok) {
-        const refused = answer.status === 401 || answer.status === 403;
-        return refused && (await isOwnAnswer(answer)) ? 'rejected' : 'offline';
-      }
-      const renewed = tokensIn(await answer.json());
+      const refused = answer.status === 401 || answer.status === 403;
+      if (refused && (await isOwnAnswer(answer))) return 'rejected';
+      if (answer.status === 204) return 'offline';
+      const renewed = tokensIn(await readAnswer(answer));
       if (!renewed.accessToken) return 'rejected';
       if (session === sessionNumber()) setTokens(renewed.accessToken, renewed.refreshToken);
       return 'ok';
@@ -277,14 +298,5 @@ export class Pipeline {
     const renewal = await post('/auth/refresh', {refreshToken});
     const renewed = renewal.ok ? tokensIn(await readJson(renewal)).accessToken : null;
     if (renewed) await post('/auth/logout', {}, renewed);
-  }
-}
-
-/** An answer that says yes in no form that can be read; a network's own sign-in page does that. */
-async function readBody(answer: Response): Promise<unknown> {
-  try {
-    return await answer.json();
-  } catch {
-    throw unreachable();
   }
 }

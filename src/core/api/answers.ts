@@ -44,6 +44,35 @@ function messageFor({status, headers}: Response, code: string | null, said: stri
   return said;
 }
 
+interface Asked {
+  /** What is said when the server says nothing itself. */
+  otherwise?: string;
+  /** It changes nothing on the server. */
+  isRead?: boolean;
+  /** The caller reads `success` itself. */
+  whole?: boolean;
+}
+
+/** What an answer brings, or the error that it stands for. */
+export async function readAnswer(
+  answer: Response,
+  {otherwise = 'Request failed', isRead, whole}: Asked = {},
+) {
+  if (!answer.ok) throw await errorFromResponse(answer, otherwise);
+  if (answer.status === 204) {
+    // Taken for an answer it would empty what the phone has kept from the last one.
+    if (isRead) throw unreachable();
+    return {};
+  }
+  const body: unknown = await answer.json().catch(() => {
+    // It says yes in no form that can be read; a network's own sign-in page does that.
+    throw unreachable();
+  });
+  if (whole || !isRecord(body) || body.success !== false || body.data != null) return unwrap(body);
+  // A no that comes with status 200. There was nothing to refuse on a read, which has only failed.
+  throw await errorFromResponse(Response.json(body, {status: isRead ? 503 : 422}), otherwise);
+}
+
 /** What a send that brought no answer means for the member. */
 export function transportError(error: unknown, isUpload = false) {
   if (error instanceof ApiError) return error;

@@ -86,6 +86,76 @@ test.each([
   expect(session().isAuthenticated).toBe(staysSignedIn);
 });
 
+/** What answers a path from now on, each time. */
+function answerWith(path: string, answer: () => Response) {
+  const {fetch} = globalThis;
+  let times = 0;
+  globalThis.fetch = async (input, init) => {
+    if (!String(input).endsWith(path)) return fetch(input, init);
+    times += 1;
+    return answer();
+  };
+  return () => times;
+}
+const inPlainText = (status: number, headers = {}) => new Response('Token expired', {status, headers});
+
+test('expired tokens are renewed also when a gateway says so in plain text', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const {fetch} = globalThis;
+  server.expireAccessTokens();
+  globalThis.fetch = async (input, init) => {
+    const answer = await fetch(input, init);
+    return answer.status === 401 ? inPlainText(401) : answer;
+  };
+  expect(await apiClient.getProfile()).toMatchObject({fullName: 'Amina Wekesa Barasa'});
+});
+
+test('a path that refuses fresh tokens too has them renewed once in some minutes, and other paths as before', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const asked = answerWith('/users/me/consent', () => inPlainText(401));
+  const refreshes = () => server.requestsTo('/api/auth/refresh').length;
+  for (let times = 0; times < 5; times++) {
+    expect(await failure(apiClient.getMyConsent())).toMatchObject({status: 0, code: 'network'});
+  }
+  expect([asked(), refreshes()]).toEqual([6, 1]);
+  server.expireAccessTokens();
+  await apiClient.getProfile();
+  expect(refreshes()).toBe(2);
+  expect(session().isAuthenticated).toBe(true);
+});
+
+test('"too many requests" is heard whoever says it', async () => {
+  practice();
+  answerWith('/public/geo/counties', () => inPlainText(429, {'Retry-After': '12'}));
+  expect(await failure(apiClient.getGeoCounties())).toMatchObject({
+    status: 429,
+    message: 'Too many requests. Please wait 12 seconds and try again.',
+  });
+});
+
+test('a no that comes with status 200 is a refusal of what was sent, and a failed read', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.trouble('200', {times: 3});
+  const message = 'This is not possible now.';
+  expect(await failure(apiClient.withdrawConsent())).toMatchObject({status: 422, message});
+  expect(await failure(apiClient.getMyConsent())).toMatchObject({status: 503, message});
+  expect(await apiClient.sendOtp('+254712000111')).toMatchObject({success: false});
+});
+
+test.each([
+  ['an outage whose words could mean the session', 503, true],
+  ['a refusal with these words', 400, false],
+])('%s', async (_, status, staysSignedIn) => {
+  const server = practice();
+  await server.signInAs('amina');
+  answerWith('/users/me', () => Response.json({message: 'Upstream not found'}, {status}));
+  await session().refreshProfile();
+  expect(session().isAuthenticated).toBe(staysSignedIn);
+});
+
 test("a page that isn't the server's own signs nobody out", async () => {
   const server = practice();
   await server.signInAs('amina');

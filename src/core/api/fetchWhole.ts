@@ -1,5 +1,6 @@
 import {mustHavePlace} from '../../platform/OneWindow';
 import {postTelling} from '../../platform/upload';
+import {API_BASE_URL} from '../build/config';
 import {hearTime} from '../clock';
 
 /** Statuses whose answers may carry no body. */
@@ -38,7 +39,7 @@ export const fetchWhole = (url: string, request: RequestInit, timeoutMs?: number
   unlessStill(timeoutMs, async signal => {
     const askedAt = Date.now();
     const answer = await fetch(url, {...request, signal});
-    hearTime(answer.headers.get('Date'), askedAt);
+    if (url.startsWith(API_BASE_URL)) hearTime(answer.headers.get('Date'), askedAt);
     const body = await answer.arrayBuffer();
     const {status, statusText, headers} = answer;
     return new Response(BODILESS.includes(status) ? null : body, {status, statusText, headers});

@@ -32,6 +32,31 @@ test('an answer stays for its member without a connection, with its age, and for
   expect(await keptAnswer('profile')).toBeNull();
 });
 
+test('what the server answered to a change shows also on the phone’s own copy, whose age stays until the rest has come', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await keepAnswer('profile', {fullName: 'Amina'});
+  server.trouble('cut', {times: 99});
+  const page = openPage();
+  await waitFor(() => expect(page.result.current).toMatchObject({data: 'Amina', keptAt: expect.any(Number)}));
+  act(() => page.result.current.update(() => 'Amina Wekesa'));
+  expect(page.result.current).toMatchObject({data: 'Amina Wekesa', keptAt: expect.any(Number)});
+  server.endTrouble();
+  await act(page.result.current.refresh);
+  expect(page.result.current).toMatchObject({data: 'Amina Wekesa Barasa', keptAt: null});
+});
+
+test('an answer that brings nothing takes nothing from the phone', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await keepAnswer('profile', {fullName: 'Amina'});
+  globalThis.fetch = async () => new Response(null, {status: 204});
+  const page = openPage();
+  await waitFor(() => expect(page.result.current.error).not.toBeNull());
+  expect(page.result.current.data).toBe('Amina');
+  expect(await keptAnswer('profile')).toMatchObject({answer: {fullName: 'Amina'}});
+});
+
 test('what the server refuses is forgotten, and a sign-out leaves nothing', async () => {
   const server = practice();
   await server.signInAs('amina');

@@ -1,4 +1,4 @@
-import {useEffect, useRef, useState} from 'react';
+import {useCallback, useEffect, useRef, useState} from 'react';
 import {isFinalRefusal} from '../api/finalRefusal';
 import {isStillTheirs, whoseWork} from '../session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../storage/keptAnswers';
@@ -51,8 +51,19 @@ export function useKept<Loaded, Answer>(
     show().catch(() => {});
   }, [name]);
 
+  const {update: updateAnswer} = remote;
+  const update = useCallback(
+    (change: (shown: Loaded) => Loaded) => {
+      setKept(shown => shown && {...shown, value: change(shown.value)});
+      updateAnswer(change);
+    },
+    [updateAnswer],
+  );
+
   return {
     ...remote,
+    /** As that of `useRemote`, also while the page stands on the phone's own copy: the rest of it is then asked for. */
+    update,
     data: remote.data ?? kept?.value ?? null,
     keptAt: remote.data ? null : (kept?.at ?? null),
   };

@@ -36,6 +36,16 @@ test('a load that fails after a newer one has answered is no failure', async () 
   expect(page()).toMatchObject({data: 'newer', error: null, loading: false});
 });
 
+test('what is being tried again has still failed', async () => {
+  const {page, answer} = asking();
+  await act(async () => void page().reload());
+  await answer(0, new Error('no line'));
+  await act(async () => void page().reload());
+  expect(page()).toMatchObject({error: new Error('no line'), loading: true});
+  await answer(1, 'there');
+  expect(page()).toMatchObject({data: 'there', error: null, loading: false});
+});
+
 test('what the member has just done stays, whatever was asked before it', async () => {
   const {page, ask, answer} = asking();
   await ask();

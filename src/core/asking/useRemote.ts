@@ -2,7 +2,8 @@ import {useRef, useState} from 'react';
 
 /**
  * What a screen shows of the server. `reload` is a load that the member sees, and sees fail; `refresh` is
- * a silent one that keeps what is shown when it fails. An answer counts unless a load that began later has
+ * a silent one that keeps what is shown when it fails. A failure stands until the next answer: what is being tried
+ * again isn't there yet. An answer counts unless a load that began later has
  * already answered: on a line slower than the page asks, each question would else be dropped for the next.
  */
 export function useRemote<Loaded>(load: () => Promise<Loaded>) {
@@ -39,15 +40,14 @@ export function useRemote<Loaded>(load: () => Promise<Loaded>) {
        * it and don't count any more.
        */
       update: (change: (shown: Loaded) => Loaded) => {
-        if (!hasData.current) return void refresh();
         answered.current = ++begun.current;
+        if (!hasData.current) return void refresh();
         setData(shown => change(shown as Loaded));
       },
       reload: async () => {
         const call = ++begun.current;
         newestReload.current = call;
         setLoading(true);
-        setError(null);
         await run(call, setError);
         if (call === newestReload.current) setLoading(false);
       },

@@ -111,6 +111,16 @@ test('a refused ticket is not asked for again for five minutes, except by new ch
   expect(requestsTo(TICKET)).toHaveLength(2);
 });
 
+test('a ticket that is refused to good tokens too brings no new ones again and again', async () => {
+  const {signInAs, requestsTo, trouble} = practice();
+  const {profile} = await signInAs('amina');
+  trouble('401', {path: TICKET, times: 1000});
+  follow([rtChannel.user(profile.id)]);
+  await new Promise(resolve => setTimeout(resolve, 2000));
+  expect(requestsTo(TICKET).length).toBeLessThan(6);
+  expect(requestsTo('/api/auth/refresh').length).toBeLessThan(3);
+});
+
 test('after a change of member the stream is the new member’s', async () => {
   const {world, signInAs, requestsTo} = practice();
   await signInAs('amina');

@@ -83,10 +83,7 @@ export function subscribe(
 /** Changes come in bursts: screens close and open, tokens are renewed. One connection follows them all. */
 function plan() {
   clearTimeout(planTimer);
-  planTimer = setTimeout(() => {
-    failures = 0;
-    void connect();
-  }, PLAN_DELAY_MS);
+  planTimer = setTimeout(connect, PLAN_DELAY_MS);
 }
 
 function close() {

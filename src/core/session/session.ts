@@ -1,6 +1,6 @@
 import {create} from 'zustand';
 import {createJSONStorage, persist} from 'zustand/middleware';
-import {ApiError} from '../api/ApiError';
+import {ApiError, mayHaveHappened} from '../api/ApiError';
 import {asRecord, isRecord, textOrNull} from '../readers';
 import {secureStateStorage} from '../storage/secureStorage';
 import {isVerified, readProfile, type UserProfile} from './UserProfile';
@@ -118,12 +118,12 @@ export const useAuthStore = create<SessionState & SessionActions>()(
   ),
 );
 
+/** A server that stumbles says nothing of the session, whatever words it finds. */
 function saysSessionIsOver(error: unknown) {
-  const status = error instanceof ApiError ? error.status : null;
-  const message = error instanceof Error ? error.message.toLowerCase() : '';
+  if (!(error instanceof ApiError) || mayHaveHappened(error)) return false;
   return (
-    status === 401 ||
-    status === 404 ||
-    /session expired|session has ended|not found|unauthorized|inactive/.test(message)
+    error.status === 401 ||
+    error.status === 404 ||
+    /session expired|session has ended|not found|unauthorized|inactive/i.test(error.message)
   );
 }

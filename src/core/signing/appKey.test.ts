@@ -67,11 +67,13 @@ describe('a refused signature', () => {
   ] as const)('%s', async (_, forgotten, keys, member) => {
     const {world, signInAs, requestsTo} = practice();
     await signInAs(member);
-    await send();
+    // Together, so that the phone holds several nonces.
+    await Promise.all([send(), send()]);
+    world.queuedJobs = [];
     world[forgotten] = [];
     await send('again');
-    expect(world.queuedJobs.map(({name}) => name)).toEqual(['a report', 'again']);
-    expect(requestsTo(`/api${PATH}`)).toHaveLength(3);
+    expect(world.queuedJobs.map(({name}) => name)).toEqual(['again']);
+    expect(requestsTo(`/api${PATH}`)).toHaveLength(4);
     expect(requestsTo(CHALLENGE)).toHaveLength(keys);
   });
 
@@ -105,11 +107,18 @@ describe('without a key a request goes unsigned', () => {
     expect(wentUnsigned(PATH)).toBe(false);
   });
 
-  test('but a lost answer bars nothing', async () => {
+  test.each([
+    ['the key', CHALLENGE],
+    ['the nonce', NONCE],
+  ])('but a lost answer for %s is a lost connection, and bars nothing', async (_, path) => {
     const {signInAs, trouble} = practice();
     await signInAs('esther');
-    trouble('lost', {path: CHALLENGE});
-    await expect(send()).rejects.toMatchObject({code: 'identity_app_only'});
+    if (path === NONCE) {
+      await send();
+      vi.setSystemTime(Date.now() + 240_000);
+    }
+    trouble('lost', {path});
+    await expect(send()).rejects.toMatchObject({status: 0, code: 'network'});
     await send();
   });
 });

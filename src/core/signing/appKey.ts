@@ -1,5 +1,5 @@
 import {AsyncStorage} from '../../platform/AsyncStorage';
-import {ApiError} from '../api/ApiError';
+import {ApiError, unreachable} from '../api/ApiError';
 import {isFinalRefusal} from '../api/finalRefusal';
 import {deviceSignalForRequest} from '../phone/deviceSignal';
 import {asNumber, asRecord, asText, isRecord, textOrNull} from '../readers';
@@ -46,6 +46,8 @@ let enrolling: {userId: string; key: Promise<AppKeyRecord | null>} | null = null
 let lastRefusal: {userId: string; at: number} | null = null;
 let station: (SigningKey & {onRefused?: ((reason: string) => void) | null}) | null = null;
 const unsignedPaths = new Set<string>();
+/** In place of what an answer should have brought that never came. */
+const LOST = Symbol('lost');
 
 export function configureAppKey(configuration: AppKeyConfiguration) {
   client = configuration;
@@ -79,7 +81,7 @@ export async function ensureKey(): Promise<AppKeyRecord | null> {
     if (kept) return record;
     await forgetMemberKey();
   }
-  if (lastRefusal?.userId === userId && Date.now() - lastRefusal.at < ENROL_RETRY_MS) return null;
+  if (isBarred(userId)) return null;
   if (enrolling?.userId !== userId) {
     // One after the other: the phone may hold a single key, which the later enrolment must have made.
     const key = Promise.resolve(enrolling?.key).then(() => enrol(userId));
@@ -90,6 +92,10 @@ export async function ensureKey(): Promise<AppKeyRecord | null> {
   }
   return enrolling.key;
 }
+
+/** The server has refused to enrol a key for this member, and isn't asked again yet. */
+const isBarred = (userId: string | null | undefined) =>
+  lastRefusal?.userId === userId && Date.now() - lastRefusal!.at < ENROL_RETRY_MS;
 
 async function readRecord() {
   const stored = asRecord(await AsyncStorage.getItem(RECORD_KEY).catch(() => null));
@@ -148,7 +154,7 @@ async function refuseKey(keyId: string | undefined, reason: string) {
   else if (!keyId || record?.keyId === keyId) await forgetMemberKey();
 }
 
-async function freshNonce(keyId: string): Promise<string | null> {
+async function freshNonce(keyId: string): Promise<string | typeof LOST | null> {
   const held = takeNonce(keyId);
   if (held) return held;
   try {
@@ -156,7 +162,7 @@ async function freshNonce(keyId: string): Promise<string | null> {
   } catch (error) {
     const code = error instanceof ApiError ? error.code : null;
     if (code === 'app_key_unknown' || code === 'app_key_revoked') await refuseKey(keyId, code);
-    return null;
+    return isFinalRefusal(error) ? null : LOST;
   }
 }
 
@@ -164,19 +170,26 @@ async function freshNonce(keyId: string): Promise<string | null> {
 export const signedPayload = (method: string, path: string, nonce: string, digest: string) =>
   [method.toUpperCase(), path.split('?')[0], nonce, digest].join('\n');
 
+/** The signature's headers; null when this can't be signed, LOST when only an answer was missing for it. */
 async function signedHeaders(method: string, path: string, digest: string | null) {
   const headers = digest ? await sign(method, path, digest) : null;
-  if (headers) unsignedPaths.delete(path);
+  if (headers && headers !== LOST) unsignedPaths.delete(path);
   else unsignedPaths.add(path);
   return headers;
 }
 
-async function sign(method: string, path: string, digest: string): Promise<SignatureHeaders | null> {
+async function sign(
+  method: string,
+  path: string,
+  digest: string,
+): Promise<SignatureHeaders | typeof LOST | null> {
   const native = appKeyModule();
   if (!native || !client) return null;
   const key = station ?? (await ensureKey());
-  const nonce = key && (await freshNonce(key.keyId));
+  if (!key) return isBarred(client.currentUserId()) ? null : LOST;
+  const nonce = await freshNonce(key.keyId);
   if (!nonce) return null;
+  if (nonce === LOST) return LOST;
   try {
     const signature = await native.sign(key.alias, btoa(signedPayload(method, path, nonce, digest)));
     return {'X-QM-Key-Id': key.keyId, 'X-QM-Nonce': nonce, 'X-QM-Signature': signature};
@@ -193,15 +206,18 @@ async function noteAnswer({headers}: Response, keyId: string | undefined) {
   if (reason && REVOKING_REASONS.includes(reason)) await refuseKey(keyId, reason);
 }
 
-/** Why the server refuses the signature; null when it refuses something else, or nothing. */
-async function signatureRefusal(answer: Response): Promise<{reason: string} | null> {
+/** What the server has against the signature, or that there was none; null when it refuses something else, or nothing. */
+async function signatureRefusal(answer: Response) {
   if (answer.status !== 403) return null;
   const body = await answer
     .clone()
     .json()
     .catch(() => null);
-  const error = asRecord(asRecord(body).error);
-  return error.code === 'app_signature_invalid' ? {reason: asText(asRecord(error.details).reason)} : null;
+  const {code, details} = asRecord(asRecord(body).error);
+  const isInvalid = code === 'app_signature_invalid';
+  return isInvalid || code === 'identity_app_only'
+    ? {isInvalid, reason: asText(asRecord(details).reason)}
+    : null;
 }
 
 /**
@@ -210,20 +226,28 @@ async function signatureRefusal(answer: Response): Promise<{reason: string} | nu
  */
 export async function fetchSigned(method: string, path: string, digest: string | null, send: Send) {
   const signature = await signedHeaders(method, path, digest);
-  const keyId = signature?.['X-QM-Key-Id'];
-  const answer = await send({...signature});
-  await noteAnswer(answer, keyId);
+  const first = await sendWith(signature, send);
+  if (!signature || !first.refusal?.isInvalid) return first.answer;
 
-  const refusal = signature && (await signatureRefusal(answer));
-  if (!refusal) return answer;
+  const {keyId, refusal} = first;
   if (REVOKING_REASONS.includes(refusal.reason)) {
     const wasStationKey = station?.keyId === keyId;
     await refuseKey(keyId, refusal.reason);
-    if (wasStationKey) return answer;
+    if (wasStationKey) return first.answer;
   }
   const renewed = await signedHeaders(method, path, digest);
-  if (!renewed) return answer;
-  const secondAnswer = await send(renewed);
-  await noteAnswer(secondAnswer, renewed['X-QM-Key-Id']);
-  return secondAnswer;
+  return renewed ? (await sendWith(renewed, send)).answer : first.answer;
+}
+
+async function sendWith(signature: SignatureHeaders | typeof LOST | null, send: Send) {
+  const headers = signature === LOST ? null : signature;
+  const keyId = headers?.['X-QM-Key-Id'];
+  const answer = await send({...headers});
+  const refusal = await signatureRefusal(answer);
+  // It says nothing of the request that it went without a signature for want of an answer.
+  if (refusal && signature === LOST) throw unreachable();
+  // A server that has started anew knows none of its nonces, only the one that comes with this answer.
+  if (refusal && keyId) forgetNonces(keyId);
+  await noteAnswer(answer, keyId);
+  return {answer, refusal, keyId};
 }

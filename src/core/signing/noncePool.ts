@@ -17,6 +17,7 @@ export function takeNonce(keyId: string): string | null {
   return found?.nonce ?? null;
 }
 
-export function forgetNonces() {
-  pool = [];
+/** Those of one key, or all. */
+export function forgetNonces(keyId?: string) {
+  pool = keyId ? pool.filter(entry => entry.keyId !== keyId) : [];
 }

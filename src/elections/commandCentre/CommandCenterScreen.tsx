@@ -79,7 +79,7 @@ export function CommandCenterScreen() {
           onInk
           title={t('elections.cc.loadFailed')}
           body={failureText(error, t)}
-          onRetry={() => void reload()}
+          onRetry={reload}
           style={styles.failure}
         />
       ) : (

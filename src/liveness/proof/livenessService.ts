@@ -1,4 +1,4 @@
-import {errorFromResponse, readJson, unwrap} from '../../core/api/answers';
+import {readAnswer} from '../../core/api/answers';
 import {ApiError, apiClient, BASE_URL} from '../../core/api/apiClient';
 import {TimedOut} from '../../core/api/fetchWhole';
 import {multipart} from '../../core/api/multipart';
@@ -57,10 +57,9 @@ export async function requestLivenessNonce(
     });
   const answer = await apiClient.exchange(
     async () => fetchSigned('POST', path, await jsonBodyDigest(body), send),
-    {session},
+    {session, path},
   );
-  if (!answer.ok) throw await errorFromResponse(answer, 'Could not start the liveness check');
-  const told = asRecord(unwrap(await readJson(answer)));
+  const told = asRecord(await readAnswer(answer, {otherwise: 'Could not start the liveness check'}));
   const {nonce, displayCode, expiresAt} = told;
   const challenges = sanitizeChallenges(told.challenges);
   return {

@@ -55,8 +55,7 @@ function ConversationPage({id}: {id: string}) {
   const {t} = useT();
   const navigation = useNavigation();
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
-  const {conversation, list, isOut, take, refresh, reload, loading, error, keptAt, loadEarlier} =
-    useConversation(id);
+  const {conversation, list, isOut, take, refresh, reload, error, keptAt, loadEarlier} = useConversation(id);
   const jobs = useMyJobs();
   const messages = useMemo(
     () => withArrived(list.messages, arrivedFrom(jobs ?? [], id)),
@@ -135,7 +134,6 @@ function ConversationPage({id}: {id: string}) {
             title={t('chat.openFailed')}
             body={messageOf(error, t('chat.requestFailed'))}
             onRetry={reload}
-            retrying={loading}
           />
         ) : (
           <LoadingBubbles />

@@ -51,7 +51,7 @@ export function DetailsScreen() {
   const navigation = useNavigation();
   const isInFront = useInFront();
   const {id} = useParams('ChatInfo');
-  const {data, error, loading, reload, refresh, update} = useRemote(async () =>
+  const {data, error, reload, refresh, update} = useRemote(async () =>
     readConversation(await chatApi.getConversation(id)),
   );
   useInView(() => (data ? refresh() : reload()));
@@ -82,7 +82,7 @@ export function DetailsScreen() {
     return (
       <Screen header={header}>
         {error ? (
-          <FailedState title={t('chat.loadThisFailed')} onRetry={reload} retrying={loading} />
+          <FailedState title={t('chat.loadThisFailed')} onRetry={reload} />
         ) : (
           <Skeleton height={160} radius={22} accessibilityLabel={t('chat.loading')} />
         )}

@@ -5,7 +5,7 @@ import type {useFilteredList} from '../useFilteredList';
 import {ListSkeleton} from './ListSkeleton';
 
 interface FoundRowsProps {
-  list: Pick<ReturnType<typeof useFilteredList>, 'error' | 'isCurrent' | 'keptAt' | 'loading' | 'reload'>;
+  list: Pick<ReturnType<typeof useFilteredList>, 'error' | 'isCurrent' | 'keptAt' | 'reload'>;
   /** Says that the list couldn't be loaded. */
   failed: string;
   /** Stands where nothing was found. */
@@ -17,8 +17,8 @@ interface FoundRowsProps {
 
 /** What a filtered list has found. "Nothing" is said only of what was asked for last. */
 export function FoundRows({list, failed, empty, rows, children}: FoundRowsProps) {
-  const {error, isCurrent, keptAt, loading, reload} = list;
-  if (error && !isCurrent) return <FailedState title={failed} onRetry={reload} retrying={loading} />;
+  const {error, isCurrent, keptAt, reload} = list;
+  if (error && !isCurrent) return <FailedState title={failed} onRetry={reload} />;
   if (rows.length === 0 && !isCurrent) return <ListSkeleton />;
   return (
     <>

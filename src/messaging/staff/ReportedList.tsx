@@ -39,9 +39,7 @@ const readReports = (answer: unknown) =>
 export function ReportedList() {
   const {t} = useT();
   const isInFront = useInFront();
-  const {data, error, loading, reload, refresh, update} = useRemote(async () =>
-    readReports(await chatApi.reports()),
-  );
+  const {data, error, reload, refresh, update} = useRemote(async () => readReports(await chatApi.reports()));
   useInView(() => (data ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
   const [resolving, setResolving] = useState<string | null>(null);
 
@@ -58,7 +56,7 @@ export function ReportedList() {
     setResolving(null);
   }
 
-  if (error) return <FailedState title={t('chat.loadReportsFailed')} onRetry={reload} retrying={loading} />;
+  if (error) return <FailedState title={t('chat.loadReportsFailed')} onRetry={reload} />;
   if (!data) return <Skeleton height={120} radius={22} accessibilityLabel={t('chat.loading')} />;
   if (data.length === 0) {
     return <EmptyState icon="check" title={t('chat.nothingReported')} body={t('chat.noReports')} />;

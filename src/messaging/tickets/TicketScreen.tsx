@@ -42,7 +42,7 @@ export function TicketScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const {id} = useParams('TicketDetail');
-  const {data, keptAt, error, loading, reload, refresh, update} = useKept(
+  const {data, keptAt, error, reload, refresh, update} = useKept(
     `ticket.${id}`,
     () => apiClient.supportTicket(id),
     readTicket,
@@ -77,7 +77,6 @@ export function TicketScreen() {
           title={t('chat.tk.openFailed')}
           body={messageOf(error, t('chat.requestFailed'))}
           onRetry={reload}
-          retrying={loading}
         />
       ) : !data ? (
         <View

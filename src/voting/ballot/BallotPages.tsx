@@ -40,7 +40,7 @@ export function BallotPages({ballot, pill, note, onLeave}: BallotPagesProps) {
         <FailedState
           title={t('elections.ballot.loadFailed')}
           body={t('elections.ballot.loadFailedBody')}
-          onRetry={() => void ballot.reload()}
+          onRetry={ballot.reload}
         />
       ) : (
         <>

@@ -21,13 +21,7 @@ function Found({organizations}: {organizations: Organizations}) {
   const {loading, hasFailed, reload, search, chosen, choose} = organizations;
   if (loading) return <SkeletonCard />;
   if (hasFailed) {
-    return (
-      <FailedState
-        title={t('auth.reg.orgsFailed')}
-        body={t('common.offlineBody')}
-        onRetry={() => void reload()}
-      />
-    );
+    return <FailedState title={t('auth.reg.orgsFailed')} body={t('common.offlineBody')} onRetry={reload} />;
   }
   const found = organizationsNamed(organizations.organizations, search);
   if (!found.length) {

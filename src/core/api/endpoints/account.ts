@@ -9,7 +9,8 @@ export const accountEndpoints = (client: Pipeline) => ({
   forgotPassword: (email: string) => client.request('POST', '/auth/forgot-password', {email}),
   changePassword: (body: {currentPassword: string; newPassword: string}) =>
     client.callOnce('POST', '/auth/change-password', body),
-  sendOtp: (phone: string) => client.request('POST', '/auth/send-otp', {phone, language: currentLang()}),
+  sendOtp: (phone: string) =>
+    client.call('POST', '/auth/send-otp', {phone, language: currentLang()}, {whole: true}),
   verifyOtp: (phone: string, code: string) => client.callOnce('POST', '/auth/verify-otp', {phone, code}),
   getRegistrationConfig: async () => {
     try {

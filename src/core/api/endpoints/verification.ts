@@ -5,7 +5,7 @@ import {sessionNumber} from '../../session/session';
 import {fetchSigned, jsonBodyDigest, type MultipartDigestSpec} from '../../signing/appKey';
 import {uuid} from '../../uuid';
 import {ApiError} from '../ApiError';
-import {errorFromResponse, readJson} from '../answers';
+import {readAnswer} from '../answers';
 import {TimedOut} from '../fetchWhole';
 import {type FilePart, jpeg, multipart} from '../multipart';
 import {fetchIn, type Pipeline} from '../Pipeline';
@@ -87,7 +87,8 @@ export const verificationEndpoints = (client: Pipeline) => {
     biometricChallenge: () => client.request('POST', '/biometric/challenge'),
     biometricRegisterDeviceKey: (body: object) =>
       client.request('POST', '/biometric/register-device-key', body),
-    biometricEnrollFinger: (body: object) => client.request('POST', '/biometric/enroll-finger', body),
+    biometricEnrollFinger: (body: object) =>
+      client.call('POST', '/biometric/enroll-finger', body, {whole: true}),
     biometricEnrollmentStatus: () => client.request('GET', '/biometric/enrollment-status'),
     biometricResetFingerprints: () => client.request('POST', '/biometric/reset-fingerprints'),
     biometricStatus: () => client.request('GET', '/biometric/status'),
@@ -113,10 +114,9 @@ async function processVerificationOnce(client: Pipeline, sessionId: string, devi
     });
   const answer = await client.exchange(
     async () => fetchSigned('POST', path, await jsonBodyDigest(text), send),
-    {session},
+    {session, path},
   );
-  if (!answer.ok) throw await errorFromResponse(answer, 'Processing failed');
-  const body = await readJson(answer);
+  const body = await readAnswer(answer, {otherwise: 'Processing failed'});
   return isRecord(body) && body.data != null ? body.data : body;
 }
 

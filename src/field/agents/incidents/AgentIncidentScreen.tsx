@@ -63,7 +63,7 @@ function IncidentPage({incidentId}: {incidentId: string}) {
       {data ? (
         <Details incident={data} />
       ) : error ? (
-        <FailedState title={t('agent.incident.loadFailed')} onRetry={() => void reload()} />
+        <FailedState title={t('agent.incident.loadFailed')} onRetry={reload} />
       ) : (
         <SkeletonCard />
       )}

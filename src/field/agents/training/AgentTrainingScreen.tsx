@@ -63,7 +63,7 @@ function Training({electionId}: {electionId: string}) {
     >
       {!data ? (
         error ? (
-          <FailedState title={t('agent.training.loadFailed')} onRetry={() => void reload()} />
+          <FailedState title={t('agent.training.loadFailed')} onRetry={reload} />
         ) : (
           <SkeletonCard />
         )
