@@ -4,6 +4,7 @@ import {
   deleteFile,
   deleteFolder,
   fileExists,
+  isOnPhone,
   listFolder,
   readFile,
   sweepCache,
@@ -35,12 +36,29 @@ test('a copy stays when the first file goes', async () => {
   expect(await listFolder('test/job')).toEqual([]);
 });
 
-test('a start deletes what an earlier run has left in the cache, and nothing of its own', async () => {
-  const photo = await writeCacheFile(new Blob(['photo']), 'jpg');
+test('a photo on its way through the app is in memory, and a start deletes those of earlier versions', async () => {
+  const left = await writeFile('cache/1-left.jpg', new Blob(['photo']));
+  const photo = await writeCacheFile(new Blob(['photo'], {type: 'image/jpeg'}), 'jpg');
   await sweepCache();
-  expect(await fileExists(photo)).toBe(true);
-  await sweepCache(Date.now() + 60_000);
-  expect(await fileExists(photo)).toBe(false);
+  expect([await fileExists(left), await fileExists(photo)]).toEqual([false, true]);
+  expect(await readFile(photo)).toMatchObject({size: 5, type: 'image/jpeg'});
+  expect(isOnPhone(photo)).toBe(false);
+});
+
+test('what a full phone has no room for is in memory until it is deleted', async () => {
+  const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('Full', 'QuotaExceededError');
+  });
+  const photo = await writeCacheFile(new Blob(['photo']), 'jpg');
+  const copy = await copyFile(photo, 'test/job/0-photo.jpg');
+  expect(isOnPhone(copy)).toBe(false);
+  expect(await (await readFile(copy)).text()).toBe('photo');
+  expect(await listFolder('test/job')).toEqual(['0-photo.jpg']);
+  full.mockRestore();
+  expect(isOnPhone(await copyFile(copy, 'test/job/0-photo.jpg'))).toBe(true);
+  await copyFile(photo, 'test/job/1-other.jpg');
+  await deleteFolder('test/job');
+  expect(await fileExists(copy)).toBe(false);
 });
 
 test('nothing but the app’s own files can be reached', async () => {

@@ -7,14 +7,17 @@ import {forgetSnapshot, snapshotAt, snapshotFile} from './Snapshots';
  * into being with their first file.
  */
 
-/** Where photos and recordings go first. They last until the next start: what is needed longer is copied. */
-const CACHE = 'cache';
-
 /** Plain bytes: in private windows, and in older browsers, this is all that a page can store. */
 interface KeptFile {
   content: ArrayBuffer;
   type: string;
 }
+
+/** Where photos and recordings go first: into memory alone, for most are sent and deleted at once. */
+const CACHE = 'cache';
+
+/** By their paths: what nobody needs for long, and what the phone has no room for. */
+const inMemory = new Map<string, KeptFile>();
 
 /** By their paths. */
 const files = createStore('quillmere-files', 'files');
@@ -28,30 +31,43 @@ function pathOf(address: string) {
   return address.slice('file:///'.length).split('/').map(decodeURIComponent).join('/');
 }
 
-/** Writes a file whole or not at all, over one that was there, and gives its address. */
-export async function writeFile(path: string, content: Blob | string): Promise<string> {
+const asKept = async (content: Blob | string): Promise<KeptFile> => {
   const blob = new Blob([content], {type: content instanceof Blob ? content.type : 'text/plain'});
-  await set(path, {content: await blob.arrayBuffer(), type: blob.type} satisfies KeptFile, files);
+  return {content: await blob.arrayBuffer(), type: blob.type};
+};
+
+/**
+ * Writes a file whole or not at all, over one that was there, and gives its address. What the phone has no room for
+ * lasts as long as the app runs; `isOnPhone` tells.
+ */
+export async function writeFile(path: string, content: Blob | string): Promise<string> {
+  const file = await asKept(content);
+  inMemory.set(path, file);
+  const stored = set(path, file, files).then(() => {
+    if (inMemory.get(path) === file) inMemory.delete(path);
+  });
+  await stored.catch(() => {});
   return addressOf(path);
 }
 
-/** Writes a file that nobody needs for long. The ending, such as "jpg", tells what is in it. */
-export const writeCacheFile = (content: Blob, ending: string): Promise<string> =>
-  writeFile(`${CACHE}/${Date.now()}-${crypto.randomUUID()}.${ending}`, content);
-
-/** Deletes what earlier runs of the app have left in the cache: the phone may have ended one at any moment. */
-export async function sweepCache(startedAt = performance.timeOrigin): Promise<void> {
-  for (const name of await listFolder(CACHE)) {
-    const writtenAt = Number.parseInt(name, 10) || 0;
-    if (writtenAt < startedAt) await remove(`${CACHE}/${name}`);
-  }
+/** Keeps a file in memory. The ending, such as "jpg", tells what is in it. */
+export async function writeCacheFile(content: Blob, ending: string): Promise<string> {
+  const path = `${CACHE}/${crypto.randomUUID()}.${ending}`;
+  inMemory.set(path, await asKept(content));
+  return addressOf(path);
 }
+
+/** Whether a file outlives the app. */
+export const isOnPhone = (address: string): boolean => !inMemory.has(pathOf(address));
+
+/** Deletes what earlier versions of the app, which wrote such files to the phone, have left there. */
+export const sweepCache = (): Promise<void> => removeStored(CACHE);
 
 export async function readFile(address: string): Promise<File> {
   const snapshot = await snapshotFile(address);
   if (snapshot) return snapshot;
   const path = pathOf(address);
-  const kept = await get<KeptFile>(path, files);
+  const kept = inMemory.get(path) ?? (await get<KeptFile>(path, files));
   if (kept) return new File([kept.content], path.split('/').at(-1)!, {type: kept.type});
   const older = await olderFile(path);
   if (older) return older;
@@ -65,6 +81,7 @@ export async function copyFile(address: string, path: string): Promise<string> {
 export async function fileExists(address: string): Promise<boolean> {
   if (snapshotAt(address)) return true;
   const path = pathOf(address);
+  if (inMemory.has(path)) return true;
   const key = await files('readonly', kept => promisifyRequest(kept.getKey(path)));
   return key !== undefined || (await olderFile(path)) !== null;
 }
@@ -79,6 +96,14 @@ export async function deleteFolder(path: string): Promise<void> {
 }
 
 async function remove(path: string) {
+  for (const held of inMemory.keys()) {
+    if (held === path || held.startsWith(`${path}/`)) inMemory.delete(held);
+  }
+  // So that a photo which was never stored goes without asking the phone.
+  if (!path.startsWith(`${CACHE}/`)) await removeStored(path);
+}
+
+async function removeStored(path: string) {
   await files('readwrite', kept => {
     kept.delete(path);
     kept.delete(within(path));
@@ -89,7 +114,8 @@ async function remove(path: string) {
 
 /** The names of what is in a folder; none when there is no such folder. */
 export async function listFolder(path: string): Promise<string[]> {
-  const paths = await files('readonly', kept => promisifyRequest(kept.getAllKeys(within(path))));
+  const stored = await files('readonly', kept => promisifyRequest(kept.getAllKeys(within(path))));
+  const paths = [...stored, ...[...inMemory.keys()].filter(held => held.startsWith(`${path}/`))];
   const depth = path.split('/').length;
   const names = paths.map(found => String(found).split('/')[depth]!);
   return [...new Set([...names, ...(await olderNames(path))])];

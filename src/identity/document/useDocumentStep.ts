@@ -1,6 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect, useRef, useState} from 'react';
-import {whyNoPhoto} from '../../core/camera/whyNoPhoto';
 import {useAuthStore} from '../../core/session/session';
 import type {TextKey} from '../../i18n';
 import {type CardSide, useCardCapture} from '../capture/useCardCapture';
@@ -73,7 +72,7 @@ export function useDocumentStep(isRescan: boolean) {
     sessionId,
     isRescan,
     /** Why the last photo has to be taken again, or can't be done without. */
-    note: card.failure ? whyNoPhoto(card.failure, 'kyc.doc.captureFailed') : note,
+    note: card.failure ? 'kyc.doc.captureFailed' : note,
     retake: (side: CardSide) => {
       setNote(null);
       card.retake(side);

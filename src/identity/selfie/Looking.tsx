@@ -1,6 +1,5 @@
 import {StyleSheet, View} from 'react-native';
 import {InkNote} from '../../core/camera/InkNote';
-import {whyNoPhoto} from '../../core/camera/whyNoPhoto';
 import {type TextKey, useT} from '../../i18n';
 import {Camera} from '../../platform/camera';
 import {ActionButton, AutoRing, color, LiveChip, space, Txt, useAnnounced} from '../../ui';
@@ -63,9 +62,7 @@ export function Looking({step}: {step: SelfieStep}) {
         />
       </View>
       <View style={styles.below}>
-        {failure != null && (
-          <InkNote style={styles.note}>{t(whyNoPhoto(failure, 'liveness.selfie.err.photo'))}</InkNote>
-        )}
+        {failure != null && <InkNote style={styles.note}>{t('liveness.selfie.err.photo')}</InkNote>}
         {seen && <CheckChips label={t('liveness.selfie.chips.a11y')} checks={checks} />}
       </View>
     </>

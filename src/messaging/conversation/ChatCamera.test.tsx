@@ -10,7 +10,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('the shutter waits until the camera is open, and a photo that finds no room isn’t to be tried again', async () => {
+test('the shutter waits until the camera is open', async () => {
   const pen = document.createElement('canvas').getContext('2d')!;
   const redraw = setInterval(() => pen.fillRect(0, 0, 9, 9), 50);
   onTestFinished(() => clearInterval(redraw));
@@ -25,14 +25,4 @@ test('the shutter waits until the camera is open, and a photo that finds no room
   expect(shutter.getAttribute('aria-disabled')).toBe('true');
   opened.resolve(pen.canvas.captureStream());
   await waitFor(() => expect(shutter.getAttribute('aria-disabled')).toBeNull());
-
-  // The picture of a canvas has no camera that could take a still.
-  vi.stubGlobal('ImageCapture', undefined);
-  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
-    throw new DOMException('', 'QuotaExceededError');
-  });
-  await waitFor(() => {
-    shutter.click();
-    screen.getByText('The phone may be full.');
-  });
 });

@@ -1,7 +1,6 @@
 import {useRef, useState} from 'react';
 import {Image, Modal, Pressable, StyleSheet, View} from 'react-native';
 import {CameraGate} from '../../core/camera/CameraGate';
-import {whyNoPhoto} from '../../core/camera/whyNoPhoto';
 import {type TextKey, useT} from '../../i18n';
 import {Camera, type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {Button, CameraChrome, color, radius, space, Txt} from '../../ui';
@@ -110,8 +109,8 @@ function LiveView({onClose, onTaken}: {onClose: () => void; onTaken: (uri: strin
     setProblem(null);
     try {
       onTaken((await camera.current!.takePhoto()).path);
-    } catch (error) {
-      setProblem(whyNoPhoto(error, 'chat.cam.noPhoto'));
+    } catch {
+      setProblem('chat.cam.noPhoto');
     }
     setIsTaking(false);
   }

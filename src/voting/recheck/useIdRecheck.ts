@@ -3,7 +3,6 @@ import {useEffect, useRef, useState} from 'react';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useRequest} from '../../core/asking/useRequest';
-import {whyNoPhoto} from '../../core/camera/whyNoPhoto';
 import {asList, asRecord, asText} from '../../core/readers';
 import {tr} from '../../i18n';
 import {preparedPhoto, useCardCapture, useCardReading} from '../../identity';
@@ -87,7 +86,7 @@ export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reA
     reading,
     problem:
       problem ||
-      (card.failure != null && tr(whyNoPhoto(card.failure, 'liveness.rd.err.capture'))) ||
+      (card.failure != null && tr('liveness.rd.err.capture')) ||
       (looksAgain && tr('liveness.rd.notId')) ||
       null,
     isComparing: busy,

@@ -1,7 +1,6 @@
 import {StyleSheet, View} from 'react-native';
 import {allowCamera} from '../../../core/camera/cameraPermission';
 import {LiveCheckDown} from '../../../core/camera/LiveCheckDown';
-import {whyNoPhoto} from '../../../core/camera/whyNoPhoto';
 import {type TextKey, type Translate, useT} from '../../../i18n';
 import {TakeAnew} from '../../../identity';
 import {comeIntoView} from '../../../platform/comeIntoView';
@@ -155,7 +154,7 @@ function Scanning({scan, card}: IdScanProps) {
           ))}
         </Card>
       )}
-      {scan.failure != null && <ErrorNote>{t(whyNoPhoto(scan.failure, 'auth.reg.captureFailed'))}</ErrorNote>}
+      {scan.failure != null && <ErrorNote>{t('auth.reg.captureFailed')}</ErrorNote>}
     </>
   );
 }

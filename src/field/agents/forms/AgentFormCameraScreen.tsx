@@ -2,7 +2,6 @@ import {StackActions, useNavigation} from '@react-navigation/native';
 import {useRef, useState} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
-import {whyNoPhoto} from '../../../core/camera/whyNoPhoto';
 import {useInFront} from '../../../core/ways/useInFront';
 import {useParams} from '../../../core/ways/useParams';
 import {useT} from '../../../i18n';
@@ -86,7 +85,7 @@ export function AgentFormCameraScreen() {
       bottom={
         <View style={styles.panel}>
           <Txt variant="cameraLine" align="center" color={color.white} accessibilityLiveRegion="polite">
-            {t(taking.failure ? whyNoPhoto(taking.failure, 'agent.cam.failed') : 'agent.cam.fitForm')}
+            {t(taking.failure ? 'agent.cam.failed' : 'agent.cam.fitForm')}
           </Txt>
           {taking.busy ? (
             <ActivityIndicator aria-hidden size="large" color={color.white} style={styles.busy} />

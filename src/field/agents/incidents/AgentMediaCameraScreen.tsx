@@ -3,7 +3,6 @@ import {useEffect, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
 import {discardSnapshot, resizeForUpload} from '../../../core/camera/visionBridge';
-import {whyNoPhoto} from '../../../core/camera/whyNoPhoto';
 import {useInFront} from '../../../core/ways/useInFront';
 import {useT} from '../../../i18n';
 import type {CameraHandle} from '../../../platform/camera';
@@ -85,7 +84,7 @@ export function AgentMediaCameraScreen() {
     ? hasNoVideo
       ? t('agent.media.noVideo')
       : t('agent.media.upTo', {s: VIDEO_MAX_SECONDS})
-    : t(photo.failure ? whyNoPhoto(photo.failure, 'agent.media.noPhoto') : 'agent.media.show');
+    : t(photo.failure ? 'agent.media.noPhoto' : 'agent.media.show');
   return (
     <CameraChrome
       title={
