@@ -9,6 +9,7 @@ async function begun() {
   const server = practice();
   const {world, signInAs} = server;
   const {profile} = await signInAs('brian');
+  world.sessions[0]!.accessEndsAt = Infinity;
   Object.assign(world.settings, {wantsSignatures: false, identityCheckSeconds: 0});
   const bearer = {Authorization: `Bearer ${world.sessions[0]!.accessToken}`};
   const ask = async (method: string, path: string, body?: FormData | object) => {
@@ -63,14 +64,14 @@ test('checks end one by one while the request for them is open, and an officer d
 });
 
 test('a session in which an officer asked for changes outlives its day, and lacks what she asked for', async () => {
-  const {ask, path, sendAll, send, decide, later, expireAccessTokens: _} = await begun();
+  const {ask, path, sendAll, send, decide, later} = await begun();
   await sendAll();
   await ask('POST', `${path}/process`);
   await decide('change', {notes: 'Your card is covered.', redo: 'document_capture'});
   const {data} = await ask('GET', path);
   expect(data).toMatchObject({status: 'REVISION_REQUESTED', reviewNotes: 'Your card is covered.'});
   expect((await ask('GET', `${path}/progress`)).data.idPhotos).toMatchObject({usable: false});
-  later(1);
+  later(25 * 3600);
   await send('document', 'front');
   expect((await ask('GET', `${path}/progress`)).data.idPhotos).toMatchObject({usable: true});
   expect((await ask('POST', `${path}/process`)).data.status).toBe('ML_COMPLETE');

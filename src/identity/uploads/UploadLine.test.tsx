@@ -32,9 +32,9 @@ test('a tap tries again what was not sent', async () => {
   await add('The front of your ID card', 'doc-front:s1', arrives);
   await add('The back of your ID card', 'doc-back:s1', back);
   screen.getByRole('button', {name: 'Not sent yet: the back of your ID card. Tap to try again.'});
-  await add('Your selfie with your ID', 'selfie:s1', fails);
+  await add('ID card step record', 'doc-step:s1', fails);
   const line = screen.getByRole('button', {
-    name: 'Not sent yet: the back of your ID card and your selfie with your ID. Tap to try again.',
+    name: 'Not sent yet: the back of your ID card and ID card step record. Tap to try again.',
   });
   await act(async () => line.click());
   expect(back).toHaveBeenCalledTimes(2);

@@ -6,7 +6,8 @@ import {summariseUploads, type UploadSummary, uploadsOf} from './summariseUpload
 import {uploadQueue} from './uploadQueue';
 import {useUploadJobs} from './useUploads';
 
-const inSentence = (label: string) => label.slice(0, 1).toLowerCase() + label.slice(1);
+/** "Your selfie" becomes "your selfie", while "ID card" stays. */
+const inSentence = (label: string) => label.replace(/^\p{Lu}(?!\p{Lu})/u, first => first.toLowerCase());
 
 function lineText(t: Translate, {jobs, busy, sent, failed}: UploadSummary) {
   if (failed.length) {

@@ -32,8 +32,10 @@ export class SpokenWords {
     this.clearTimers();
     const {listener} = this;
     this.listener = null;
+    // Whether the phone could hear: once stopped it would say no more than that.
+    const report = listener?.report() ?? null;
     void listener?.stop();
-    return listener?.report() ?? null;
+    return report;
   }
 
   private clearTimers() {

@@ -124,7 +124,7 @@ test('whoever has been heard saying all the words waits no longer', () => {
   phone.partialResults(['uhuru']);
   expect(end).toHaveBeenCalledOnce();
   expect(change).toHaveBeenLastCalledWith({heard: ['kura', 'uhuru']});
-  expect(spoken.stop()).toMatchObject({heard: ['kura', 'uhuru']});
+  expect(spoken.stop()).toMatchObject({state: 'listening', heard: ['kura', 'uhuru']});
 });
 
 test('where listening has silenced the recording, the time to say the words begins anew without it', async () => {
