@@ -29,3 +29,7 @@ export const stepTitle = (t: Translate, {key, title}: NamedStep) =>
 
 export const stepDescription = (t: Translate, {key, description}: NamedStep) =>
   isKnown(key) ? t(`kyc.step.${key}.description`) : description;
+
+/** "Your selfie" becomes "your selfie", while "ID card" stays. */
+export const inSentence = (label: string) =>
+  label.replace(/^\p{Lu}(?!\p{Lu})/u, first => first.toLowerCase());

@@ -7,7 +7,7 @@ import {useStepBack} from '../../core/ways/useStepBack';
 import {useT} from '../../i18n';
 import {ActionButton, EmptyState, ErrorNote, Screen, SkeletonCard, TopBar} from '../../ui';
 import {IDENTITY_STEP_COUNT, IDENTITY_STEPS, type IdentityStepKey} from '../identitySteps';
-import {identityStep, stepTitle} from '../kit/identityStep';
+import {identityStep, inSentence, stepTitle} from '../kit/identityStep';
 import {useInTabs} from '../kit/useInTabs';
 import {useKYCStore} from '../kycStore';
 import '../texts/home';
@@ -108,7 +108,7 @@ export function KYCResultScreen() {
   };
 
   const redoButton = (key: IdentityStepKey) => {
-    const what = stepTitle(t, IDENTITY_STEPS.find(step => step.key === key)!).toLowerCase();
+    const what = inSentence(stepTitle(t, IDENTITY_STEPS.find(step => step.key === key)!));
     const title = key === 'document_capture' ? t('kyc.res.scanCard') : t('kyc.redoWhat', {what});
     return <ActionButton title={title} onPress={() => redo(key)} />;
   };

@@ -1,13 +1,11 @@
 import {Pressable, type StyleProp, StyleSheet, View, type ViewStyle} from 'react-native';
 import {type Translate, useT} from '../../i18n';
 import {color, font, Icon, LiveStatus, size, space, Txt} from '../../ui';
+import {inSentence} from '../kit/identityStep';
 import '../texts/uploads';
 import {summariseUploads, type UploadSummary, uploadsOf} from './summariseUploads';
 import {uploadQueue} from './uploadQueue';
 import {useUploadJobs} from './useUploads';
-
-/** "Your selfie" becomes "your selfie", while "ID card" stays. */
-const inSentence = (label: string) => label.replace(/^\p{Lu}(?!\p{Lu})/u, first => first.toLowerCase());
 
 function lineText(t: Translate, {jobs, busy, sent, failed}: UploadSummary) {
   if (failed.length) {
