@@ -31,11 +31,11 @@ async function before(camera: {faces: number[]}) {
     imageHeight: 720,
     ms: 1,
   });
-  return server.world.verificationSessions.find(known => known.id === id)!;
+  return {...server, session: server.world.verificationSessions.find(known => known.id === id)!};
 }
 
 test('the selfie takes itself, and arrives though the member leaves at once', async () => {
-  const session = await before({faces: [240, 48]});
+  const {session} = await before({faces: [240, 48]});
   const {route, navigation} = openScreen('SelfieCapture');
   await says('Selfie with ID captured');
   navigation.navigate('KYCHome');
@@ -61,8 +61,24 @@ test('an app that ends while the selfie is being shrunk has kept both the photo 
   shrunk.resolve({uri: 'file:///gone.jpg', bytes: 1});
 });
 
+test('a selfie that is taken anew while it is being shrunk goes nowhere, and neither does its step', async () => {
+  const {session, requestsTo} = await before({faces: [240, 48]});
+  const shrunk = Promise.withResolvers<{uri: string; bytes: number}>();
+  vi.spyOn(QMVisionModule, 'resizeJpeg').mockReturnValueOnce(shrunk.promise).mockRejectedValue(new Error());
+  openScreen('SelfieCapture');
+  await says('Selfie with ID captured');
+  await press('button', 'Retake');
+  expect(useKYCStore.getState().unsent).toEqual({});
+  // The next one doesn't wait for it.
+  await says('Selfie with ID captured');
+  shrunk.resolve({uri: 'file:///rejected.jpg', bytes: 1});
+  await expect.poll(() => session.completedSteps.selfie_with_id).toMatchObject({data: {bytes: null}});
+  await expect.poll(() => session.evidence.selfie).toBeTruthy();
+  expect(requestsTo(`/api/verification/sessions/${session.id}/selfie`)).toHaveLength(1);
+});
+
 test('a card that the phone never sees keeps nobody from the next step', async () => {
-  const session = await before({faces: [240]});
+  const {session} = await before({faces: [240]});
   const {route} = openScreen('SelfieCapture');
   await says('Face found · now your card');
   for (const check of ['Your face, passed', 'Card photo: not yet', 'Held still: not yet']) {

@@ -8,7 +8,7 @@ import {SELFIE_PHOTO} from '../cardRead/preparePhoto';
 import {serverNextStep} from '../identitySteps';
 import {noteIn, useKYCStore} from '../kycStore';
 import {dropPhoto, keepPhoto, preparedPhoto} from '../photos/identityPhotos';
-import {sendUpload} from '../uploads/identityUploads';
+import {sendUpload, withdrawUpload} from '../uploads/identityUploads';
 import {recordStep} from '../verification/verificationService';
 import {type Seen, useFraming} from './useFraming';
 
@@ -120,10 +120,14 @@ export function useSelfieStep() {
     } catch (error) {
       if (own === newestTry.current) setFailure(error);
     } finally {
-      isBusy.current = false;
-      setIsTaking(false);
+      if (own === newestTry.current) endTaking();
     }
   }
+
+  const endTaking = () => {
+    isBusy.current = false;
+    setIsTaking(false);
+  };
 
   const proceed = () => {
     setIsMovingOn(false);
@@ -153,6 +157,11 @@ export function useSelfieStep() {
     takeByHand: () => void capture('manual', null),
     retake: () => {
       newestTry.current += 1;
+      if (isBusy.current) {
+        withdrawUpload('selfie', sessionId);
+        withdrawUpload('selfie-step', sessionId);
+        endTaking();
+      }
       setIsMovingOn(false);
       setFailure(null);
       setSelfie(null);

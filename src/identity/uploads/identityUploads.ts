@@ -90,12 +90,19 @@ function queue(kind: UploadKind, sessionId: string, upload: UnsentUpload, send =
   });
 }
 
-function forget(kind: UploadKind, upload: UnsentUpload) {
+function forget(kind: UploadKind, upload: UnsentUpload | undefined) {
   const {unsent} = useKYCStore.getState();
   // By now a newer photo may have taken its place.
   if (unsent[kind] !== upload) return;
   const {[kind]: _, ...others} = unsent;
   useKYCStore.setState({unsent: others});
+}
+
+/** Takes back what hasn't gone out yet, and isn't to. */
+export function withdrawUpload(kind: UploadKind, sessionId: string | null) {
+  if (sessionId === null || useKYCStore.getState().sessionId !== sessionId) return;
+  uploadQueue.drop(({key, status}) => key === uploadKey(kind, sessionId) && status !== 'done');
+  forget(kind, useKYCStore.getState().unsent[kind]);
 }
 
 /** Keeps the queue to what the check in progress still has to send. */
