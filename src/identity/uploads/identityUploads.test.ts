@@ -4,6 +4,7 @@ import {practice} from '../../../server/testing';
 import {apiClient} from '../../core/api/apiClient';
 import {turnToMember, turnToOfficer} from '../../core/session/createUntil';
 import {useAuthStore} from '../../core/session/session';
+import {forgetNonces} from '../../core/signing/noncePool';
 import {writeFile} from '../../platform/Files';
 import {beginMemberCheck, noteIn, useKYCStore} from '../kycStore';
 import {sendUpload} from './identityUploads';
@@ -40,6 +41,18 @@ test('a photo and its step arrive, and are kept until then', async () => {
   expect(session.evidence.selfie).toBeTruthy();
   expect(session.completedSteps.selfie_with_id).toMatchObject({data: {capture: 'auto'}});
   expect(useKYCStore.getState().unsent).toEqual({});
+});
+
+test('a photo and a record for whose signatures no nonce came go out again by themselves', async () => {
+  const {id, session, world, trouble} = await begun();
+  world.settings.wantsSignatures = true;
+  forgetNonces();
+  trouble('lost', {path: '/api/devices/app-key/nonce', times: 2});
+  sendUpload({kind: 'selfie', sessionId: id, file: await photo()});
+  sendUpload({kind: 'selfie-step', sessionId: id, data: {capture: 'auto'}});
+  expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
+  expect(session.evidence.selfie).toBeTruthy();
+  expect(session.completedSteps.selfie_with_id).toMatchObject({data: {capture: 'auto'}});
 });
 
 test('the next start sends what the last one left, and says what it no longer can', async () => {
