@@ -1,5 +1,6 @@
 import {expect, test} from 'vitest';
 import {apiClient} from '../../src/core/api/apiClient';
+import {FormKey} from '../../src/core/api/FormKey';
 import {practice} from '../testing';
 
 const CLOSED = 'Elders’ council';
@@ -7,14 +8,15 @@ const CLOSED = 'Elders’ council';
 test('officers tally, release and certify in this order, and nobody else sees results before', async () => {
   const server = practice();
   const {id} = server.world.elections.find(({title}) => title === CLOSED)!;
-  const release = () => apiClient.updateElectionStatus(id, 'RESULTS_ANNOUNCED');
+  const release = () => apiClient.updateElectionStatus(id, 'RESULTS_ANNOUNCED', new FormKey());
+  const tally = () => apiClient.tallyElection(id, new FormKey());
 
   await server.signInAs('amina');
-  await expect(apiClient.tallyElection(id)).rejects.toMatchObject({status: 403});
+  await expect(tally()).rejects.toMatchObject({status: 403});
   await server.signInAs('lekishon');
   await expect(release()).rejects.toMatchObject({code: 'wrong_status'});
-  await apiClient.tallyElection(id);
-  await expect(apiClient.tallyElection(id)).rejects.toMatchObject({code: 'wrong_status'});
+  await tally();
+  await expect(tally()).rejects.toMatchObject({code: 'wrong_status'});
   expect(await apiClient.getElectionResults(id)).toMatchObject({positions: [{positionTitle: 'Speaker'}, {}]});
 
   await server.signInAs('amina');

@@ -1,9 +1,9 @@
 import {useFocusEffect, useNavigation, usePreventRemove} from '@react-navigation/native';
 import {useCallback, useEffect, useState} from 'react';
 import {Alert, StyleSheet, View} from 'react-native';
-import {messageOf} from '../core/api/ApiError';
+import {isUnanswered, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
-import {isUnanswered} from '../core/api/askOnce';
+import {useFormKey} from '../core/asking/useFormKey';
 import {useRequest} from '../core/asking/useRequest';
 import {useAuthStore} from '../core/session/session';
 import {type TextKey, tr, useT} from '../i18n';
@@ -38,6 +38,7 @@ export function ChangePinScreen() {
   const isShort = useShortWindow();
   const newPin = useNewPin({dateOfBirth: user?.dateOfBirth, phone: user?.phone});
   const {busy, failure, clearFailure, send} = useRequest();
+  const form = useFormKey();
 
   /** An answer was lost: the new PIN may hold already. */
   const [mayBeNew, setMayBeNew] = useState(false);
@@ -107,10 +108,8 @@ export function ChangePinScreen() {
     void send(
       async () => {
         if (!newPin.isSame) throw new Error(t('pin.notSameRetry'));
-        await apiClient.setPin({
-          pin: newPin.chosen,
-          ...(hasPin ? {currentPin: current} : {currentPassword: current}),
-        });
+        const proof = hasPin ? {currentPin: current} : {currentPassword: current};
+        await apiClient.setPin({pin: newPin.chosen, ...proof}, form);
       },
       () => {
         setStep('saved');

@@ -1,9 +1,8 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {Linking} from 'react-native';
-import {messageOf} from '../core/api/ApiError';
+import {isUnanswered, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
-import {isUnanswered} from '../core/api/askOnce';
 import {useRequest} from '../core/asking/useRequest';
 import {WEB_ADDRESS} from '../core/build/config';
 import {useAuthStore} from '../core/session/session';

@@ -1,9 +1,9 @@
 import {useNavigation, usePreventRemove} from '@react-navigation/native';
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {ApiError, messageOf} from '../core/api/ApiError';
+import {ApiError, isUnanswered, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
-import {isUnanswered} from '../core/api/askOnce';
+import {useFormKey} from '../core/asking/useFormKey';
 import {useRequest} from '../core/asking/useRequest';
 import {toE164} from '../core/phoneNumber';
 import {asRecord, asText} from '../core/readers';
@@ -57,6 +57,7 @@ export function ForgotPinScreen() {
   const [code, setCode] = useState('');
   const [resetToken, setResetToken] = useState('');
   const {busy, failure, clearFailure, send, forget} = useRequest();
+  const form = useFormKey();
 
   const number = toE164(phone);
   const error = failure == null ? null : messageOf(failure, t('pin.notReached'));
@@ -93,7 +94,7 @@ export function ForgotPinScreen() {
   const checkCode = () =>
     codeComplete(code) &&
     send(
-      () => apiClient.verifyPinResetCode(number!, code),
+      () => apiClient.verifyPinResetCode(number!, code, form),
       answer => {
         setResetToken(asText(asRecord(answer).resetToken));
         newPin.forget();
@@ -110,7 +111,7 @@ export function ForgotPinScreen() {
     void send(
       async () => {
         if (!newPin.isSame) throw new Error(t('pin.notSameRetry'));
-        await apiClient.resetPin(resetToken, newPin.chosen);
+        await apiClient.resetPin(resetToken, newPin.chosen, form);
       },
       () => setStep('done'),
       reason => {

@@ -52,7 +52,7 @@ export function MyDataScreen() {
   const requests = useRemote(readDataRequests);
   const [details, setDetails] = useState('');
   const {busy, send} = useRequest();
-  const {failure, setFailure} = useUnsettled([consent.data, requests.data]);
+  const {form, failure, setFailure} = useUnsettled([consent.data, requests.data]);
 
   const readAnew = () => {
     void consent.reload();
@@ -101,7 +101,7 @@ export function MyDataScreen() {
         text: 'Send',
         onPress: () =>
           run(
-            () => apiClient.submitDataRequest(type, details.trim() || undefined),
+            () => apiClient.submitDataRequest(type, details.trim(), form),
             'Sent. The answer comes here.',
             () => setDetails(''),
           ),

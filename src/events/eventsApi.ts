@@ -8,8 +8,8 @@ const ofEvent = (eventId: string) => `/events/me/${encodeURIComponent(eventId)}`
 export const eventsApi = {
   mine: () => apiClient.call('GET', '/events/me'),
   /** Going or the waiting list: that's the server's choice. */
-  rsvp: (eventId: string) => apiClient.callOnce('POST', `${ofEvent(eventId)}/rsvp`, {source: 'APP'}),
-  cancel: (eventId: string) => apiClient.callOnce('DELETE', `${ofEvent(eventId)}/rsvp`),
+  rsvp: (eventId: string) => apiClient.change('POST', `${ofEvent(eventId)}/rsvp`, {source: 'APP'}),
+  cancel: (eventId: string) => apiClient.change('DELETE', `${ofEvent(eventId)}/rsvp`),
   pass: (eventId: string) =>
     apiClient.call('GET', `${ofEvent(eventId)}/pass`, undefined, {timeoutMs: PASS_TIMEOUT_MS}),
 };

@@ -1,6 +1,5 @@
-import {mayHaveHappened, messageOf} from '../core/api/ApiError';
+import {isUnanswered, mayHaveHappened, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
-import {isUnanswered} from '../core/api/askOnce';
 import {isFinalRefusal} from '../core/api/finalRefusal';
 import {now} from '../core/clock';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';

@@ -1,5 +1,6 @@
 import {apiClient} from '../core/api/apiClient';
 import {supportQuery as query} from '../core/api/endpoints/query';
+import type {FormKey} from '../core/api/FormKey';
 
 const at = (...parts: string[]) => `/chat/${parts.map(encodeURIComponent).join('/')}`;
 
@@ -26,16 +27,17 @@ export interface Wanted {
 export const chatApi = {
   listConversations: ({kind, q, unread, cursor}: Wanted) =>
     apiClient.call('GET', at('conversations') + query({kind, q: q?.trim(), unread, cursor})),
-  createConversation: (body: NewConversation) => apiClient.callOnce('POST', at('conversations'), body),
-  startDesk: ({subject, body}: {subject: string; body: string}) =>
-    apiClient.callOnce('POST', at('desk'), {body, ...(subject.trim() && {subject: subject.trim()})}),
+  createConversation: (body: NewConversation, form: FormKey) =>
+    apiClient.callOnce(form, 'POST', at('conversations'), body),
+  startDesk: ({subject, body}: {subject: string; body: string}, form: FormKey) =>
+    apiClient.callOnce(form, 'POST', at('desk'), {body, ...(subject.trim() && {subject: subject.trim()})}),
   getConversation: (id: string) => apiClient.call('GET', at('conversations', id)),
   updateConversation: (id: string, change: ConversationChange) =>
     apiClient.call('PATCH', at('conversations', id), change),
   listMessages: (id: string, {before, limit}: {before?: string; limit: number}) =>
     apiClient.call('GET', at('conversations', id, 'messages') + query({before, limit})),
-  sendMessage: (id: string, {body, replyToId}: {body: string; replyToId?: string}) =>
-    apiClient.callOnce('POST', messagesPath(id), {body, ...(replyToId && {replyToId})}),
+  sendMessage: (id: string, {body, replyToId}: {body: string; replyToId?: string}, form: FormKey) =>
+    apiClient.callOnce(form, 'POST', messagesPath(id), {body, ...(replyToId && {replyToId})}),
   markRead: (id: string, messageId: string) =>
     apiClient.call('POST', at('conversations', id, 'read'), {messageId}),
   addParticipants: (id: string, userIds: string[]) =>
@@ -45,8 +47,8 @@ export const chatApi = {
   deleteMessage: (id: string) => apiClient.call('DELETE', at('messages', id)),
   pinMessage: (id: string) => apiClient.call('POST', at('messages', id, 'pin')),
   unpinMessage: (id: string) => apiClient.call('POST', at('messages', id, 'unpin')),
-  reportMessage: (id: string, reason: string) =>
-    apiClient.callOnce('POST', at('messages', id, 'report'), {reason}),
+  reportMessage: (id: string, reason: string, form: FormKey) =>
+    apiClient.callOnce(form, 'POST', at('messages', id, 'report'), {reason}),
   people: (q: string) => apiClient.call('GET', at('people') + query({q: q.trim()})),
   reports: () => apiClient.call('GET', at('reports') + query({status: 'OPEN'})),
   resolveReport: (id: string, action: 'DISMISS' | 'REMOVE') =>

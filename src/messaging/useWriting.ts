@@ -1,6 +1,7 @@
 import {useEffect} from 'react';
 import {AccessibilityInfo} from 'react-native';
 import {mayHaveHappened} from '../core/api/ApiError';
+import {FormKey} from '../core/api/FormKey';
 import {nowIso} from '../core/clock';
 import {tr} from '../i18n';
 import {useHeld} from './heldState';
@@ -14,6 +15,7 @@ export interface Underway<About> {
   at: string;
   /** The time of the newest message known when it left. */
   after: string;
+  key: FormKey;
 }
 
 interface Writing<About> {
@@ -62,14 +64,20 @@ export function useWriting<About>(name: string, messages: Written[]) {
   }, [isSettled, begin]);
 
   /** Gives the answer, or null when there is none. */
-  async function send<Answer>(post: (text: string, about: About | null) => Promise<Answer>) {
+  async function send<Answer>(post: (text: string, about: About | null, key: FormKey) => Promise<Answer>) {
     const field = begin();
-    const {text: typed, about, underway: earlier} = field.now();
-    const sent = {text: typed.trim(), about, at: nowIso(), after: messages.at(-1)?.createdAt ?? ''};
+    const {text: typed, about, underway: earlier, unsure: before} = field.now();
+    const sent = {
+      text: typed.trim(),
+      about,
+      at: nowIso(),
+      after: messages.at(-1)?.createdAt ?? '',
+      key: before?.key ?? new FormKey(),
+    };
     if (!sent.text || earlier) return null;
     field.change({...NOTHING, underway: sent});
     try {
-      const answer = await post(sent.text, about);
+      const answer = await post(sent.text, about, sent.key);
       field.change({underway: null});
       AccessibilityInfo.announceForAccessibility(tr('chat.outbox.sent'));
       return answer;
@@ -90,7 +98,10 @@ export function useWriting<About>(name: string, messages: Written[]) {
     /** Still on its way, and not in the list yet. */
     pending: hasArrived(underway, messages) ? null : underway,
     canSend: text.trim() !== '' && !underway,
-    setText: (typed: string) => begin().change({text: typed}),
+    setText: (typed: string) => {
+      value.unsure?.key.end();
+      begin().change({text: typed});
+    },
     setAbout: (about: About | null) => begin().change({about}),
     setError: (error: string | null) => begin().change({error}),
     /** Takes what stands in the field, to send it in another way. */

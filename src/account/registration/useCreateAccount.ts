@@ -3,6 +3,7 @@ import {Alert} from 'react-native';
 import {ApiError} from '../../core/api/ApiError';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {tellFailure} from '../../core/asking/tellFailure';
+import {useFormKey} from '../../core/asking/useFormKey';
 import {useRequest} from '../../core/asking/useRequest';
 import {type TextKey, tr} from '../../i18n';
 import {dropPhotosOf} from '../../identity';
@@ -43,6 +44,7 @@ interface CreateAccountOptions {
 /** Creates the account: once, however often the member has to try. */
 export function useCreateAccount({check, idRead, onPhoneUnconfirmed, inFront}: CreateAccountOptions) {
   const {busy, send} = useRequest();
+  const form = useFormKey();
   const [progress, setProgress] = useState<TextKey | null>(null);
   const [isCreated, setIsCreated] = useState(false);
   const unanswered = useRef<Unanswered | null>(null);
@@ -83,7 +85,7 @@ export function useCreateAccount({check, idRead, onPhoneUnconfirmed, inFront}: C
       const attempt = (isSame && unanswered.current) || (await prepare(registration));
       unanswered.current = attempt;
       setProgress(PROGRESS.account);
-      await registerMember(attempt.request, attempt.scanAgreement);
+      await registerMember(attempt.request, form, attempt.scanAgreement);
     } catch (failure) {
       if (isFinalRefusal(failure)) unanswered.current = null;
       if (failure instanceof ApiError && failure.code === 'phone_not_confirmed') onPhoneUnconfirmed();

@@ -2,6 +2,7 @@ import {useState} from 'react';
 import {Alert} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
+import {useFormKey} from '../../core/asking/useFormKey';
 import {useRequest} from '../../core/asking/useRequest';
 import {useT} from '../../i18n';
 import {ActionButton, BottomSheet, ErrorLine, TextField} from '../../ui';
@@ -26,12 +27,13 @@ function PasswordForm({onClose}: {onClose: () => void}) {
   const [newPassword, setNewPassword] = useState('');
   const [again, setAgain] = useState('');
   const {busy, failure, send} = useRequest();
+  const form = useFormKey();
   const isReady = currentPassword !== '' && newPassword.length >= SHORTEST && again === newPassword;
 
   const change = () =>
     isReady &&
     send(async () => {
-      await apiClient.changePassword({currentPassword, newPassword});
+      await apiClient.changePassword({currentPassword, newPassword}, form);
       Alert.alert(t('profile.pw.changed'), t('profile.pw.changedBody'));
     }, onClose);
   const password = {

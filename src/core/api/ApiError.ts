@@ -28,6 +28,13 @@ export const isRefused = (error: unknown) => error instanceof ApiError && error.
 export const mayHaveHappened = (error: unknown) =>
   !(error instanceof ApiError && error.status >= 400 && error.status < 500);
 
+/** No answer came, so nobody knows whether the server has acted. */
+export const isUnanswered = (error: unknown): error is ApiError =>
+  error instanceof ApiError && error.status === 0;
+
+/** After a lost answer to something that was to be done. */
+export const mayBeDone = () => new ApiError(tr('common.noAnswer'), 0, 'network');
+
 export const unreachable = () => new ApiError(tr('api.unreachable'), 0, 'network');
 
 export const sessionEnded = () => new ApiError(tr('api.signInAgain'), 401, 'unauthorized');

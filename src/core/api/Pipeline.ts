@@ -10,9 +10,9 @@ import {
   stationSignerActive,
 } from '../signing/appKey';
 import {uuid} from '../uuid';
-import {ApiError, sessionEnded, unreachable} from './ApiError';
+import {ApiError, isUnanswered, mayBeDone, sessionEnded, unreachable} from './ApiError';
 import {errorFromResponse, isOwnAnswer, readAnswer, readJson, transportError} from './answers';
-import {askOnce} from './askOnce';
+import type {FormKey} from './FormKey';
 import {fetchWhole, uploadWhole} from './fetchWhole';
 
 export type RefreshOutcome = 'ok' | 'rejected' | 'offline';
@@ -112,12 +112,24 @@ export class Pipeline {
     return this.request(method, path, body, undefined, headers, timeoutMs, sign, whole);
   }
 
-  /**
-   * For what must not happen twice, and isn't sent by itself later: pressing again after a lost answer brings
-   * the answer to the first press. Ballots have their own way.
-   */
-  callOnce(method: string, path: string, body?: unknown, options: Omit<CallOptions, 'idempotencyKey'> = {}) {
-    return askOnce([method, path, body], idempotencyKey =>
+  /** For what does no harm when it happens twice: after a lost answer it says that this may be done already. */
+  async change(method: string, path: string, body?: unknown, options?: CallOptions) {
+    try {
+      return await this.call(method, path, body, options);
+    } catch (error) {
+      throw isUnanswered(error) ? mayBeDone() : error;
+    }
+  }
+
+  /** For what must not happen twice, and isn't sent by itself later. Ballots and gifts have their own way. */
+  callOnce(
+    form: FormKey,
+    method: string,
+    path: string,
+    body?: unknown,
+    options: Omit<CallOptions, 'idempotencyKey'> = {},
+  ) {
+    return form.send([method, path, body], idempotencyKey =>
       this.call(method, path, body, {...options, idempotencyKey}),
     );
   }

@@ -1,7 +1,6 @@
 import {Alert} from 'react-native';
 import {tr} from '../../i18n';
-import {messageOf} from '../api/ApiError';
-import {isUnanswered} from '../api/askOnce';
+import {isUnanswered, messageOf} from '../api/ApiError';
 
 /** An alert that something failed. Its title says so only where that is certain: after a lost answer nobody knows. */
 export const tellFailure = (title: string, failure: unknown, otherwise: string) =>

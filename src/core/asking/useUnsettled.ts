@@ -1,15 +1,19 @@
-import {useState} from 'react';
-import {isUnanswered} from '../api/askOnce';
+import {useEffect, useState} from 'react';
+import {isUnanswered} from '../api/ApiError';
+import {useFormKey} from './useFormKey';
 
 /**
  * How an action on this page has failed. After a lost answer that is said until the page shows something else: then
- * it was done after all, and "try again" would mean the next button.
+ * it was done after all, and "try again" would mean the next button. So does the key of `form` then end.
  */
 export function useUnsettled(shown: unknown) {
   const [failed, setFailed] = useState<{failure: unknown; before: string} | null>(null);
   const now = JSON.stringify(shown) ?? '';
+  const form = useFormKey();
+  useEffect(() => form.end(), [form, now]);
   const isSettled = failed !== null && isUnanswered(failed.failure) && failed.before !== now;
   return {
+    form,
     failure: isSettled ? null : (failed?.failure ?? null),
     setFailure: (failure: unknown) => setFailed(failure == null ? null : {failure, before: now}),
   };

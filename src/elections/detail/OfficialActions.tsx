@@ -2,6 +2,7 @@ import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
+import type {FormKey} from '../../core/api/FormKey';
 import {useRequest} from '../../core/asking/useRequest';
 import {useUnsettled} from '../../core/asking/useUnsettled';
 import {useT} from '../../i18n';
@@ -13,12 +14,12 @@ import '../texts/detail';
 interface Step {
   title: 'elections.detail.tally' | 'elections.detail.release' | 'elections.detail.certify';
   icon?: IconName;
-  take: (electionId: string) => Promise<unknown>;
+  take: (electionId: string, form: FormKey) => Promise<unknown>;
 }
 
 const certify: Step = {
   title: 'elections.detail.certify',
-  take: id => apiClient.updateElectionStatus(id, 'CERTIFIED'),
+  take: (id, form) => apiClient.updateElectionStatus(id, 'CERTIFIED', form),
 };
 
 /** The one step that an officer can take next, by where the election stands. */
@@ -26,7 +27,7 @@ const STEPS: Record<string, Step | undefined> = {
   VOTING_CLOSED: {title: 'elections.detail.tally', icon: 'list', take: apiClient.tallyElection},
   TALLYING: {
     title: 'elections.detail.release',
-    take: id => apiClient.updateElectionStatus(id, 'RESULTS_ANNOUNCED'),
+    take: (id, form) => apiClient.updateElectionStatus(id, 'RESULTS_ANNOUNCED', form),
   },
   RESULTS_ANNOUNCED: certify,
   DISPUTE_PERIOD: certify,
@@ -42,7 +43,7 @@ interface OfficialActionsProps {
 export function OfficialActions({election, reload}: OfficialActionsProps) {
   const {t} = useT();
   const {busy, send} = useRequest();
-  const {failure, setFailure} = useUnsettled(election.status);
+  const {form, failure, setFailure} = useUnsettled(election.status);
   const step = STEPS[election.status ?? ''];
   const [atFirst] = useState(election.status);
   useAnnounced(election.status === atFirst ? null : statusOf(election.status).label);
@@ -51,7 +52,7 @@ export function OfficialActions({election, reload}: OfficialActionsProps) {
   // known the button takes no press.
   const press = ({take}: Step) => {
     setFailure(null);
-    void send(() => take(election.id).finally(reload), undefined, setFailure);
+    void send(() => take(election.id, form).finally(reload), undefined, setFailure);
   };
 
   return (

@@ -1,5 +1,6 @@
 import {useState} from 'react';
 import {AccessibilityInfo} from 'react-native';
+import type {FormKey} from '../../core/api/FormKey';
 import {useUnsettled} from '../../core/asking/useUnsettled';
 
 /**
@@ -8,12 +9,12 @@ import {useUnsettled} from '../../core/asking/useUnsettled';
  */
 export function useRunning(shown: unknown, readAnew: () => Promise<void>) {
   const [busy, setBusy] = useState<string[]>([]);
-  const {failure, setFailure} = useUnsettled(shown);
-  const run = async (id: string, action: (id: string) => Promise<unknown>, done: string) => {
+  const {form, failure, setFailure} = useUnsettled(shown);
+  const run = async (id: string, action: (id: string, form: FormKey) => Promise<unknown>, done: string) => {
     if (busy.includes(id)) return;
     setBusy(running => [...running, id]);
     setFailure(null);
-    await action(id).then(() => AccessibilityInfo.announceForAccessibility(done), setFailure);
+    await action(id, form).then(() => AccessibilityInfo.announceForAccessibility(done), setFailure);
     await readAnew();
     setBusy(running => running.filter(other => other !== id));
   };

@@ -1,4 +1,5 @@
 import {apiClient} from '../../core/api/apiClient';
+import type {FormKey} from '../../core/api/FormKey';
 
 export interface VolunteerSignUpBody {
   skills: string[];
@@ -6,17 +7,19 @@ export interface VolunteerSignUpBody {
   consent: true;
 }
 
-const record = (whose: 'me' | 'lead', what: 'check-in' | 'check-out') => (assignmentId: string) =>
-  apiClient.callOnce(
-    'POST',
-    `/volunteers/${whose}/assignments/${encodeURIComponent(assignmentId)}/${what}`,
-    {},
-  );
+const record =
+  (whose: 'me' | 'lead', what: 'check-in' | 'check-out') => (assignmentId: string, form: FormKey) =>
+    apiClient.callOnce(
+      form,
+      'POST',
+      `/volunteers/${whose}/assignments/${encodeURIComponent(assignmentId)}/${what}`,
+      {},
+    );
 
 /** Volunteering, for oneself and for the team that one leads. */
 export const volunteerApi = {
   me: () => apiClient.call('GET', '/volunteers/me'),
-  signUp: (body: VolunteerSignUpBody) => apiClient.callOnce('POST', '/volunteers/me', body),
+  signUp: (body: VolunteerSignUpBody) => apiClient.change('POST', '/volunteers/me', body),
   checkIn: record('me', 'check-in'),
   checkOut: record('me', 'check-out'),
   lead: () => apiClient.call('GET', '/volunteers/lead'),

@@ -5,12 +5,12 @@ const id = encodeURIComponent;
 /** What an agent's screens ask of the server directly. Reports that must survive a bad line go through the queue. */
 export const monitoringApi = {
   me: () => apiClient.call('GET', '/monitoring/me'),
-  apply: (body = {}) => apiClient.callOnce('POST', '/monitoring/agents/apply', body),
+  apply: (body = {}) => apiClient.change('POST', '/monitoring/agents/apply', body),
   training: (electionId: string) => apiClient.call('GET', `/monitoring/elections/${id(electionId)}/training`),
   submitTraining: (electionId: string, answers: number[]) =>
-    apiClient.callOnce('POST', `/monitoring/elections/${id(electionId)}/training/submit`, {answers}),
+    apiClient.change('POST', `/monitoring/elections/${id(electionId)}/training/submit`, {answers}),
   confirmPosting: (postingId: string) =>
-    apiClient.callOnce('POST', `/monitoring/postings/${id(postingId)}/confirm`, {}),
+    apiClient.change('POST', `/monitoring/postings/${id(postingId)}/confirm`, {}),
   form: (formId: string) => apiClient.call('GET', `/monitoring/forms/${id(formId)}`),
   incident: (incidentId: string) => apiClient.call('GET', `/monitoring/incidents/${id(incidentId)}`),
 };

@@ -1,8 +1,7 @@
 import {useRef, useState} from 'react';
 import {View} from 'react-native';
-import {messageOf} from '../../core/api/ApiError';
+import {isUnanswered, messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
-import {isUnanswered} from '../../core/api/askOnce';
 import {useRequest} from '../../core/asking/useRequest';
 import {now} from '../../core/clock';
 import {useAuthStore} from '../../core/session/session';

@@ -1,6 +1,5 @@
 import {createStore} from 'zustand/vanilla';
-import {ApiError, messageOf} from '../../core/api/ApiError';
-import {isUnanswered} from '../../core/api/askOnce';
+import {ApiError, isUnanswered, messageOf} from '../../core/api/ApiError';
 import {now} from '../../core/clock';
 import type {AnyRecord} from '../../core/readers';
 import {useAuthStore} from '../../core/session/session';

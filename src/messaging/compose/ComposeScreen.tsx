@@ -44,7 +44,9 @@ export function ComposeScreen() {
   const isNews = kind === 'ANNOUNCEMENT';
 
   async function create() {
-    const answer = await form.submit(composed => chatApi.createConversation(newConversation(kind, composed)));
+    const answer = await form.submit((composed, key) =>
+      chatApi.createConversation(newConversation(kind, composed), key),
+    );
     const id = asText(asRecord(answer).id);
     if (id && isInFront()) navigation.dispatch(StackActions.replace('Conversation', {id}));
   }

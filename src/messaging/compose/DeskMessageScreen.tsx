@@ -25,7 +25,7 @@ export function DeskMessageScreen() {
   const {subject, body} = form.fields;
 
   async function send() {
-    const answer = await form.submit(() => chatApi.startDesk({subject, body: body.trim()}));
+    const answer = await form.submit((_, key) => chatApi.startDesk({subject, body: body.trim()}, key));
     const id = asText(asRecord(answer).id);
     if (id && isInFront()) navigation.dispatch(StackActions.replace('Conversation', {id}));
   }

@@ -102,7 +102,9 @@ function ConversationPage({id}: {id: string}) {
 
   async function send() {
     toEnd();
-    const sent = await writing.send((body, about) => chatApi.sendMessage(id, {body, replyToId: about?.id}));
+    const sent = await writing.send((body, about, key) =>
+      chatApi.sendMessage(id, {body, replyToId: about?.id}, key),
+    );
     const message = readMessage(sent);
     if (message) take(message);
     // Why it wasn't taken shows in what the conversation has become since.

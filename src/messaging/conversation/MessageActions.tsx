@@ -1,6 +1,7 @@
 import {useState} from 'react';
 import {Alert} from 'react-native';
 import {tellFailure} from '../../core/asking/tellFailure';
+import {useFormKey} from '../../core/asking/useFormKey';
 import {now} from '../../core/clock';
 import {useInFront} from '../../core/ways/useInFront';
 import {type TextKey, useT} from '../../i18n';
@@ -43,6 +44,7 @@ export function MessageActions({
   const {t} = useT();
   const isInFront = useInFront();
   const [reporting, setReporting] = useState<ChatMessage | null>(null);
+  const form = useFormKey();
   const {canManage, canModerate} = conversation.you;
 
   const tell = (title: string) => (error: unknown) => {
@@ -95,7 +97,7 @@ export function MessageActions({
 
   const report = (reason: string) => {
     if (!reporting) return;
-    chatApi.reportMessage(reporting.id, reason).then(
+    chatApi.reportMessage(reporting.id, reason, form).then(
       () => {
         if (isInFront()) Alert.alert(t('chat.reported'), t('chat.reportedBody'));
       },

@@ -32,8 +32,8 @@ export function NewTicketScreen() {
   const isShort = subject.trim().length < SUBJECT_MIN;
 
   async function submit() {
-    const answer = await form.submit(() =>
-      apiClient.supportCreateTicket({subject: subject.trim(), category, priority, body: body.trim()}),
+    const answer = await form.submit((_, key) =>
+      apiClient.supportCreateTicket({subject: subject.trim(), category, priority, body: body.trim()}, key),
     );
     const id = asText(asRecord(answer).id);
     if (id && isInFront()) navigation.dispatch(StackActions.replace('TicketDetail', {id}));

@@ -54,7 +54,7 @@ export function TicketScreen() {
   const org = data?.organizationName ?? ownOrg ?? t('chat.yourOrg');
 
   async function reply() {
-    const answer = await writing.send(text => apiClient.supportReplyTicket(id, text));
+    const answer = await writing.send((text, _, key) => apiClient.supportReplyTicket(id, text, key));
     if (answer) update(() => readTicket(answer));
   }
 

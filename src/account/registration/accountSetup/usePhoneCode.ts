@@ -1,7 +1,7 @@
 import {useEffect, useState} from 'react';
-import {ApiError, messageOf} from '../../../core/api/ApiError';
+import {ApiError, isUnanswered, messageOf} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
-import {isUnanswered} from '../../../core/api/askOnce';
+import {useFormKey} from '../../../core/asking/useFormKey';
 import {useRequest} from '../../../core/asking/useRequest';
 import {toE164} from '../../../core/phoneNumber';
 import {asRecord, asText} from '../../../core/readers';
@@ -25,6 +25,7 @@ export function usePhoneCode() {
   const [token, setToken] = useState('');
   const [isChecking, setIsChecking] = useState(false);
   const {busy, failure, clearFailure, send} = useRequest();
+  const form = useFormKey();
 
   const number = toE164(phone);
   // A code says nothing about another number: that one gets its own, at once.
@@ -63,7 +64,11 @@ export function usePhoneCode() {
     return send(
       async () => {
         if (!codeComplete(code)) throw new Error(t('auth.reg.enterSixDigits'));
-        const {verified, token: given, message} = asRecord(await apiClient.verifyOtp(codeSentTo!, code));
+        const {
+          verified,
+          token: given,
+          message,
+        } = asRecord(await apiClient.verifyOtp(codeSentTo!, code, form));
         if (verified !== true || !asText(given)) {
           throw new Error(asText(message) || t('auth.reg.verifyFailed'));
         }

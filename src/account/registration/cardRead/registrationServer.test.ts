@@ -3,6 +3,7 @@ import {practice} from '../../../../server/testing';
 import {ApiError} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
 import type {CardReadOptions} from '../../../core/api/endpoints/registration';
+import {FormKey} from '../../../core/api/FormKey';
 import {parseTd1} from '../../../identity/cardRead/readMrz';
 import {writeFile} from '../../../platform/Files';
 import {registerMember, serverReadCard, uploadRegistrationPhoto} from './registrationServer';
@@ -46,7 +47,7 @@ describe('a registration that an older server refuses', () => {
       'property consentPurposes should not exist, property AGECONFIRMED should not exist',
       'property consentPurposes should not exist',
     );
-    expect(await registerMember(details)).toEqual({id: 'new'});
+    expect(await registerMember(details, new FormKey())).toEqual({id: 'new'});
     expect(register.mock.calls.map(([sent]) => Object.keys(sent as object))).toEqual([
       ['fullName', 'ageConfirmed', 'consentVersion', 'consentPurposes'],
       ['fullName', 'consentVersion', 'consentPurposes'],
@@ -60,7 +61,7 @@ describe('a registration that an older server refuses', () => {
     ['refuses for another reason', new ApiError('consentVersion', 409)],
   ])('fails when it %s', async (_, error) => {
     const register = vi.spyOn(apiClient, 'register').mockRejectedValue(error);
-    await expect(registerMember(details)).rejects.toBe(error);
+    await expect(registerMember(details, new FormKey())).rejects.toBe(error);
     expect(register).toHaveBeenCalledTimes(1);
   });
 });

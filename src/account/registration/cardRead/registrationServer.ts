@@ -1,5 +1,6 @@
 import {ApiError} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
+import type {FormKey} from '../../../core/api/FormKey';
 import type {AnyRecord} from '../../../core/readers';
 import {within} from '../../../core/within';
 import {deviceReadPayload, type PhoneRead} from '../../../identity';
@@ -41,14 +42,18 @@ function refusedDetail(error: unknown, registration: AnyRecord) {
 }
 
 /** Registers a new member, without a detail that the server names as one that it doesn't know. */
-export async function registerMember(details: AnyRecord, scanAgreement?: ScanAgreement): Promise<unknown> {
+export async function registerMember(
+  details: AnyRecord,
+  form: FormKey,
+  scanAgreement?: ScanAgreement,
+): Promise<unknown> {
   const registration = scanAgreement ? {...details, scanAgreement} : details;
   try {
-    return await apiClient.register(registration);
+    return await apiClient.register(registration, form);
   } catch (error) {
     const refused = refusedDetail(error, registration);
     if (!refused) throw error;
     const {[refused]: _, ...accepted} = registration as AnyRecord;
-    return registerMember(accepted);
+    return registerMember(accepted, form);
   }
 }

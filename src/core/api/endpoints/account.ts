@@ -1,5 +1,6 @@
 import {currentLang} from '../../../i18n';
 import {asRecord} from '../../readers';
+import type {FormKey} from '../FormKey';
 import type {Pipeline} from '../Pipeline';
 
 /** Signing in, the PIN, the member's record, consent and data protection. */
@@ -7,11 +8,12 @@ export const accountEndpoints = (client: Pipeline) => ({
   login: (email: string, password: string) => client.request('POST', '/auth/login', {email, password}),
   loginWithPin: (phone: string, pin: string) => client.request('POST', '/auth/login-pin', {phone, pin}),
   forgotPassword: (email: string) => client.request('POST', '/auth/forgot-password', {email}),
-  changePassword: (body: {currentPassword: string; newPassword: string}) =>
-    client.callOnce('POST', '/auth/change-password', body),
+  changePassword: (body: {currentPassword: string; newPassword: string}, form: FormKey) =>
+    client.callOnce(form, 'POST', '/auth/change-password', body),
   sendOtp: (phone: string) =>
     client.call('POST', '/auth/send-otp', {phone, language: currentLang()}, {whole: true}),
-  verifyOtp: (phone: string, code: string) => client.callOnce('POST', '/auth/verify-otp', {phone, code}),
+  verifyOtp: (phone: string, code: string, form: FormKey) =>
+    client.callOnce(form, 'POST', '/auth/verify-otp', {phone, code}),
   getRegistrationConfig: async () => {
     try {
       return asRecord(await client.request('GET', '/auth/registration-config'));
@@ -20,24 +22,28 @@ export const accountEndpoints = (client: Pipeline) => ({
     }
   },
   forgotPin: (phone: string) => client.request('POST', '/auth/pin/forgot', {phone}),
-  verifyPinResetCode: (phone: string, code: string) =>
-    client.callOnce('POST', '/auth/pin/verify-code', {phone, code}),
-  resetPin: (resetToken: string, pin: string) =>
-    client.callOnce('POST', '/auth/pin/reset', {resetToken, pin}),
+  verifyPinResetCode: (phone: string, code: string, form: FormKey) =>
+    client.callOnce(form, 'POST', '/auth/pin/verify-code', {phone, code}),
+  resetPin: (resetToken: string, pin: string, form: FormKey) =>
+    client.callOnce(form, 'POST', '/auth/pin/reset', {resetToken, pin}),
   getPinStatus: () => client.request('GET', '/auth/pin'),
-  setPin: (body: {pin: string; currentPin?: string; currentPassword?: string}) =>
-    client.callOnce('POST', '/auth/pin', body),
+  setPin: (body: {pin: string; currentPin?: string; currentPassword?: string}, form: FormKey) =>
+    client.callOnce(form, 'POST', '/auth/pin', body),
 
   getProfile: () => client.request('GET', '/users/me'),
   updateProfile: (changes: Record<string, unknown>) => client.request('PATCH', '/users/me', changes),
-  deleteAccount: () => client.callOnce('DELETE', '/users/me'),
+  deleteAccount: () => client.change('DELETE', '/users/me'),
   exportMyData: () => client.request('GET', '/users/me/export'),
-  signOutOtherSessions: () => client.callOnce('POST', '/users/me/sign-out-others'),
+  signOutOtherSessions: () => client.change('POST', '/users/me/sign-out-others'),
   getMyConsent: () => client.request('GET', '/users/me/consent'),
   acceptConsent: (version: unknown, purposes: unknown) =>
-    client.callOnce('POST', '/users/me/consent', {version, purposes}),
-  withdrawConsent: () => client.callOnce('POST', '/users/me/consent/withdraw'),
+    client.change('POST', '/users/me/consent', {version, purposes}),
+  withdrawConsent: () => client.change('POST', '/users/me/consent/withdraw'),
   getMyDataRequests: () => client.request('GET', '/privacy/me/requests'),
-  submitDataRequest: (type: string, details?: string) =>
-    client.callOnce('POST', '/privacy/me/requests', {type, channel: 'APP', ...(details ? {details} : {})}),
+  submitDataRequest: (type: string, details: string, form: FormKey) =>
+    client.callOnce(form, 'POST', '/privacy/me/requests', {
+      type,
+      channel: 'APP',
+      ...(details ? {details} : {}),
+    }),
 });

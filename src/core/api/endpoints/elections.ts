@@ -1,4 +1,5 @@
 import {uuid} from '../../uuid';
+import type {FormKey} from '../FormKey';
 import type {Pipeline} from '../Pipeline';
 import {query} from './query';
 
@@ -18,9 +19,10 @@ export const electionEndpoints = (client: Pipeline) => ({
     client.request('GET', `/elections/${encoded(electionId)}/ballot/manifest`),
   getElectionResults: (electionId: string) =>
     client.request('GET', `/elections/${encoded(electionId)}/results`),
-  tallyElection: (electionId: string) => client.callOnce('POST', `/elections/${encoded(electionId)}/tally`),
-  updateElectionStatus: (electionId: string, status: string) =>
-    client.callOnce('PATCH', `/elections/${encoded(electionId)}/status`, {status}),
+  tallyElection: (electionId: string, form: FormKey) =>
+    client.callOnce(form, 'POST', `/elections/${encoded(electionId)}/tally`),
+  updateElectionStatus: (electionId: string, status: string, form: FormKey) =>
+    client.callOnce(form, 'PATCH', `/elections/${encoded(electionId)}/status`, {status}),
   getCandidates: (electionId: string, options?: {positionId?: string}) =>
     client.request('GET', `/candidates${query({electionId, limit: '100', positionId: options?.positionId})}`),
   getPositions: (electionId: string) => client.request('GET', `/candidates/positions${query({electionId})}`),

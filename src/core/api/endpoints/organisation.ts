@@ -1,4 +1,5 @@
 import {asList, asRecord, isRecord} from '../../readers';
+import type {FormKey} from '../FormKey';
 import type {Pipeline} from '../Pipeline';
 import {query, supportQuery} from './query';
 
@@ -30,10 +31,12 @@ export const organisationEndpoints = (client: Pipeline) => ({
   supportTickets: (filters?: SupportFilters) =>
     client.request('GET', `/support/tickets/mine${supportQuery(filters)}`),
   supportTicket: (ticketId: string) => client.request('GET', `/support/tickets/mine/${encoded(ticketId)}`),
-  supportCreateTicket: (ticket: {subject: string; category: string; priority: string; body: string}) =>
-    client.callOnce('POST', '/support/tickets/mine', ticket),
-  supportReplyTicket: (ticketId: string, body: string) =>
-    client.callOnce('POST', `/support/tickets/mine/${encoded(ticketId)}/messages`, {body}),
+  supportCreateTicket: (
+    ticket: {subject: string; category: string; priority: string; body: string},
+    form: FormKey,
+  ) => client.callOnce(form, 'POST', '/support/tickets/mine', ticket),
+  supportReplyTicket: (ticketId: string, body: string, form: FormKey) =>
+    client.callOnce(form, 'POST', `/support/tickets/mine/${encoded(ticketId)}/messages`, {body}),
   supportConversations: ({unread, ...filters}: {search?: string; limit?: number; unread?: boolean} = {}) =>
     client.request(
       'GET',
@@ -50,5 +53,5 @@ export const organisationEndpoints = (client: Pipeline) => ({
     client.request('GET', `/fundraising/me/contributions/${encoded(contributionId)}`),
   fundraisingGifts: () => client.request('GET', '/fundraising/me/gifts'),
   fundraisingCancelRecurring: (giftId: string) =>
-    client.callOnce('POST', `/fundraising/me/recurring/${encoded(giftId)}/cancel`),
+    client.change('POST', `/fundraising/me/recurring/${encoded(giftId)}/cancel`),
 });

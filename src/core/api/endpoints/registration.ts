@@ -1,6 +1,7 @@
 import {API_BASE_URL, ML_BASE_URL} from '../../build/config';
 import {isRecord} from '../../readers';
 import {readJson} from '../answers';
+import type {FormKey} from '../FormKey';
 import {fetchWhole, TimedOut} from '../fetchWhole';
 import {mlUnavailable} from '../mlServer';
 import {jpeg, multipart} from '../multipart';
@@ -19,9 +20,10 @@ export interface CardReadOptions {
 
 /** What goes out before the member has an account. */
 export const registrationEndpoints = (client: Pipeline) => ({
-  register: (details: object) =>
+  register: (details: object, form: FormKey) =>
     client.withDeviceSignal(deviceSignal =>
       client.callOnce(
+        form,
         'POST',
         '/auth/register-member',
         {...details, ...(deviceSignal && {deviceSignal})},

@@ -1,0 +1,88 @@
+import {expect, test} from 'vitest';
+import {ApiError, unreachable} from './ApiError';
+import {FormKey} from './FormKey';
+
+const lost = unreachable();
+const refused = new ApiError('Wrong PIN', 400);
+const busy = new ApiError('Too many requests', 429);
+
+/** Sends a form again and again; gives how often its key was another one, and what was said last. */
+async function send(...tries: [entered: string, failure: ApiError | null][]) {
+  const form = new FormKey();
+  const keys: string[] = [];
+  let said: unknown;
+  for (const [entered, failure] of tries) {
+    const answer = (key: string) => {
+      keys.push(key);
+      return failure ? Promise.reject(failure) : Promise.resolve('done');
+    };
+    said = await form.send(entered, answer).catch((error: ApiError) => error.message);
+  }
+  return [new Set(keys).size, said];
+}
+
+const MAY_BE_DONE = 'No answer came, so this may be done already. Try again: it is never done twice.';
+
+test.each<[string, Parameters<typeof send>, unknown]>([
+  [
+    'stays after a lost answer',
+    [
+      ['yes', lost],
+      ['yes', null],
+    ],
+    [1, 'done'],
+  ],
+  [
+    'ends with success',
+    [
+      ['yes', null],
+      ['yes', null],
+    ],
+    [2, 'done'],
+  ],
+  [
+    'ends with an edit',
+    [
+      ['yes', lost],
+      ['no', null],
+    ],
+    [2, 'done'],
+  ],
+  [
+    'ends with a refusal',
+    [
+      ['yes', refused],
+      ['yes', refused],
+    ],
+    [2, 'Wrong PIN'],
+  ],
+  [
+    'stays when the server was only busy',
+    [
+      ['yes', busy],
+      ['yes', null],
+    ],
+    [1, 'done'],
+  ],
+  [
+    'outlives a refusal that says nothing of the lost try',
+    [
+      ['yes', lost],
+      ['yes', refused],
+      ['yes', refused],
+    ],
+    [1, MAY_BE_DONE],
+  ],
+])('the key of a form %s', async (_, tries, expected) => {
+  expect(await send(...tries)).toEqual(expected);
+});
+
+test('the key ends when the page shows what became of the form', async () => {
+  const form = new FormKey();
+  const keys = new Set<string>();
+  for (let times = 0; times < 2; times++) {
+    await form.send('yes', key => Promise.reject(keys.add(key) && lost)).catch(() => {});
+    form.end();
+  }
+  expect(keys.size).toBe(2);
+});

@@ -1,0 +1,44 @@
+import {uuid} from '../uuid';
+import {isUnanswered, mayBeDone, mayHaveHappened} from './ApiError';
+import {isFinalRefusal} from './finalRefusal';
+
+interface Sent {
+  request: string;
+  key: string;
+  /** A try got no answer, so nobody knows whether the server has acted. */
+  isUnsure: boolean;
+}
+
+/**
+ * The `Idempotency-Key` of a form, held beside what was entered in it: `useFormKey` does so for a page. After a lost
+ * answer the unchanged form goes out with the same key, and the server tells what became of the first try.
+ */
+export class FormKey {
+  private sent: Sent | null = null;
+
+  /** The form was edited, or the page shows what became of it: what is sent next is another wish. */
+  end() {
+    this.sent = null;
+  }
+
+  async send<Answer>(request: unknown, send: (key: string) => Promise<Answer>): Promise<Answer> {
+    const wanted = JSON.stringify(request);
+    const sent = this.sent?.request === wanted ? this.sent : {request: wanted, key: uuid(), isUnsure: false};
+    this.sent = sent;
+    const endThis = () => this.sent === sent && this.end();
+    try {
+      const answer = await send(sent.key);
+      endThis();
+      return answer;
+    } catch (error) {
+      // A refusal now says nothing of the try before it, which may have arrived.
+      if (sent.isUnsure || isUnanswered(error)) {
+        sent.isUnsure = true;
+        throw mayBeDone();
+      }
+      sent.isUnsure = mayHaveHappened(error);
+      if (isFinalRefusal(error)) endThis();
+      throw error;
+    }
+  }
+}
