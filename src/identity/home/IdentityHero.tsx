@@ -14,7 +14,8 @@ interface IdentityHeroProps {
   /** The organisation's name, if she belongs to one. */
   org: string | undefined;
   loading: boolean;
-  refreshing: boolean;
+  /** The last read has failed. */
+  failed: boolean;
   starting: boolean;
   onRetry: () => void;
   onStart: () => void;
@@ -68,20 +69,19 @@ function SentHero({standing: {submission, session}, onOpenResult}: IdentityHeroP
   );
 }
 
-function UnknownHero({org, loading, refreshing, onRetry}: IdentityHeroProps) {
+function UnknownHero({org, loading, failed, onRetry}: IdentityHeroProps) {
   const {t} = useT();
-  const isReading = loading && !refreshing;
   return (
     <ActionHero
       chip={org && t('kyc.home.verifyingFor', {org})}
       chipDot={false}
-      title={t(isReading ? 'kyc.home.progressChecking' : 'kyc.home.progressFailed')}
-      line={t(isReading ? 'kyc.home.progressReading' : 'kyc.home.checkConnection')}
+      title={t(failed ? 'kyc.home.progressFailed' : 'kyc.home.progressChecking')}
+      line={t(failed ? 'kyc.home.checkConnection' : 'kyc.home.progressReading')}
       // It takes the room of the next step's button and note, so that the steps below stay in their places.
       action={{
-        label: t(isReading ? 'common.loading' : 'common.retry'),
+        label: t(failed ? 'common.retry' : 'common.loading'),
         icon: null,
-        loading: isReading || refreshing,
+        loading,
         onPress: onRetry,
       }}
       note={t('kyc.home.canStop')}

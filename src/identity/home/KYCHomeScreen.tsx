@@ -147,7 +147,7 @@ export function KYCHomeScreen() {
         standing={standing}
         org={org}
         loading={loading}
-        refreshing={refreshing}
+        failed={error !== null}
         starting={progress.starting}
         onRetry={refresh}
         onStart={() => handlePress(summary.rows.find(({step}) => step === summary.next)!)}

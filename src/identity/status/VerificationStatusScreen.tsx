@@ -67,7 +67,7 @@ export function VerificationStatusScreen() {
   const {refreshing, refresh} = useRefresh(reload);
 
   const sessions = data ?? [];
-  const isFirstRead = loading && data === null && !refreshing;
+  const isFirstRead = data === null && error === null;
   const [latest] = sessions;
   const submission = submissionState(latest);
   const org = orgNameOf(user) ?? t('liveness.vs.yourOrg');
@@ -108,9 +108,7 @@ export function VerificationStatusScreen() {
       >
         <StatusTrack index={hero.stage} />
       </ActionHero>
-      {error != null && (
-        <FailedState title={t('liveness.vs.failed')} retrying={refreshing} onRetry={refresh} />
-      )}
+      {error != null && <FailedState title={t('liveness.vs.failed')} retrying={loading} onRetry={refresh} />}
       {error != null && <KeptNote keptAt={keptAt} />}
       <UploadList
         title={t('liveness.vs.sending')}
@@ -137,7 +135,7 @@ export function VerificationStatusScreen() {
           <OfficerLine />
         </>
       )}
-      {!unknown && (
+      {!unknown && !isFirstRead && (
         <>
           <SectionHeader variant="title" title={t('liveness.vs.steps')} note={t('liveness.vs.steps.note')} />
           <StepsAsKept rows={rows} />

@@ -1,4 +1,4 @@
-import type {UserProfile} from '../../core/session/UserProfile';
+import {isInReview, type UserProfile} from '../../core/session/UserProfile';
 import {tr} from '../../i18n';
 import {IDENTITY_STEP_COUNT} from '../identitySteps';
 import '../texts/status';
@@ -33,7 +33,9 @@ export interface StatusHero {
 export function statusHero({user, org, latest, doneCount, loading, unknown}: StatusKnown): StatusHero {
   const verified = user?.kycStatus === 'VERIFIED';
   const submission = submissionState(latest);
-  const isUnderReview = submission === 'processing' || submission === 'checked';
+  const isSent = submission === 'processing' || submission === 'checked';
+  // Until her attempts have been read, her profile tells.
+  const isUnderReview = isSent || ((loading || unknown) && isInReview(user));
 
   function chip() {
     if (verified) return tr('liveness.vs.chipHero.approved');
@@ -45,9 +47,9 @@ export function statusHero({user, org, latest, doneCount, loading, unknown}: Sta
   }
 
   return {
-    ...words(user, org, latest, submission),
+    ...words(user, org, latest, isUnderReview),
     chip: chip(),
-    dot: verified || isUnderReview,
+    dot: verified || isSent,
     stage: verified ? 2 : isUnderReview ? 1 : 0,
     action: verified ? undefined : actionFor(user, submission),
   };
@@ -57,7 +59,7 @@ function words(
   user: UserProfile | null,
   org: string,
   latest: VerificationSession | undefined,
-  submission: SubmissionState,
+  isUnderReview: boolean,
 ) {
   if (user?.kycStatus === 'VERIFIED') {
     const {name, number} = verificationLevel(user.verificationLevel);
@@ -73,10 +75,10 @@ function words(
   if (latest?.status === 'REVISION_REQUESTED') {
     return {title: tr('liveness.vs.hero.changes'), line: tr('liveness.vs.line.changes')};
   }
-  if (submission === 'processing') {
+  if (submissionState(latest) === 'processing') {
     return {title: tr('liveness.vs.hero.running'), line: tr('liveness.vs.line.running')};
   }
-  if (submission === 'checked') {
+  if (isUnderReview) {
     return {title: tr('liveness.vs.hero.review', {org}), line: tr('liveness.vs.line.review')};
   }
   return {title: tr('liveness.vs.hero.notYet'), line: tr('liveness.vs.line.notYet')};

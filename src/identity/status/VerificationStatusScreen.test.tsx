@@ -1,0 +1,36 @@
+import {screen} from '@testing-library/react';
+import {afterEach, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {openScreen, press, says} from '../../app/testing';
+import {apiClient} from '../../core/api/apiClient';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+test('a member under review is never told that her steps are to be done, whatever can’t be read', async () => {
+  const server = practice();
+  await server.signInAs('chebet');
+  const read = apiClient.getVerificationSessions;
+  const lines = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
+  let asked = 0;
+  vi.spyOn(apiClient, 'getVerificationSessions').mockImplementation(async options => {
+    await lines[asked++]!.promise;
+    return read(options);
+  });
+  const claimsNothing = () => expect(screen.queryByText(/steps done|Not yet|Finish your/)).toBeNull();
+
+  openScreen('VerificationStatus');
+  await says('Reading your status');
+  claimsNothing();
+  lines[0]!.reject(new Error('No connection'));
+  await says('Status not known');
+  claimsNothing();
+  await press('button', 'Retry');
+  await expect.poll(() => asked).toBe(2);
+  await says('Status not known');
+  screen.getByText("Couldn't load your verification");
+  claimsNothing();
+  lines[1]!.resolve();
+  await says('Sent · checks finished');
+});
