@@ -1,0 +1,153 @@
+import {NativeModules} from 'react-native';
+import {vi} from 'vitest';
+import {type Trouble, troubled} from '../../server/frame/trouble';
+import {practice} from '../../server/testing';
+import type {World} from '../../server/world';
+import {AsyncStorage} from '../platform/AsyncStorage';
+
+const {port1, port2} = new MessageChannel();
+const READS = ['arrayBuffer', 'json', 'text'] as const;
+let reads = 0;
+
+/** Bodies are read in a time of their own, which `settle` waits for. */
+function countReads() {
+  for (const {prototype} of [Request, Response]) {
+    for (const name of READS) {
+      const read = prototype[name] as () => Promise<never>;
+      vi.spyOn(prototype, name).mockImplementation(async function (this: Request | Response) {
+        reads += 1;
+        try {
+          return await read.call(this);
+        } finally {
+          reads -= 1;
+        }
+      });
+    }
+  }
+}
+
+/** Lets happen what needs no time: the server answers, the page is drawn. */
+export async function settle() {
+  for (let quiet = 0; quiet < 6; quiet = reads ? 0 : quiet + 1) {
+    await new Promise(resolve => {
+      port1.onmessage = resolve;
+      port2.postMessage(null);
+    });
+  }
+}
+
+export const happens = (chance: number) => Math.random() < chance;
+export const oneOf = <Item>(...items: Item[]) => items[Math.floor(Math.random() * items.length)]!;
+
+function seedChance(seed: number) {
+  let state = seed * 69_621;
+  vi.spyOn(Math, 'random').mockImplementation(() => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state / 2_147_483_647;
+  });
+}
+
+/** The real stores answer in a time of their own. */
+function keepInMemory() {
+  const texts = new Map<string, string>();
+  const store = {
+    getItem: async (key: string) => texts.get(key) ?? null,
+    setItem: async (key: string, text: string) => void texts.set(key, text),
+    removeItem: async (key: string) => void texts.delete(key),
+  };
+  for (const name of ['getItem', 'setItem', 'removeItem'] as const) {
+    vi.spyOn(AsyncStorage, name).mockImplementation(store[name] as never);
+    vi.spyOn(NativeModules.QMSecureStoreModule, name).mockImplementation(store[name] as never);
+  }
+  vi.spyOn(AsyncStorage, 'getAllKeys').mockImplementation(async () => [...texts.keys()]);
+}
+
+const OF_READS: Trouble['kind'][] = ['slow', 'silent', 'cut', '503', '200'];
+const OF_WRITES: Trouble['kind'][] = [...OF_READS, 'lost', 'lost', '401', '403', '429', '200'];
+
+const without = (things: string[], others: string[]) => {
+  const left = [...others];
+  return things.filter(thing => !left.includes(thing) || !left.splice(left.indexOf(thing), 1));
+};
+
+interface Served {
+  prepare?: (world: World) => void;
+  /** All that stands on the server. Whatever is added there has happened. */
+  stands: (world: World) => string[];
+}
+
+/**
+ * A phone behind a bad line to a practice server of its own. Chance and time are the test's own, so whatever happens with
+ * one seed happens again. `story` tells it, and `happened` what has come to stand on the server since.
+ */
+export function badLine(seed: number, {prepare, stands: standsOn}: Served) {
+  seedChance(seed);
+  vi.useFakeTimers({now: Date.UTC(2026, 2, 2, 6)});
+  keepInMemory();
+  countReads();
+  const server = practice();
+  const line = {isGood: true};
+  const story: string[] = [];
+  const tell = (event: string) => {
+    story.push(`${Math.round((Date.now() - Date.UTC(2026, 2, 2, 6)) / 1000)} s: ${event}`);
+  };
+
+  const happened: string[] = [];
+  prepare?.(server.world);
+  let stands = standsOn(server.world);
+  const {fetch} = server.server;
+  const answer = async (request: Request) => {
+    const answered = await fetch(request);
+    const after = standsOn(server.world);
+    for (const thing of without(after, stands)) {
+      happened.push(thing);
+      tell(`the server has: ${thing}`);
+    }
+    stands = after;
+    return answered;
+  };
+  server.server.fetch = async request => {
+    const {pathname: path} = new URL(request.url);
+    // A network that lets no streams through: the pages ask now and then.
+    if (path.startsWith('/api/realtime')) return Response.json({}, {status: 403});
+    const isRead = request.method === 'GET';
+    const kind = !line.isGood && happens(isRead ? 0.3 : 0.6) && oneOf(...(isRead ? OF_READS : OF_WRITES));
+    if (!isRead) tell(`${request.method} ${path}${kind ? `, ${kind}` : ''}`);
+    // Half an answer would be waited for in vain.
+    if (kind === 'cut' || kind === 'lost') {
+      if (kind === 'lost') await answer(request);
+      throw new TypeError('The line broke.');
+    }
+    const troubles: Trouble[] = kind ? [{kind, path: '', left: 1, seconds: oneOf(3, 20, 50)}] : [];
+    return troubled({...server.world, troubles}, answer)(request);
+  };
+
+  async function pass(seconds: number, until = () => false) {
+    const end = Date.now() + seconds * 1000;
+    setTimeout(() => {}, seconds * 1000);
+    await settle();
+    while (Date.now() < end && !until()) {
+      vi.advanceTimersToNextTimer();
+      await settle();
+    }
+  }
+
+  return {
+    ...server,
+    line,
+    story,
+    happened,
+    tell,
+    /** Lets so many seconds pass, or fewer. */
+    pass,
+    /** She puts the phone away, and takes it up again. */
+    async putAway(seconds: number) {
+      const hidden = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+      document.dispatchEvent(new Event('visibilitychange'));
+      await pass(seconds);
+      hidden.mockRestore();
+      document.dispatchEvent(new Event('visibilitychange'));
+      await settle();
+    },
+  };
+}

@@ -1,0 +1,279 @@
+import {cleanup, fireEvent, screen} from '@testing-library/react';
+import {afterEach, expect, test, vi} from 'vitest';
+import {sampleTalk} from '../../server/messaging/sampleChat';
+import {openTicket} from '../../server/messaging/tickets';
+import {sampleId} from '../../server/sample/people';
+import type {World} from '../../server/world';
+import {useAuthStore} from '../core/session/session';
+import {badLine, happens, oneOf, settle} from './badLine';
+import {type ScreenLine, screens} from './screens';
+import {openScreen} from './testing';
+
+/** So many members use each feature. Chance and time are the test's own, so each of them fares the same every time. */
+const MEMBERS = Number(import.meta.env.VITE_MEMBERS ?? 5);
+
+type Told = 'done' | 'refused' | 'may be done';
+
+interface Feature {
+  prepare?: (world: World) => void;
+  page: [name: keyof typeof screens, params?: object];
+  isOpen: () => boolean;
+  /** What she may wish for now. */
+  wishes: (world: World) => string[];
+  /** Enters what doesn't stand there yet, and presses the button. */
+  press: (wish: string, world: World) => Promise<void>;
+  /** What the page tells her of it, or null while it tells nothing. */
+  tells: (wish: string) => Told | null;
+  /** All that stands on the server. Whatever is added there has happened. */
+  stands: (world: World) => string[];
+  /** What she does once it is done. */
+  goOn?: (wish: string, world: World, pass: ReturnType<typeof badLine>['pass']) => Promise<void>;
+  /** So no refusal needs to tell that an earlier try may have arrived. */
+  showsWhatHolds?: true;
+  /** Who signs in again still wants the same, and no second one. */
+  outlivesSession?: true;
+}
+
+const amina = sampleId('amina');
+const me = (world: World) => world.members.find(({profile}) => profile.id === amina)!;
+
+const CONTROLS = 'button, a, [role=button], [role=link], [role=radio], [role=switch]';
+const control = (name: RegExp) =>
+  [...document.querySelectorAll<HTMLElement>(CONTROLS)].findLast(found =>
+    name.test(found.ariaLabel ?? found.textContent ?? ''),
+  );
+async function press(name: RegExp) {
+  control(name)?.click();
+  await settle();
+}
+async function enter(field: Element, value: string) {
+  fireEvent.change(field, {target: {value}});
+  await settle();
+}
+const shows = (words: RegExp) => words.test(document.body.textContent ?? '');
+const isBusy = () => document.querySelector('[aria-busy=true]') !== null;
+
+/** Words that leave open whether it is done. */
+const UNSURE =
+  /No answer came|may be saved already|took too long|could not be read|Could not reach|^Quillmere is busy|^Too many requests/;
+const failureIn = (words: string | null | undefined): Told | null =>
+  words ? (UNSURE.test(words) ? 'may be done' : 'refused') : null;
+const failure = () => failureIn(document.querySelector('[role=alert]')?.textContent);
+
+/** Short texts, often the same one. */
+const writing = {
+  isOpen: () => document.querySelector('textarea') !== null,
+  wishes: () => ['Ndiyo', 'Sawa'],
+  press: async (text: string) => {
+    const field = document.querySelector('textarea')!;
+    if (field.value !== text) await enter(field, text);
+    await press(/^Send$/);
+  },
+  tells: () => failure() ?? (document.querySelector('textarea')?.value === '' ? 'done' : null),
+} satisfies Partial<Feature>;
+
+const GIFTS = [200, 500].flatMap(amount =>
+  ['0712 345 678', '0722 345 678'].flatMap(number =>
+    [false, true].map(monthly => ({amount, number, monthly})),
+  ),
+);
+const nameOf = ({amount, number, monthly}: (typeof GIFTS)[number]) =>
+  `KES ${amount} from ${number}${monthly ? ' every month' : ''}`;
+const giftsOn = ({giving}: World) =>
+  giving.contributions.map(gift => {
+    const number = gift.phone.replace(/^254(...)(...)(...)$/, '0$1 $2 $3');
+    return {gift, name: nameOf({amount: gift.amountKes, number, monthly: gift.monthlyOn !== null})};
+  });
+
+const features: Record<string, Feature> = {
+  'writes in a conversation': {
+    ...writing,
+    page: ['Conversation', {id: sampleTalk.direct}],
+    stands: world => world.chatMessages.flatMap(({senderId, body}) => (senderId === amina ? body : [])),
+  },
+
+  'writes in a ticket': {
+    ...writing,
+    prepare: world => {
+      const ticket = {subject: 'My card', category: 'GENERAL', priority: 'LOW', body: 'It is lost.'};
+      openTicket(world, amina, ticket).id = 'ticket';
+    },
+    page: ['TicketDetail', {id: 'ticket'}],
+    stands: world => world.supportTickets.flatMap(({messages}) => messages.map(({body}) => body)),
+  },
+
+  'changes her PIN to and fro': {
+    page: ['ChangePin'],
+    isOpen: () => document.querySelector('[role=group]') !== null,
+    wishes: world => ['2638', '7093', '8052'].filter(pin => pin !== me(world).pin),
+    press: async (wish, world) => {
+      const steps = {'Your current PIN': me(world).pin!, 'Choose a new PIN': wish, 'Type it again': wish};
+      for (const [step, pin] of Object.entries(steps)) {
+        const pad = document.querySelector('[role=group]');
+        if (pad?.ariaLabel !== step) continue;
+        const next = control(/^(Continue|Save PIN)$/)!;
+        if (next.ariaDisabled) for (const key of pin) fireEvent.keyDown(pad, {key});
+        await settle();
+        await press(/^(Continue|Save PIN)$/);
+      }
+    },
+    tells: () => {
+      if (shows(/PIN changed/)) return 'done';
+      const pad = document.querySelector('[role=group]')?.textContent;
+      return failureIn(pad?.replace(/4 to 6 numbers|1234567890/g, ''));
+    },
+    stands: world => [me(world).pin!],
+  },
+
+  'replies to an event': {
+    page: ['EventOne', {eventId: 'event-2'}],
+    isOpen: () => control(/^(I’m going|Cancel my reply)$/) !== undefined,
+    wishes: () => [control(/^Cancel my reply$/) ? 'she stays away' : 'she comes'],
+    press: wish => press(wish === 'she comes' ? /^I’m going$/ : /^Cancel my reply$/),
+    tells: wish => {
+      const other = wish === 'she comes' ? /^Cancel my reply$/ : /^I’m going$/;
+      const isHeard = wish !== 'she comes' && shows(/Your reply is cancelled/);
+      return failure() ?? (isHeard || control(other) ? 'done' : null);
+    },
+    showsWhatHolds: true,
+    stands: ({events}) => [events[1]!.replies.includes(amina) ? 'she comes' : 'she stays away'],
+  },
+
+  gives: {
+    page: ['Give'],
+    isOpen: () => control(/^Pay /) !== undefined,
+    // Who has an open prompt for a gift doesn't wish for the same again.
+    wishes: world => {
+      const open = giftsOn(world).filter(({gift}) => gift.status === 'PENDING');
+      return GIFTS.map(nameOf).filter(name => !open.some(known => known.name === name));
+    },
+    press: async wish => {
+      document.querySelector<HTMLElement>('dialog .cancel')?.click();
+      const {amount, number, monthly} = GIFTS.find(gift => nameOf(gift) === wish)!;
+      if (control(RegExp(`^${amount} shillings`))?.ariaChecked !== 'true')
+        await press(RegExp(`^${amount} shillings`));
+      await press(/^Change the M-Pesa number/);
+      const field = screen.queryByLabelText<HTMLInputElement>('M-Pesa number');
+      if (field && field.value !== number) await enter(field, number);
+      if (control(/every month$/)?.ariaChecked !== String(monthly)) await press(/every month$/);
+      await press(/^Pay /);
+    },
+    tells: () => {
+      // She is asked whether to send another prompt, and sends none.
+      if (document.querySelector('dialog')) return 'may be done';
+      return shows(/Check your phone|M-Pesa has not answered yet|Thank you/) ? 'done' : failure();
+    },
+    goOn: async (wish, world, pass) => {
+      const prompt = giftsOn(world).findLast(({name}) => name === wish)?.gift;
+      if (!prompt || happens(0.4)) return;
+      Object.assign(prompt, {status: 'CONFIRMED', receiptNumber: 'MBU-1'});
+      await pass(60, () => shows(/Thank you/));
+    },
+    stands: world => giftsOn(world).map(({name}) => name),
+    outlivesSession: true,
+  },
+};
+
+const WAYS_ON = /^(OK|Give again|Start a new gift|Wrong number. Start again)$/;
+
+async function live(seed: number, feature: Feature) {
+  const phone = badLine(seed, feature);
+  const {world, line, tell, pass, happened} = phone;
+  const told: Record<Told, string[]> = {done: [], refused: [], 'may be done': []};
+  const expectNo = (fault: string | null) =>
+    expect(fault, [`Member ${seed}`, ...phone.story, fault].join('\n')).toBeNull();
+
+  /** What she was told is done has happened, what "may be done" at most once, and nothing else. */
+  function judge() {
+    for (const wish of new Set([...told.done, ...happened])) {
+      const times = (list: string[]) => list.filter(known => known === wish).length;
+      const [done, maybe, did] = [times(told.done), times(told['may be done']), times(happened)];
+      if (did < done) expectNo(`"${wish}" happened ${did} times; she was told so ${done} times`);
+      if (did > done + maybe) expectNo(`"${wish}" happened ${did} times; she knows of ${done + maybe}`);
+    }
+  }
+
+  const isIn = () => useAuthStore.getState().isAuthenticated;
+  async function openPage() {
+    do {
+      cleanup();
+      openScreen(...(feature.page as ['Give']));
+      await pass(20, () => feature.isOpen() || control(WAYS_ON) !== undefined);
+      await press(WAYS_ON);
+    } while (!feature.isOpen());
+  }
+  async function signIn() {
+    tell('she signs in');
+    cleanup();
+    useAuthStore.getState().logout();
+    line.isGood = true;
+    await phone.signInAs('amina');
+    line.isGood = false;
+    await openPage();
+  }
+
+  await signIn();
+  for (let wishes = 4; wishes > 0; wishes -= 1) {
+    const wish = oneOf(...feature.wishes(world));
+    const reads = () => (isIn() && !isBusy() ? feature.tells(wish) : null);
+    let word: Told | null = null;
+    let wasUnsure = false;
+    do {
+      if (!isIn()) await signIn();
+      if (!feature.isOpen()) expectNo('Her page has gone');
+      tell(`she presses for "${wish}"`);
+      await feature.press(wish, world);
+      if (happens(0.1)) {
+        await pass(oneOf(0, 5, 16));
+        tell('she signs out');
+        useAuthStore.getState().logout();
+      }
+      await pass(200, () => !isIn() || reads() !== null);
+      word = isIn() ? reads() : 'may be done';
+      tell(isIn() ? `the page says: ${word}` : 'she is signed out');
+      if (!word) expectNo(`She is told nothing of "${wish}"`);
+      if (word === 'done') break;
+      if (word === 'may be done') wasUnsure = true;
+      await (happens(0.3) ? phone.putAway(1000) : pass(oneOf(1, 20)));
+      if (word === 'may be done' && reads() === 'done') {
+        tell('the page says: done');
+        word = 'done';
+      }
+    } while (word !== 'done' && (isIn() || feature.outlivesSession) && happens(0.8));
+    told[wasUnsure && word === 'refused' && feature.showsWhatHolds ? 'may be done' : word!].push(wish);
+    judge();
+    if (word === 'done' && isIn()) await feature.goOn?.(wish, world, pass);
+    await pass(60);
+    judge();
+    if (!isIn()) await signIn();
+    else if (!feature.isOpen() || happens(0.3)) await openPage();
+  }
+}
+
+function endTrouble() {
+  cleanup();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+}
+afterEach(endTrouble);
+
+/** Here she is still told what isn't so. Whoever mends one takes it from this list. */
+const UNTRUE = [
+  'writes in a conversation',
+  'writes in a ticket',
+  'changes her PIN to and fro',
+  'replies to an event',
+  'gives',
+];
+
+for (const [does, feature] of Object.entries(features)) {
+  const held = UNTRUE.includes(does) ? test.fails : test;
+  held(`who ${does} is told what is so, however bad the line`, {timeout: MEMBERS * 20_000}, async () => {
+    // What is fetched first takes a time of its own.
+    await (screens[feature.page[0]] as ScreenLine)();
+    for (let seed = 1; seed <= MEMBERS; seed += 1) {
+      await live(seed, feature);
+      endTrouble();
+    }
+  });
+}
