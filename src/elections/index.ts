@@ -1,4 +1,5 @@
 /** What other features take from here. */
+export {askForElection, forgetElection} from './askForElection';
 export {
   askForBallotPaper,
   type BallotPaper,
@@ -49,6 +50,7 @@ export {
 export {canUseStationMode} from './roles';
 export {BALLOT_STATUSES, pillToneOf} from './statuses';
 export {useElectionTitle} from './useElectionTitle';
+export {useLookAgain} from './useLookAgain';
 export {useOwnElections} from './useOwnElections';
 export {
   couldNotCheck,

@@ -124,6 +124,15 @@ test('the tablet is given back without a vote only when the member says so', asy
   await expect.poll(() => server.world.stationVotes[0]!.state).toBe('cancelled');
 });
 
+test('when voting has ended, a ballot on the tablet says so, and leads back to the officer without a question', async () => {
+  const {election, route} = await handedOver();
+  election.status = 'VOTING_CLOSED';
+  window.dispatchEvent(new Event('online'));
+  await says('Voting is closed');
+  await press('button', 'Go back');
+  await waitFor(() => expect(route()?.name).toBe('StationHome'));
+});
+
 test('an officer who stops the vote just as the tablet changes hands is not asked again', async () => {
   const {navigation, route} = await handedOver();
   await stopVote();

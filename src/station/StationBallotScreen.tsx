@@ -45,6 +45,7 @@ export function StationBallotScreen() {
     if (!useStationStore.getState().vote) return backToOfficer();
     // Nobody knows yet whether she has voted.
     if (isCasting) return;
+    if (ballot.isClosed && !mayBeRecorded) return giveBack();
     Alert.alert(question, body, [
       {text: t('station.vote.keepVoting'), style: 'cancel'},
       {text: t('station.vote.handBack'), style: 'destructive', onPress: giveBack},

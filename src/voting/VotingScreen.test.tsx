@@ -225,6 +225,39 @@ test('a ballot that a slow server takes even later is never called "not cast", a
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
 });
 
+const lookAgain = () => window.dispatchEvent(new Event('online'));
+
+test('a ballot says when voting has ended, also one that opens only then, and leads back past the checks', async () => {
+  const {election, route, open} = await openBallot();
+  const read = () => document.activeElement?.textContent;
+  (await screen.findAllByRole('radio'))[1]!.click();
+  election.status = 'SUSPENDED';
+  lookAgain();
+  await expect.poll(read).toBe('Voting is closed');
+  await press('button', 'Go back');
+  await waitFor(() => expect(route()?.name).toBe('ElectionDetail'));
+  open('good');
+  await expect.poll(read).toBe('Voting is closed');
+  screen.getByText('Nothing was cast.');
+});
+
+test('who casts too late reads that voting has ended, but not before her ballot has its answer', async () => {
+  const {election} = await openBallot();
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  const sent = Promise.withResolvers<unknown>();
+  vi.spyOn(apiClient, 'castBallot').mockReturnValueOnce(sent.promise);
+  await pressCast();
+  election.status = 'VOTING_CLOSED';
+  lookAgain();
+  await new Promise(resolve => setTimeout(resolve, 500));
+  screen.getByRole('button', {name: 'Cast ballot'});
+  sent.reject(new ApiError('Voting in this election has closed.', 409, 'voting_closed'));
+  const dialog = await screen.findByRole('alertdialog', {name: 'Ballot not cast'});
+  dialog.querySelector('button')!.click();
+  await says('Voting is closed');
+});
+
 test('after a re-check that ran out, the marks are there again, but for who has left the ballot', async () => {
   const {server, election, route, open, give} = await openBallot('Policy council');
   const [first, second] = await screen.findAllByRole('checkbox');

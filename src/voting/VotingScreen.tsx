@@ -32,11 +32,13 @@ export function VotingScreen() {
   const [exit, setExit] = useState<{by: () => void} | null>(null);
   useEffect(() => exit?.by(), [exit]);
 
-  const wouldLose = hasMarks && !receipt && !exit;
+  // Nor does a way lead back to the checks, which open no ballot any more.
+  const isOver = receipt !== null || ballot.isClosed;
+  const wouldLose = hasMarks && !isOver && !exit;
   useLeaveGuard(wouldLose);
-  usePreventRemove(wouldLose || (receipt !== null && !exit), ({data: {action}}) => {
+  usePreventRemove(wouldLose || (isOver && !exit), ({data: {action}}) => {
     if (!BACK_STEPS.includes(action.type)) return navigation.dispatch(action);
-    if (receipt) return setExit({by: backToElection});
+    if (isOver) return setExit({by: backToElection});
     Alert.alert(
       t('elections.ballot.leaveQ'),
       t(mayBeRecorded ? 'elections.ballot.leaveUnknownBody' : 'elections.ballot.leaveBody'),

@@ -1,5 +1,5 @@
 import {useEffect, useMemo} from 'react';
-import {ApiError, isRefused} from '../../core/api/ApiError';
+import {isRefused} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {askRecently, forgetRecent} from '../../core/asking/askRecently';
@@ -9,6 +9,7 @@ import {useRefresh} from '../../core/asking/useRefresh';
 import {useRemote} from '../../core/asking/useRemote';
 import {now} from '../../core/clock';
 import {useAuthStore} from '../../core/session/session';
+import {askForElection, forgetElection} from '../askForElection';
 import {askForResults} from '../askForResults';
 import {askForBallotPaper, readBallotPaper} from '../ballotPaper';
 import {type Election, readElection} from '../records';
@@ -19,16 +20,6 @@ import {useHasWaited} from '../useHasWaited';
 import {useLookAgain} from '../useLookAgain';
 import {areAllAnswered, askForVoterStatuses, couldNotCheck, useVoterRecords} from '../voterStatuses';
 import {readResults} from './results';
-
-async function askForElection(id: string) {
-  try {
-    return await apiClient.getElectionDetail(id);
-  } catch (error) {
-    // "There is none" is an answer, and trying again won't change it.
-    if (error instanceof ApiError && error.status === 404) return null;
-    throw error;
-  }
-}
 
 async function askForFigures({id, status}: Election): Promise<Figures | null> {
   if (canSeeLiveTurnout(useAuthStore.getState().user?.role)) {
@@ -47,7 +38,7 @@ async function askForFigures({id, status}: Election): Promise<Figures | null> {
 export function useElection(id: string) {
   const kept = useKept(
     `election.${id}`,
-    () => askRecently(`election.${id}`, () => askForElection(id)),
+    () => askForElection(id),
     answer => ({election: readElection(answer)}),
   );
   const paper = useKept(
@@ -90,9 +81,7 @@ export function useElection(id: string) {
   useInView(load);
   const inList = useMemo(() => told && [told], [told]);
   useLookAgain(inList, () => {
-    forgetRecent(`election.${id}`);
-    // Nor may the list lag behind, once she goes back to it.
-    forgetRecent('elections');
+    forgetElection(id);
     return kept.refresh();
   });
 

@@ -19,7 +19,7 @@ interface BallotPagesProps {
 /** The ballot up to its cast. */
 export function BallotPages({ballot, pill, note, onLeave}: BallotPagesProps) {
   const {t} = useT();
-  if (ballot.election && ballot.canBeCast) {
+  if (ballot.election && ballot.canBeCast && !ballot.isClosed) {
     return ballot.isReviewing ? (
       <ReviewPage ballot={ballot} election={ballot.election} note={note} onLeave={onLeave} />
     ) : (
@@ -27,8 +27,27 @@ export function BallotPages({ballot, pill, note, onLeave}: BallotPagesProps) {
     );
   }
   return (
-    <Screen header={<TopBar variant="stack" title={t('elections.ballot.title')} onBack={onLeave} />}>
-      {ballot.election ? (
+    <Screen
+      page={ballot.isClosed ? 'closed' : undefined}
+      header={
+        <TopBar
+          variant="stack"
+          title={t('elections.ballot.title')}
+          hasHeadingBelow={ballot.isClosed}
+          subtitle={ballot.election?.title}
+          onBack={onLeave}
+        />
+      }
+    >
+      {ballot.isClosed ? (
+        <EmptyState
+          icon="ballot-box"
+          title={t('elections.ballot.closed')}
+          body={t(ballot.mayBeRecorded ? 'elections.ballot.leaveUnknownBody' : 'elections.nothingCast')}
+          actionLabel={t('elections.goBack')}
+          onAction={onLeave}
+        />
+      ) : ballot.election ? (
         <EmptyState
           icon="ballot-box"
           title={t('elections.ballot.cannotVote')}

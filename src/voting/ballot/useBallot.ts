@@ -1,12 +1,14 @@
-import {useEffect, useState} from 'react';
-import {apiClient} from '../../core/api/apiClient';
+import {useMemo, useState} from 'react';
+import {useInView} from '../../core/asking/useInView';
 import {useRemote} from '../../core/asking/useRemote';
 import {
   approvalMaxOf,
   askForBallotPaper,
+  askForElection,
   type BallotMarks,
   ballotKindOf,
   buildCastBody,
+  forgetElection,
   pickSingle,
   raceComplete,
   readBallotPaper,
@@ -14,19 +16,23 @@ import {
   toggleApproval,
   toggleRank,
   undoLastRank,
+  useLookAgain,
 } from '../../elections';
 import {takeMarks} from './keptMarks';
 import {ballotRaces, marksOnPaper} from './races';
 import type {Urn} from './Urn';
 import {useCast} from './useCast';
 
-async function askForBallot(electionId: string) {
-  const [answer, paper] = await Promise.all([
-    apiClient.getElectionDetail(electionId),
-    askForBallotPaper(electionId),
-  ]);
-  const election = readElection(answer);
+/** As it stands now: voting may have ended since her checks began. */
+async function askAnew(electionId: string) {
+  forgetElection(electionId);
+  const election = readElection(await askForElection(electionId));
   if (!election) throw new Error('The server knows no such election.');
+  return election;
+}
+
+async function askForBallot(electionId: string) {
+  const [election, paper] = await Promise.all([askAnew(electionId), askForBallotPaper(electionId)]);
   return {election, races: ballotRaces(readBallotPaper(paper), election)};
 }
 
@@ -35,18 +41,28 @@ async function askForBallot(electionId: string) {
  * and nothing leaves the phone before the cast.
  */
 export function useBallot(electionId: string, urn: Urn) {
-  const {data, error, reload} = useRemote(() => askForBallot(electionId));
+  const {data, error, reload, update} = useRemote(() => askForBallot(electionId));
+  const election = data?.election ?? null;
+  const look = () =>
+    askAnew(electionId).then(
+      latest => update(ballot => ({...ballot, election: latest})),
+      () => {},
+    );
+  useInView(() => (data ? look() : reload()));
+  useLookAgain(
+    useMemo(() => election && [election], [election]),
+    look,
+  );
   const [kept] = useState(() => takeMarks(electionId));
   const [allMarks, setMarks] = useState<BallotMarks>(kept.marks);
   const [place, setPlace] = useState(kept.at);
   const [fullRace, setFullRace] = useState<string | null>(null);
   const [isReviewing, setIsReviewing] = useState(false);
-  useEffect(() => void reload(), [reload]);
 
   const races = data?.races ?? [];
   // Somebody may have left the ballot while the member's checks were done again.
   const marks = data ? marksOnPaper(allMarks, races) : allMarks;
-  const kind = (data && ballotKindOf(data.election)) ?? 'single';
+  const kind = (election && ballotKindOf(election)) ?? 'single';
   const at = Math.max(0, Math.min(place, races.length - 1));
   const race = races[at];
   const isComplete = races.map(known => raceComplete(kind, known, marks[known.id]));
@@ -60,14 +76,22 @@ export function useBallot(electionId: string, urn: Urn) {
     setPlace(next);
   };
 
-  const {cast, ...outcome} = useCast(urn, () => setIsReviewing(false));
+  const {cast, ...outcome} = useCast(urn, () => {
+    setIsReviewing(false);
+    void look();
+  });
+  // Without a status the cast will show. One that is on its way still counts.
+  const isClosed =
+    !!election?.status && election.status !== 'VOTING_OPEN' && !outcome.isCasting && !outcome.isUnknown;
 
   return {
-    election: data?.election ?? null,
+    election,
+    /** Voting has ended, or is suspended. */
+    isClosed,
     failed: error !== null,
     reload,
     /** This app knows the election's way of voting. */
-    canBeCast: data !== null && ballotKindOf(data.election) !== null,
+    canBeCast: election !== null && ballotKindOf(election) !== null,
 
     kind,
     races,

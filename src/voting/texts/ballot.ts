@@ -14,6 +14,7 @@ const en = {
   'elections.ballot.loadFailed': "Couldn't load the ballot",
   'elections.ballot.loadFailedBody': 'Nothing was cast. Check your connection and try again.',
   'elections.ballot.cannotVote': "Can't vote in the app",
+  'elections.ballot.closed': 'Voting is closed',
 
   'elections.ballot.faceRechecked': 'Face re-checked',
   'elections.ballot.positionOf': 'Position {n} of {total}',
@@ -111,6 +112,7 @@ const sw: TextsLike<typeof en> = {
   'elections.ballot.loadFailed': 'Karatasi ya kura haikupakia',
   'elections.ballot.loadFailedBody': 'Hakuna kura iliyopigwa. Angalia mtandao wako kisha ujaribu tena.',
   'elections.ballot.cannotVote': 'Huwezi kupiga kura kwenye programu',
+  'elections.ballot.closed': 'Kura imefungwa',
 
   'elections.ballot.faceRechecked': 'Uso umekaguliwa',
   'elections.ballot.positionOf': 'Kiti {n} kati ya {total}',
