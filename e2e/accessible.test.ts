@@ -31,6 +31,10 @@ test('screen readers and weak eyes find no fault from sign-in to an open message
     expect(await faultsOn(page)).toEqual([]);
   }
 
+  // A row is one text, not its parts and no picture.
+  expect(await page.getByRole('main').ariaSnapshot()).toMatch(
+    /text: "Organisation: Mbuyu Alliance Membership no/,
+  );
   await page.getByRole('button', {name: 'Sign out', exact: true}).focus();
   await press('Enter');
   await page.getByRole('alertdialog').waitFor();

@@ -35,7 +35,7 @@ test('a pass kept on the phone lets one person in; without signal two phones let
   await page.reload();
   await openPass();
   await page.getByText('No signal: this is the pass kept on your phone.').waitFor();
-  const code = (await page.getByRole('img', {name: /^Door code/}).textContent())!;
+  const code = (await page.locator('[data-spoken^="Door code"] + *').textContent())!;
 
   const one = await atTheDoor('0700 000 014');
   const other = await atTheDoor('0700 000 013');

@@ -31,10 +31,7 @@ test('an officer tallies, releases and certifies, each once though an answer was
   const lookAgain = () => member.getByRole('button', {name: 'Refresh'}).last().press('Enter');
   await lookAgain();
   await member.getByRole('heading', {name: 'Provisional results'}).waitFor();
-  await member
-    .getByLabel(/: \d+ votes, [\d.]+ percent, elected$/)
-    .first()
-    .waitFor();
+  await member.locator('[data-spoken$=" percent, elected"]').first().waitFor();
   await officer.getByRole('button', {name: 'Certify official results'}).click();
   await officer.getByRole('heading', {name: 'Official results'}).waitFor();
   await lookAgain();

@@ -33,7 +33,7 @@ async function register(phone: BrowserContext, page: Page, phoneNumber: string) 
 
   await page.getByText('Check your details').waitFor();
   await expect.poll(() => page.getByLabel('Full name').inputValue()).toBe('CHEPKOECH HASSAN KAMAU');
-  await page.getByLabel('ID number: 243524307, locked, confirmed by a check digit').waitFor();
+  await page.locator('[data-spoken="ID number: 243524307, locked, confirmed by a check digit"]').waitFor();
   // She votes in another county than the card's, whose places would make none there.
   await expect.poll(() => page.getByLabel('Sub-county').inputValue()).toBe('WESTLANDS');
   await press(page, /^County: Nairobi/);

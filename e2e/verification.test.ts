@@ -59,5 +59,5 @@ test('a member sends her identity for review, is asked for a new selfie, and is 
   await onOtherSide(phone, 'decide', {id, decision: 'accept'});
   await press('Done');
   await page.getByText('You are verified').waitFor();
-  await page.getByLabel('6 of 6 steps done').waitFor();
+  await page.locator('[data-spoken="6 of 6 steps done"]').waitFor();
 });

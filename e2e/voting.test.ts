@@ -43,10 +43,8 @@ test('a member passes her checks and votes; her receipt, the election and home k
   await cast(page, 'Piga kura', 'Kura yako imerekodiwa');
   await page.getByText('Viti vyote 3 viko kwenye kura moja.').waitFor();
   expect(await faultsOn(page)).toEqual([]);
-  const code = await page
-    .getByLabel(/^Msimbo wa risiti ([\dA-F] ){31}[\dA-F]$/)
-    .first()
-    .getAttribute('aria-label');
+  const code = await page.locator('[data-spoken^="Msimbo wa risiti "]').first().getAttribute('data-spoken');
+  expect(code).toMatch(/ ([\dA-F] ){31}[\dA-F]$/);
 
   await page.goBack();
   const sizeOf = (label: string) =>
@@ -56,7 +54,7 @@ test('a member passes her checks and votes; her receipt, the election and home k
       .evaluate(text => getComputedStyle(text).fontSize);
   await expect.poll(() => sizeOf('Hadi kufungwa')).toBe(await sizeOf('Viti'));
   await press('Ona risiti yako');
-  await page.getByLabel(code!).waitFor();
+  await page.locator(`[data-spoken="${code}"]`).waitFor();
   expect(await page.getByRole('button', {name: /Kagua uso upige kura/}).count()).toBe(0);
   expect(await faultsOn(page)).toEqual([]);
 });

@@ -12,8 +12,8 @@ import {
   Pill,
   SectionHeader,
   Skeleton,
+  Spoken,
   space,
-  spokenAs,
   TAKES_THE_LINE,
   type,
 } from '../ui';
@@ -47,12 +47,9 @@ export function YourGiving({gifts, loading, failed, onRetry, ...ways}: YourGivin
         title={t('give.yourGiving')}
         right={
           yearKes !== null && (
-            <Text
-              {...spokenAs(tn('give.yearA11y', count ?? items.length, {amount: spokenKes(yearKes)}))}
-              style={[type.sectionLink, {color: color.brandDeep}]}
-            >
-              {fmtKes(yearKes)}
-            </Text>
+            <Spoken label={tn('give.yearA11y', count ?? items.length, {amount: spokenKes(yearKes)})}>
+              <Text style={[type.sectionLink, {color: color.brandDeep}]}>{fmtKes(yearKes)}</Text>
+            </Spoken>
           )
         }
       />
@@ -142,9 +139,9 @@ function GiftRow({gift, isFirst, onOpenReceipt}: GiftRowProps) {
   const look = [styles.row, !isFirst && styles.rule];
   if (!receiptUrl) {
     return (
-      <View {...spokenAs(spoken)} style={look}>
+      <Spoken label={spoken} style={look}>
         {content}
-      </View>
+      </Spoken>
     );
   }
   return (
@@ -184,15 +181,15 @@ function MonthlyRow({gift, isFirst, stopping, onStop}: MonthlyRowProps) {
   const isPaused = status === 'PAUSED';
   return (
     <View style={[styles.row, !isFirst && styles.rule]}>
-      <View
-        {...spokenAs(joined([title, line, isPaused && t('give.paused')], '. '))}
+      <Spoken
+        label={joined([title, line, isPaused && t('give.paused')], '. ')}
         {...TAKES_THE_LINE}
         style={styles.texts}
       >
         <Text style={[type.strong, {color: color.ink}]}>{title}</Text>
         <Text style={[type.bodyS, {color: color.slate}]}>{line}</Text>
         {isPaused && <Pill tone="grey" label={t('give.paused')} style={styles.chip} />}
-      </View>
+      </Spoken>
       <Button
         variant="secondary"
         size="s"

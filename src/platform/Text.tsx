@@ -37,7 +37,8 @@ function FittingText({minimumFontScale = 0.1, ...text}: TextProps) {
   useEffect(() => {
     const room = new ResizeObserver(() => fitAgain());
     const fontCame = () => fitAgain();
-    room.observe(node.current!.parentElement!);
+    const {parentElement: parent} = node.current!;
+    room.observe(getComputedStyle(parent!).display === 'contents' ? parent!.parentElement! : parent!);
     document.fonts.addEventListener('loadingdone', fontCame);
     return () => {
       room.disconnect();

@@ -4,6 +4,7 @@ import type {Election} from '../../server/elections/records';
 import {openScreen, press, pressUntil, says} from '../app/testing';
 import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
+import {heard} from '../ui/testing';
 import {closeStation} from './stationMode';
 import {UNTOUCHED_SECONDS} from './stationRules';
 import {useStationStore} from './stationStore';
@@ -60,7 +61,7 @@ test('a member votes on the tablet though an answer was lost, reads her codes, a
   await pressUntil('button', 'Check again', () => screen.getByText(/^Write down/));
   await says('Write down or photograph your code now. This tablet keeps no copy.');
   expect(votes()).toHaveLength(3);
-  screen.getByLabelText(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`);
+  expect(heard(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`)).toHaveLength(1);
   expect(useStationStore.getState().vote).toBeNull();
   const [first, second] = cast.mock.calls;
   expect(second).toEqual(first);

@@ -1,6 +1,6 @@
 import {Path, Svg} from 'react-native-svg';
 import {BRAND_LOCKUP} from './brandArtwork';
-import {spokenDrawing} from './spokenAs';
+import {spokenDrawing} from './spokenDrawing';
 import {color} from './theme';
 
 interface BrandLockupProps {

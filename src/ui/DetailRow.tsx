@@ -2,7 +2,7 @@ import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {Aside} from './Aside';
 import {TAKES_THE_LINE} from './enlarged';
-import {spokenAs} from './spokenAs';
+import {Spoken} from './Spoken';
 import {color, type} from './theme';
 
 /** A value is a text, which the row sets in its own style, or a piece that is placed as it is. */
@@ -15,8 +15,7 @@ interface LabelledValue {
 
 const isText = (value: ReactNode) => typeof value === 'string' || typeof value === 'number';
 const isLong = (value: ReactNode) => String(value).length > 14;
-const spokenRow = ({label, value}: LabelledValue) =>
-  isText(value) ? spokenAs(`${label}: ${value}`) : undefined;
+const spokenRow = ({label, value}: LabelledValue) => (isText(value) ? `${label}: ${value}` : undefined);
 const ruleUnder = (onInk: boolean) => ({
   borderBottomWidth: 1,
   borderBottomColor: onInk ? color.onInkLine : color.divider,
@@ -37,12 +36,12 @@ export function DetailRow({divider = false, onInk = false, style, ...row}: Detai
     {color: onInk ? color.white : color.ink},
   ];
   return (
-    <View {...spokenRow(row)} style={[styles.detail, divider && ruleUnder(onInk), style]}>
+    <Spoken label={spokenRow(row)} style={[styles.detail, divider && ruleUnder(onInk), style]}>
       <Text style={[type.bodyS, styles.detailLabel, {color: onInk ? color.onInk64 : color.ink3}]}>
         {row.label}
       </Text>
       {isText(row.value) ? <Text style={valueStyle}>{row.value}</Text> : <Aside>{row.value}</Aside>}
-    </View>
+    </Spoken>
   );
 }
 
@@ -60,9 +59,9 @@ export function KeyValue({rows, labelWidth = 112, onInk = false, style}: KeyValu
   return (
     <View style={style}>
       {rows.map((row, index) => (
-        <View
+        <Spoken
           key={`${row.label} ${index}`}
-          {...spokenRow(row)}
+          label={spokenRow(row)}
           style={[styles.line, index < rows.length - 1 && ruleUnder(onInk)]}
         >
           <Text style={labelStyle}>{row.label}</Text>
@@ -78,7 +77,7 @@ export function KeyValue({rows, labelWidth = 112, onInk = false, style}: KeyValu
               {row.value}
             </View>
           )}
-        </View>
+        </Spoken>
       ))}
     </View>
   );

@@ -1,6 +1,6 @@
 import {Path, Svg} from 'react-native-svg';
 import {GLYPHS} from './glyphs';
-import {spokenDrawing} from './spokenAs';
+import {spokenDrawing} from './spokenDrawing';
 import {color as colors} from './theme';
 
 export type IconName = keyof typeof GLYPHS;

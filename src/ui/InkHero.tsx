@@ -3,7 +3,7 @@ import {StyleSheet, Text, View, type ViewProps} from 'react-native';
 import {Guilloche} from './Guilloche';
 import {OnInkContext} from './OnInkContext';
 import {Perf} from './Perf';
-import {spokenAs} from './spokenAs';
+import {Spoken} from './Spoken';
 import {color, radius, type} from './theme';
 
 interface InkHeroProps extends ViewProps {
@@ -100,14 +100,14 @@ interface StatTileProps extends ViewProps {
 /** A number with its name, on ink. */
 export function StatTile({label, value, accessibilityLabel, style}: StatTileProps) {
   return (
-    <View {...spokenAs(accessibilityLabel ?? `${label}: ${value}`)} style={[styles.stat, style]}>
+    <Spoken label={accessibilityLabel ?? `${label}: ${value}`} style={[styles.stat, style]}>
       <Text numberOfLines={1} style={[type.tag, {color: color.onInkMuted}]}>
         {label}
       </Text>
       <Text numberOfLines={1} style={styles.statValue}>
         {value}
       </Text>
-    </View>
+    </Spoken>
   );
 }
 

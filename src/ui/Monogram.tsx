@@ -1,6 +1,6 @@
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {GIVES_WAY} from './enlarged';
-import {spokenAs} from './spokenAs';
+import {spokenDrawing} from './spokenDrawing';
 import {color as colors, font, size as sizes} from './theme';
 
 /** The letters that stand for a name: of its first two words, or the first two of a single word. */
@@ -57,7 +57,8 @@ export function Monogram({
   };
   return (
     <View
-      {...(spokenAs(accessibilityLabel) ?? {'aria-hidden': true, ...GIVES_WAY})}
+      {...spokenDrawing(accessibilityLabel)}
+      {...(!accessibilityLabel && GIVES_WAY)}
       style={[styles.badge, badge, ring && {borderWidth: 2, borderColor: ring}, style]}
     >
       <Text numberOfLines={1} ellipsizeMode="clip" style={[styles.letters, letters]}>

@@ -2,7 +2,7 @@ import {useMemo} from 'react';
 import type {ViewStyle} from 'react-native';
 import {Path, Rect, Svg} from 'react-native-svg';
 import {encode} from 'uqr';
-import {spokenDrawing} from './spokenAs';
+import {spokenDrawing} from './spokenDrawing';
 
 /** The white margin that scanners need, in squares of the code. */
 const MARGIN = 4;

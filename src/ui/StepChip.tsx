@@ -1,7 +1,7 @@
-import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {type StyleProp, StyleSheet, Text, type ViewStyle} from 'react-native';
 import {useT} from '../i18n';
 import {useOnInk} from './OnInkContext';
-import {spokenAs} from './spokenAs';
+import {Spoken} from './Spoken';
 import {color, radius, type} from './theme';
 
 /** One step of several, counted from 1. */
@@ -24,11 +24,11 @@ export function StepChip({current, total, suffix, onInk: explicitOnInk, style}: 
     ? t('nav.kit.stepOfSuffix', {current, total, suffix})
     : t('nav.kit.stepOf', {current, total});
   return (
-    <View {...spokenAs(spoken)} style={[styles.chip, onInk ? styles.onInk : styles.onLight, style]}>
+    <Spoken label={spoken} style={[styles.chip, onInk ? styles.onInk : styles.onLight, style]}>
       <Text numberOfLines={1} style={[type.tag, {color: onInk ? color.white : color.ink}]}>
         {suffix ? `${text} · ${suffix.toUpperCase()}` : text}
       </Text>
-    </View>
+    </Spoken>
   );
 }
 

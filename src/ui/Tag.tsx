@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle} from 'react-native';
 import {STAYS} from './enlarged';
-import {spokenAs} from './spokenAs';
+import {Spoken} from './Spoken';
 import {radius} from './theme';
 
 interface TagProps {
@@ -17,12 +17,12 @@ interface TagProps {
 /** The pill under `Pill`, `Chip` and `LiveChip`. */
 export function Tag({label, children, accessibilityLabel, style, textStyle}: TagProps) {
   return (
-    <View {...spokenAs(accessibilityLabel)} {...STAYS} style={[styles.tag, style]}>
+    <Spoken label={accessibilityLabel} {...STAYS} style={[styles.tag, style]}>
       {children}
       <Text numberOfLines={2} style={[styles.label, textStyle]}>
         {label}
       </Text>
-    </View>
+    </Spoken>
   );
 }
 

@@ -1,6 +1,6 @@
 import type {ReactNode} from 'react';
-import {Pressable, type StyleProp, View, type ViewStyle} from 'react-native';
-import {spokenAs} from './spokenAs';
+import {Pressable, type StyleProp, type ViewStyle} from 'react-native';
+import {Spoken} from './Spoken';
 
 interface TappableProps {
   children: ReactNode;
@@ -28,9 +28,9 @@ export function Tappable({
 }: TappableProps) {
   if (!onPress) {
     return (
-      <View {...spokenAs(accessibilityLabel)} testID={testID} style={style}>
+      <Spoken label={accessibilityLabel} testID={testID} style={style}>
         {children}
-      </View>
+      </Spoken>
     );
   }
   return (

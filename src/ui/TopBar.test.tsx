@@ -2,6 +2,7 @@ import {cleanup, fireEvent, render, screen} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {OnInkContext} from './OnInkContext';
 import {TopBar} from './TopBar';
+import {heard} from './testing';
 
 afterEach(cleanup);
 
@@ -25,7 +26,7 @@ test.each([
       <TopBar title="ID card" step={{current: 2, total: 6, suffix}} />
     </OnInkContext>,
   );
-  expect(screen.getByLabelText(spoken).textContent).toBe(shown);
+  expect(heard(spoken)[0]!.parentElement!.textContent).toBe(shown);
 });
 
 test('the back button takes the place of another leading element', () => {

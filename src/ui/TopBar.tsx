@@ -4,8 +4,8 @@ import {useT} from '../i18n';
 import {STANDS_BELOW} from './enlarged';
 import {IconButton} from './IconButton';
 import {useOnInk} from './OnInkContext';
+import {Spoken} from './Spoken';
 import {type Step, StepChip} from './StepChip';
-import {spokenAs} from './spokenAs';
 import {color, size, space, type} from './theme';
 
 interface Bell {
@@ -101,9 +101,9 @@ export function TopBar({
 function StepFigure({current, total}: Step) {
   const {t} = useT();
   return (
-    <Text {...spokenAs(t('nav.kit.stepOf', {current, total}))} style={styles.stepFigure}>
-      {t('nav.kit.countOf', {current, total})}
-    </Text>
+    <Spoken label={t('nav.kit.stepOf', {current, total})}>
+      <Text style={styles.stepFigure}>{t('nav.kit.countOf', {current, total})}</Text>
+    </Spoken>
   );
 }
 

@@ -1,5 +1,5 @@
-import {type ColorValue, Text, type TextProps, type TextStyle, View} from 'react-native';
-import {spokenAs} from './spokenAs';
+import {type ColorValue, Text, type TextProps, type TextStyle} from 'react-native';
+import {Spoken} from './Spoken';
 import {color as colors, type} from './theme';
 
 interface TxtProps extends TextProps {
@@ -41,13 +41,10 @@ export function Figure({
   ...text
 }: FigureProps) {
   const usual = onInk ? colors.mint : colors.ink;
-  const spoken = spokenAs(accessibilityLabel);
-  const look = [FIGURES[size], {color: color ?? usual}, style];
-  if (!caption) return <Text {...text} {...spoken} style={look} />;
   return (
-    <View {...spoken} style={{gap: 6}}>
-      <Text {...text} style={look} />
-      <Text style={[type.chip, {color: onInk ? colors.onInk64 : colors.ink3}]}>{caption}</Text>
-    </View>
+    <Spoken label={accessibilityLabel} style={{gap: 6}}>
+      <Text {...text} style={[FIGURES[size], {color: color ?? usual}, style]} />
+      {caption && <Text style={[type.chip, {color: onInk ? colors.onInk64 : colors.ink3}]}>{caption}</Text>}
+    </Spoken>
   );
 }

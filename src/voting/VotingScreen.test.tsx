@@ -8,6 +8,7 @@ import {apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';
 import {useVoterRecords} from '../elections';
 import {watchPresses} from '../platform/secondPress';
+import {heard} from '../ui/testing';
 import {memberUrn} from './ballot/memberUrn';
 import {hasEnded, readGrant} from './recheck/grant';
 
@@ -78,7 +79,7 @@ test('an impatient second tap does not cast, and the receipt comes once for the 
   expect(casts()).toHaveLength(1);
   const codes = votes().map(({receiptHash}) => [...receiptHash].join(' '));
   // On the page below too, which lists all receipts: it knows at once.
-  for (const code of codes) expect(screen.getAllByLabelText(`Receipt code ${code}`)).toHaveLength(2);
+  for (const code of codes) expect(heard(`Receipt code ${code}`)).toHaveLength(2);
 });
 
 test('who can’t see the page hears the race that she goes back to change', async () => {
@@ -188,7 +189,7 @@ test('who has voted elsewhere is told that the receipt is of that ballot', async
   record('ABCD', Date.now() - 3_600_000);
   await pressCast();
   await says(/^You had already voted in this election/);
-  screen.getAllByLabelText('Receipt code A B C D');
+  expect(heard('Receipt code A B C D')).not.toEqual([]);
 });
 
 test('a ballot that arrives after an overloaded server gave up on it is found as well', async () => {
@@ -202,7 +203,7 @@ test('a ballot that arrives after an overloaded server gave up on it is found as
   await expect.poll(looks).toBe(before + 1);
   await new Promise(resolve => setTimeout(resolve, 500));
   record('ABCD', Date.now());
-  await expect.poll(() => screen.queryAllByLabelText('Receipt code A B C D').length).toBe(2);
+  await expect.poll(() => heard('Receipt code A B C D').length).toBe(2);
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
 });
 

@@ -1,6 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
-import {color, Icon, Pill, space, type} from '../../ui';
+import {color, Icon, Pill, Spoken, space, type} from '../../ui';
 import '../texts/profile';
 
 export interface StatusRowProps {
@@ -18,12 +18,7 @@ export function StatusRow({name, sub, state, done, neg = false, last = false}: S
   const {t} = useT();
   const spokenState = state === null ? t('profile.checkingLower') : state.toLowerCase();
   return (
-    <View
-      accessible
-      accessibilityRole="image"
-      accessibilityLabel={`${name}: ${spokenState}. ${sub}`}
-      style={[styles.row, !last && styles.divider]}
-    >
+    <Spoken label={`${name}: ${spokenState}. ${sub}`} style={[styles.row, !last && styles.divider]}>
       <View style={[styles.mark, done ? styles.done : {borderColor: neg ? color.neg : color.accentGrey}]}>
         {done && <Icon name="check" size={16} strokeWidth={3} color={color.ink} />}
       </View>
@@ -36,7 +31,7 @@ export function StatusRow({name, sub, state, done, neg = false, last = false}: S
           <Pill label={state} tone={done ? 'ok' : neg ? 'warm' : 'grey'} style={styles.state} />
         )}
       </View>
-    </View>
+    </Spoken>
   );
 }
 

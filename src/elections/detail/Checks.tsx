@@ -1,6 +1,6 @@
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
-import {Card, color, Icon, IconBadge, type IconName, SectionHeader, space, spokenAs, Txt} from '../../ui';
+import {Card, color, Icon, IconBadge, type IconName, SectionHeader, Spoken, space, Txt} from '../../ui';
 import '../texts/detail';
 
 interface ChecksProps {
@@ -81,7 +81,7 @@ function Check({icon, state, title, body}: CheckProps) {
   const isDone = state === 'done';
   const spoken = t(SPOKEN[state], {title, body});
   return (
-    <View {...spokenAs(spoken)} style={styles.check}>
+    <Spoken label={spoken} style={styles.check}>
       <IconBadge
         size={48}
         icon={icon}
@@ -95,7 +95,7 @@ function Check({icon, state, title, body}: CheckProps) {
         </Txt>
       </View>
       {isDone && <Icon name="check" color={color.brandDeep} strokeWidth={2.8} />}
-    </View>
+    </Spoken>
   );
 }
 

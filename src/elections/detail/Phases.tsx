@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {useClock} from '../../core/useClock';
 import {useT} from '../../i18n';
-import {Card, color, Icon, Pill, SectionHeader, space, spokenAs, Txt} from '../../ui';
+import {Card, color, Icon, Pill, SectionHeader, Spoken, space, Txt} from '../../ui';
 import {CountNote} from '../pieces/CountNote';
 import type {Election} from '../records';
 import {type Phase, type PhaseState, phasesOf} from './phases';
@@ -36,7 +36,7 @@ function PhaseRow({name, when, state}: Phase) {
   const {t} = useT();
   const {label, tone} = PILLS[state];
   return (
-    <View {...spokenAs(`${name}, ${t(label).toLowerCase()}. ${when}`)} style={styles.row}>
+    <Spoken label={`${name}, ${t(label).toLowerCase()}. ${when}`} style={styles.row}>
       <Marker state={state} />
       <View style={styles.texts}>
         <View style={styles.name}>
@@ -51,7 +51,7 @@ function PhaseRow({name, when, state}: Phase) {
           </Txt>
         )}
       </View>
-    </View>
+    </Spoken>
   );
 }
 

@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {fmtNum} from '../../i18n/numbers';
-import {Card, color, Pill, ProgressBar, SectionHeader, space, spokenAs, Txt} from '../../ui';
+import {Card, color, Pill, ProgressBar, SectionHeader, Spoken, space, Txt} from '../../ui';
 import type {CandidateResult, RaceResult} from './results';
 import '../texts/detail';
 import '../texts/records';
@@ -43,7 +43,7 @@ function ResultRow({name, votes, percentage, isWinner, share}: CandidateResult) 
     (isWinner ? t('elections.detail.electedA11y') : '');
   return (
     <View style={styles.result}>
-      <View {...spokenAs(spoken)} style={styles.line}>
+      <Spoken label={spoken} style={styles.line}>
         <Txt variant="strong" style={styles.name}>
           {name}
         </Txt>
@@ -58,7 +58,7 @@ function ResultRow({name, votes, percentage, isWinner, share}: CandidateResult) 
             </Txt>
           )}
         </View>
-      </View>
+      </Spoken>
       <ProgressBar
         value={share}
         color={isWinner ? color.brand : color.slate}

@@ -1,6 +1,6 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {color, space, spokenAs, TAKES_THE_LINE, type} from '../../ui';
+import {color, Spoken, space, TAKES_THE_LINE, type} from '../../ui';
 
 /** Figures side by side. */
 export const StatRow = ({children}: {children: ReactNode}) => <View style={styles.row}>{children}</View>;
@@ -14,11 +14,7 @@ interface StatBoxProps {
 
 export function StatBox({label, value, onWhite = false}: StatBoxProps) {
   return (
-    <View
-      {...spokenAs(`${label}: ${value}`)}
-      {...TAKES_THE_LINE}
-      style={[styles.box, onWhite && styles.onWhite]}
-    >
+    <Spoken label={`${label}: ${value}`} {...TAKES_THE_LINE} style={[styles.box, onWhite && styles.onWhite]}>
       <Text
         numberOfLines={1}
         adjustsFontSizeToFit
@@ -30,7 +26,7 @@ export function StatBox({label, value, onWhite = false}: StatBoxProps) {
       <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.5} style={styles.value}>
         {value}
       </Text>
-    </View>
+    </Spoken>
   );
 }
 

@@ -10,7 +10,7 @@ import {
 } from '../../core/organisation/colours';
 import {type Translate, useT} from '../../i18n';
 import {fmtNum, shortKes} from '../../i18n/numbers';
-import {color, font, Guilloche, ProgressRing, radius, space, spokenAs, TAKES_THE_LINE, type} from '../../ui';
+import {color, font, Guilloche, ProgressRing, radius, Spoken, space, TAKES_THE_LINE, type} from '../../ui';
 import {appealProgress} from '../amounts';
 import type {Appeal} from '../appeals';
 import {spokenKes} from '../giftRules';
@@ -73,10 +73,7 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
       ? null
       : `KES ${Math.abs(raisedKes) >= IN_SHORT_FROM ? shortKes(raisedKes) : fmtNum(raisedKes)}`;
   return (
-    <View
-      {...spokenAs(spokenCard(appeal, percent, t, tn))}
-      style={[styles.card, {backgroundColor: palette.band}]}
-    >
+    <Spoken label={spokenCard(appeal, percent, t, tn)} style={[styles.card, {backgroundColor: palette.band}]}>
       <Guilloche center={{x: 0.82, y: 0.08}} rx={150} ry={40} stroke={rosette} />
       <View {...TAKES_THE_LINE} style={styles.texts}>
         <View style={[styles.chip, {backgroundColor: chip}]}>
@@ -107,7 +104,7 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
           accessibilityLabel={t('give.percentOfTarget', {pct: percent ?? 0})}
         />
       )}
-    </View>
+    </Spoken>
   );
 }
 

@@ -1,18 +1,18 @@
-import {StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, Text} from 'react-native';
 import {useT} from '../../i18n';
-import {color, font, radius, space, spokenAs, type} from '../../ui';
+import {color, font, radius, Spoken, space, type} from '../../ui';
 import '../texts/form';
 
 export function DemoBanner() {
   const {t} = useT();
   return (
-    <View {...spokenAs(`${t('give.demoLine')} ${t('give.demoSimulated')}`)} style={styles.banner}>
+    <Spoken label={`${t('give.demoLine')} ${t('give.demoSimulated')}`} style={styles.banner}>
       <Text style={styles.tag}>{t('give.demoTag')}</Text>
       <Text style={[type.bodyS, styles.line]}>
         <Text style={{fontFamily: font.bold}}>{t('give.demoModeBold')}</Text>
         {t('give.demoModeRest')}
       </Text>
-    </View>
+    </Spoken>
   );
 }
 

@@ -1,7 +1,7 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
 import {fmtKes, ordinal} from '../../i18n/numbers';
-import {Card, color, STANDS_BELOW, size, space, spokenAs, TAKES_THE_LINE, Toggle, type} from '../../ui';
+import {Card, color, Spoken, STANDS_BELOW, size, space, TAKES_THE_LINE, Toggle, type} from '../../ui';
 import {clampDay, LAST_GIVING_DAY, spokenKes} from '../giftRules';
 import '../texts/form';
 import type {GiftForm} from './useGiftForm';
@@ -42,13 +42,13 @@ function DayPicker({day, onChange}: {day: number; onChange: (day: number) => voi
         {t('give.promptOnThe')}
       </Text>
       <DayButton sign="−" label={t('give.earlierDay')} disabled={day <= 1} onPress={() => move(-1)} />
-      <View
+      <Spoken
         accessibilityLiveRegion="polite"
-        {...spokenAs(t('give.dayValue', {day: ordinal(day)}))}
+        label={t('give.dayValue', {day: ordinal(day)})}
         {...STANDS_BELOW}
       >
         <Text style={[type.strong, styles.day]}>{ordinal(day)}</Text>
-      </View>
+      </Spoken>
       <DayButton
         sign="+"
         label={t('give.laterDay')}

@@ -11,8 +11,8 @@ import {
   Icon,
   Pill,
   Screen,
+  Spoken,
   space,
-  spokenAs,
   Txt,
   type,
   WhiteFooter,
@@ -103,9 +103,9 @@ export function DonePage({phase, attempt, orgName, firstName, gifts, ...ways}: D
         <Text accessibilityRole="header" style={[type.actionTitle, styles.centred]}>
           {firstName ? t('give.thanksName', {name: firstName}) : t('give.thanks')}
         </Text>
-        <Text {...spokenAs(spokenKes(amount))} style={[type.figureL, styles.centred]}>
-          {fmtKes(amount)}
-        </Text>
+        <Spoken label={spokenKes(amount)}>
+          <Text style={[type.figureL, styles.centred]}>{fmtKes(amount)}</Text>
+        </Spoken>
         <Text style={[type.lead, styles.centred]}>
           {t(OUTCOME_LINES[phase], {title: titleInSentence(title, lang)})}
         </Text>
@@ -148,10 +148,10 @@ export function DonePage({phase, attempt, orgName, firstName, gifts, ...ways}: D
 
 const ReceiptRow = ({label, value, mono}: {label: string; value: string | null; mono?: boolean}) =>
   value && (
-    <View {...spokenAs(`${label}: ${value}`)} style={styles.row}>
+    <Spoken label={`${label}: ${value}`} style={styles.row}>
       <Text style={[type.bodyS, {color: color.slate}]}>{label}</Text>
       <Text style={[mono ? type.code : type.strongS, styles.value]}>{value}</Text>
-    </View>
+    </Spoken>
   );
 
 type DoneButtonsProps = Pick<DonePageProps, 'onOpenReceipt' | 'onGiveAgain' | 'onDone'> & {gift?: Gift};

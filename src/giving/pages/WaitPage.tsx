@@ -11,8 +11,8 @@ import {
   LiveStatus,
   Pill,
   Screen,
+  Spoken,
   space,
-  spokenAs,
   type,
   WhiteFooter,
 } from '../../ui';
@@ -75,12 +75,9 @@ export function WaitPage({phase, attempt, orgName, waitedSeconds, ...ways}: Wait
           <View />
         )}
         {phase === 'waiting' && (
-          <Text
-            {...spokenAs(t('give.seconds', {count: waitedSeconds}))}
-            style={[type.code, {color: color.ink2}]}
-          >
-            {fmtStopwatch(waitedSeconds)}
-          </Text>
+          <Spoken label={t('give.seconds', {count: waitedSeconds})}>
+            <Text style={[type.code, {color: color.ink2}]}>{fmtStopwatch(waitedSeconds)}</Text>
+          </Spoken>
         )}
       </View>
       <View {...GIVES_WAY} style={styles.picture}>
@@ -141,12 +138,12 @@ interface FactsBoxProps {
 const FactsBox = ({rows}: FactsBoxProps) => (
   <View style={styles.facts}>
     {rows.map(({label, value, mono}, index) => (
-      <View key={label} {...spokenAs(`${label}: ${value}`)} style={[styles.fact, index > 0 && styles.rule]}>
+      <Spoken key={label} label={`${label}: ${value}`} style={[styles.fact, index > 0 && styles.rule]}>
         <Text style={[type.bodyS, {color: color.slate}]}>{label}</Text>
         <Text numberOfLines={2} style={[mono ? type.code : type.strongS, styles.value]}>
           {value}
         </Text>
-      </View>
+      </Spoken>
     ))}
   </View>
 );

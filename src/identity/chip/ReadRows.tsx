@@ -1,7 +1,7 @@
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {type TextKey, useT} from '../../i18n';
 import {color, font, Icon, space, Txt} from '../../ui';
-import {spokenAs} from '../../ui/spokenAs';
+import {Spoken} from '../../ui/Spoken';
 import '../texts/checks';
 import '../texts/chip';
 
@@ -32,9 +32,9 @@ export function ReadRows({done, isBusy, gaveNoPhoto}: ReadRowsProps) {
         const isNow = isBusy && index === done;
         const state = isDone ? 'kyc.state.done' : isNow ? 'kyc.nfc.inProgress' : 'kyc.nfc.waiting';
         return (
-          <View
+          <Spoken
             key={row}
-            {...spokenAs(isMissing ? t('kyc.nfc.row.noPhoto') : `${t(row)}: ${t(state)}`)}
+            label={isMissing ? t('kyc.nfc.row.noPhoto') : `${t(row)}: ${t(state)}`}
             style={styles.row}
           >
             {isNow ? (
@@ -51,7 +51,7 @@ export function ReadRows({done, isBusy, gaveNoPhoto}: ReadRowsProps) {
             >
               {t(isMissing ? 'kyc.nfc.row.noPhoto' : isNow && index === 0 ? 'kyc.nfc.looking' : row)}
             </Txt>
-          </View>
+          </Spoken>
         );
       })}
     </View>

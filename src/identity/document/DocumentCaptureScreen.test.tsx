@@ -7,6 +7,7 @@ import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
+import {heard} from '../../ui/testing';
 import {cardJudge, type DocumentPhotoCheck} from '../cardRead/photoChecks';
 import {useKYCStore} from '../kycStore';
 
@@ -84,7 +85,7 @@ test('on a small phone the words over the camera’s picture leave each other fr
   await page.viewport(360, 740);
   bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
   openScreen('DocumentCapture');
-  await screen.findByRole('img', {name: 'Not a screen, passed'}, {timeout: 40_000});
+  await expect.poll(() => heard('Not a screen, passed').length, {timeout: 40_000}).toBe(1);
   await says('Live');
   expect(covered()).toEqual([]);
   await page.viewport(360, 660);

@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {color, space, Txt} from '../../ui';
-import {spokenAs} from '../../ui/spokenAs';
+import {Spoken} from '../../ui/Spoken';
 import '../texts/fingerprint';
 import {SETUP_STAGES, type SetupDots} from './setupRules';
 
@@ -19,7 +19,7 @@ export function SetupDotsRow({dots}: {dots: SetupDots}) {
     current === undefined ? '' : t('liveness.fp.dots.now', {stage: t(SETUP_STAGES[current]!.spoken)});
   const spoken = t('liveness.fp.dots.a11y', {done, total: SETUP_STAGES.length}) + now;
   return (
-    <View {...spokenAs(spoken)} style={styles.row}>
+    <Spoken label={spoken} style={styles.row}>
       {SETUP_STAGES.map(({caption}, index) => (
         <View key={caption} style={styles.stage}>
           <View style={[styles.dot, {backgroundColor: dotColor(index, dots)}]} />
@@ -28,7 +28,7 @@ export function SetupDotsRow({dots}: {dots: SetupDots}) {
           </Txt>
         </View>
       ))}
-    </View>
+    </Spoken>
   );
 }
 

@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {type TextKey, useT} from '../../i18n';
 import {Card, color, space, Txt} from '../../ui';
-import {spokenAs} from '../../ui/spokenAs';
+import {Spoken} from '../../ui/Spoken';
 import type {CheckState, ReviewCheck} from '../review/reviewChecks';
 import '../texts/checks';
 import {type ChipTone, ReviewChip} from './ReviewChip';
@@ -35,7 +35,7 @@ export function CheckList({checks}: {checks: ReviewCheck[]}) {
         const {chip, tone, words} = STATES[state];
         const spoken = `${title}: ${t(words)}. ${question}${note ? ` ${note}` : ''}`;
         return (
-          <View key={key} {...spokenAs(spoken)} style={[styles.row, index > 0 && styles.divided]}>
+          <Spoken key={key} label={spoken} style={[styles.row, index > 0 && styles.divided]}>
             <View style={[styles.words, note && styles.noted]}>
               <Txt variant="strongS">{title}</Txt>
               {note && (
@@ -45,7 +45,7 @@ export function CheckList({checks}: {checks: ReviewCheck[]}) {
               )}
             </View>
             <ReviewChip label={t(chip)} tone={tone} style={styles.chip} />
-          </View>
+          </Spoken>
         );
       })}
     </Card>

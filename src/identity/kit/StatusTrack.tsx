@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {color, font, radius, Txt, type} from '../../ui';
-import {spokenAs} from '../../ui/spokenAs';
+import {Spoken} from '../../ui/Spoken';
 import '../texts/checks';
 
 const STAGES = ['kyc.track.captured', 'kyc.track.review', 'kyc.track.verified'] as const;
@@ -11,7 +11,7 @@ export function StatusTrack({index}: {index: 0 | 1 | 2}) {
   const {t} = useT();
   const spoken = t('kyc.track.a11y', {stage: t(STAGES[index]).toLowerCase()});
   return (
-    <View {...spokenAs(spoken)} style={styles.track}>
+    <Spoken label={spoken} style={styles.track}>
       {STAGES.map((stage, place) => (
         <View key={stage} style={styles.stage}>
           <View style={[styles.bar, {opacity: place === index ? 1 : place < index ? 0.45 : 0.15}]} />
@@ -25,7 +25,7 @@ export function StatusTrack({index}: {index: 0 | 1 | 2}) {
           </Txt>
         </View>
       ))}
-    </View>
+    </Spoken>
   );
 }
 

@@ -1,7 +1,7 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
 import {color, font, Icon, space, Txt, type} from '../../ui';
-import {spokenAs} from '../../ui/spokenAs';
+import {Spoken} from '../../ui/Spoken';
 import type {IdentityStepKey} from '../identitySteps';
 import {stepTitle} from '../kit/identityStep';
 import {ReviewChip} from '../kit/ReviewChip';
@@ -56,8 +56,8 @@ export function StepHasRow(props: StepHasRowProps) {
   const title = stepTitle(t, row.step);
   const isSettled = row.done && !wayOn;
   return (
-    <View
-      {...(wayOn ? undefined : spokenAs(`${title}: ${t(rowWords(row))}`))}
+    <Spoken
+      label={wayOn ? undefined : `${title}: ${t(rowWords(row))}`}
       style={[styles.row, divided && styles.divided]}
     >
       <Text style={[styles.number, {color: isSettled ? color.brandDeep : color.ink3}]}>
@@ -74,7 +74,7 @@ export function StepHasRow(props: StepHasRowProps) {
         )}
       </View>
       {wayOn ? <RowLink {...wayOn.link} /> : <HasChip row={row} />}
-    </View>
+    </Spoken>
   );
 }
 
@@ -116,7 +116,7 @@ export function FaceForVotingDay({state}: {state: 'done' | 'pending'}) {
   const isKept = state === 'done';
   const spoken = t('kyc.res.faceDayA11y', {state: t(isKept ? 'kyc.res.row.has' : 'kyc.state.waiting')});
   return (
-    <View {...spokenAs(spoken)} style={[styles.row, styles.divided]}>
+    <Spoken label={spoken} style={[styles.row, styles.divided]}>
       <View style={styles.icon}>
         <Icon name="face-scan" size={20} color={color.ink3} />
       </View>
@@ -125,7 +125,7 @@ export function FaceForVotingDay({state}: {state: 'done' | 'pending'}) {
         <Text style={styles.muted}>{t('kyc.res.faceDayFrom')}</Text>
       </Txt>
       {isKept ? <DoneDisc /> : <ReviewChip label={t('kyc.chip.waiting')} tone="soft" style={styles.chip} />}
-    </View>
+    </Spoken>
   );
 }
 

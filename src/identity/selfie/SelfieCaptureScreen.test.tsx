@@ -1,4 +1,3 @@
-import {screen} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {cameraBefore} from '../../../practice/specimens/cardCamera';
 import {CARD_PHOTOS} from '../../../practice/specimens/cardPhotos';
@@ -7,6 +6,7 @@ import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
 import {type DetectedFace, QMVisionModule} from '../../platform/vision/QMVisionModule';
+import {heard} from '../../ui/testing';
 import {useKYCStore} from '../kycStore';
 
 let bringBack = () => {};
@@ -82,7 +82,7 @@ test('a card that the phone never sees keeps nobody from the next step', async (
   const {route} = openScreen('SelfieCapture');
   await says('Face found · now your card');
   for (const check of ['Your face, passed', 'Card photo: not yet', 'Held still: not yet']) {
-    screen.getByRole('img', {name: check});
+    expect(heard(check)).toHaveLength(1);
   }
   await press('button', 'Take the photo');
   await expect.poll(route).toMatchObject({name: 'Liveness'});

@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {Card, color, Pill, space, Txt} from '../../ui';
-import {spokenAs} from '../../ui/spokenAs';
+import {Spoken} from '../../ui/Spoken';
 import {stepTitle} from '../kit/identityStep';
 import {StepDisc} from './StepDisc';
 import '../texts/status';
@@ -38,9 +38,9 @@ export function StepsAsKept({rows}: {rows: StepRow[]}) {
             ? t('liveness.vs.fromRegistration')
             : null;
         return (
-          <View
+          <Spoken
             key={row.step.key}
-            {...spokenAs(t('liveness.vs.stepA11y', {n: number, title, state}))}
+            label={t('liveness.vs.stepA11y', {n: number, title, state})}
             style={[styles.row, index > 0 && styles.divided]}
           >
             <StepDisc row={row} size={30} />
@@ -53,7 +53,7 @@ export function StepsAsKept({rows}: {rows: StepRow[]}) {
               )}
             </View>
             <Pill label={t(key)} {...pill} style={styles.pill} />
-          </View>
+          </Spoken>
         );
       })}
     </Card>

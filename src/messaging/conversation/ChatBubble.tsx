@@ -2,7 +2,7 @@ import {memo, useState} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {type Translate, useT} from '../../i18n';
 import {fmtTime} from '../../i18n/dates';
-import {color, Icon, radius, space, spokenAs, Txt} from '../../ui';
+import {color, Icon, radius, Spoken, space, Txt} from '../../ui';
 import {BUBBLE_MINE, BUBBLE_OTHERS} from '../kit/bubbles';
 import {PersonMark} from '../kit/PersonMark';
 import {goneText, previewOf} from '../messageRules';
@@ -64,10 +64,7 @@ export const ChatBubble = memo(function ChatBubble({
         style={mine ? BUBBLE_MINE : BUBBLE_OTHERS}
       >
         {!gone && <Attachments items={attachments} mine={mine} onOpenPhoto={onOpenPhoto} />}
-        <View
-          {...spokenAs(`${spoken.join(', ')}: ${gone ?? previewOf(body, attachments)}`)}
-          style={styles.texts}
-        >
+        <Spoken label={`${spoken.join(', ')}: ${gone ?? previewOf(body, attachments)}`} style={styles.texts}>
           {showSender && !mine && (
             <Txt variant="strongS" color={fromStaff ? color.brandDeep : color.ink2} numberOfLines={1}>
               {[name, sender?.label].filter(Boolean).join(' · ')}
@@ -91,7 +88,7 @@ export const ChatBubble = memo(function ChatBubble({
               {[fmtTime(createdAt), status].filter(Boolean).join(' · ')}
             </Txt>
           </View>
-        </View>
+        </Spoken>
         {onHold && <MoreButton label={t('chat.a11y.replyAndMore')} onPress={() => onHold(message)} />}
       </Pressable>
     </View>

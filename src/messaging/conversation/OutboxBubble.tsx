@@ -1,6 +1,6 @@
 import {ActivityIndicator, Image, StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
-import {Button, color, Icon, space, spokenAs, Txt} from '../../ui';
+import {Button, color, Icon, Spoken, space, Txt} from '../../ui';
 import {BUBBLE_MINE} from '../kit/bubbles';
 import {DocumentLine, photoHeight} from './Attachments';
 import {isPdf, type OutboxItem} from './outbox';
@@ -29,7 +29,7 @@ export function OutboxBubble({item, onRetry, onDiscard}: OutboxBubbleProps) {
   return (
     <View style={styles.row}>
       <View style={[styles.bubble, isRefused && {backgroundColor: color.negSoft}]}>
-        <View {...spokenAs([what, reason].filter(Boolean).join('. '))} style={styles.content}>
+        <Spoken label={[what, reason].filter(Boolean).join('. ')} style={styles.content}>
           {isPdf(file) ? (
             <View style={styles.document}>
               <DocumentLine name={file.name || 'PDF'} />
@@ -53,7 +53,7 @@ export function OutboxBubble({item, onRetry, onDiscard}: OutboxBubbleProps) {
               {reason}
             </Txt>
           )}
-        </View>
+        </Spoken>
         {status === 'saved' && error && (
           <Button
             variant="text"

@@ -2,7 +2,7 @@ import type {Ref} from 'react';
 import {StyleSheet, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
 import {fmtTime} from '../../i18n/dates';
-import {color, space, spokenAs, Txt} from '../../ui';
+import {color, Spoken, space, Txt} from '../../ui';
 import {BUBBLE_MINE, BUBBLE_OTHERS} from '../kit/bubbles';
 import {PersonMark} from '../kit/PersonMark';
 import {fmtStamp} from '../times';
@@ -23,8 +23,8 @@ export function TicketBubble({message, pending = false, ref}: TicketBubbleProps)
   return (
     <View ref={ref} style={[styles.row, mine && styles.mine, pending && {opacity: 0.6}]}>
       {!mine && <PersonMark name={authorName} size={34} />}
-      <View
-        {...spokenAs(`${mine ? t('chat.you') : authorName}, ${when}: ${body}`)}
+      <Spoken
+        label={`${mine ? t('chat.you') : authorName}, ${when}: ${body}`}
         style={mine ? BUBBLE_MINE : BUBBLE_OTHERS}
       >
         <Txt variant="bodyL" selectable style={{overflowWrap: 'anywhere'} as object}>
@@ -33,7 +33,7 @@ export function TicketBubble({message, pending = false, ref}: TicketBubbleProps)
         <Txt variant="small" color={mine ? color.onBrandMuted : color.slate} align={mine ? 'right' : 'left'}>
           {pending ? t('chat.sendingDots') : fmtTime(createdAt)}
         </Txt>
-      </View>
+      </Spoken>
     </View>
   );
 }

@@ -3,7 +3,7 @@ import {useT} from '../../i18n';
 import {GIVES_WAY, STAYS, useIsEnlarged} from '../enlarged';
 import {Guilloche} from '../Guilloche';
 import {Icon, type IconName} from '../Icon';
-import {spokenAs} from '../spokenAs';
+import {spokenDrawing} from '../spokenDrawing';
 import {color, size, type} from '../theme';
 import {StepSegments} from './StepSegments';
 
@@ -73,7 +73,7 @@ export function CameraTopBar({
         </View>
         <View style={[styles.right, side]}>
           {flashOff && (
-            <View {...spokenAs(t('nav.kit.flashOff'))} style={styles.disc}>
+            <View {...spokenDrawing(t('nav.kit.flashOff'))} style={styles.disc}>
               <Icon name="flash-off" size={20} color={color.onInk74} />
             </View>
           )}

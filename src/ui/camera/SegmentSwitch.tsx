@@ -1,7 +1,7 @@
 import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
 import {Icon} from '../Icon';
-import {spokenAs} from '../spokenAs';
+import {Spoken} from '../Spoken';
 import {color, radius, type} from '../theme';
 
 interface Segment {
@@ -41,9 +41,9 @@ export function SegmentSwitch({options, value, onChange, width = 260, style}: Se
             {face}
           </Pressable>
         ) : (
-          <View key={key} {...spokenAs(spoken)} style={styles.option}>
+          <Spoken key={key} label={spoken} style={styles.option}>
             {face}
-          </View>
+          </Spoken>
         );
       })}
     </View>

@@ -1,5 +1,6 @@
 import {cleanup, render, screen} from '@testing-library/react';
 import {afterEach, expect, test} from 'vitest';
+import {heard} from '../testing';
 import {MemberCard} from './MemberCard';
 
 afterEach(cleanup);
@@ -16,9 +17,9 @@ test('the whole card is read as one, with its numbers as they were given', () =>
       verified
     />,
   );
-  expect(screen.getByRole('img').getAttribute('aria-label')).toBe(
-    'Member card. Umoja. Amina Otieno. Member number QM-0012-3456. Kibra ward, Langata. Member since 07/19. Identity verified',
-  );
+  const spoken =
+    'Member card. Umoja. Amina Otieno. Member number QM-0012-3456. Kibra ward, Langata. Member since 07/19. Identity verified';
+  expect(heard(spoken)).toHaveLength(1);
   expect(screen.getByText('QM 0012 3456')).toBeTruthy();
 });
 

@@ -1,6 +1,6 @@
 import {Pressable, StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
-import {color, size, space, spokenAs, Txt} from '../../ui';
+import {color, Spoken, size, space, Txt} from '../../ui';
 import type {OpenBallot} from './useBallot';
 import '../texts/ballot';
 
@@ -14,11 +14,11 @@ export function RaceProgress({ballot: {races, at, isComplete, goTo}}: {ballot: O
   };
   return (
     <View>
-      <View {...spokenAs(t('elections.ballot.positionOf', where))}>
+      <Spoken label={t('elections.ballot.positionOf', where)}>
         <Txt variant="small" color={color.onInk86}>
           {t('elections.ballot.raceOf', where)}
         </Txt>
-      </View>
+      </Spoken>
       <View style={styles.row}>
         {races.map(({id, title}, place) => (
           <Pressable

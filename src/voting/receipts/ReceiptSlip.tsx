@@ -2,7 +2,7 @@ import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {groupedCode, pillToneOf} from '../../elections';
 import {useT} from '../../i18n';
-import {color, font, Pill, radius, space, spokenAs, TearLine, Txt, type} from '../../ui';
+import {color, font, Pill, radius, Spoken, space, TearLine, Txt, type} from '../../ui';
 import '../texts/receipts';
 
 interface ReceiptSlipProps {
@@ -97,11 +97,11 @@ function ReceiptCode({hash, label}: {hash: string; label: string}) {
   return (
     <View style={styles.code}>
       <Text style={styles.label}>{label}</Text>
-      <View {...spokenAs(t('elections.slip.codeA11y', {code: [...hash].join(' ')}))} style={styles.codeBox}>
+      <Spoken label={t('elections.slip.codeA11y', {code: [...hash].join(' ')})} style={styles.codeBox}>
         <Text selectable style={styles.codeText}>
           {groupedCode(hash).replace(GROUPS_IN_LINE, '$1\n')}
         </Text>
-      </View>
+      </Spoken>
     </View>
   );
 }

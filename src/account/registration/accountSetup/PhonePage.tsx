@@ -12,7 +12,6 @@ import {
   font,
   Icon,
   space,
-  spokenAs,
   TextField,
   Txt,
   useAnnounced,
@@ -63,8 +62,8 @@ function Confirmed() {
   const isNarrow = useWindowDimensions().width < 360;
   const label = t('auth.reg.confirmed');
   return isNarrow ? (
-    <View {...spokenAs(label)} style={styles.inBox}>
-      <Icon name="check" strokeWidth={3} color={color.brandDeep} />
+    <View style={styles.inBox}>
+      <Icon name="check" strokeWidth={3} color={color.brandDeep} accessibilityLabel={label} />
     </View>
   ) : (
     <Chip tone="ok" icon="check" label={label} style={styles.inBox} />

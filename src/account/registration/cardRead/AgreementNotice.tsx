@@ -1,8 +1,8 @@
 import type {ReactNode} from 'react';
-import {StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, Text} from 'react-native';
 import {type Translate, useT} from '../../../i18n';
 import {localDate, localFieldWord, localListFields} from '../../../identity';
-import {Button, Callout, color, font, Icon, space, Txt, type} from '../../../ui';
+import {Button, Callout, color, font, Icon, Spoken, space, Txt, type} from '../../../ui';
 import '../../texts/cardDetails';
 import '../../texts/registration';
 import type {IdFields} from './IdForm';
@@ -108,12 +108,7 @@ function Differences({agreement}: {agreement: ReadAgreement | undefined}) {
     const server = shown(agreement.fields[field]?.server);
     const word = localFieldWord(field, t);
     return (
-      <View
-        key={field}
-        accessible
-        accessibilityRole="image"
-        accessibilityLabel={t('auth.check.pairA11y', {field: word, device, server})}
-      >
+      <Spoken key={field} label={t('auth.check.pairA11y', {field: word, device, server})}>
         <Txt variant="strongS">{word}</Txt>
         <Txt variant="bodyS">
           {t('auth.check.thisPhone')}
@@ -123,7 +118,7 @@ function Differences({agreement}: {agreement: ReadAgreement | undefined}) {
           {'Quillmere: '}
           <Text style={styles.value}>{server}</Text>
         </Txt>
-      </View>
+      </Spoken>
     );
   });
 }

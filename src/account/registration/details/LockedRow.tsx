@@ -1,6 +1,6 @@
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
-import {color, font, Icon, space, Txt} from '../../../ui';
+import {color, font, Icon, Spoken, space, Txt} from '../../../ui';
 import '../../texts/cardDetails';
 
 interface LockedRowProps {
@@ -19,12 +19,7 @@ export function LockedRow({label, value, mono = false, checked = false, last = f
     t('auth.reg.lockedA11y', {label, value: value || t('auth.reg.notRead')}) +
     (checked ? t('auth.reg.confirmedByDigit') : '');
   return (
-    <View
-      accessible
-      accessibilityRole="image"
-      accessibilityLabel={spoken}
-      style={[styles.row, !last && styles.ruled]}
-    >
+    <Spoken label={spoken} style={[styles.row, !last && styles.ruled]}>
       <View style={styles.texts}>
         <Txt variant="small" color={color.ink3}>
           {label}
@@ -42,7 +37,7 @@ export function LockedRow({label, value, mono = false, checked = false, last = f
         )}
       </View>
       <Icon name="lock" size={18} color={color.ink3} />
-    </View>
+    </Spoken>
   );
 }
 

@@ -1,4 +1,4 @@
-import {cleanup, render, screen} from '@testing-library/react';
+import {cleanup, render} from '@testing-library/react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, test} from 'vitest';
 import {page} from 'vitest/browser';
@@ -8,6 +8,7 @@ import {replaceCamera} from '../../../../practice/specimens/replaceCamera';
 import {practice} from '../../../../server/testing';
 import {says} from '../../../app/testing';
 import {useT} from '../../../i18n';
+import {heard} from '../../../ui/testing';
 import {useIdRead} from '../cardRead/useIdRead';
 import {StepFrame} from '../StepFrame';
 import {IdScanStep, scanHeader} from './IdScanStep';
@@ -48,6 +49,6 @@ test('a short phone shows the whole frame for the card, and a check that fails s
   const corner = await says('LIVE');
   // Long before the button for a photo by hand comes, and into view.
   await expect.poll(() => corner.getBoundingClientRect().bottom, {timeout: 10_000}).toBeLessThan(500);
-  await screen.findByRole('img', {name: 'CARD FOUND: not yet'});
-  expect(screen.getByRole('img', {name: 'NO GLARE, passed'})).toBeTruthy();
+  await expect.poll(() => heard('CARD FOUND: not yet').length).toBe(1);
+  expect(heard('NO GLARE, passed')).toHaveLength(1);
 });
