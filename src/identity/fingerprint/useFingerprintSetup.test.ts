@@ -55,7 +55,7 @@ test('a set-up that was reset and then broken off isn’t taken for the one befo
 });
 
 test('a touch that the member breaks off doesn’t count as a failure, a refused one does', async () => {
-  const {setup, becomes, touch, world} = await opened();
+  const {setup, becomes, touch, world, trouble} = await opened();
   await becomes('ready');
   touch.mockResolvedValueOnce(false);
   await act(() => setup.current.setUp());
@@ -68,6 +68,9 @@ test('a touch that the member breaks off doesn’t count as a failure, a refused
   await act(() => setup.current.setUp());
   expect(setup.current).toMatchObject({state: 'failed', failedTries: 1, failure: {reason: 'server'}});
   expect(setup.current.failure?.message).toContain('signature (challenge expired).');
+  trouble('200', {path: '/api/biometric/enroll-finger'});
+  await act(() => setup.current.setUp());
+  expect(setup.current.failure?.message).toContain('signature (This is not possible now.).');
 });
 
 test('without a sensor an officer stands in, and the record says why', async () => {
