@@ -2,11 +2,7 @@ import {isInReview, type UserProfile} from '../../core/session/UserProfile';
 import {tr} from '../../i18n';
 import {IDENTITY_STEP_COUNT} from '../identitySteps';
 import '../texts/status';
-import {
-  type SubmissionState,
-  submissionState,
-  type VerificationSession,
-} from '../verification/VerificationSession';
+import {submissionState, type VerificationSession} from '../verification/VerificationSession';
 import {verificationLevel} from './attemptWords';
 
 interface StatusKnown {
@@ -51,7 +47,7 @@ export function statusHero({user, org, latest, doneCount, loading, unknown}: Sta
     chip: chip(),
     dot: verified || isSent,
     stage: verified ? 2 : isUnderReview ? 1 : 0,
-    action: verified ? undefined : actionFor(user, submission),
+    action: verified ? undefined : actionFor(user, isUnderReview || submission !== 'notSent'),
   };
 }
 
@@ -84,7 +80,7 @@ function words(
   return {title: tr('liveness.vs.hero.notYet'), line: tr('liveness.vs.line.notYet')};
 }
 
-function actionFor(user: UserProfile | null, submission: SubmissionState) {
+function actionFor(user: UserProfile | null, wasSent: boolean) {
   if (user?.kycStatus === 'REJECTED') return tr('liveness.vs.action.again');
-  return submission === 'notSent' ? tr('liveness.vs.action.go') : tr('liveness.vs.action.open');
+  return tr(wasSent ? 'liveness.vs.action.open' : 'liveness.vs.action.go');
 }
