@@ -194,32 +194,31 @@ async function live(seed: number, feature: Feature) {
   }
 
   const isIn = () => useAuthStore.getState().isAuthenticated;
+  /** Signs in first, where she has been signed out. */
   async function openPage() {
     do {
       cleanup();
+      if (!isIn()) {
+        tell('she signs in');
+        line.isGood = true;
+        await phone.signInAs('amina');
+        line.isGood = false;
+      }
       openScreen(...(feature.page as ['Give']));
       await pass(20, () => feature.isOpen() || control(WAYS_ON) !== undefined);
       await press(WAYS_ON);
     } while (!feature.isOpen());
   }
-  async function signIn() {
-    tell('she signs in');
-    cleanup();
-    useAuthStore.getState().logout();
-    line.isGood = true;
-    await phone.signInAs('amina');
-    line.isGood = false;
-    await openPage();
-  }
 
-  await signIn();
+  useAuthStore.getState().logout();
+  await openPage();
   for (let wishes = 4; wishes > 0; wishes -= 1) {
     const wish = oneOf(...feature.wishes(world));
     const reads = () => (isIn() && !isBusy() ? feature.tells(wish) : null);
     let word: Told | null = null;
     let wasUnsure = false;
     do {
-      if (!isIn()) await signIn();
+      if (!isIn()) await openPage();
       if (!feature.isOpen()) expectNo('Her page has gone');
       tell(`she presses for "${wish}"`);
       await feature.press(wish, world);
@@ -245,8 +244,7 @@ async function live(seed: number, feature: Feature) {
     if (word === 'done' && isIn()) await feature.goOn?.(wish, world, pass);
     await pass(60);
     judge();
-    if (!isIn()) await signIn();
-    else if (!feature.isOpen() || happens(0.3)) await openPage();
+    if (!isIn() || !feature.isOpen() || happens(0.3)) await openPage();
   }
 }
 
@@ -258,13 +256,7 @@ function endTrouble() {
 afterEach(endTrouble);
 
 /** Here she is still told what isn't so. Whoever mends one takes it from this list. */
-const UNTRUE = [
-  'writes in a conversation',
-  'writes in a ticket',
-  'changes her PIN to and fro',
-  'replies to an event',
-  'gives',
-];
+const UNTRUE = ['gives'];
 
 for (const [does, feature] of Object.entries(features)) {
   const held = UNTRUE.includes(does) ? test.fails : test;
