@@ -5,7 +5,6 @@ import {practice} from '../../server/testing';
 import {field, openApp, openScreen, press, says} from '../app/testing';
 import {ApiError, apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';
-import {expectDeletion} from './settings/unansweredDeletion';
 
 afterEach(() => {
   cleanup();
@@ -38,7 +37,7 @@ test('an account is deleted only after the word was typed, and signing in again 
   expect(amina.deletedAt).toBeNull();
 });
 
-test('a session that ends after an unanswered deletion says that the account is deleted', async () => {
+test('a session that ends after an unanswered deletion says that the account may be deleted', async () => {
   const server = practice();
   await server.signInAs('amina');
   openApp();
@@ -47,9 +46,8 @@ test('a session that ends after an unanswered deletion says that the account is 
   await userEvent.type(await field('Type DELETE to confirm'), 'delete');
   server.trouble('lost', {path: '/api/users/me'});
   await press('button', 'Delete my account');
-  await says('Account deleted');
-  await press('button', 'OK');
-  await says('Phone number');
+  await says('Your account may be deleted now. To keep it, sign in again.');
+  expect(document.querySelector('.qm-alert')).toBeNull();
 });
 
 test.each(['resolve', 'reject'] as const)(
@@ -75,13 +73,3 @@ test.each(['resolve', 'reject'] as const)(
     expect(document.querySelector('.qm-alert')).toBeNull();
   },
 );
-
-test('an account whose profile the server still gives later was not deleted', async () => {
-  const server = practice();
-  await server.signInAs('amina');
-  expectDeletion();
-  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 61_000);
-  await useAuthStore.getState().refreshProfile();
-  useAuthStore.getState().logout();
-  expect(document.querySelector('.qm-alert')).toBeNull();
-});

@@ -1,10 +1,11 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
-import {Linking} from 'react-native';
+import {Alert, Linking} from 'react-native';
 import {isUnanswered, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useRequest} from '../core/asking/useRequest';
 import {WEB_ADDRESS} from '../core/build/config';
+import {usePartingWord} from '../core/session/partingWord';
 import {useAuthStore} from '../core/session/session';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {useT} from '../i18n';
@@ -22,7 +23,6 @@ import {
   Txt,
 } from '../ui';
 import {CONFIRM_WORD, isConfirmed, KEEP_DAYS} from './rules/deletion';
-import {expectDeletion, forgetDeletion, tellDeleted} from './settings/unansweredDeletion';
 import './texts/deleteAccount';
 import './texts/settings';
 
@@ -50,6 +50,8 @@ export function DeleteAccountScreen() {
   const [typed, setTyped] = useState('');
   const {busy, failure, send} = useRequest();
   const isReady = isConfirmed(typed);
+  // After a lost answer the server may soon end the session, and nobody can tell why.
+  usePartingWord(isUnanswered(failure) ? 'profile.del.parting' : null);
 
   const deleteAccount = () =>
     isReady &&
@@ -59,16 +61,12 @@ export function DeleteAccountScreen() {
       try {
         await apiClient.deleteAccount();
       } catch (error) {
-        if (isUnanswered(error) && isStillTheirs(owner)) {
-          expectDeletion();
-          void session.refreshProfile();
-        }
+        if (isUnanswered(error) && isStillTheirs(owner)) void session.refreshProfile();
         throw error;
       }
       // Whoever has signed in since keeps her session.
       if (!isStillTheirs(owner)) return;
-      forgetDeletion();
-      tellDeleted();
+      Alert.alert(t('profile.del.doneTitle'), t('profile.del.doneBody', {days: KEEP_DAYS}));
       session.logout();
     });
 

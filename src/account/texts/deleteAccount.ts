@@ -32,6 +32,7 @@ const en = {
   'profile.del.failed': 'Your account was not deleted. Try again.',
   'profile.del.doneTitle': 'Account deleted',
   'profile.del.doneBody': 'You are signed out. Sign in within {days} days if you change your mind.',
+  'profile.del.parting': 'Your account may be deleted now. To keep it, sign in again.',
 } as const;
 
 const sw: TextsLike<typeof en> = {
@@ -65,6 +66,7 @@ const sw: TextsLike<typeof en> = {
   'profile.del.failed': 'Akaunti yako haijafutwa. Jaribu tena.',
   'profile.del.doneTitle': 'Akaunti imefutwa',
   'profile.del.doneBody': 'Umetoka. Ingia ndani ya siku {days} ukibadili nia.',
+  'profile.del.parting': 'Huenda akaunti yako imefutwa. Ukitaka kuibakiza, ingia tena.',
 };
 
 addTexts(en, sw);
