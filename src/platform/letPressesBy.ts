@@ -1,3 +1,5 @@
+import {useLayoutEffect, useRef} from 'react';
+import type {View} from 'react-native';
 import {SEEN_SOON_MS} from './secondPress';
 
 const unseen = new WeakMap<HTMLElement, ReturnType<typeof setTimeout>>();
@@ -11,4 +13,21 @@ export function letPressesBy(element: HTMLElement) {
   element.style.pointerEvents = 'none';
   const takePresses = () => element.style.removeProperty('pointer-events');
   unseen.set(element, setTimeout(takePresses, SEEN_SOON_MS));
+}
+
+/** Moved by less than a third of a row's height, a row is still the one that a finger was on its way to. */
+const SLIGHT_MOVE = 24;
+
+/** For rows that an answer may move up or down under a finger that is on its way. */
+export function useMoved() {
+  const rows = useRef<View>(null);
+  const top = useRef<number>(undefined);
+  useLayoutEffect(() => {
+    const element = rows.current as unknown as HTMLElement;
+    // In a tab that is out of sight it stands nowhere.
+    if (!element.offsetParent || element.offsetTop === top.current) return;
+    if (Math.abs(element.offsetTop - (top.current ?? element.offsetTop)) > SLIGHT_MOVE) letPressesBy(element);
+    top.current = element.offsetTop;
+  });
+  return rows;
 }

@@ -1,8 +1,7 @@
-import {useLayoutEffect, useRef} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
-import {letPressesBy} from '../../platform/letPressesBy';
+import {useMoved} from '../../platform/letPressesBy';
 import {Card, color, Icon, Pill, space, Txt} from '../../ui';
 import {stepTitle} from '../kit/identityStep';
 import '../texts/home';
@@ -23,23 +22,6 @@ export function pressOf(row: StepRow, {verified, sent, changesAsked}: Standing):
   return row.state !== 'later' || row.needsRescan ? 'take' : null;
 }
 
-/** Moved by less than a third of its height, a step is still the one that a finger was on its way to. */
-const SLIGHT_MOVE = 24;
-
-/** An answer may put a note above the steps, and so move another one under a finger that is on its way. */
-function useMovedList() {
-  const list = useRef<View>(null);
-  const top = useRef<number>(undefined);
-  useLayoutEffect(() => {
-    const steps = list.current as unknown as HTMLElement;
-    // In a tab that is out of sight it stands nowhere.
-    if (!steps.offsetParent || steps.offsetTop === top.current) return;
-    if (Math.abs(steps.offsetTop - (top.current ?? steps.offsetTop)) > SLIGHT_MOVE) letPressesBy(steps);
-    top.current = steps.offsetTop;
-  });
-  return list;
-}
-
 interface StepListProps {
   standing: Standing;
   user: UserProfile | null;
@@ -51,7 +33,7 @@ interface StepListProps {
 }
 
 export function StepList({standing, user, expanded, waiting, onPress}: StepListProps) {
-  const list = useMovedList();
+  const list = useMoved();
   return (
     <View ref={list}>
       <Card padding={0}>

@@ -6,6 +6,7 @@ import {useRemote} from '../../core/asking/useRemote';
 import {asList, asRecord, asText} from '../../core/readers';
 import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
+import {useMoved} from '../../platform/letPressesBy';
 import {Button, Card, color, EmptyState, FailedState, Skeleton, space, Txt} from '../../ui';
 import {chatApi} from '../chatApi';
 import {previewOf} from '../messageRules';
@@ -61,16 +62,36 @@ export function ReportedList() {
   if (data.length === 0) {
     return <EmptyState icon="check" title={t('chat.nothingReported')} body={t('chat.noReports')} />;
   }
-  return data.map(report => {
-    const {id, message, reason, reporterName, createdAt} = report;
-    const facts = [
-      message?.sender?.name,
-      reporterName && t('chat.reportedBy', {name: reporterName}),
-      fmtWhen(createdAt),
-    ];
-    const text = message && previewOf(message.body, message.attachments);
-    return (
-      <Card key={id} padding={space.l} style={styles.card}>
+  return data.map(report => (
+    <ReportCard
+      key={report.id}
+      report={report}
+      isResolving={resolving === report.id}
+      onResolve={action => resolve(report, action)}
+    />
+  ));
+}
+
+interface ReportCardProps {
+  report: Report;
+  isResolving: boolean;
+  onResolve: (action: 'DISMISS' | 'REMOVE') => void;
+}
+
+function ReportCard({report, isResolving, onResolve}: ReportCardProps) {
+  const {t} = useT();
+  // The one above it may be settled by another moderator.
+  const card = useMoved();
+  const {message, reason, reporterName, createdAt} = report;
+  const facts = [
+    message?.sender?.name,
+    reporterName && t('chat.reportedBy', {name: reporterName}),
+    fmtWhen(createdAt),
+  ];
+  const text = message && previewOf(message.body, message.attachments);
+  return (
+    <View ref={card}>
+      <Card padding={space.l} style={styles.card}>
         <Txt variant="strong">{reason}</Txt>
         <Txt numberOfLines={4}>{text || t('chat.gone.deleted')}</Txt>
         <Txt variant="small" color={color.slate}>
@@ -80,22 +101,22 @@ export function ReportedList() {
           <Button
             variant="secondary"
             title={t('chat.keep')}
-            disabled={resolving === id}
-            onPress={() => resolve(report, 'DISMISS')}
+            disabled={isResolving}
+            onPress={() => onResolve('DISMISS')}
             style={styles.button}
           />
           <Button
             variant="ink"
             leadingIcon="trash"
             title={t('chat.remove')}
-            loading={resolving === id}
-            onPress={() => resolve(report, 'REMOVE')}
+            loading={isResolving}
+            onPress={() => onResolve('REMOVE')}
             style={styles.button}
           />
         </View>
       </Card>
-    );
-  });
+    </View>
+  );
 }
 
 const styles = StyleSheet.create({

@@ -125,7 +125,10 @@ async function forget(unneeded: BuiltFile[]) {
 
 /** A file as the page needs it: kept, or fetched now and kept from then on. */
 export async function give(file: BuiltFile): Promise<Response> {
-  const kept = await (await place()).match(keyOf(file));
+  // Some browsers can't open what they have kept any more. The host is still there.
+  const kept = await place()
+    .then(cache => cache.match(keyOf(file)))
+    .catch(() => undefined);
   if (kept) return kept;
   const answer = await load(file);
   // A full phone can still use it.
