@@ -19,6 +19,8 @@ export interface NewQueueJob {
   /** Tells the member what this is. */
   label: string;
   meta: Record<string, unknown>;
+  /** Those with the same word here arrive in the order in which they were saved, such as the photos of a conversation. */
+  sequence?: string;
   after?: Omit<AfterJob, 'jobId'> & {
     /** Left out, it is the one saved together with this job, before it. */
     jobId?: string;
@@ -67,6 +69,8 @@ export interface QueueEntry {
   /** The size of these files. */
   bytes?: number;
   signRefusals?: number;
+  /** How often the one ahead in its sequence had been tried when this one could have gone. */
+  triesAhead?: number;
   /** The answer of the job that this one waited for is in its path, or has refused it. */
   afterDone?: boolean;
 }

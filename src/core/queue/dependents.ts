@@ -1,4 +1,5 @@
 import {type QueueEntries, type QueueEntry, refuse, waitsForParent, withJob} from './QueueJob';
+import {triesAhead} from './sequence';
 
 /** The value at a dotted path of an answer. */
 export const valueAt = (answer: unknown, path: string): unknown =>
@@ -28,7 +29,7 @@ export function settleDependents(entries: QueueEntries): QueueEntries {
     changed = false;
     for (const [id, entry] of byId) {
       if (!waitsForParent(entry) || entry.job.rejected) continue;
-      const settled = settle(entry, byId.get(entry.job.after!.jobId));
+      const settled = settle(entry, byId.get(entry.job.after!.jobId), triesAhead(entry, entries));
       if (settled === entry) continue;
       byId.set(id, settled);
       changed = true;
@@ -37,7 +38,7 @@ export function settleDependents(entries: QueueEntries): QueueEntries {
   return [...byId.values()];
 }
 
-function settle(entry: QueueEntry, parent: QueueEntry | undefined): QueueEntry {
+function settle(entry: QueueEntry, parent: QueueEntry | undefined, tries: number): QueueEntry {
   const refused = (reason: string) => ({...refuse(entry, reason), afterDone: true});
   if (!parent) return refused('What this belongs to is no longer on this phone. Please send it again.');
   if (parent.job.rejected) return refused(parent.job.error || 'Could not send. Please try again.');
@@ -53,5 +54,5 @@ function settle(entry: QueueEntry, parent: QueueEntry | undefined): QueueEntry {
     path: placeholder ? path.replaceAll(placeholder, () => encodeURIComponent(value)) : path,
     fields: fieldPath ? withValueAt(fields, fieldPath, value) : fields,
   };
-  return {...withJob(entry, linked), afterDone: true, nextAt: 0};
+  return {...withJob(entry, linked), afterDone: true, nextAt: 0, triesAhead: tries};
 }

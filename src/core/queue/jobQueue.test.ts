@@ -116,6 +116,34 @@ test('a screen hears of each step that a job makes', async () => {
   expect(steps).toEqual(['saved', 'sending', 'received']);
 });
 
+test('photos of one sequence arrive in their order, whichever upload is quicker, and one that never gets through lets the next pass', async () => {
+  const {world, signInAs, trouble, endTrouble} = practice();
+  await signInAs('amina');
+  const send = async (name: string, path = '/queued-jobs') =>
+    enqueueTogether(
+      [
+        job(`${name}.jpg`, {files: [await photo(`${name}.jpg`)], path}),
+        job(name, {sequence: 'a conversation', after: {idPath: 'job.id', fieldPath: 'fileId'}}),
+      ],
+      whoseWork(),
+    );
+  const arrived = () => world.queuedJobs.map(({name}) => name).filter(name => !String(name).endsWith('.jpg'));
+
+  trouble('503', {path: '/api/queued-jobs', times: 1});
+  for (const name of ['one', 'two', 'three']) await send(name);
+  for (let tries = 0; tries < 3; tries++) await retryNow();
+  expect(arrived()).toEqual(['one', 'two', 'three']);
+
+  trouble('503', {path: '/api/queued-jobs/never', times: 99});
+  await send('four', '/queued-jobs/never');
+  await send('five');
+  await retryNow();
+  expect(arrived()).not.toContain('five');
+  for (let tries = 0; tries < 6; tries++) await retryNow();
+  expect(arrived().at(-1)).toBe('five');
+  endTrouble();
+});
+
 describe('a job that belongs to another', () => {
   test('waits for it and takes its id from the answer', async () => {
     const {world, signInAs, trouble} = practice();

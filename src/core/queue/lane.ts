@@ -9,6 +9,7 @@ import {settleDependents} from './dependents';
 import {filesPresent} from './jobFiles';
 import {isUnsent, type QueueEntries, type QueueEntry, refuse, waitsForParent, withJob} from './QueueJob';
 import {notReceived, received, sendJob} from './sendJob';
+import {isItsTurn} from './sequence';
 import {changeEntry, changeQueue, heldEntries} from './storedQueue';
 import {nextToTry, waitOf} from './turns';
 
@@ -53,11 +54,13 @@ export function createLane(
   function sendable(): QueueEntries {
     const memberId = signedInMember();
     if (!memberId) return [];
-    return heldEntries().filter(
+    const entries = heldEntries();
+    return entries.filter(
       entry =>
         entry.userId === memberId &&
         isUnsent(entry) &&
         !waitsForParent(entry) &&
+        isItsTurn(entry, entries) &&
         // A station's key would sign an officer's own work, and the server refuse it for good.
         !(entry.job.signed && stationSignerActive()) &&
         takes(entry),

@@ -38,7 +38,9 @@ export function ComposeScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const isInFront = useInFront();
-  const {kind = 'GROUP'} = useParams('ChatCompose');
+  const {kind: given} = useParams('ChatCompose');
+  // A notification may carry anything.
+  const kind = given === 'DIRECT' || given === 'ANNOUNCEMENT' ? given : 'GROUP';
   const form = useWrittenForm(`compose.${kind}`, EMPTY, 'chat.notDoneErr');
   const {title, body, people} = form.fields;
   const isNews = kind === 'ANNOUNCEMENT';

@@ -1,4 +1,4 @@
-import {fireEvent, screen, waitFor} from '@testing-library/react';
+import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
@@ -18,4 +18,13 @@ test('after a lost answer the member sends again, and the desk has her message o
   await waitFor(() => expect(route()?.name).toBe('Conversation'));
   await says('Where do I vote?');
   expect(world.conversations.filter(({title}) => title === 'About: Primaries')).toHaveLength(1);
+});
+
+test('whatever a notification carries, the page opens', async () => {
+  await practice().signInAs('khadija');
+  openScreen('NewMessage', {subject: 7 as never});
+  expect(((await field('Subject')) as HTMLInputElement).value).toBe('');
+  cleanup();
+  openScreen('ChatCompose', {kind: 'PARTY' as never});
+  await says('New group');
 });

@@ -19,7 +19,9 @@ export function DeskMessageScreen() {
   const navigation = useNavigation();
   const isInFront = useInFront();
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
-  const about = (useParams('NewMessage').subject ?? '').slice(0, SUBJECT_MAX);
+  // A notification may carry anything.
+  const {subject: given} = useParams('NewMessage');
+  const about = typeof given === 'string' ? given.slice(0, SUBJECT_MAX) : '';
   // What was begun about one announcement doesn't stand in a message about another.
   const form = useWrittenForm(`desk.${about}`, {subject: about, body: ''});
   const {subject, body} = form.fields;

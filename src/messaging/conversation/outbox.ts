@@ -42,6 +42,7 @@ export async function sendFile(
     kind: MESSAGE,
     meta: {conversationId, name: file.name, type: file.type},
     path: messagesPath(conversationId),
+    sequence: `chat.${conversationId}`,
     fields: {body, ...(replyToId && {replyToId}), fileIds: ['']},
     after: {idPath: 'fileId', fieldPath: 'fileIds.0'},
   };
@@ -51,10 +52,13 @@ export async function sendFile(
 const belongsTo = (conversationId: string) => (job: QueueJob) =>
   job.kind === MESSAGE && job.meta.conversationId === conversationId;
 
+/** Empty until its upload has arrived. */
+const fileIdOf = ({fields}: QueueJob) => asText(asList(fields.fileIds)[0]);
+
 /** The message stands in the list already: a live event can come before the answer to the phone, or in its place. */
-const isAmong = (messages: ChatMessage[], {fields}: QueueJob) => {
-  const [fileId] = asList(fields.fileIds);
-  return Boolean(fileId) && messages.some(({attachments}) => attachments.some(({id}) => id === fileId));
+const isAmong = (messages: ChatMessage[], job: QueueJob) => {
+  const fileId = fileIdOf(job);
+  return fileId !== '' && messages.some(({attachments}) => attachments.some(({id}) => id === fileId));
 };
 
 /** The files on their way to a conversation, oldest first. */
@@ -65,6 +69,8 @@ export function outboxOf(jobs: QueueJob[], conversationId: string, messages: Cha
     .map(message => {
       const upload = jobs.find(({id}) => id === message.after?.jobId);
       const {name, type} = message.meta;
+      // Its upload has arrived and brought no file: the bubble says so in the member's own language.
+      const isUnlinked = message.rejected && upload?.status === 'received' && !fileIdOf(message);
       const isSending = [upload, message].some(job => job?.status === 'sending');
       return {
         jobId: message.id,
@@ -77,7 +83,7 @@ export function outboxOf(jobs: QueueJob[], conversationId: string, messages: Cha
           : isSending
             ? ('sending' as const)
             : ('saved' as const),
-        error: isSending ? null : (message.error ?? upload?.error ?? null),
+        error: isSending || isUnlinked ? null : (message.error ?? upload?.error ?? null),
       };
     })
     .reverse();
