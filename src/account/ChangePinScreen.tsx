@@ -16,6 +16,9 @@ import './texts/changePin';
 import './texts/newPin';
 import './texts/signIn';
 
+/** Below this height the heading would push the keys out of view. */
+const HEADING_FITS_FROM = 760;
+
 type Step = 'loading' | 'current' | 'new' | 'again' | 'saved';
 
 /** The server's own words tell at which step the member can mend what it refused. */
@@ -35,7 +38,7 @@ export function ChangePinScreen() {
   // Nearly everybody has one, and reads so until the server has told.
   const [hasPin, setHasPin] = useState(true);
   const [current, setCurrent] = useState('');
-  const isShort = useShortWindow();
+  const isShort = useShortWindow(HEADING_FITS_FROM);
   const newPin = useNewPin({dateOfBirth: user?.dateOfBirth, phone: user?.phone});
   const {busy, failure, clearFailure, send} = useRequest();
   const form = useFormKey();
@@ -174,7 +177,7 @@ export function ChangePinScreen() {
       footer={buttons[step]}
       contentContainerStyle={isShort && styles.short}
     >
-      {/* A short phone has no room for it above the keys; there it stands in the bar. */}
+      {/* Else it stands in the bar. */}
       {!isShort && (
         <View style={styles.heading}>
           <IconBadge icon="lock" tone="green" size={64} />

@@ -37,6 +37,7 @@ const SHORT_PHONES = [
   [360, 560],
   [360, 512],
   [320, 568],
+  [360, 640],
 ] as const;
 
 test.each(SHORT_PHONES)(
