@@ -1,3 +1,4 @@
+import {createHash} from 'node:crypto';
 import {readdir, readFile, writeFile} from 'node:fs/promises';
 import {join} from 'node:path';
 import {build, type Plugin, type ResolvedConfig} from 'vite';
@@ -23,6 +24,15 @@ async function builtFiles(folder: string): Promise<BuiltFiles> {
   return Object.fromEntries(files) as BuiltFiles;
 }
 
+/**
+ * The two files whose names stay also differ in size with each release, by up to 4,095 blanks at their end. Many hosts
+ * tell files apart by date and size alone: where all releases carry one date, phones would never hear of a new one.
+ */
+function withOwnSize(text: string) {
+  const checksum = createHash('sha256').update(text).digest('hex');
+  return text + ' '.repeat(Number.parseInt(checksum.slice(0, 3), 16));
+}
+
 /** Makes the app's service worker, which knows every file of this build by its checksum. */
 export const installable = (): Plugin => {
   let config: ResolvedConfig;
@@ -36,6 +46,8 @@ export const installable = (): Plugin => {
       order: 'post',
       sequential: true,
       async handler({dir = ''}) {
+        const page = join(dir, 'index.html');
+        await writeFile(page, withOwnSize(await readFile(page, 'utf8')));
         // Service workers take no modules everywhere, so this one is a script by itself.
         const built = await build({
           configFile: false,
@@ -49,7 +61,7 @@ export const installable = (): Plugin => {
         });
         const [script] = Array.isArray(built) ? built.flatMap(({output}) => output) : [];
         if (script?.type !== 'chunk') throw new Error('The service worker is missing.');
-        await writeFile(join(dir, 'sw.js'), script.code);
+        await writeFile(join(dir, 'sw.js'), withOwnSize(script.code));
       },
     },
   };

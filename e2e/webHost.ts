@@ -27,16 +27,20 @@ export function startServer(fetch: Answers): Promise<string> {
   });
 }
 
-/** A file as a plain web host gives it; none where there is none. */
+/**
+ * A file as a plain web host gives it; none where there is none. Hosts tell files of one name apart by date and size,
+ * and here all have the same date, as those of reproducible images do.
+ */
 export async function fileFrom(folder: string, request: Request): Promise<Response | null> {
   const {pathname} = new URL(request.url);
   const name = pathname === '/' ? '/index.html' : pathname;
   const bytes = await readFile(join(folder, name)).catch(() => null);
-  const keeping = name.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache';
-  return (
-    bytes &&
-    new Response(bytes, {
-      headers: {'Content-Type': TYPES[extname(name)] ?? 'application/octet-stream', 'Cache-Control': keeping},
-    })
-  );
+  if (!bytes) return null;
+  const headers = {
+    'Content-Type': TYPES[extname(name)] ?? 'application/octet-stream',
+    'Cache-Control': name.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache',
+    ETag: `"${bytes.length}"`,
+  };
+  const isKnown = request.headers.get('If-None-Match') === headers.ETag;
+  return isKnown ? new Response(null, {status: 304, headers}) : new Response(bytes, {headers});
 }
