@@ -98,6 +98,16 @@ test('a new phone that doesn’t get the main script says so, and opens the app 
   await page.getByLabel('Phone number').waitFor();
 });
 
+test('a browser that can’t open what it has kept starts the app from the host', async () => {
+  const page = await phoneWith('1.0.1');
+  const [worker] = page.context().serviceWorkers();
+  await worker!.evaluate(() => {
+    CacheStorage.prototype.open = () => Promise.reject(new Error('The files can’t be opened.'));
+  });
+  await startAgain(page);
+  expect(await page.evaluate(() => navigator.serviceWorker.controller?.state)).toBe('activated');
+});
+
 test('a screen whose script can’t be had opens once the app has been loaded anew', async () => {
   const page = await phoneWith('1.0.1', 'block');
   await signIn(page);
