@@ -19,6 +19,9 @@ function policyFor(page: string, env: Record<string, string>) {
   const ml = originOf(env.VITE_ML_BASE_URL);
   // While practising the admin site stands beside the app, on a name of its own where there is one.
   const admin = api ? originOf(env.VITE_ADMIN_BASE_URL) : 'http://admin.localhost:*';
+  // Organisations keep photos, logos and recordings where they like.
+  const kept = env.VITE_MEDIA_ADDRESSES?.trim().split(/\s+/).map(originOf).join(' ') || 'https:';
+  const media = api ? `${api} ${kept}` : `${kept} http://storage.localhost:*`;
   const push = env.VITE_PUSH_SERVICE ? PUSH_SERVICE : '';
   const inPage = [...page.matchAll(/<script(?: type="importmap")?>(.*?)<\/script>/gs)].map(
     ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
@@ -27,8 +30,8 @@ function policyFor(page: string, env: Record<string, string>) {
     'default-src': "'self'",
     'script-src': `'self' 'wasm-unsafe-eval' ${inPage.join(' ')}`,
     'style-src': "'self' 'unsafe-inline'",
-    'img-src': `'self' blob: data: ${api}`,
-    'media-src': "'self' blob:",
+    'img-src': `'self' blob: data: ${media}`,
+    'media-src': `'self' blob: ${media}`,
     'connect-src': `'self' ${api} ${ml} ${admin} ${push}`,
     'frame-src': `'self' ${admin}`,
     'object-src': "'none'",

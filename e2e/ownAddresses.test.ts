@@ -51,6 +51,7 @@ beforeAll(async () => {
   vi.stubEnv('VITE_API_BASE_URL', `${api}/api`);
   vi.stubEnv('VITE_ML_BASE_URL', `${ml}/ml`);
   vi.stubEnv('VITE_ADMIN_BASE_URL', admin!);
+  vi.stubEnv('VITE_MEDIA_ADDRESSES', api.replace('localhost', 'storage.localhost'));
   const outDir = fileURLToPath(new URL('../node_modules/.cache/ownAddresses/', import.meta.url));
   await build({logLevel: 'error', build: {outDir, emptyOutDir: true}});
   app = await startServer(async request => {
@@ -126,6 +127,10 @@ test('a member passes her checks and votes', async () => {
   await press('Piga kura sasa');
   await press('Anza ukaguzi upya wa uso');
   await press('Kagua kitambulisho na ufungue kura');
+  const photo = page.locator('img[src*="//storage."]');
+  await expect
+    .poll(() => photo.evaluate(({naturalWidth}: HTMLImageElement) => naturalWidth))
+    .toBeGreaterThan(0);
   for (const next of [/^Endelea/, /^Endelea/, 'Kagua na upige kura']) {
     await page.getByRole('radio').first().click();
     await press(next);

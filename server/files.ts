@@ -15,23 +15,31 @@ const specimenCard = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 172 1
   <circle cx="38" cy="52" r="16" fill="#7a8f85"/><path d="M16 92a22 22 0 0 1 44 0z" fill="#7a8f85"/>
   <path d="M76 40h76M76 56h60M76 72h68" stroke="#7a8f85" stroke-width="5"/></svg>`;
 
+const specimenPhoto = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><path d="M0 0h96v96H0z" fill="#c9ded3"/>
+  <path d="M14 96a34 32 0 0 1 68 0z" fill="#1f6f54"/><path d="M40 50h16v18a8 8 0 0 1-16 0z" fill="#6b3f26"/>
+  <circle cx="48" cy="36" r="20" fill="#2b1b12"/><ellipse cx="48" cy="41" rx="15" ry="18" fill="#7d4c30"/></svg>`;
+
 const OPEN = '/public/files/';
 const OWN = '/files/';
 const idIn = (url: string) => url.slice(url.lastIndexOf('/') + 1);
 
-const specimen = (ownerId: string): StoredFile => ({
+const drawn = (picture: string, ownerId?: string): StoredFile => ({
   type: 'image/svg+xml',
-  bytes: new TextEncoder().encode(specimenCard).buffer,
+  bytes: new TextEncoder().encode(picture).buffer,
   ownerId,
 });
+const specimen = (ownerId: string) => drawn(specimenCard, ownerId);
 
-/** What stands for the card of everybody who was verified before the server started. */
-export const sampleFiles = (members: Member[]): Record<string, StoredFile> =>
-  Object.fromEntries(
+/** A candidate's photo, and what stands for the card of everybody who was verified before the server started. */
+export const sampleFiles = (members: Member[]): Record<string, StoredFile> => ({
+  [idIn(samplePhotoUrl)]: drawn(specimenPhoto),
+  ...Object.fromEntries(
     members
       .filter(({profile}) => profile.documentFrontUrl)
       .map(({profile: {id, documentFrontUrl}}) => [idIn(documentFrontUrl!), specimen(id)]),
-  );
+  ),
+});
+export const samplePhotoUrl = `${OPEN}portrait`;
 export const sampleCardUrl = (memberId: string) => `${OWN}card-${memberId}`;
 
 /** A drawing in place of a photo that nobody has taken. */
@@ -68,6 +76,10 @@ export function claimFile(world: World, url: string, ownerId: string): string {
 
 /** Where the practice page shows a file: it has no member's token. */
 export const fileOnPage = (url: string) => `/practice/files/${idIn(url)}`;
+
+/** The same file in a storage of the organisation's own, which stands on another address than its servers. */
+export const inStorage = (url: string, asked: string) =>
+  new URL(fileOnPage(url), asked.replace('//localhost', '//storage.localhost')).href;
 
 /** Files by their addresses. */
 export const files: Family = ({api, page}, world) => {

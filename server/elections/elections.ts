@@ -1,5 +1,6 @@
 import type {Context} from 'hono';
 import {asNumber} from '../../src/core/readers';
+import {inStorage} from '../files';
 import {notFound, ok} from '../frame/answers';
 import type {Family, Known} from '../frame/server';
 import type {Member} from '../members';
@@ -20,6 +21,11 @@ export const elections: Family = ({api}, world) => {
     if (!election) throw notFound('There is no such election.');
     return election;
   };
+  const candidatesFor = (context: Context<Known>, id: string | undefined) =>
+    electionFor(context, id).candidates.map(({photoUrl, ...candidate}) => ({
+      ...candidate,
+      ...(photoUrl && {photoUrl: inStorage(photoUrl, context.req.url)}),
+    }));
   const told = (
     {id, title, status, type, votingMethod, timeline, rules}: Election,
     {profile}: Member,
@@ -47,7 +53,8 @@ export const elections: Family = ({api}, world) => {
   );
 
   api.get('/elections/:id/ballot/manifest', context => {
-    const {positions, candidates} = electionFor(context, context.req.param('id'));
+    const {positions} = electionFor(context, context.req.param('id'));
+    const candidates = candidatesFor(context, context.req.param('id'));
     return ok(context, {
       positions: positions.map(position => ({
         ...position,
@@ -62,7 +69,7 @@ export const elections: Family = ({api}, world) => {
 
   api.get('/candidates', context => {
     const {electionId, positionId, limit} = context.req.query();
-    const found = electionFor(context, electionId).candidates.filter(
+    const found = candidatesFor(context, electionId).filter(
       candidate => !positionId || candidate.positionId === positionId,
     );
     const size = Math.min(asNumber(limit) ?? 20, MOST_CANDIDATES);

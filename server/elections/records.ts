@@ -16,6 +16,7 @@ export interface Candidate {
   ballotNumber: number;
   status: string;
   party?: string;
+  photoUrl?: string;
   manifesto?: string;
   qualifications?: object;
 }

@@ -1,3 +1,4 @@
+import {samplePhotoUrl} from '../files';
 import type {Candidate, Position} from './records';
 
 const words = (text: string) => text.split(/,\s*/);
@@ -42,16 +43,23 @@ const profiles: Partial<Candidate>[] = [
   {},
 ];
 
+/** One of the party's leaders has a photo. */
+const WITH_PHOTO = '02-1';
+
 /** So many candidates for each race, numbered through the whole ballot paper. */
 export function sampleCandidates(electionId: string, positions: Position[], perRace: number[]): Candidate[] {
   const races = positions.flatMap(({id}, race) => Array<string>(perRace[race] ?? 3).fill(id));
   const from = Number(electionId.slice(-2)) * 11;
-  return races.map((positionId, index) => ({
-    id: `${electionId.slice(-2)}-${index + 1}`,
-    positionId,
-    fullName: person(from + index),
-    ballotNumber: index + 1,
-    status: index % 4 ? 'GAZETTED' : 'APPROVED',
-    ...profiles[index % profiles.length],
-  }));
+  return races.map((positionId, index) => {
+    const id = `${electionId.slice(-2)}-${index + 1}`;
+    return {
+      id,
+      positionId,
+      fullName: person(from + index),
+      ballotNumber: index + 1,
+      status: index % 4 ? 'GAZETTED' : 'APPROVED',
+      ...profiles[index % profiles.length],
+      ...(id === WITH_PHOTO && {photoUrl: samplePhotoUrl}),
+    };
+  });
 }
