@@ -40,12 +40,24 @@ export const noteWorkOfOthers: Plugin = {
   },
 };
 
+/** Where anybody gets a package's source, which some licences want told. Those on GitHub may name no more than OWNER/NAME. */
+function sourceOf({name, repository}: {name: string; repository?: string | {url: string}}): string {
+  const address = typeof repository === 'object' ? repository.url : repository;
+  if (!address) throw new Error(`${name} doesn't tell where its source is.`);
+  const place = address
+    .replace(/^.*(\/\/|@)/, '')
+    .replace(':', '/')
+    .replace(/\.git$/, '');
+  return `https://${place.split('/').length > 2 ? '' : 'github.com/'}${place}`;
+}
+
 /** One after the other, under the name of the package or of our folder. */
 function licenceOf(folder: string): string {
   const inRepository = folder.replace(`${process.cwd()}/`, '');
   const texts = licencesIn(folder).map(name => readFileSync(`${folder}/${name}`, 'utf8').trim());
   if (!folder.includes('/node_modules/')) return `${inRepository}\n\n${texts.join('\n\n')}`;
-  const {name, version, license} = JSON.parse(readFileSync(`${folder}/package.json`, 'utf8'));
+  const about = JSON.parse(readFileSync(`${folder}/package.json`, 'utf8'));
+  const {name, version, license} = about;
   if (!texts.length) {
     const holder = HOLDERS[name] ?? HOLDERS[name.split('/')[0]];
     if (!holder) throw new Error(`${name} brings no licence. Look it up and add it to build/licences.ts.`);
@@ -53,7 +65,7 @@ function licenceOf(folder: string): string {
       `Copyright (c) ${holder}\n\n${license === 'MIT' ? MIT : 'The text of the Apache License 2.0 stands at the end.'}`,
     );
   }
-  return `${name} ${version} (${license})\n\n${texts.join('\n\n')}`;
+  return `${name} ${version} (${license})\nSource: ${sourceOf(about)}\n\n${texts.join('\n\n')}`;
 }
 
 /** The delivered app carries the licences of all that it's made of: packages, fonts and networks. */

@@ -37,9 +37,9 @@ test('an update that changes nothing but its number costs a phone less than 24 K
 });
 
 test.each([
-  ['a package', /^react-dom .*\n\nMIT License/m],
-  ['a package that a worker uses', /^onnxruntime-web .*\n\nCopyright \(c\) Microsoft/m],
-  ['a font', /^@fontsource-variable\/archivo .*\n\nCopyright.*\n(.*\n)*.*SIL OPEN FONT LICENSE/m],
+  ['a package', /^react-dom .*\nSource: https:\/\/github\.com\/react\/react\n\nMIT License/m],
+  ['a package that a worker uses', /^onnxruntime-web .*\nSource: .*\n\nCopyright \(c\) Microsoft/m],
+  ['a font', /^@fontsource-variable\/archivo .*\nSource: .*\n\nCopyright.*\n(.*\n)*.*SIL OPEN FONT LICENSE/m],
   ['the networks', /MediaPipe's networks.*Apache License/s],
 ])('the delivered app carries the licence of %s', async (_, licence) => {
   const answer = await fetch(new URL('/licences.txt', await appAddress()));
