@@ -5,7 +5,6 @@ import {isoIn} from '../frame/clock';
 import {button} from '../frame/page';
 import type {Family} from '../frame/server';
 import {type Member, memberById, organisationOf} from '../members';
-import {sendPush} from '../push';
 import type {World} from '../world';
 import {textOf} from './chat';
 import {isIn, messagesIn, unreadIn} from './conversations';
@@ -171,8 +170,6 @@ export const tickets: Family = ({api, page}, world) => {
     ticket.messages.push(written(world, text.trim(), false));
     const at = isoIn(world);
     Object.assign(ticket, {status: 'PENDING', updatedAt: at, lastStaffReplyAt: at, unread: true});
-    const data = {screen: 'ticket', kind: 'ticket', ticketId: ticket.id};
-    sendPush(world, ticket.memberId, {title: 'Support', body: 'Your ticket has an answer.'}, data);
   });
   for (const [action, status] of [
     ['resolve-ticket', 'RESOLVED'],
