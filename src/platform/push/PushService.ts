@@ -4,6 +4,21 @@ export interface PushMessage {
   data?: Record<string, unknown>;
 }
 
+const fieldsOf = (value: unknown): Record<string, unknown> =>
+  typeof value === 'object' && value !== null ? {...value} : {};
+const textOf = (value: unknown) => (typeof value === 'string' ? value : undefined);
+
+/** Reads what a push service sends. */
+export function readMessage(sent: string): PushMessage {
+  const {messageId, notification, data} = fieldsOf(JSON.parse(sent));
+  const {title, body} = fieldsOf(notification);
+  return {
+    messageId: textOf(messageId),
+    notification: {title: textOf(title), body: textOf(body)},
+    data: fieldsOf(data),
+  };
+}
+
 export type MessageListener = (message: PushMessage) => void;
 
 /** What the app asks of a phone's push service. */

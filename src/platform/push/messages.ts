@@ -2,7 +2,7 @@
 import {toBase64} from '../base64';
 import {worker} from '../installed/serviceWorker';
 import {readNote, writeNote} from './notes';
-import type {PushMessage} from './PushService';
+import {type PushMessage, readMessage} from './PushService';
 import type {FromWorker} from './webPush';
 
 const MOST_SEEN = 50;
@@ -19,7 +19,7 @@ async function isNew(text: string): Promise<boolean> {
 
 async function arrived(text: string) {
   if (!(await isNew(text))) return;
-  const message: PushMessage = JSON.parse(text);
+  const message = readMessage(text);
   const inFront = (await openPages()).find(page => page.visibilityState === 'visible');
   // Asked last: whoever has signed out meanwhile gets nothing any more.
   if (!(await readNote('taken'))) return;

@@ -1,5 +1,11 @@
 import {AsyncStorage} from '../AsyncStorage';
-import {listening, type MessageListener, type PushMessage, type PushService} from './PushService';
+import {
+  listening,
+  type MessageListener,
+  type PushMessage,
+  type PushService,
+  readMessage,
+} from './PushService';
 
 const TOKEN_KEY = 'push-service.token';
 /** What comes as soon as the line opens had waited while the app was closed. */
@@ -43,7 +49,7 @@ function openLine(token: string) {
   let isStarting = true;
   line = new EventSource(`/practice/push/${token}`);
   line.addEventListener('message', ({data}) => {
-    const message: PushMessage = JSON.parse(data);
+    const message = readMessage(data);
     if (isStarting) waited = message;
     else arrived(message);
   });
