@@ -1,8 +1,9 @@
 import {NativeModules} from 'react-native';
-import {vi} from 'vitest';
+import {onTestFinished, vi} from 'vitest';
 import {type Trouble, troubled} from '../../server/frame/trouble';
 import {practice} from '../../server/testing';
 import type {World} from '../../server/world';
+import {useAuthStore} from '../core/session/session';
 import {AsyncStorage} from '../platform/AsyncStorage';
 
 const {port1, port2} = new MessageChannel();
@@ -47,9 +48,11 @@ function seedChance(seed: number) {
   });
 }
 
-/** The real stores answer in a time of their own. */
+/** The real stores answer in a time of their own. Nothing of a member stays here when she signs out. */
 function keepInMemory() {
   const texts = new Map<string, string>();
+  const stop = useAuthStore.subscribe(({isAuthenticated}) => isAuthenticated || texts.clear());
+  onTestFinished(stop);
   const store = {
     getItem: async (key: string) => texts.get(key) ?? null,
     setItem: async (key: string, text: string) => void texts.set(key, text),

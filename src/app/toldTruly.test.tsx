@@ -28,6 +28,8 @@ interface Feature {
   stands: (world: World) => string[];
   /** What she does once it is done. */
   goOn?: (wish: string, world: World, pass: ReturnType<typeof badLine>['pass']) => Promise<void>;
+  /** The page has to be opened anew for the next. */
+  takesOneWish?: true;
   /** So no refusal needs to tell that an earlier try may have arrived. */
   showsWhatHolds?: true;
   /** Who signs in again still wants the same, and no second one. */
@@ -117,6 +119,7 @@ const features: Record<string, Feature> = {
         await press(/^(Continue|Save PIN)$/);
       }
     },
+    takesOneWish: true,
     tells: () => {
       if (shows(/PIN changed/)) return 'done';
       const pad = document.querySelector('[role=group]')?.textContent;
@@ -217,6 +220,8 @@ async function live(seed: number, feature: Feature) {
     const reads = () => (isIn() && !isBusy() ? feature.tells(wish) : null);
     let word: Told | null = null;
     let wasUnsure = false;
+    // A page without a line may show her reply from before.
+    const isSoAlready = feature.showsWhatHolds && feature.stands(world).includes(wish);
     do {
       if (!isIn()) await openPage();
       if (!feature.isOpen()) expectNo('Her page has gone');
@@ -239,12 +244,13 @@ async function live(seed: number, feature: Feature) {
         word = 'done';
       }
     } while (word !== 'done' && (isIn() || feature.outlivesSession) && happens(0.8));
-    told[wasUnsure && word === 'refused' && feature.showsWhatHolds ? 'may be done' : word!].push(wish);
+    if (wasUnsure && word === 'refused' && feature.showsWhatHolds) word = 'may be done';
+    if (!isSoAlready) told[word!].push(wish);
     judge();
     if (word === 'done' && isIn()) await feature.goOn?.(wish, world, pass);
     await pass(60);
     judge();
-    if (!isIn() || !feature.isOpen() || happens(0.3)) await openPage();
+    if (!isIn() || feature.takesOneWish || !feature.isOpen() || happens(0.3)) await openPage();
   }
 }
 
