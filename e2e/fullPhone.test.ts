@@ -1,5 +1,6 @@
 import type {Page} from 'playwright';
 import {expect, test} from 'vitest';
+import {sampleId} from '../server/sample/people';
 import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';
 import {newPhone, openApp, signIn} from './phone';
 
@@ -12,7 +13,7 @@ async function fillUp(page: Page) {
 const pressOn = (page: Page) => (name: string | RegExp) =>
   page.getByRole('button', {name, exact: true}).last().click();
 
-test('a member whose phone is full votes', async () => {
+test('a member whose phone is full votes and stays signed in', async () => {
   const phone = await newPhone({reducedMotion: 'reduce'}, CAMERA);
   const page = await openApp(phone);
   const press = pressOn(page);
@@ -34,4 +35,11 @@ test('a member whose phone is full votes', async () => {
   await expect
     .poll(async () => (await cast.click({timeout: 500}).catch(() => {})) ?? receipt.isVisible())
     .toBe(true);
+
+  for (let restarts = 0; restarts < 3; restarts++) {
+    // Each start has to renew the session.
+    await phone.request.post('/practice/do/expire-token', {form: {id: sampleId('esther')}});
+    await page.reload();
+    await page.getByRole('tab').first().waitFor();
+  }
 });

@@ -1,7 +1,8 @@
-import {createStore, del, get, keys, set, setMany} from 'idb-keyval';
+import {del, get, keys, set, setMany} from 'idb-keyval';
 import {mustHavePlace} from './OneWindow';
+import {openStore} from './openStore';
 
-const texts = createStore('quillmere-storage', 'texts');
+const texts = openStore('quillmere-storage', 'texts');
 
 /**
  * A phone short of room deletes what sites have stored, unless they asked to keep it. Some browsers pass the question on

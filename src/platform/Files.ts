@@ -1,5 +1,6 @@
-import {createStore, get, promisifyRequest, set} from 'idb-keyval';
+import {get, promisifyRequest, set} from 'idb-keyval';
 import {olderFile, olderNames, removeOlder} from './olderFiles';
+import {openStore} from './openStore';
 import {forgetSnapshot, snapshotAt, snapshotFile} from './Snapshots';
 
 /**
@@ -20,7 +21,7 @@ const CACHE = 'cache';
 const inMemory = new Map<string, KeptFile>();
 
 /** By their paths. */
-const files = createStore('quillmere-files', 'files');
+const files = openStore('quillmere-files', 'files');
 
 const within = (folder: string) => IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`);
 

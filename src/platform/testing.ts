@@ -12,6 +12,7 @@ vi.waitUntil = (holds, options) => waitUntil(holds, Object.assign({timeout}, opt
 
 /** Each file of tests begins on a phone that has nothing on it: no stores, no files. */
 export async function emptyPhone() {
+  localStorage.clear();
   const stores = await indexedDB.databases();
   await Promise.all(stores.map(({name}) => deleteStore(name!)));
 

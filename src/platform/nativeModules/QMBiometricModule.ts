@@ -1,5 +1,6 @@
-import {createStore, del, get, set} from 'idb-keyval';
+import {del, get, set} from 'idb-keyval';
 import {toBase64} from '../base64';
+import {openStore} from '../openStore';
 import {ScreenLock} from '../ScreenLock';
 
 /**
@@ -9,7 +10,7 @@ import {ScreenLock} from '../ScreenLock';
  * The public key is SPKI in Base64. A signature is ECDSA over P-256 with SHA-256 of the text's UTF-8 bytes: r
  * and s, 32 bytes each, together in Base64.
  */
-const store = createStore('quillmere-fingerprint', 'keys');
+const store = openStore('quillmere-fingerprint', 'keys');
 const KEY = 'key';
 const ECDSA = {name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256'};
 
