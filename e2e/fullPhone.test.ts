@@ -2,26 +2,53 @@ import type {Page} from 'playwright';
 import {expect, test} from 'vitest';
 import {sampleId} from '../server/sample/people';
 import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';
-import {newPhone, openApp, signIn} from './phone';
+import {faultsOn} from './faultsOn';
+import {appAddress, goBack, newPhone, signIn} from './phone';
 
-/** From now on the phone has room for nothing more. */
-async function fillUp(page: Page) {
-  const tools = await page.context().newCDPSession(page);
-  await tools.send('Storage.overrideQuotaForOrigin', {origin: new URL(page.url()).origin, quotaSize: 1});
+const MB = 1_000_000;
+
+/** A phone with some room left, and what takes that. */
+async function almostFull(options: Parameters<typeof newPhone>[0] = {}, args: string[] = []) {
+  const phone = await newPhone(options, args);
+  const page = await phone.newPage();
+  const tools = await phone.newCDPSession(page);
+  const leave = async (bytes: number) =>
+    tools.send('Storage.overrideQuotaForOrigin', {origin: await appAddress(), quotaSize: bytes});
+  await leave(30 * MB);
+  await page.goto('/');
+  const fillUp = async () => {
+    await leave(1);
+    // The browser goes by the room that it found some seconds ago, until more than that is to be written.
+    const refusal = await page.evaluate(size => {
+      const content = new Uint8Array(size);
+      for (let at = 0; at < size; at += 50_000) crypto.getRandomValues(content.subarray(at, at + 50_000));
+      return new Promise(resolve => {
+        const opening = indexedDB.open('large');
+        opening.onupgradeneeded = () => opening.result.createObjectStore('large');
+        opening.onsuccess = () => {
+          const writing = opening.result.transaction('large', 'readwrite');
+          writing.onabort = () => resolve(writing.error?.name);
+          writing.oncomplete = () => resolve('written');
+          writing.objectStore('large').put(content, 'large');
+        };
+      });
+    }, 31 * MB);
+    expect(refusal).toBe('QuotaExceededError');
+  };
+  return {phone, page, fillUp};
 }
 
 const pressOn = (page: Page) => (name: string | RegExp) =>
   page.getByRole('button', {name, exact: true}).last().click();
 
 test('a member whose phone is full votes and stays signed in', async () => {
-  const phone = await newPhone({reducedMotion: 'reduce'}, CAMERA);
-  const page = await openApp(phone);
+  const {phone, page, fillUp} = await almostFull({reducedMotion: 'reduce'}, CAMERA);
   const press = pressOn(page);
   await signIn(page, '0700 000 005');
   await page.getByRole('tab').first().waitFor();
   await lookIntoCamera(page, {withCard: false});
   await holdBeforeCamera(page, 'front-easy-004');
-  await fillUp(page);
+  await fillUp();
   await press('Piga kura sasa');
   await press('Anza ukaguzi upya wa uso');
   await press('Kagua kitambulisho na ufungue kura');
@@ -42,4 +69,31 @@ test('a member whose phone is full votes and stays signed in', async () => {
     await page.reload();
     await page.getByRole('tab').first().waitFor();
   }
+});
+
+test('an agent’s reports leave a full phone at once, and without signal she reads that the app must stay open', async () => {
+  const {phone, page, fillUp} = await almostFull();
+  const press = pressOn(page);
+  const tile = (name: RegExp) => page.getByRole('button', {name}).first().click();
+  const isFull = page.getByText('This phone is full. Keep the app open until everything is sent.');
+  await signIn(page);
+  await fillUp();
+  await tile(/^Agent mode/);
+  await tile(/^Check in,/);
+  await press('Continue');
+  await press(/^Arrived/);
+  await page.getByText('Received').first().waitFor();
+  expect(await isFull.count()).toBe(0);
+  await goBack(page);
+
+  await tile(/^Turnout,/);
+  await page.getByRole('button', {name: '2', exact: true}).waitFor();
+  await phone.setOffline(true);
+  for (const digit of ['2', '1', '4']) await press(digit);
+  await press('Send');
+  await isFull.last().waitFor();
+  expect(await faultsOn(page)).toEqual([]);
+  await phone.setOffline(false);
+  await page.getByText('Received').first().waitFor();
+  await expect.poll(() => isFull.count()).toBe(0);
 });

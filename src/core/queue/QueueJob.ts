@@ -1,4 +1,4 @@
-/** A file that a job takes along; the queue sends its own copy of it. */
+/** A file that a job takes along. The queue moves it to a place of its own. */
 export interface QueueFile {
   /** The name of the form's part. */
   field: string;

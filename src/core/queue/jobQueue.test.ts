@@ -175,16 +175,15 @@ describe('a job that belongs to another', () => {
   test('is saved together with it, or neither is', async () => {
     const {world, signInAs} = practice();
     await signInAs('amina');
-    const both = async () => [
-      job('photo', {files: [await photo('one.jpg')]}),
-      job('message', {after: {idPath: 'job.id', fieldPath: 'fileId'}}),
-    ];
-    const broken = vi.spyOn(AsyncStorage, 'multiSet').mockRejectedValue(new Error('disk'));
-    await expect(enqueueTogether(await both(), whoseWork())).rejects.toThrow();
-    broken.mockRestore();
+    const first = job('photo', {files: [await photo('one.jpg')]});
+    const message = job('message', {after: {idPath: 'job.id', fieldPath: 'fileId'}});
+    const lost = {field: 'photo', uri: 'file:///camera/lost.jpg', name: 'lost.jpg', type: 'image/jpeg'};
+    await expect(enqueueTogether([first, {...message, files: [lost]}], whoseWork())).rejects.toThrow(
+      'Could not save this on the phone. Please try again.',
+    );
     expect([listMyJobs(), await listFolder('qm-queue')]).toEqual([[], []]);
 
-    const [, messageId] = await enqueueTogether(await both(), whoseWork());
+    const [, messageId] = await enqueueTogether([first, message], whoseWork());
     await retryNow();
     expect(getJob(messageId!)?.fields.fileId).toBe(world.queuedJobs[0]!.id);
   });
@@ -264,19 +263,29 @@ describe('nothing that was saved is lost', () => {
   });
 
   test.each(['getItem', 'multiSet'] as const)(
-    'when the phone fails in %s, the member learns that her job is not saved and the others stay',
+    'when the phone fails in %s, a new job goes out from memory, and is stored with the others once there is room',
     async operation => {
-      const {signInAs} = practice();
+      const {world, signInAs, trouble} = practice();
       await signInAs('amina');
-      const id = await save(job('saved before'));
+      const storedIds = async () => (await stored()).map((entry: {job: QueueJob}) => entry.job.id);
+      const before = await save(job('saved before'));
       await retryNow();
       const broken = vi.spyOn(AsyncStorage, operation).mockRejectedValue(new Error('disk'));
-      await expect(save(job('too much', {files: [await photo('one.jpg')]}))).rejects.toThrow(
+      await expect(enqueue(job('must be stored'), whoseWork(), {mustStore: true})).rejects.toThrow(
         'Could not save this on the phone. Please try again.',
       );
+      await save(job('sent at once', {files: [await photo('one.jpg')]}));
+      await startQueue();
+      trouble('503', {path: '/api/queued-jobs'});
+      const waiting = await save(job('sent later'));
+      await startQueue();
+      expect(world.queuedJobs.map(({name}) => name)).toEqual(['saved before', 'sent at once']);
       broken.mockRestore();
-      expect((await stored()).map((entry: {job: QueueJob}) => entry.job.id)).toEqual([id]);
-      expect(listMyJobs()).toHaveLength(1);
+      expect(await storedIds()).toEqual([before]);
+
+      await retryNow();
+      expect(await storedIds()).toContain(waiting);
+      expect(world.queuedJobs.map(({name}) => name)).toEqual(['saved before', 'sent at once', 'sent later']);
     },
   );
 

@@ -1,3 +1,4 @@
+import {deleteFile} from '../../platform/Files';
 import {now, nowIso} from '../clock';
 import {signedInMember} from '../session/signedInMember';
 import type {WorkOwner} from '../session/WorkOwner';
@@ -23,26 +24,37 @@ const newId = () => {
   return `job_${now()}_${Array.from(random, byte => ID_LETTERS[byte % ID_LETTERS.length]).join('')}`;
 };
 
+interface Wishes {
+  /** Takes nothing over that would be lost with the app. */
+  mustStore?: boolean;
+}
+
 /**
  * Takes over a request that must arrive, through bad connections and restarts, and gives its id once it is
- * safe on the phone. It goes out under its owner's name, and under no other. Screens take `useEnqueue`, which
- * knows the owner.
+ * safe on the phone. When that is full it goes out from memory, and `StayOpenNote` says that the app must stay open. It
+ * goes out under its owner's name, and under no other. Screens take `useEnqueue`, which knows the owner.
  */
-export async function enqueue(job: NewQueueJob, owner: WorkOwner): Promise<string> {
-  const [id] = await enqueueTogether([job], owner);
+export async function enqueue(job: NewQueueJob, owner: WorkOwner, wishes?: Wishes): Promise<string> {
+  const [id] = await enqueueTogether([job], owner, wishes);
   return id!;
 }
 
 /** Takes over all of them or none: what belongs together must not part when the phone ends the app in between. */
-export async function enqueueTogether(jobs: NewQueueJob[], owner: WorkOwner): Promise<string[]> {
+export async function enqueueTogether(
+  jobs: NewQueueJob[],
+  owner: WorkOwner,
+  {mustStore = false}: Wishes = {},
+): Promise<string[]> {
   const added: QueueEntry[] = [];
   try {
     for (const job of jobs) added.push(await newEntry(job, owner, added.at(-1)?.job.id));
-    if (!(await changeQueue(entries => [...entries, ...added], {mustStore: true}))) throw new CouldNotSave();
+    const isStored = await changeQueue(entries => [...entries, ...added], {mustStore});
+    if (mustStore && !isStored) throw new CouldNotSave();
   } catch (error) {
     for (const {dir} of added) await deleteFolder(dir);
     throw error;
   }
+  for (const {uri} of jobs.flatMap(({files = []}) => files)) void deleteFile(uri).catch(() => {});
   void started().then(tryNow);
   return added.map(({job}) => job.id);
 }

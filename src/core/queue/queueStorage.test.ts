@@ -24,7 +24,7 @@ test('windows that write in turn see each other’s jobs, in a short list and in
     expect(before).toEqual(expected);
     const change = turn % 3 === 2 ? sent : turn < 150 ? added : cleared;
     expected = change(before, turn);
-    expect(await windows[which]!.writeEntries(before, expected)).toBe(true);
+    expect(await windows[which]!.writeEntries(expected)).toBe(true);
     held[which] = expected;
   }
   const nextRun = await openWindow('c');

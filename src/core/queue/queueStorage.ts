@@ -19,24 +19,43 @@ interface Changes {
 }
 
 let changes: Changes = {since: '', entries: {}};
+/** What the phone holds, by job id. A full one holds less than this window, or what was before. */
+let stored: ReadonlyMap<string, QueueEntry> = new Map();
 /** The changes as this window last saw them stored; undefined until then. */
 let seen: string | null | undefined;
 
 export const hasBeenRead = () => seen !== undefined;
+export const isStored = (jobId: string) => stored.has(jobId);
 
-/** Gives what is stored, or the same list when no other window has written since. */
+/**
+ * Gives the list as held, which is the same one when no other window has written since; else what is stored, with what
+ * this window couldn't store.
+ */
 export async function readEntries(held: QueueEntries): Promise<QueueEntries> {
   const text = await AsyncStorage.getItem(CHANGES_KEY);
   if (text === seen) return held;
   const read = asJson(text);
-  const stored: Changes = isRecord(read)
+  const found: Changes = isRecord(read)
     ? {since: asText(read.since), entries: read.entries as Changes['entries']}
     : {since: '', entries: {}};
-  const isSameList = hasBeenRead() && stored.since === changes.since;
-  const list = isSameList ? held : wholeList(await AsyncStorage.getItem(STORAGE_KEY));
-  changes = stored;
+  const isSameList = hasBeenRead() && found.since === changes.since;
+  const list = isSameList ? stored : byId(wholeList(await AsyncStorage.getItem(STORAGE_KEY)));
+  const own = changesTo(held);
+  stored = withChanges(list, found.entries);
+  changes = found;
   seen = text;
-  return withChanges(list, stored.entries);
+  return [...withChanges(stored, own).values()];
+}
+
+const byId = (entries: QueueEntries) => new Map(entries.map(entry => [entry.job.id, entry]));
+
+/** What of a list the phone doesn't hold yet. */
+function changesTo(entries: QueueEntries): Changes['entries'] {
+  const left = byId(entries);
+  return Object.fromEntries([
+    ...[...stored.keys()].filter(id => !left.has(id)).map(id => [id, null]),
+    ...[...left].filter(([id, entry]) => stored.get(id) !== entry),
+  ]);
 }
 
 function wholeList(text: string | null): QueueEntries {
@@ -45,23 +64,18 @@ function wholeList(text: string | null): QueueEntries {
   return Array.isArray(read) ? read.filter(isEntry) : [];
 }
 
-function withChanges(list: QueueEntries, changed: Changes['entries']): QueueEntries {
-  const byId = new Map(list.map(entry => [entry.job.id, entry]));
+function withChanges(list: typeof stored, changed: Changes['entries']): typeof stored {
+  const next = new Map(list);
   for (const [id, entry] of Object.entries(changed)) {
-    if (entry) byId.set(id, entry);
-    else byId.delete(id);
+    if (entry) next.set(id, entry);
+    else next.delete(id);
   }
-  return [...byId.values()];
+  return next;
 }
 
-/** Gives whether the phone now holds what is new or gone since `before`. */
-export async function writeEntries(before: QueueEntries, after: QueueEntries): Promise<boolean> {
-  const known = new Set(before);
-  const left = new Set(after.map(({job}) => job.id));
-  const changed = Object.fromEntries<QueueEntry | null>([
-    ...before.filter(({job}) => !left.has(job.id)).map(({job}) => [job.id, null] as const),
-    ...after.filter(entry => !known.has(entry)).map(entry => [entry.job.id, entry] as const),
-  ]);
+/** Gives whether the phone now holds this list. */
+export async function writeEntries(after: QueueEntries): Promise<boolean> {
+  const changed = changesTo(after);
   if (!Object.keys(changed).length) return true;
 
   let next: Changes = {...changes, entries: {...changes.entries, ...changed}};
@@ -81,5 +95,6 @@ export async function writeEntries(before: QueueEntries, after: QueueEntries): P
   }
   changes = next;
   seen = text;
+  stored = byId(after);
   return true;
 }

@@ -1,10 +1,11 @@
 import {withLock} from '../../platform/Locks';
 import {copyOf, type QueueEntries, type QueueEntry, type QueueJob} from './QueueJob';
-import {hasBeenRead, readEntries, STORAGE_KEY, writeEntries} from './queueStorage';
+import {readEntries, STORAGE_KEY, writeEntries} from './queueStorage';
 
 export type JobListener = (job: QueueJob) => void;
 
 let entries: QueueEntries = [];
+let isLoaded = false;
 const listeners = new Set<JobListener>();
 const listListeners = new Set<() => void>();
 
@@ -18,7 +19,10 @@ export function addListener(listener: JobListener) {
   };
 }
 
-/** Hears each time the list is another one: with its first reading, and with jobs that are gone. */
+/** The same once what is stored has been read, or the phone has failed to give it. */
+export const entriesOnceLoaded = () => (isLoaded ? entries : null);
+
+/** Hears each time that the list, or what the phone holds of it, may be another one. */
 export function addListListener(listener: () => void) {
   listListeners.add(listener);
   return () => {
@@ -47,20 +51,20 @@ export async function changeQueue(
   {mustStore = false} = {},
 ): Promise<boolean> {
   let changed: QueueJob[] = [];
-  const listBefore = hasBeenRead() ? entries : null;
   const stored = await withLock(STORAGE_KEY, async () => {
     const read = await readEntries(entries).catch(() => null);
     entries = read ?? entries;
     const after = next(entries);
-    const isStored = read !== null && (await writeEntries(entries, after));
+    const isStored = read !== null && (await writeEntries(after));
     if (mustStore && !isStored) return false;
     const before = new Set(entries.map(entry => entry.job));
     changed = after.map(entry => entry.job).filter(job => !before.has(job));
     entries = after;
     return isStored;
   });
+  isLoaded = true;
   changed.forEach(tell);
-  if (hasBeenRead() && entries !== listBefore) for (const listener of listListeners) listener();
+  for (const listener of listListeners) listener();
   return stored;
 }
 

@@ -1,9 +1,9 @@
 import {act, renderHook, waitFor} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {AsyncStorage} from '../../platform/AsyncStorage';
-import {discardJob, type NewQueueJob, STORAGE_KEY} from './jobQueue';
-import {useEnqueue, useMyJobs} from './useQueue';
+import {discardJob, type NewQueueJob, retryNow, STORAGE_KEY} from './jobQueue';
+import {useEnqueue, useMyJobs, useWaitsInMemory} from './useQueue';
 
 const report: NewQueueJob = {
   kind: 'report',
@@ -39,4 +39,31 @@ test('a screen shows its member’s jobs once those on the phone have been read,
 
   await act(() => discardJob('job_1_saved'));
   expect(ids()).toEqual([id]);
+});
+
+test('a member learns that her work would be lost with the app, until there is room for it or it has arrived', async () => {
+  const {signInAs, trouble, endTrouble} = practice();
+  await signInAs('amina');
+  const {result: waits} = renderHook(useWaitsInMemory);
+  const {result: save} = renderHook(useEnqueue);
+  const fillUp = () =>
+    vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+      throw new DOMException('Full', 'QuotaExceededError');
+    });
+  const full = fillUp();
+  trouble('503', {times: Infinity});
+  expect(waits.current).toBe(false);
+  await act(() => save.current(report));
+  expect(waits.current).toBe(true);
+  full.mockRestore();
+  await act(retryNow);
+  expect(waits.current).toBe(false);
+
+  fillUp();
+  await act(() => save.current(report));
+  expect(waits.current).toBe(true);
+  endTrouble();
+  await act(retryNow);
+  expect(waits.current).toBe(false);
+  vi.restoreAllMocks();
 });

@@ -1,9 +1,11 @@
 import {useCallback, useMemo, useState, useSyncExternalStore} from 'react';
+import {isOnPhone} from '../../platform/Files';
 import {useAuthStore} from '../session/session';
 import {whoseWork} from '../session/WorkOwner';
 import {enqueue, listJobsIn, listJobsOf, type NewQueueJob, type QueueJob, startQueue} from './jobQueue';
-import {hasBeenRead} from './queueStorage';
-import {addListListener, heldEntries} from './storedQueue';
+import type {QueueEntry} from './QueueJob';
+import {isStored} from './queueStorage';
+import {addListListener, entriesOnceLoaded, heldEntries} from './storedQueue';
 
 function listen(listener: () => void) {
   const stopListening = addListListener(listener);
@@ -11,19 +13,28 @@ function listen(listener: () => void) {
   return stopListening;
 }
 
-const entriesOnceRead = () => (hasBeenRead() ? heldEntries() : null);
-
 /** The signed-in member's jobs, newest first; null until those saved on the phone have been read. */
 export function useMyJobs(kind?: string): QueueJob[] | null {
   const memberId = useAuthStore(({user}) => user?.id ?? null);
-  const entries = useSyncExternalStore(listen, entriesOnceRead);
+  const entries = useSyncExternalStore(listen, entriesOnceLoaded);
   return useMemo(() => entries && listJobsOf(memberId, entries, kind), [entries, memberId, kind]);
 }
 
 /** For a phone that several officers share: everybody's jobs, newest first; null until they have been read. */
 export function usePhoneJobs(kind?: string): QueueJob[] | null {
-  const entries = useSyncExternalStore(listen, entriesOnceRead);
+  const entries = useSyncExternalStore(listen, entriesOnceLoaded);
   return useMemo(() => entries && listJobsIn(entries, kind), [entries, kind]);
+}
+
+/** Whether work of the signed-in member still waits that the phone has no room for: it would be lost with the app. */
+export function useWaitsInMemory(): boolean {
+  const memberId = useAuthStore(({user}) => user?.id ?? null);
+  const isLostWithApp = ({job, userId}: QueueEntry) =>
+    userId === memberId &&
+    job.status !== 'received' &&
+    !job.rejected &&
+    !(isStored(job.id) && job.files.every(({uri}) => isOnPhone(uri)));
+  return useSyncExternalStore(listen, () => heldEntries().some(isLostWithApp));
 }
 
 /** `enqueue` for a screen. What is saved with it belongs to the member who opened the screen. */

@@ -103,8 +103,8 @@ test('two phones that let one pass in without a line are told apart by the serve
   esther.accreditedAt = new Date().toISOString();
   await retryNow();
   await expect.poll(() => event.conflicts).toBe(1);
-  const saved = listJobs(ACCREDIT_JOB).find(({fields}) => fields.token === esther.token);
-  expect(saved?.response).toMatchObject({outcome: 'CONFLICT'});
+  const saved = () => listJobs(ACCREDIT_JOB).find(({fields}) => fields.token === esther.token);
+  await expect.poll(() => saved()?.response).toMatchObject({outcome: 'CONFLICT'});
 });
 
 test('a scan that can be neither sent nor saved says so, and a refusal of the officer is hers to read', async () => {

@@ -113,7 +113,7 @@ export async function accredit(
           label,
           meta: {eventId},
         } as const;
-        await enqueue({...job, fields: saved}, owner);
+        await enqueue({...job, fields: saved}, owner, {mustStore: true});
       }
     } catch {
       const message = 'No signal, and this phone has no room to save the scan. Make room, then scan again.';

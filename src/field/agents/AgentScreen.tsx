@@ -1,3 +1,4 @@
+import {StayOpenNote} from '../../core/queue/StayOpenNote';
 import {useAuthStore} from '../../core/session/session';
 import {StackPage, type StackPageProps} from '../../core/ways/StackPage';
 import {useT} from '../../i18n';
@@ -5,10 +6,15 @@ import {EmptyState, type IconName} from '../../ui';
 import './texts/frame';
 
 /** The frame of every agent page. */
-export function AgentScreen(page: StackPageProps) {
+export function AgentScreen({children, ...page}: StackPageProps) {
   const {t} = useT();
   const name = useAuthStore(session => session.user?.fullName);
-  return <StackPage {...page} subtitle={name ? t('agent.ui.subtitle', {name}) : t('agent.mode')} />;
+  return (
+    <StackPage {...page} subtitle={name ? t('agent.ui.subtitle', {name}) : t('agent.mode')}>
+      <StayOpenNote />
+      {children}
+    </StackPage>
+  );
 }
 
 interface EmptyPageProps {

@@ -183,12 +183,9 @@ test.each([
 test.each([
   ['a text', 'text/plain', () => {}, 'That is not a photo. Choose a JPEG, PNG, WebP or HEIC file.'],
   [
-    'a photo on a full phone',
+    'a photo that the phone can’t take in',
     'image/jpeg',
-    () =>
-      vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
-        throw new DOMException('', 'QuotaExceededError');
-      }),
+    () => vi.spyOn(Blob.prototype, 'arrayBuffer').mockRejectedValue(new DOMException('', 'NotReadableError')),
     'Not saved. The phone may be full.',
   ],
 ])('%s that was chosen as a photo doesn’t vanish without a word', async (_, type, prepare, answer) => {

@@ -5,6 +5,7 @@ import {messageOf} from '../../core/api/ApiError';
 import {KeptNote} from '../../core/asking/KeptNote';
 import {useRequest} from '../../core/asking/useRequest';
 import {retryNow} from '../../core/queue/jobQueue';
+import {StayOpenNote} from '../../core/queue/StayOpenNote';
 import {useMyJobs} from '../../core/queue/useQueue';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
@@ -166,6 +167,7 @@ function ConversationPage({id}: {id: string}) {
       }
     >
       <KeptNote keptAt={keptAt} />
+      <StayOpenNote />
       {closed && <Pill label={t('chat.closed')} tone="grey" style={styles.middle} />}
       {list.hasEarlier && <EarlierButton load={loadEarlier} />}
       <LongList

@@ -1,6 +1,7 @@
-import {createStore, del, get, getMany, set} from 'idb-keyval';
+import {del, get, getMany, set} from 'idb-keyval';
 import {fromBase64, toBase64} from '../base64';
 import {readFile} from '../Files';
+import {openStore} from '../openStore';
 
 /**
  * The keys by which the server knows this app: one for the member, one for the polling station that this
@@ -18,7 +19,9 @@ interface KeptKey {
 }
 type Owner = 'member' | 'station';
 
-const store = createStore('quillmere-app-keys', 'keys');
+const store = openStore('quillmere-app-keys', 'keys');
+/** Those that the phone has no room for. They sign until the app ends; the next start has new ones made. */
+const inMemory = new Map<Owner, KeptKey>();
 const ECDSA = {name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256'};
 
 const utf8 = (text: string) => new TextEncoder().encode(text);
@@ -29,7 +32,12 @@ const signWith = async (key: CryptoKey, bytes: BufferSource) =>
 async function generate(owner: Owner, challenge: string) {
   const {publicKey, privateKey} = await crypto.subtle.generateKey(ECDSA, false, ['sign', 'verify']);
   const alias = `${owner}-${crypto.randomUUID()}`;
-  await set(owner, {alias, key: privateKey} satisfies KeptKey, store);
+  const made: KeptKey = {alias, key: privateKey};
+  inMemory.set(owner, made);
+  await set(owner, made, store).then(
+    () => inMemory.delete(owner),
+    () => {},
+  );
   const statement = JSON.stringify({
     challenge,
     publicKey: toBase64(await crypto.subtle.exportKey('spki', publicKey)),
@@ -39,7 +47,7 @@ async function generate(owner: Owner, challenge: string) {
 }
 
 async function statusOf(owner: Owner) {
-  const kept = await get<KeptKey>(owner, store);
+  const kept = inMemory.get(owner) ?? (await get<KeptKey>(owner, store));
   return {exists: kept !== undefined, alias: kept?.alias ?? null};
 }
 
@@ -54,12 +62,17 @@ export const QMAppKeyModule = {
 
   generateStationKey: (challenge: string) => generate('station', challenge),
   getStationKeyStatus: () => statusOf('station'),
-  deleteStationKey: () => del('station', store),
+  async deleteStationKey() {
+    inMemory.delete('station');
+    await del('station', store);
+  },
 
   /** Fails with the code "no_key" when the key is gone. */
   async sign(alias: string, payloadBase64: string) {
-    const kept = await getMany<KeptKey>(['member', 'station'] satisfies Owner[], store);
-    const key = kept.find(held => held?.alias === alias)?.key;
+    const hasAlias = (kept?: KeptKey) => kept?.alias === alias;
+    const owners: Owner[] = ['member', 'station'];
+    const {key} =
+      [...inMemory.values()].find(hasAlias) ?? (await getMany<KeptKey>(owners, store)).find(hasAlias) ?? {};
     if (!key) throw Object.assign(new Error('The key is no longer on this phone.'), {code: 'no_key'});
     return signWith(key, fromBase64(payloadBase64));
   },

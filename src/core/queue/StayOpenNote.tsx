@@ -1,0 +1,45 @@
+import {useEffect, useState} from 'react';
+import {View} from 'react-native';
+import {addTexts, type TextsLike, useT} from '../../i18n';
+import {useLeaveGuard} from '../../platform/LeaveGuard';
+import {Callout} from '../../ui';
+import {useWaitsInMemory} from './useQueue';
+
+const en = {
+  'queue.stayOpen': 'This phone is full. Keep the app open until everything is sent.',
+} as const;
+
+const sw: TextsLike<typeof en> = {
+  'queue.stayOpen': 'Simu hii imejaa. Usifunge programu hadi kila kitu kitumwe.',
+};
+
+addTexts(en, sw);
+type QueueTexts = typeof en;
+declare global {
+  interface AllTexts extends QueueTexts {}
+}
+
+/** On a good line work is sent before she could read about it. */
+const WORTH_SAYING_MS = 1500;
+
+/** For pages where unsent work stands: says when it would be lost with the app, since the phone has no room for it. */
+export function StayOpenNote() {
+  const {t} = useT();
+  const waits = useWaitsInMemory();
+  const [isSaid, setIsSaid] = useState(false);
+  useLeaveGuard(waits);
+  useEffect(() => {
+    if (!waits) return;
+    const timer = setTimeout(() => setIsSaid(true), WORTH_SAYING_MS);
+    return () => {
+      clearTimeout(timer);
+      setIsSaid(false);
+    };
+  }, [waits]);
+  if (!isSaid) return null;
+  return (
+    <View accessibilityRole="alert">
+      <Callout tone="signal">{t('queue.stayOpen')}</Callout>
+    </View>
+  );
+}
