@@ -1,6 +1,7 @@
 import {useCallback, useEffect, useMemo, useRef} from 'react';
 import {isFinalRefusal} from '../core/api/finalRefusal';
 import {askRecently, forgetRecent} from '../core/asking/askRecently';
+import {useTryAgain} from '../core/asking/useAskAgain';
 import {useKept} from '../core/asking/useKept';
 import {now} from '../core/clock';
 import {askForElections, readElections} from './readElections';
@@ -30,6 +31,8 @@ export function useOwnElections() {
     forgetRecent('elections');
     return refresh();
   });
+
+  useTryAgain(error, reload);
 
   const isAnswered = areAllAnswered(told ?? [], useVoterRecords());
   // When they were told.

@@ -3,6 +3,8 @@ import {AccessibilityInfo} from 'react-native';
 import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
+import {apiClient} from '../../core/api/apiClient';
+import {quickRetries} from '../testing';
 
 test('the page of one election shows nothing of it any more once it is led to another', async () => {
   const server = practice();
@@ -77,4 +79,20 @@ test('a tally whose answer was lost never has an officer told to press again, wh
   await screen.findByRole('button', {name: 'Release provisional results'});
   expect(screen.queryByText(/^No answer came/)).toBeNull();
   await expect.poll(() => say.mock.lastCall).toEqual(['Counting']);
+});
+
+test('after a tally the next step comes by itself, also when the page couldn’t be read at once', async () => {
+  const server = practice();
+  await server.signInAs('lekishon');
+  const {id} = server.world.elections.find(({title}) => title === 'Elders’ council')!;
+  openScreen('ElectionDetail', {id});
+  const {tallyElection} = apiClient;
+  vi.spyOn(apiClient, 'tallyElection').mockImplementationOnce(async (...asked) => {
+    const answer = await tallyElection(...asked);
+    server.trouble('503', {path: `/api/elections/${id}`});
+    return answer;
+  });
+  quickRetries();
+  await press('button', 'Tally votes');
+  await screen.findByRole('button', {name: 'Release provisional results'});
 });

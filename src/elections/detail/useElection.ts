@@ -3,6 +3,7 @@ import {isRefused} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {askRecently, forgetRecent} from '../../core/asking/askRecently';
+import {useTryAgain} from '../../core/asking/useAskAgain';
 import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
 import {useRefresh} from '../../core/asking/useRefresh';
@@ -79,6 +80,7 @@ export function useElection(id: string) {
     await Promise.all([askHowSheStands(), kept.reload(), paper.reload(), ...ofStatus]);
   };
   useInView(load);
+  useTryAgain(kept.error, kept.reload);
   const inList = useMemo(() => told && [told], [told]);
   useLookAgain(inList, () => {
     forgetElection(id);

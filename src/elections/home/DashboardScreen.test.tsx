@@ -2,6 +2,7 @@ import {screen, waitFor} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openApp, press, says} from '../../app/testing';
+import {quickRetries} from '../testing';
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -24,6 +25,22 @@ test('without a connection home says what it could not check: no count, and no "
   await says('Voting is open');
   await waitFor(() => expect(screen.queryByText(/^Couldn't/)).toBeNull());
   screen.getByRole('button', {name: 'Elections, 4 open to vote'});
+});
+
+test('home that couldn’t load tries again by itself, first for the elections, and ever less often', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.trouble('503', {times: 999});
+  const waits = quickRetries();
+  openApp();
+  await says("Couldn't load your elections");
+  server.world.requests = [];
+  await expect.poll(() => waits).toContain(88_000);
+  const asked = server.world.requests.map(({path}) => path).filter(path => !path.includes('realtime'));
+  expect(new Set(asked)).toEqual(new Set(['/api/elections']));
+  server.endTrouble();
+  await says('Voting is open');
+  await waitFor(() => expect(screen.queryByText(/^Couldn't/)).toBeNull());
 });
 
 test('a member sees her elections while her messages are still being counted', async () => {

@@ -1,6 +1,7 @@
 import {useEffect, useRef} from 'react';
 import {apiClient} from '../../core/api/apiClient';
 import {askRecently, TOGETHER_MS} from '../../core/asking/askRecently';
+import {useTryAgain} from '../../core/asking/useAskAgain';
 import {useInView} from '../../core/asking/useInView';
 import {useRefresh} from '../../core/asking/useRefresh';
 import {useRemote} from '../../core/asking/useRemote';
@@ -70,6 +71,8 @@ export function useHome() {
   };
   // On the page that she comes back from she may have read or written messages.
   useInView(() => load(hasLoaded.current ? TOGETHER_MS : undefined), {again: () => load()});
+  // The elections come first, and by themselves: a server that has only just come back isn't asked for everything.
+  useTryAgain(own.failed ? null : counts.error, load);
 
   useEffect(() => {
     if (electionsToVote !== null) setElectionsToVote(electionsToVote);

@@ -1,0 +1,18 @@
+import {onTestFinished, vi} from 'vitest';
+
+/** Pages that couldn't load try again at once. Gives how long each would have waited. */
+export function quickRetries() {
+  const waits: number[] = [];
+  const {setTimeout: later} = globalThis;
+  const random = vi.spyOn(Math, 'random').mockReturnValue(0.5);
+  const timer = vi.spyOn(globalThis, 'setTimeout').mockImplementation(((run: () => void, ms = 0) => {
+    const isRetry = ms > 0 && ms % 22_000 === 0;
+    if (isRetry) waits.push(ms);
+    return later(run, isRetry ? 200 : ms);
+  }) as typeof setTimeout);
+  onTestFinished(() => {
+    random.mockRestore();
+    timer.mockRestore();
+  });
+  return waits;
+}
