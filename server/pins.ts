@@ -31,8 +31,9 @@ export function checkNewPin(pin: unknown, old: string | null) {
 export const pins: Family = ({api}, world) => {
   api.get('/auth/pin', context => {
     const {member} = context.var;
-    const {pin, profile} = member;
-    return ok(context, {allowed: mayHavePin(member), hasPin: pin !== null, hasEmail: Boolean(profile.email)});
+    // An address counts with the password that belongs to it.
+    const hasEmail = member.password !== null;
+    return ok(context, {allowed: mayHavePin(member), hasPin: member.pin !== null, hasEmail});
   });
 
   api.post('/auth/pin', async context => {

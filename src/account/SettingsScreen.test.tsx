@@ -68,6 +68,15 @@ test.each([
   for (const text of absent) await expect.poll(() => screen.queryByText(text)).toBeNull();
 });
 
+test('who has an e-mail address but never had a password is not asked for one', async () => {
+  const member = await practice().signInAs('amina');
+  member.password = null;
+  openApp();
+  await press('tab', 'Profile');
+  await says('Change PIN');
+  expect(screen.queryByText('Change password')).toBeNull();
+});
+
 test.each([
   ['SM-A515F', 'samsung', 'Samsung SM-A515F'],
   ['Nokia 5.4', 'nokia', 'Nokia 5.4'],
