@@ -27,6 +27,17 @@ test('consent that could not be read is not taken for none; withdrawn consent is
   expect(server.world.consents.byMember[amina.profile.id]).toBeUndefined();
 });
 
+test('a purpose that the member did not agree to says so', async () => {
+  const {world, signInAs} = practice();
+  const {profile} = await signInAs('amina');
+  const consent = world.consents.byMember[profile.id]!;
+  consent.purposes = consent.purposes.slice(1);
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^My data/);
+  await says('Not agreed');
+});
+
 test('a request goes to the organisation with its details, and its answer comes back', async () => {
   const server = practice();
   await server.signInAs('amina');
