@@ -48,7 +48,7 @@ export const forms: Section = {
       ),
     secure: onInk => !onInk && <TextField secure label="Nenosiri" value="siri yangu" />,
     'counted near its end': onInk =>
-      !onInk && <TextField label="Kichwa" value="Siwezi kupiga kura" count={180} max={200} />,
+      !onInk && <TextField label="Kichwa" value="Siwezi kupiga kura" max={20} />,
     'several lines': onInk => !onInk && <TextField multiline label="Tuambie kilichotokea" />,
   },
   SearchBox: {

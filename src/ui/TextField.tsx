@@ -22,10 +22,8 @@ interface TextFieldProps extends Omit<InputBoxProps, 'style' | 'isWrong' | 'befo
   secure?: boolean;
   /** In the box, after the text; below it on an enlarged page, which has no room for both. */
   right?: ReactNode;
-  /** The most characters that it takes. */
+  /** The most characters that it takes. How many there are is told once they come near it. */
   max?: number;
-  /** The characters typed so far, told once they come near `max`. */
-  count?: number;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -39,7 +37,6 @@ export function TextField({
   secure = false,
   right,
   max,
-  count = 0,
   multiline = false,
   style,
   accessibilityLabel = label,
@@ -49,6 +46,7 @@ export function TextField({
   const [hidden, setHidden] = useState(secure);
   const noteId = useId();
   const isEnlarged = useIsEnlarged();
+  const count = input.value?.length ?? 0;
   return (
     <View style={style}>
       <View style={styles.labelRow}>

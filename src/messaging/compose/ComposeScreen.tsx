@@ -69,7 +69,6 @@ export function ComposeScreen() {
             placeholder={t(isNews ? 'chat.titlePlaceholder' : 'chat.groupPlaceholder')}
             value={title}
             max={SUBJECT_MAX}
-            count={title.length}
             onChangeText={typed => form.set({title: typed})}
           />
         </Card>
@@ -94,7 +93,6 @@ export function ComposeScreen() {
           hint={isNews ? t('chat.announceHint') : null}
           value={body}
           max={BODY_MAX}
-          count={body.length}
           onChangeText={typed => form.set({body: typed})}
         />
       </Card>

@@ -52,7 +52,6 @@ export function DeskMessageScreen() {
           placeholder={t('chat.subjectPlaceholder')}
           value={subject}
           max={SUBJECT_MAX}
-          count={subject.length}
           onChangeText={typed => form.set({subject: typed})}
           returnKeyType="next"
         />
@@ -63,7 +62,6 @@ export function DeskMessageScreen() {
           hint={t('chat.neverWrite')}
           value={body}
           max={BODY_MAX}
-          count={body.length}
           onChangeText={typed => form.set({body: typed})}
         />
       </Card>

@@ -59,7 +59,6 @@ export function NewTicketScreen() {
         hint={subject && isShort ? t('chat.tk.atLeast', {count: SUBJECT_MIN}) : null}
         value={subject}
         max={SUBJECT_MAX}
-        count={subject.length}
         onChangeText={typed => form.set({subject: typed})}
       />
       <SectionHeader variant="title" title={t('chat.tk.about')} />
@@ -88,7 +87,6 @@ export function NewTicketScreen() {
         hint={t('chat.tk.neverInclude')}
         value={body}
         max={BODY_MAX}
-        count={body.length}
         onChangeText={typed => form.set({body: typed})}
       />
     </FormScreen>
