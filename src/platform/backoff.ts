@@ -4,3 +4,10 @@ export const jittered = (delayMs: number) => Math.round(delayMs * (0.8 + Math.ra
 /** The wait after failure number `failures`: it doubles each time, up to a limit. */
 export const growingDelay = (failures: number, startMs: number, maxMs: number) =>
   jittered(Math.min(maxMs, startMs * 2 ** (failures - 1)));
+
+const FIRST_REST_MS = 500;
+const LONGEST_REST_MS = 10_000;
+
+/** How long nobody looks at a camera's picture after so many looks in a row that nothing could judge. */
+export const restAfter = (failures: number) =>
+  failures > 0 ? growingDelay(failures, FIRST_REST_MS, LONGEST_REST_MS) : 0;

@@ -1,5 +1,5 @@
 import {useCallback, useRef, useState} from 'react';
-import {restAfter} from './restAfter';
+import {restAfter} from '../../platform/backoff';
 
 /**
  * Tells when the server has left so many frame checks in a row without an answer that a photo by hand is due. Each

@@ -1,6 +1,6 @@
 import {type RefObject, useCallback, useEffect, useEffectEvent, useRef, useState} from 'react';
-import {restAfter} from '../../core/camera/restAfter';
 import {discardSnapshot, recognizeText, visionAvailable} from '../../core/camera/visionBridge';
+import {restAfter} from '../../platform/backoff';
 import type {CameraHandle} from '../../platform/camera';
 import {type MrzRead, readMrz} from './readMrz';
 

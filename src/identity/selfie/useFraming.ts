@@ -1,6 +1,6 @@
 import {type RefObject, useEffect, useEffectEvent, useRef, useState} from 'react';
-import {restAfter} from '../../core/camera/restAfter';
 import {detectFaces, discardSnapshot} from '../../core/camera/visionBridge';
+import {restAfter} from '../../platform/backoff';
 import type {CameraHandle} from '../../platform/camera';
 import {SteadyFraming, type SteadyResult} from './framing';
 

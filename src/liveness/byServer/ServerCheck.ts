@@ -1,12 +1,12 @@
 import {messageOf} from '../../core/api/ApiError';
 import {ApiError, apiClient} from '../../core/api/apiClient';
 import {Patience} from '../../core/camera/Patience';
-import {restAfter} from '../../core/camera/restAfter';
 import {discardSnapshot} from '../../core/camera/visionBridge';
 import {nowIso} from '../../core/clock';
 import {isStillTheirs, type WorkOwner, whoseWork} from '../../core/session/WorkOwner';
 import {type TextKey, tr} from '../../i18n';
 import {dropPhoto, keepPhoto, type LivenessResult, noteIn, sendUpload, useKYCStore} from '../../identity';
+import {restAfter} from '../../platform/backoff';
 import type {CameraHandle} from '../../platform/camera';
 import {deleteFile} from '../../platform/Files';
 import {askForMicrophone} from '../askForMicrophone';

@@ -1,6 +1,6 @@
 import {cleanup, render} from '@testing-library/react';
 import {View} from 'react-native';
-import {afterEach, expect, test} from 'vitest';
+import {afterEach, expect, test, vi} from 'vitest';
 import {prepareZXingModule, writeBarcode} from 'zxing-wasm/writer';
 import writerUrl from 'zxing-wasm/writer/zxing_writer.wasm?url';
 import {cameraBefore} from '../../../practice/specimens/cardCamera';
@@ -11,6 +11,7 @@ let bringBack = () => {};
 afterEach(() => {
   cleanup();
   bringBack();
+  vi.unstubAllGlobals();
 });
 
 /** A white sheet with QR codes side by side. */
@@ -25,6 +26,31 @@ async function sheetWith(...texts: string[]) {
   }
   return URL.createObjectURL(await pen.canvas.convertToBlob());
 }
+
+// First, since a reader that has loaded stays.
+test('a reader that doesn’t load is asked for ever less often', async () => {
+  const load = vi.fn();
+  class Missing extends EventTarget {
+    constructor() {
+      super();
+      load();
+    }
+    postMessage() {
+      setTimeout(() => this.dispatchEvent(new ErrorEvent('error')));
+    }
+  }
+  vi.stubGlobal('Worker', Missing);
+  const sheet = await sheetWith('pass:token');
+  bringBack = replaceCamera(() => cameraBefore(sheet));
+  render(
+    <View style={{width: 400, height: 300}}>
+      <Camera side="back" onCodes={() => {}} />
+    </View>,
+  );
+  await expect.poll(() => load.mock.calls.length).toBeGreaterThan(0);
+  await new Promise(resolve => setTimeout(resolve, 2500));
+  expect(load.mock.calls.length).toBeLessThan(5);
+});
 
 test('all QR codes in view are told together', async () => {
   const sheet = await sheetWith('QMSTATION:ABCD2345', 'pass:token');

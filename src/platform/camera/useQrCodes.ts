@@ -1,4 +1,5 @@
 import {type RefObject, useEffect, useEffectEvent} from 'react';
+import {restAfter} from '../backoff';
 import {callsTo} from '../workerCalls';
 import type {QrTasks} from './qrCodes.worker';
 
@@ -28,10 +29,12 @@ export function useQrCodes(
       if (texts.length && !isOver) tell(texts);
     };
     (async () => {
-      while (!isOver) {
-        // A look that fails changes nothing: the next one comes soon.
-        await look().catch(() => {});
-        await new Promise(resolve => setTimeout(resolve, MS_BETWEEN_LOOKS));
+      for (let failures = 0; !isOver; ) {
+        failures = await look().then(
+          () => 0,
+          () => failures + 1,
+        );
+        await new Promise(resolve => setTimeout(resolve, MS_BETWEEN_LOOKS + restAfter(failures)));
       }
     })();
     return () => {
