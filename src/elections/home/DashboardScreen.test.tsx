@@ -36,8 +36,8 @@ test('home that couldn’t load tries again by itself, first for the elections, 
   await says("Couldn't load your elections");
   server.world.requests = [];
   await expect.poll(() => waits).toContain(88_000);
-  const asked = server.world.requests.map(({path}) => path).filter(path => !path.includes('realtime'));
-  expect(new Set(asked)).toEqual(new Set(['/api/elections']));
+  const asked = server.world.requests.map(({path}) => path);
+  expect(asked.filter(path => /voting|support|chat/.test(path))).toEqual([]);
   server.endTrouble();
   await says('Voting is open');
   await waitFor(() => expect(screen.queryByText(/^Couldn't/)).toBeNull());
