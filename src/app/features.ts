@@ -5,6 +5,10 @@ import {extraFrom} from './extraFrom';
 Object.assign(featureParts, {
   countUnread: async () => (await import('../messaging/unreadCounts')).countUnread(),
   canGive: async () => (await import('../giving/appeals')).canGiveNow(),
+  checkAnswer: async (job, answer) =>
+    job.kind.startsWith('mon.')
+      ? (await import('../field/agents/checkAnswer')).checkAnswer(job, answer)
+      : answer,
   settingsSections: [
     extraFrom(() => import('../field/agents/home/AgentSection').then(field => field.AgentSection)),
     extraFrom(() => import('../field/canvassing/CanvassSection').then(field => field.CanvassSection)),

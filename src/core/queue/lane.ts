@@ -4,6 +4,7 @@ import {isFinalRefusal} from '../api/finalRefusal';
 import {now, nowIso} from '../clock';
 import {sessionNumber} from '../session/session';
 import {signedInMember} from '../session/signedInMember';
+import {featureParts} from '../shell/featureParts';
 import {stationSignerActive} from '../signing/appKey';
 import {settleDependents} from './dependents';
 import {filesPresent} from './jobFiles';
@@ -83,7 +84,7 @@ export function createLane(
     // Discarded in the meantime.
     if (!sending) return;
     try {
-      const answer = await sendJob(sending, session);
+      const answer = await featureParts.checkAnswer(sending.job, await sendJob(sending, session));
       failures = 0;
       await changeEntry(job.id, entry => received(entry, answer));
       if (heldEntries().some(entry => entry.job.after?.jobId === job.id)) onParentReceived();

@@ -1,5 +1,6 @@
 import type {ComponentProps, ComponentType} from 'react';
 import type {Tile} from '../../ui';
+import type {QueueJob} from '../queue/QueueJob';
 
 export type HomeTile = ComponentProps<typeof Tile>;
 
@@ -7,6 +8,8 @@ interface FeatureParts {
   /** Unread chat messages and support tickets together; null while neither is known. */
   countUnread: () => Promise<number | null>;
   canGive: () => Promise<boolean>;
+  /** Reads what the server answered to a saved job before that counts as received. What it throws refuses the job, or puts it off. */
+  checkAnswer: (job: QueueJob, answer: unknown) => Promise<unknown>;
   /**
    * The sections of party agents, canvassing, events and officers in the settings, in this order. Each decides
    * for itself whether it shows.
@@ -28,6 +31,7 @@ interface FeatureParts {
 export const featureParts: FeatureParts = {
   countUnread: async () => null,
   canGive: async () => false,
+  checkAnswer: async (_, answer) => answer,
   settingsSections: [],
   homeTiles: [],
   overTabs: [],

@@ -1,20 +1,20 @@
 import {cleanup, fireEvent, screen} from '@testing-library/react';
 import {AccessibilityInfo, PermissionsAndroid} from 'react-native';
-import {expect, test, vi} from 'vitest';
+import {beforeEach, expect, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import type {StationForm} from '../../../server/monitoring/forms';
 import type {ReportedIncident} from '../../../server/monitoring/incidents';
 import {sampleId} from '../../../server/sample/people';
 import {practice} from '../../../server/testing';
 import {field, openApp, openScreen, press, says} from '../../app/testing';
-import {enqueue, listMyJobs, retryNow} from '../../core/queue/jobQueue';
+import {discardJob, enqueue, listJobs, listMyJobs, retryNow, startQueue} from '../../core/queue/jobQueue';
 import {whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer} from '../../core/storage/keptAnswers';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {writeCacheFile} from '../../platform/Files';
 import {useAgentStore} from './agentStore';
 import {LOCATION_EXPLAINED_KEY} from './day/placeNote';
-import {formConfirmJob, formJob, incidentJob, isAgentJob, sendIncident} from './jobs';
+import {formConfirmJob, formJob, incidentJob, isAgentJob, sendIncident, turnoutJob} from './jobs';
 import type {Race} from './records';
 import {myIncidents} from './sentIncidents';
 
@@ -26,6 +26,11 @@ const postingId = 'post-amina-general-election';
 const jpeg = () => writeCacheFile(new Blob(['photo'], {type: 'image/jpeg'}), 'jpg');
 
 const saved = (kind: string, count: number) => expect.poll(() => listMyJobs(kind)).toHaveLength(count);
+
+beforeEach(async () => {
+  await startQueue();
+  for (const {id} of listJobs()) await discardJob(id);
+});
 
 test('an agent’s day without signal arrives once, in order and under her station', async () => {
   const server = practice();
@@ -193,7 +198,7 @@ test('no new photo is asked for of a form that headquarters has verified meanwhi
 
   // Also who can't see learns on home that something was refused.
   navigation.navigate('AgentHome');
-  await screen.findByRole('button', {name: 'Sending, All sent, 1 refused'});
+  await screen.findByRole('button', {name: 'Sending, Not everything was accepted, 1 refused'});
 });
 
 test('a form that is being read is asked for while its page is in view, not in a pocket', async () => {
@@ -416,6 +421,99 @@ test('a member of an organisation without agents is told so', async () => {
   openScreen('AgentHome');
   await says('Agent mode is not on');
   expect(agent()).toMatchObject({failed: false, unavailable: true});
+});
+
+/** The server does what it's asked, and tells nothing of it. */
+function answerWithoutIds(paths: RegExp) {
+  const {fetch} = globalThis;
+  globalThis.fetch = async (input, init) => {
+    const answer = await fetch(input, init);
+    return answer.ok && paths.test(String(input)) ? Response.json({success: true, data: {}}) : answer;
+  };
+}
+
+test('the figures of a photo reach its form also when the answer to the photo doesn’t name it', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  const fields = {
+    race: 'GOVERNOR',
+    formType: '37A',
+    areaCode: '047001',
+    postingId,
+    level: 'STATION',
+  } as const;
+  const sendPhoto = async (before?: string) =>
+    enqueue(
+      formJob('general-election', fields, {uri: await jpeg(), type: 'image/jpeg'}, 'Hall', before),
+      whoseWork(),
+    );
+  answerWithoutIds(/\/forms$/);
+  const afterJobId = await sendPhoto();
+  const {candidates} = agent()
+    .me!.elections.flatMap(({racesAtStation}) => racesAtStation)
+    .find(({race}) => race === 'GOVERNOR')!;
+  const figures = {
+    lines: candidates.map(({id}) => ({candidateId: id, votes: 1})),
+    rejectedVotes: 0,
+    totalValidVotes: candidates.length,
+  };
+  const about = {electionId: 'general-election', formType: '37A', race: 'GOVERNOR'};
+  await enqueue(formConfirmJob({...about, afterJobId}, figures, 'Hall'), whoseWork());
+  await retryNow();
+  const form = server.world.stationForms.at(-1)!;
+  expect(form.agentFigures).toMatchObject({totalValidVotes: candidates.length});
+
+  // A form that was there before is another photo's.
+  server.world.stationForms = [form];
+  answerWithoutIds(/\/monitoring\/elections\/.*\/forms$/);
+  server.world.stationForms.push = () => 1;
+  const lost = await sendPhoto(form.id);
+  await retryNow();
+  openScreen('AgentForm', {race: 'GOVERNOR', postingId, jobId: lost});
+  await says('This photo may have arrived, but nobody can tell. Take it again.');
+  await screen.findByRole('button', {name: 'Take it again'});
+});
+
+test('refused reports are found also when the posting is gone, and can be cleared', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await enqueue(turnoutJob('general-election', {postingId, votersSoFar: 9, at: ''}, 'Hall'), whoseWork());
+  server.world.posts = [];
+  await retryNow();
+  openApp();
+  await press('button', 'Agent mode');
+  await press('button', 'Sending, Not everything was accepted, 1 refused');
+  await says('Not everything was accepted. Tap a report to clear it.');
+  await press('button', /^Turnout 9/);
+  await says('Everything is sent.');
+});
+
+test('without signal an agent reads what came of her figures, and no figure that nobody could read', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  const form = hasForm(server, 'GOVERNOR', {agentFigures: null});
+  const lines = [{candidateId: 'a', votes: 1}];
+  const target = {electionId: 'general-election', formType: '37A', race: 'GOVERNOR', id: form.id};
+  const {fetch} = globalThis;
+  globalThis.fetch = async (input, init) =>
+    String(input).endsWith('/confirm')
+      ? Response.json({
+          id: form.id,
+          status: 'READ',
+          comparison: 'MISMATCH',
+          agentFigures: {lines, rejectedVotes: 0, totalValidVotes: 1},
+          readerFigures: {lines: [{candidateId: 'a', votes: null}]},
+        })
+      : fetch(input, init);
+  await enqueue(formConfirmJob(target, {lines, rejectedVotes: 0, totalValidVotes: 1}, 'Hall'), whoseWork());
+  await retryNow();
+  server.trouble('cut', {path: '/api', times: 999});
+  openScreen('AgentForm', {race: 'GOVERNOR', postingId, formId: form.id});
+  await press('button', 'Check my numbers again');
+  await says('Check the paper again');
+  expect(screen.queryByText(/^Read as/)).toBeNull();
 });
 
 test('jobs carry flat bodies, and figures wait for their photo', () => {

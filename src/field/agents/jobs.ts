@@ -114,6 +114,8 @@ export const formJob = (
   payload: ResultFormPayload,
   photo: Pick<QueueFile, 'uri' | 'type'>,
   where: string,
+  /** The form that the server already has of this race. */
+  formIdBefore: string | null = null,
 ) => {
   const {race, areaCode, formType, postingId} = payload;
   return report({
@@ -122,7 +124,7 @@ export const formJob = (
     fields: flat(payload),
     files: [{...photo, field: 'photo', name: `form-${formType}-${areaCode}.jpg`}],
     label: `Form ${formType} · ${where}`,
-    meta: {electionId, race, areaCode, formType, postingId},
+    meta: {electionId, race, areaCode, formType, postingId, formIdBefore},
   });
 };
 

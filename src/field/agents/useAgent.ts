@@ -15,6 +15,9 @@ export function useAgentJobs(): QueueJob[] {
   return useMemo(() => jobs?.filter(isAgentJob) ?? NO_JOBS, [jobs]);
 }
 
+/** Something of hers waits on the phone, or was refused: she must find it, also without a posting. */
+export const useHasUnsent = () => useAgentJobs().some(({status}) => status !== 'received');
+
 /** One of them, as it stands now. */
 export function useJob(jobs: readonly QueueJob[], jobId: string | null | undefined): QueueJob | null {
   return jobs.find(({id}) => id === jobId) ?? null;

@@ -30,7 +30,9 @@ export function CanvassSendingScreen() {
       <Txt variant="bodyL">
         {waiting
           ? `${waiting} on the phone. They send by themselves when there is signal.`
-          : 'Everything is sent.'}
+          : jobs.some(({rejected}) => rejected)
+            ? 'Not everything was accepted.'
+            : 'Everything is sent.'}
       </Txt>
       {jobs.map(job => (
         <KnockRow key={job.id} job={job} />

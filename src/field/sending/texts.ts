@@ -6,6 +6,8 @@ const en = {
   'agent.job.saved': 'Saved on phone',
   'agent.job.sending': 'Sending',
   'agent.job.received': 'Received',
+  'agent.job.photoMayBeThere': 'This photo may have arrived, but nobody can tell. Take it again.',
+  'agent.job.mayBeThere': 'This report may have arrived, but nobody can tell. Send it again.',
 } as const;
 
 const sw: TextsLike<typeof en> = {
@@ -14,6 +16,8 @@ const sw: TextsLike<typeof en> = {
   'agent.job.saved': 'Iko kwenye simu',
   'agent.job.sending': 'Inatumwa',
   'agent.job.received': 'Imepokelewa',
+  'agent.job.photoMayBeThere': 'Huenda picha hii imefika, lakini haijulikani. Ipige tena.',
+  'agent.job.mayBeThere': 'Huenda ripoti hii imefika, lakini haijulikani. Itume tena.',
 };
 
 addTexts(en, sw);

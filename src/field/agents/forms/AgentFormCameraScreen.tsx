@@ -36,7 +36,8 @@ export function AgentFormCameraScreen() {
   const [isReady, setIsReady] = useState(false);
   const [shot, setShot] = useState<FormPhoto | null>(null);
 
-  const formType = post?.races.find(entry => entry.race === race)?.formType || stationForm(race);
+  const stationRace = post?.races.find(entry => entry.race === race);
+  const formType = stationRace?.formType || stationForm(race);
   const form = t('agent.form.name', {form: formType});
   const station = post?.posting.station;
   if (!post || !station) return <NoStation title={form} />;
@@ -48,8 +49,9 @@ export function AgentFormCameraScreen() {
   const submit = ({uri}: FormPhoto) => {
     const {electionId, posting} = post;
     const fields = {postingId: posting.id, race, level: 'STATION', formType, areaCode: station.code} as const;
+    const photo = {uri, type: 'image/jpeg'};
     void sending.send(
-      () => save(formJob(electionId, fields, {uri, type: 'image/jpeg'}, stationLine(posting))),
+      () => save(formJob(electionId, fields, photo, stationLine(posting), stationRace?.formId)),
       jobId => {
         // Back from the form's page must lead to the list, not to the camera.
         if (inFront()) {

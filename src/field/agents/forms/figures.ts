@@ -2,11 +2,11 @@ import {asList, asNumber, asRecord, asText, isRecord} from '../../../core/reader
 import type {TextKey} from '../../../i18n';
 import '../texts/forms';
 
-/** The figures of one result form. */
+/** The figures of one result form; null where nobody could read one. */
 export interface FormFigures {
-  lines: {candidateId: string; votes: number}[];
-  rejectedVotes: number;
-  totalValidVotes: number;
+  lines: {candidateId: string; votes: number | null}[];
+  rejectedVotes: number | null;
+  totalValidVotes: number | null;
 }
 
 export interface FigureTexts {
@@ -32,19 +32,19 @@ export function readFigures(value: unknown): FormFigures | null {
   return {
     lines: asList(value.lines)
       .map(asRecord)
-      .map(({candidateId, votes}) => ({candidateId: asText(candidateId), votes: asNumber(votes) ?? 0})),
-    rejectedVotes: asNumber(value.rejectedVotes) ?? 0,
-    totalValidVotes: asNumber(value.totalValidVotes) ?? 0,
+      .map(({candidateId, votes}) => ({candidateId: asText(candidateId), votes: asNumber(votes)})),
+    rejectedVotes: asNumber(value.rejectedVotes),
+    totalValidVotes: asNumber(value.totalValidVotes),
   };
 }
 
 /** What stands in the fields for these figures: nothing where there are none. */
 export function figuresFields(candidateIds: readonly string[], figures: FormFigures | null): FigureTexts {
-  const votes = new Map(figures?.lines.map(line => [line.candidateId, String(line.votes)]));
+  const votes = new Map(figures?.lines.map(line => [line.candidateId, asText(line.votes)]));
   return {
     votes: Object.fromEntries(candidateIds.map(id => [id, votes.get(id) ?? ''])),
-    rejected: figures ? String(figures.rejectedVotes) : '',
-    total: figures ? String(figures.totalValidVotes) : '',
+    rejected: asText(figures?.rejectedVotes),
+    total: asText(figures?.totalValidVotes),
   };
 }
 

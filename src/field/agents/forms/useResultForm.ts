@@ -45,7 +45,6 @@ export function useResultForm(
     lastOkAt.current = now();
     return form;
   });
-  const form = data ?? photoForm;
   const formId = formIdFor({
     loadedId: data?.id,
     jobFormId: photoForm?.id,
@@ -55,6 +54,10 @@ export function useResultForm(
   });
   known.current = formId;
 
+  const figuresJob = latestConfirmJobFor(jobs, formId, photoJob?.id ?? null);
+  const confirmed = formOf(figuresJob);
+  // Without signal the answers to her own reports are the newest that there is.
+  const form = data ?? confirmed ?? photoForm;
   const isReading = !form || isBeingRead(form.status);
   useInView(() => formId && refresh(), {everyMs: formId && isReading ? POLL_MS : undefined});
 
@@ -68,8 +71,6 @@ export function useResultForm(
     });
   }, [electionId, formId, update]);
 
-  const figuresJob = latestConfirmJobFor(jobs, formId, photoJob?.id ?? null);
-  const confirmed = formOf(figuresJob);
   const confirmedStamp = confirmed && `${figuresJob!.id} ${confirmed.status}`;
   useEffect(() => {
     if (confirmed) update(() => confirmed);

@@ -11,11 +11,11 @@ import {AgentScreen} from '../AgentScreen';
 import {useAgentStore} from '../agentStore';
 import '../texts/frame';
 import '../texts/home';
-import {useAgentJobs, useAgentPost} from '../useAgent';
+import {useAgentJobs, useAgentPost, useHasUnsent} from '../useAgent';
 import {type AgentPostEntry, isOver, postsOf, stationLine} from '../workflow';
 import {ApplyCard} from './ApplyCard';
 import {agentStatusWords} from './agentStatus';
-import {JobRows, TrainingRow} from './JobRows';
+import {JobRows, SendingRow, TrainingRow} from './JobRows';
 import {NextStepCard} from './NextStepCard';
 
 /** Where an agent's day starts: what comes next, and a row for each report. */
@@ -36,9 +36,10 @@ export function AgentHomeScreen() {
 
 function Content({onRetry, retrying}: {onRetry: () => void; retrying: boolean}) {
   const {t} = useT();
-  const {me, loading, failed, unavailable, choose} = useAgentStore();
+  const {me, loading, failed, choose} = useAgentStore();
   const post = useAgentPost();
   const jobs = useAgentJobs();
+  const hasUnsent = useHasUnsent();
   const isFocused = useIsFocused();
   // The phone's own record may be of yesterday, before any of her elections was live.
   const shownId = isFocused && !loading && post && !isOver(post) ? post.posting.id : null;
@@ -53,6 +54,33 @@ function Content({onRetry, retrying}: {onRetry: () => void; retrying: boolean}) 
     prepareToRead();
     if (isLineGood()) prepareToRead('anyText');
   }, [willPhotograph]);
+  if (me?.agent && post) {
+    const posts = postsOf(me);
+    return (
+      <>
+        {failed && (
+          <Txt accessibilityRole="alert" color={color.amberInk}>
+            {t('agent.home.noSignal')}
+          </Txt>
+        )}
+        <NextStepCard post={post} jobs={jobs} trainingScore={me.agent.trainingScore} />
+        {posts.length > 1 && <PostChoices posts={posts} chosen={post} />}
+        <JobRows post={post} jobs={jobs} trainingScore={me.agent.trainingScore} />
+      </>
+    );
+  }
+  return (
+    <>
+      <WithoutPost onRetry={onRetry} retrying={retrying} />
+      {hasUnsent && <SendingRow jobs={jobs} />}
+    </>
+  );
+}
+
+/** Whoever has no posting, or of whom nothing is known yet. */
+function WithoutPost({onRetry, retrying}: {onRetry: () => void; retrying: boolean}) {
+  const {t} = useT();
+  const {me, loading, failed, unavailable} = useAgentStore();
   if (!me) {
     if (unavailable) {
       return <EmptyState icon="officer" title={t('agent.home.offTitle')} body={t('agent.home.offBody')} />;
@@ -63,22 +91,7 @@ function Content({onRetry, retrying}: {onRetry: () => void; retrying: boolean}) 
       <SkeletonCard />
     );
   }
-  if (!me.agent) return <ApplyCard />;
-  if (!post) return <Application />;
-
-  const posts = postsOf(me);
-  return (
-    <>
-      {failed && (
-        <Txt accessibilityRole="alert" color={color.amberInk}>
-          {t('agent.home.noSignal')}
-        </Txt>
-      )}
-      <NextStepCard post={post} jobs={jobs} trainingScore={me.agent.trainingScore} />
-      {posts.length > 1 && <PostChoices posts={posts} chosen={post} />}
-      <JobRows post={post} jobs={jobs} trainingScore={me.agent.trainingScore} />
-    </>
-  );
+  return me.agent ? <Application /> : <ApplyCard />;
 }
 
 interface PostChoicesProps {

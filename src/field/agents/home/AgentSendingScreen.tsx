@@ -1,5 +1,6 @@
+import {Alert} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
-import {retryNow} from '../../../core/queue/jobQueue';
+import {discardJob, type QueueJob, retryNow} from '../../../core/queue/jobQueue';
 import {useT} from '../../../i18n';
 import {fmtKenyanTime} from '../../../i18n/dates';
 import {ActionButton, EmptyState, type IconName, StateRow, Txt} from '../../../ui';
@@ -24,6 +25,10 @@ export function AgentSendingScreen() {
   const jobs = useAgentJobs();
   const {busy, send} = useRequest();
   const waiting = jobs.filter(isWaiting).length;
+  const isAnyRefused = jobs.some(({rejected}) => rejected);
+  const clear = async ({id}: QueueJob) => {
+    if (!(await discardJob(id))) Alert.alert(t('agent.sending.notCleared'), t('common.errorRetry'));
+  };
   return (
     <AgentScreen
       title={t('agent.sending.title')}
@@ -40,7 +45,9 @@ export function AgentSendingScreen() {
       }
     >
       <Txt variant="bodyL">
-        {waiting ? t('agent.sending.waiting', {n: waiting}) : t('agent.sending.allSent')}
+        {waiting
+          ? t('agent.sending.waiting', {n: waiting})
+          : t(isAnyRefused ? 'agent.sending.someRefused' : 'agent.sending.allSent')}
       </Txt>
       {jobs.map(job => {
         const {id, kind, label, rejected, status, error, createdAt, attempts} = job;
@@ -53,6 +60,8 @@ export function AgentSendingScreen() {
             tone={rejected ? 'coral' : status === 'received' ? 'green' : 'amber'}
             title={label}
             subtitle={rejected && error ? error : fmtKenyanTime(createdAt) + tries}
+            chevron={false}
+            onPress={rejected ? () => void clear(job) : undefined}
           />
         );
       })}

@@ -59,6 +59,27 @@ export function TrainingRow({score}: {score: number | null}) {
   );
 }
 
+/** Every report that the phone still has, whatever has become of the posting. */
+export function SendingRow({jobs}: {jobs: readonly QueueJob[]}) {
+  const {t} = useT();
+  const waiting = jobs.filter(isWaiting).length;
+  const refused = jobs.filter(({rejected}) => rejected).length;
+  return (
+    <AgentRow
+      icon="send"
+      tone="grey"
+      title={t('agent.sending.title')}
+      line={
+        waiting
+          ? t('agent.home.onPhone', {n: waiting})
+          : t(refused ? 'agent.home.notAllSent' : 'agent.home.allSent')
+      }
+      refused={refused ? t('agent.home.refused', {n: refused}) : undefined}
+      screen="AgentSending"
+    />
+  );
+}
+
 interface JobRowsProps {
   post: AgentPostEntry;
   jobs: readonly QueueJob[];
@@ -72,8 +93,6 @@ export function JobRows({post: {posting, races}, jobs, trainingScore}: JobRowsPr
   const checkIn = latestCheckIn(posting, jobs);
   const kindLabel = checkIn && checkInLabel(checkIn.kind);
   const turnout = lastTurnout(posting, jobs);
-  const waiting = jobs.filter(isWaiting).length;
-  const refused = jobs.filter(({rejected}) => rejected).length;
   return (
     <>
       <AgentRow
@@ -129,14 +148,7 @@ export function JobRows({post: {posting, races}, jobs, trainingScore}: JobRowsPr
         line={t('agent.incidents.report')}
         screen="AgentIncidents"
       />
-      <AgentRow
-        icon="send"
-        tone="grey"
-        title={t('agent.sending.title')}
-        line={waiting ? t('agent.home.onPhone', {n: waiting}) : t('agent.home.allSent')}
-        refused={refused ? t('agent.home.refused', {n: refused}) : undefined}
-        screen="AgentSending"
-      />
+      <SendingRow jobs={jobs} />
     </>
   );
 }

@@ -2,16 +2,18 @@ import {useNavigation} from '@react-navigation/native';
 import type {HomeTile} from '../../../core/shell/featureParts';
 import {useT} from '../../../i18n';
 import '../texts/frame';
+import {useHasUnsent} from '../useAgent';
 import {postsOf} from '../workflow';
 import {useAgentMember} from './useAgentMember';
 
-/** The tile of members with a posting. */
+/** The tile of members with a posting, and of those whose reports haven't all arrived. */
 export function useAgentHomeTile(isRefreshing: boolean): HomeTile | null {
   const {t} = useT();
   const navigation = useNavigation();
   const posts = postsOf(useAgentMember(isRefreshing));
+  const hasUnsent = useHasUnsent();
 
-  if (!posts.length) return null;
+  if (!posts.length && !hasUnsent) return null;
   const hasNew = posts.some(({posting}) => !posting.confirmedAt);
   return {
     label: t('agent.entry.tile'),
