@@ -14,7 +14,7 @@ import {nowMs, sleep} from '../clock';
 import {createLiveStore} from '../liveStore';
 import {newIdempotencyKey} from '../proof/livenessService';
 import {LivenessRecorder} from '../recording/LivenessRecorder';
-import {microphoneProblem} from '../recording/microphoneProblem';
+import {recordingProblem} from '../recording/recordingProblem';
 import '../texts/byServer';
 import '../texts/check';
 import {askForWords, pickLocalWords} from '../words/challengeWords';
@@ -284,7 +284,7 @@ export class ServerCheck {
       if (recording) void deleteFile(recording.path);
       if (!this.isOpen) this.giveUp();
       if (isOver()) return;
-      const problem: TextKey = microphoneProblem(this.recorder.lastError) ?? 'liveness.legacy.recFailed';
+      const problem: TextKey = recordingProblem(this.recorder.lastError) ?? 'liveness.legacy.recFailed';
       return this.set({isChecking: false, voiceError: tr(problem)});
     }
     const {heard, problem} = await judgeWords(recording.path, words, attempt.sessionId);

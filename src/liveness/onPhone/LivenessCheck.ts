@@ -18,7 +18,7 @@ import {buildStepSummary} from '../proof/challengeLog';
 import {type LivenessNonce, requestLivenessNonce} from '../proof/livenessService';
 import {queueRecording} from '../proof/queueRecording';
 import type {LivenessRecorder} from '../recording/LivenessRecorder';
-import {microphoneProblem} from '../recording/microphoneProblem';
+import {recordingProblem} from '../recording/recordingProblem';
 import '../texts/check';
 import '../texts/moves';
 import {within} from '../../core/within';
@@ -376,7 +376,7 @@ export class LivenessCheck {
       const hasStarted = await this.recorder.start();
       if (!isWanted()) return hasStarted ? this.recorder.cancel() : undefined;
       if (!hasStarted) {
-        const problem = microphoneProblem(this.recorder.lastError) ?? 'liveness.err.recordingStart';
+        const problem = recordingProblem(this.recorder.lastError) ?? 'liveness.err.recordingStart';
         // The way out waits for the recorder, which waits for this.
         void this.abortAttempt(attempt, problem);
         return;
@@ -490,7 +490,7 @@ export class LivenessCheck {
 
   private onRecorderError(code: string) {
     if (!this.isRunning) return;
-    void this.abortAttempt(this.attempt, microphoneProblem(code) ?? 'liveness.err.recordingStopped');
+    void this.abortAttempt(this.attempt, recordingProblem(code) ?? 'liveness.err.recordingStopped');
   }
 
   onCameraError(): void {

@@ -20,6 +20,7 @@ const en = {
   'liveness.err.recordingStart': 'We could not start the recording. Start again.',
   'liveness.err.expired': 'That took longer than the check allows. Start again: it only takes a few seconds.',
   'liveness.err.notSaved': 'Your recording did not save. Start again.',
+  'liveness.err.full': 'This phone is full. Delete something on it, then start again.',
 
   'liveness.intro.title': 'A few head moves, then three words',
   'liveness.intro.body':
@@ -87,6 +88,7 @@ const sw: TextsLike<typeof en> = {
   'liveness.err.recordingStart': 'Hatukuweza kuanza kurekodi. Anza tena.',
   'liveness.err.expired': 'Umechukua muda mrefu kuliko unaoruhusiwa. Anza tena: inachukua sekunde chache tu.',
   'liveness.err.notSaved': 'Rekodi yako haikuhifadhiwa. Anza tena.',
+  'liveness.err.full': 'Simu hii imejaa. Futa baadhi ya vitu, kisha uanze tena.',
 
   'liveness.intro.title': 'Miondoko michache ya kichwa, kisha maneno matatu',
   'liveness.intro.body':

@@ -167,6 +167,14 @@ test('a recording whose camera was taken away fails, also when it is stopped aft
   expect(onFinished).not.toHaveBeenCalled();
 });
 
+test('a phone that can’t hold a recording says so before it begins', async () => {
+  await hum();
+  const {camera} = await show();
+  vi.spyOn(Blob.prototype, 'arrayBuffer').mockRejectedValue(new DOMException('', 'NotReadableError'));
+  const begun = camera.startRecording({sound: true, onFinished: () => {}, onError: () => {}});
+  await expect(begun).rejects.toMatchObject({code: 'capture/no-room'});
+});
+
 test('a recording without sound promises none: Firefox would wait for it and never end', () => {
   vi.spyOn(MediaRecorder, 'isTypeSupported').mockImplementation(type => /vp8/.test(type));
   expect([true, false].map(recordedType)).toEqual(['video/webm;codecs=vp8,opus', 'video/webm;codecs=vp8']);

@@ -6,6 +6,7 @@ export type CameraProblem =
   | 'microphone/missing'
   | 'microphone/busy'
   | 'capture/no-picture'
+  | 'capture/no-room'
   | 'capture/recording-cancelled'
   | 'capture/recording-interrupted'
   | 'capture/recording-unsupported'

@@ -26,6 +26,17 @@ export interface RunningRecording {
 
 /** A slow phone that packed everything at the end would keep the member waiting. */
 const MS_OF_A_PART = 1000;
+/** What a recording of half a minute takes, as it comes and once more as a file. */
+const ROOM_BYTES = 12_000_000;
+
+/** It needn't be stored, but a phone may lack the memory, too. Better said before the work than after it. */
+async function mustHaveRoom() {
+  try {
+    await new Blob([new Uint8Array(ROOM_BYTES)]).slice(-1).arrayBuffer();
+  } catch {
+    throw new CameraError('capture/no-room', 'This phone has no room for a recording.');
+  }
+}
 
 const interrupted = () => new CameraError('capture/recording-interrupted', 'The recording stopped.');
 const silenced = () => new CameraError('microphone/busy', 'Something else uses the microphone.');
@@ -41,6 +52,7 @@ export async function recordVideo(
 ): Promise<RunningRecording> {
   const type = recordedType(sound);
   if (!type) throw new CameraError('capture/recording-unsupported', 'This browser records no video.');
+  await mustHaveRoom();
   const microphone = sound ? await openMicrophone() : null;
   const tracks = [...camera.getVideoTracks(), ...(microphone?.getAudioTracks() ?? [])];
   const videoBitsPerSecond = videoBitRate && videoBitRate * 1_000_000;

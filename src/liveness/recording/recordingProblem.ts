@@ -5,7 +5,8 @@ const PROBLEMS: Record<string, TextKey> = {
   'permission/microphone': 'liveness.err.mic',
   'microphone/missing': 'liveness.err.micMissing',
   'microphone/busy': 'liveness.err.micBusy',
+  'capture/no-room': 'liveness.err.full',
 };
 
-/** What to tell the member when it's the microphone that keeps her from being recorded; nothing when it's not. */
-export const microphoneProblem = (code: string | null): TextKey | undefined => PROBLEMS[code ?? ''];
+/** What to tell the member when she can do something about what keeps her from being recorded; else nothing. */
+export const recordingProblem = (code: string | null): TextKey | undefined => PROBLEMS[code ?? ''];
