@@ -151,7 +151,6 @@ const features: Record<string, Feature> = {
       return GIFTS.map(nameOf).filter(name => !open.some(known => known.name === name));
     },
     press: async wish => {
-      document.querySelector<HTMLElement>('dialog .cancel')?.click();
       const {amount, number, monthly} = GIFTS.find(gift => nameOf(gift) === wish)!;
       if (control(RegExp(`^${amount} shillings`))?.ariaChecked !== 'true')
         await press(RegExp(`^${amount} shillings`));
@@ -161,11 +160,7 @@ const features: Record<string, Feature> = {
       if (control(/every month$/)?.ariaChecked !== String(monthly)) await press(/every month$/);
       await press(/^Pay /);
     },
-    tells: () => {
-      // She is asked whether to send another prompt, and sends none.
-      if (document.querySelector('dialog')) return 'may be done';
-      return shows(/Check your phone|M-Pesa has not answered yet|Thank you/) ? 'done' : failure();
-    },
+    tells: () => (shows(/Check your phone|M-Pesa has not answered yet|Thank you/) ? 'done' : failure()),
     goOn: async (wish, world, pass) => {
       const prompt = giftsOn(world).findLast(({name}) => name === wish)?.gift;
       if (!prompt || happens(0.4)) return;
@@ -213,6 +208,17 @@ async function live(seed: number, feature: Feature) {
     } while (!feature.isOpen());
   }
 
+  const isAsked = () => document.querySelector('dialog .cancel') !== null;
+  /** Whoever is asked whether to do it all the same knows that it may have been done. */
+  async function answer(wish: string) {
+    const agrees = happens(0.5);
+    tell(`she is asked, and ${agrees ? 'agrees' : 'declines'}`);
+    if (agrees) told['may be done'].push(wish);
+    document.querySelector<HTMLElement>(agrees ? 'dialog button:not(.cancel)' : 'dialog .cancel')?.click();
+    await settle();
+    return agrees;
+  }
+
   useAuthStore.getState().logout();
   await openPage();
   for (let wishes = 4; wishes > 0; wishes -= 1) {
@@ -232,8 +238,11 @@ async function live(seed: number, feature: Feature) {
         tell('she signs out');
         useAuthStore.getState().logout();
       }
-      await pass(200, () => !isIn() || reads() !== null);
-      word = isIn() ? reads() : 'may be done';
+      const hasNews = () => !isIn() || isAsked() || reads() !== null;
+      await pass(200, hasNews);
+      const declines = isAsked() && !(await answer(wish));
+      if (!declines) await pass(200, hasNews);
+      word = isIn() && !declines ? reads() : 'may be done';
       tell(isIn() ? `the page says: ${word}` : 'she is signed out');
       if (!word) expectNo(`She is told nothing of "${wish}"`);
       if (word === 'done') break;
