@@ -50,12 +50,12 @@ const MEANS_SHILLINGS = /^(kes|kshs?|shs?|shillings?|shilingi|bob)\.?$/i;
 
 /**
  * What stays in the field of what is typed or pasted: of "Ksh. 12,500/=" it's 12,500. Only then is it cut, else digits
- * would be lost. A point and other words stay, so that 12.50 and 20k are asked about and never read as 1,250 and 20.
+ * would be lost. All else stays, so that 12.50, 20k and 50-100 are asked about and never read as 1,250, 20 and 50,100.
  */
 export const amountTyped = (typed: string) =>
   typed
     .replace(/\p{L}+\.?/gu, word => (MEANS_SHILLINGS.test(word) ? '' : word))
-    .replace(/[^\p{L}\d,.]/gu, '')
+    .replace(/[\s\p{Cf}]|\/[=-]\s*$/gu, '')
     .slice(0, LONGEST_AMOUNT);
 
 /** The whole shillings that a member has typed, or null. A comma counts only where it groups thousands. */

@@ -1,6 +1,14 @@
 import {beforeEach, expect, test} from 'vitest';
 import {useLangStore} from '../i18n';
-import {amountProblem, clampDay, failureText, giftChip, outcomeOf, parseAmount} from './giftRules';
+import {
+  amountProblem,
+  amountTyped,
+  clampDay,
+  failureText,
+  giftChip,
+  outcomeOf,
+  parseAmount,
+} from './giftRules';
 import {openableUrl, readGiveResult, readGiveStatus, readMyGifts, readRecurring, stopped} from './gifts';
 import {localPhone, maskPhone, normaliseKenyanPhone} from './payingPhone';
 
@@ -17,6 +25,31 @@ test.each([
   ['', null],
   ['1234567890', null],
 ])('typed as "%s" the amount is %s', (typed, amount) => expect(parseAmount(typed)).toBe(amount));
+
+test.each([
+  ['KES 12,500', 12_500],
+  ['Ksh. 250 000/=', 250_000],
+  ['1500/-', 1500],
+  ['500 bob', 500],
+  ['\u200e500', 500],
+  ['Ksh 20k', null],
+  ['12,50', null],
+  ['12,500.00', null],
+  ['50-100', null],
+  ['200+50', null],
+  ['10:30', null],
+  ['200/300', null],
+])('"%s" pasted as the amount is %s', (pasted, amount) =>
+  expect(parseAmount(amountTyped(pasted))).toBe(amount),
+);
+
+test.each([
+  ['1,500/=', 1500],
+  ['500 bob', 500],
+  ['50-100', null],
+])('"%s" typed letter by letter is %s', (typed, amount) =>
+  expect(parseAmount([...typed].reduce((field, letter) => amountTyped(field + letter), ''))).toBe(amount),
+);
 
 test.each([
   [null, 'Enter an amount in whole shillings.'],
