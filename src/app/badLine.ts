@@ -40,7 +40,7 @@ export async function settle() {
 export const happens = (chance: number) => Math.random() < chance;
 export const oneOf = <Item>(...items: Item[]) => items[Math.floor(Math.random() * items.length)]!;
 
-function seedChance(seed: number) {
+export function seedChance(seed: number) {
   let state = seed * 69_621;
   vi.spyOn(Math, 'random').mockImplementation(() => {
     state = (state * 48_271) % 2_147_483_647;
@@ -49,7 +49,7 @@ function seedChance(seed: number) {
 }
 
 /** The real stores answer in a time of their own. Nothing of a member stays here when she signs out. */
-function keepInMemory() {
+export function keepInMemory() {
   const texts = new Map<string, string>();
   const stop = useAuthStore.subscribe(({isAuthenticated}) => isAuthenticated || texts.clear());
   onTestFinished(stop);

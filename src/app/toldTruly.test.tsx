@@ -270,12 +270,8 @@ function endTrouble() {
 }
 afterEach(endTrouble);
 
-/** Here she is still told what isn't so. Whoever mends one takes it from this list. */
-const UNTRUE = ['gives'];
-
 for (const [does, feature] of Object.entries(features)) {
-  const held = UNTRUE.includes(does) ? test.fails : test;
-  held(`who ${does} is told what is so, however bad the line`, {timeout: MEMBERS * 20_000}, async () => {
+  test(`who ${does} is told what is so, however bad the line`, {timeout: MEMBERS * 20_000}, async () => {
     // What is fetched first takes a time of its own.
     await (screens[feature.page[0]] as ScreenLine)();
     for (let seed = 1; seed <= MEMBERS; seed += 1) {

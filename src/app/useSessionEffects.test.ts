@@ -4,7 +4,7 @@ import {practice} from '../../server/testing';
 import {useAuthStore} from '../core/session/session';
 import {signedInMember} from '../core/session/signedInMember';
 import {secureGetItem} from '../core/storage/secureStorage';
-import {addGift, type GiveAttempt} from '../giving/giftsUnderWay';
+import {type GiveAttempt, setGift} from '../giving/giftUnderWay';
 import {useKYCStore} from '../identity/kycStore';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import {useSessionEffects} from './useSessionEffects';
@@ -22,7 +22,7 @@ test('at sign-out the identity check goes at once, before the next member can ha
 test('at sign-out the phone number of a gift under way goes from the phone', async () => {
   await practice().signInAs('amina');
   renderHook(useSessionEffects);
-  await addGift({stage: 'waiting', memberId: signedInMember()!, phone: '254712345678'} as GiveAttempt);
+  await setGift({stage: 'waiting', memberId: signedInMember()!, phone: '254712345678'} as GiveAttempt);
   const kept = () => secureGetItem('quillmere-gifts');
   expect(await kept()).toContain('254712345678');
   useAuthStore.getState().logout();

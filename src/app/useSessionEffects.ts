@@ -6,8 +6,7 @@ import {sendHeartbeat, startForMember} from './startUp';
 
 const forgetKeptAnswers = () =>
   import('../core/storage/keptAnswers').then(kept => kept.forgetAllAnswers()).catch(() => {});
-const forgetGifts = () =>
-  import('../giving/giftsUnderWay').then(gifts => gifts.forgetGifts()).catch(() => {});
+const forgetGift = () => import('../giving/giftUnderWay').then(gift => gift.keepGift()).catch(() => {});
 
 const forgetIdentityCheck = () =>
   Promise.all([
@@ -29,7 +28,7 @@ export function useSessionEffects() {
     if (!isAuthenticated && wasSignedIn.current) {
       forgetIdentityCheck();
       forgetKeptAnswers();
-      forgetGifts();
+      forgetGift();
     }
     wasSignedIn.current = isAuthenticated;
   }, [isAuthenticated]);

@@ -3,18 +3,17 @@ import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openScreen, press, pressUntil, says} from '../app/testing';
-import {apiClient} from '../core/api/apiClient';
 import {AA_SMALL_TEXT, cardPaletteOf, contrastRatio} from '../core/organisation/colours';
 import {useAuthStore} from '../core/session/session';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import {coloursOn} from './form/AppealCard';
-import {forgetGifts, useGifts} from './giftsUnderWay';
+import {keepGift, useGift} from './giftUnderWay';
 import {titleInSentence} from './pages/DonePage';
 
 afterEach(async () => {
   vi.restoreAllMocks();
   useAuthStore.getState().logout();
-  await forgetGifts();
+  await keepGift();
 });
 
 const PAY = /^Pay 200 shillings/;
@@ -36,7 +35,7 @@ async function openGive() {
 /** The phone ends the browser; what was only in memory is gone. */
 function restart() {
   cleanup();
-  useGifts.setState({gifts: []});
+  useGift.setState({gift: null});
   openScreen('Give');
 }
 
@@ -69,55 +68,26 @@ test('after a lost answer the same press is the same gift, which also outlives t
   await says('MBU-1');
 });
 
-test('a payment that comes to light behind the next press is told of after a restart, and not asked for again', async () => {
-  const {contributions, enterPin} = await openGive();
-  await press('button', PAY);
-  await says('Check your phone');
-  await pressUntilSays('Wrong number? Start again', 'Your gift');
-  const look = vi.spyOn(apiClient, 'fundraisingContribution').mockReturnValueOnce(new Promise(() => {}));
-  await press('button', PAY);
-  await expect.poll(() => look.mock.calls.length).toBe(1);
-  enterPin();
-  comeBack();
-  await expect
-    .poll(() => useGifts.getState().gifts.map(({stage}) => stage))
-    .toEqual(['confirmed', 'sending']);
-  restart();
-  await says('Thank you, Amina');
-  expect(contributions).toHaveLength(1);
-});
-
-test('a gift answered after its page was left leads to its own prompt, until something in it changes', async () => {
-  const {trouble, contributions} = await openGive();
+test('a gift answered after its page was left is there again; turned away from, it is asked about unless something in it changes', async () => {
+  const {trouble, contributions, enterPin, requestsTo} = await openGive();
   trouble('slow', {path: GIVE, seconds: 1});
   await press('button', PAY);
-  await expect.poll(() => screen.getByRole('button', {name: PAY}).ariaBusy).toBe('true');
+  await expect.poll(() => requestsTo(GIVE)).toHaveLength(1);
   cleanup();
   openScreen('Give');
   await says('Check your phone');
 
   await pressUntilSays('Wrong number? Start again', 'Your gift');
-  await pressUntilSays(PAY, 'Check your phone');
-  expect(contributions).toHaveLength(1);
-
-  await pressUntilSays('Wrong number? Start again', 'Your gift');
+  await pressUntilSays(PAY, 'Send a new payment prompt?');
+  await press('button', 'Cancel');
   await press('radio', '500 shillings');
   await pressUntilSays(/^Pay 500 shillings/, 'Check your phone');
-  await pressUntilSays('Wrong number? Start again', 'Your gift');
-  await press('radio', '200 shillings');
-  await pressUntilSays(PAY, 'Check your phone');
   expect(contributions.map(({amountKes}) => amountKes)).toEqual([200, 500]);
-});
 
-test('a refusal of the second press tells nothing of the first, whose answer was lost', async () => {
-  const {trouble, contributions} = await openGive();
-  trouble('lost', {path: GIVE});
-  trouble('403', {path: GIVE});
-  await press('button', PAY);
-  await warns();
-  await pressUntilSays(PAY, 'Your account does not have access to this.');
-  await pressUntilSays(PAY, 'Check your phone');
-  expect(contributions).toHaveLength(1);
+  await pressUntilSays('Wrong number? Start again', 'Your gift');
+  enterPin();
+  await pressUntilSays(/^Pay 500 shillings/, 'Thank you, Amina');
+  expect(contributions).toHaveLength(2);
 });
 
 test('the app ended before any answer came: the same gift from another phone stands in the form again, once', async () => {
@@ -141,6 +111,7 @@ test('the app ended before any answer came: the same gift from another phone sta
   await expect.poll(() => requestsTo('/api/fundraising/me/appeals').length).toBeGreaterThan(asked);
   await says('Waiting');
   await press('button', /^Pay 500 shillings/);
+  await press('button', 'Send prompt');
   await says('Check your phone');
   expect(contributions.map(({amountKes, phone}) => [amountKes, phone])).toEqual([
     [1000, '254712345678'],
@@ -166,8 +137,9 @@ test('the gifts so far are read again after a lost answer and on coming back, an
   const {trouble, enterPin} = await openGive();
   await says('No gifts yet this year');
   trouble('lost', {path: GIVE});
-  trouble('cut', {path: '/api/fundraising/me/gifts'});
+  trouble('cut', {path: '/api/fundraising/me/gifts', times: 2});
   await press('button', PAY);
+  await press('button', 'Send prompt');
   await says("Couldn't load your gifts");
   expect(screen.queryByText('No gifts yet this year')).toBeNull();
   comeBack();
@@ -209,56 +181,41 @@ test('whoever presses pay below a field that is wrong is led back to it', async 
   await expect.poll(() => field.getBoundingClientRect().top).toBeGreaterThan(0);
 });
 
-test.each([
-  ['KES 12,500', 'Pay 12,500 shillings with M-Pesa'],
-  ['Ksh. 250 000/=', 'Pay 250,000 shillings with M-Pesa'],
-  ['500 bob', 'Pay 500 shillings with M-Pesa'],
-  ['Ksh 20k', 'Pay with M-Pesa'],
-  ['12,50', 'Pay with M-Pesa'],
-  ['KES 12,500.00', 'Pay with M-Pesa'],
-])('"%s" pasted as the amount leads to "%s"', async (pasted, button) => {
-  await openGive();
-  await press('radio', 'Other amount');
-  await page.getByLabelText('Other amount, in KES').fill(pasted);
-  await screen.findByRole('button', {name: button});
-});
-
-test('after the time-out a new gift brings a new prompt, unless the first was paid', async () => {
-  const {contributions} = await openGive();
+test('after the time-out M-Pesa can be asked again', async () => {
+  const {enterPin} = await openGive();
   await press('button', PAY);
   await timeOut();
-  await pressUntilSays('Start a new gift', 'Your gift');
-  await pressUntilSays(PAY, 'Check your phone');
-  expect(contributions).toHaveLength(2);
-
-  await timeOut();
-  await pressUntilSays('Start a new gift', 'Your gift');
-  Object.assign(contributions[0]!, {status: 'CONFIRMED', receiptNumber: 'MBU-1'});
-  await pressUntilSays(PAY, 'Thank you, Amina');
-  expect(contributions).toHaveLength(2);
-});
-
-test('after a sign-out the same gift still leads to its open prompt, and once that is paid the next is a new one', async () => {
-  const {contributions, enterPin, signInAs, trouble} = await openGive();
-  await press('button', PAY);
-  await says('Check your phone');
-  useAuthStore.getState().logout();
-  await forgetGifts();
-  cleanup();
-  await signInAs('amina');
-  openScreen('Give');
-  await says('Waiting');
-  await pressUntilSays(PAY, 'Check your phone');
-  expect(contributions).toHaveLength(1);
-
-  // The list that the page holds then still calls it open.
-  trouble('cut', {path: '/api/fundraising/me/gifts'});
   enterPin();
-  await says('Thank you, Amina');
-  await pressUntilSays('Give again', 'Your gift');
-  await pressUntilSays(PAY, 'Check your phone');
-  expect(contributions).toHaveLength(2);
+  await pressUntilSays('Check again', 'Thank you, Amina');
 });
+
+test.each([
+  ['the list of gifts shows it', null],
+  ['the list of gifts can’t be read', 'cut'],
+  ['the list of gifts comes late', 'slow'],
+] as const)(
+  'after a sign-out an open prompt is asked about, and never taken for the next gift: %s',
+  async (_, kind) => {
+    const {contributions, signInAs, trouble} = await openGive();
+    await press('button', PAY);
+    await says('Check your phone');
+    useAuthStore.getState().logout();
+    await keepGift();
+    cleanup();
+    await signInAs('amina');
+    if (kind) trouble(kind, {path: '/api/fundraising/me/gifts', times: 3});
+    openScreen('Give');
+    await press('switch', /every month$/);
+    await press('button', PAY);
+    await says('Send a new payment prompt?');
+    await press('button', 'Cancel');
+    expect(contributions).toHaveLength(1);
+    await press('button', PAY);
+    await press('button', 'Send prompt');
+    await says('Check your phone');
+    expect(contributions.map(({monthlyOn}) => monthlyOn !== null)).toEqual([false, true]);
+  },
+);
 
 test('a failed gift can be tried again from the form, also when the appeals have yet to be loaded', async () => {
   const {contributions, trouble} = await openGive();

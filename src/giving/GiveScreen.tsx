@@ -13,7 +13,7 @@ import {readMemberAppeals} from './appeals';
 import {FormPage} from './form/FormPage';
 import {useGiftForm} from './form/useGiftForm';
 import {readMyGifts} from './gifts';
-import type {GiveAttempt} from './giftsUnderWay';
+import {type GiveAttempt, recallGift} from './giftUnderWay';
 import {DonePage} from './pages/DonePage';
 import {WaitPage} from './pages/WaitPage';
 import './texts/form';
@@ -24,14 +24,18 @@ import {YourGiving} from './YourGiving';
 
 type Ask = () => Promise<void>;
 
-const readAppeals = async () => readMemberAppeals(await apiClient.fundraisingAppeals());
+const readAppeals = async () => {
+  // The form begins with the gift under way.
+  await recallGift();
+  return readMemberAppeals(await apiClient.fundraisingAppeals());
+};
 const readGifts = async () => readMyGifts(await apiClient.fundraisingGifts());
 
 /**
  * What a gift has come to shows in the list. Where its answer was lost the list alone can tell, so there it also
  * shows that it couldn't be read.
  */
-function useGiftsReadAfter(gift: GiveAttempt | undefined, {reload, refresh}: {reload: Ask; refresh: Ask}) {
+function useGiftsReadAfter(gift: GiveAttempt | null, {reload, refresh}: {reload: Ask; refresh: Ask}) {
   const stage = gift?.stage;
   useEffect(() => {
     if (stage === 'unanswered') void reload();
@@ -52,14 +56,17 @@ export function GiveScreen() {
   });
 
   const isOff = isGivingRefused(appeals.error) || appeals.data?.mode === 'OFF';
-  const payment = usePayment();
+  const payment = usePayment(async () => {
+    const read = await readGifts();
+    gifts.update(() => read);
+    return read;
+  });
   const {phase, gift} = payment;
   useGiftsReadAfter(gift, gifts);
   const form = useGiftForm({
     appeals: isOff ? undefined : appeals.data?.appeals,
     wanted: appealId,
     user,
-    found: payment.found,
   });
   const {stoppingId, askToStop} = useStopMonthly(gifts.update);
 
@@ -83,10 +90,7 @@ export function GiveScreen() {
       return;
     }
     const {id: appealId, title: appealTitle} = appeal;
-    payment.pay(
-      {appealId, appealTitle, amountKes, phone, monthly, dayOfMonth: day, demo: isDemo},
-      gifts.data?.items ?? [],
-    );
+    payment.pay({appealId, appealTitle, amountKes, phone, monthly, dayOfMonth: day, demo: isDemo});
   };
 
   const orgName = appeals.data?.org?.name ?? orgNameOf(user);

@@ -1,28 +1,27 @@
 import {useEffect, useRef, useState} from 'react';
-import {AccessibilityInfo, AppState} from 'react-native';
+import {AccessibilityInfo, Alert, AppState} from 'react-native';
 import {useInView} from '../core/asking/useInView';
+import {useRequest} from '../core/asking/useRequest';
 import {usePartingWord} from '../core/session/partingWord';
+import {useInFront} from '../core/ways/useInFront';
 import {tr, useT} from '../i18n';
 import {spokenKes} from './giftRules';
-import type {Gift} from './gifts';
+import type {Gift, MyGifts} from './gifts';
 import {
   type GiftStage,
   type GiveAttempt,
-  heldGifts,
-  isBehindForm,
+  giftUnderWay,
   isOpen,
-  isRecent,
   noteGift,
-  recallGifts,
-  shownGift,
+  setGift,
   turnToForm,
-  useGifts,
-} from './giftsUnderWay';
-import {type GiftWish, lookAtGift, lookBehindForm, payGift} from './paying';
+  useGift,
+} from './giftUnderWay';
+import {askForPrompt, type GiftWish, giveAnew, lookAtGift, stepBefore, unansweredGift} from './paying';
 import {maskPhone} from './payingPhone';
 import './texts/sending';
 
-export type GivePhase = 'form' | Exclude<GiftStage, 'unanswered' | 'refused' | 'leftOpen' | 'givenUp'>;
+export type GivePhase = 'form' | Exclude<GiftStage, 'unanswered' | 'refused' | 'left'>;
 
 const POLL_EVERY_MS = 2000;
 const POLL_FOR_MS = 90_000;
@@ -57,7 +56,7 @@ function spokenNews({stage, status, reason, phone}: GiveAttempt, before: GiftSta
   }
 }
 
-function useSpokenNews(gift: GiveAttempt | undefined) {
+function useSpokenNews(gift: GiveAttempt | null) {
   const told = useRef(gift);
   useEffect(() => {
     const before = told.current;
@@ -68,38 +67,47 @@ function useSpokenNews(gift: GiveAttempt | undefined) {
   }, [gift]);
 }
 
-/** The page's side of a gift: it shows where the latest one stands, and asks while M-Pesa hasn't answered. */
-export function usePayment() {
+/** The page's side of a gift: it shows where it stands, and asks while M-Pesa hasn't answered. */
+export function usePayment(readGifts: () => Promise<MyGifts>) {
   const {t} = useT();
-  const gift = useGifts(shownGift);
-  /** The gift that was there when the page was opened. */
-  const [found, setFound] = useState<GiveAttempt | null>(null);
-  /** The member has only just pressed: M-Pesa can't have answered yet. */
-  const isFresh = useRef(false);
+  const gift = useGift(known => known.gift);
+  const list = useRequest();
+  const inFront = useInFront();
   useSpokenNews(gift);
   // A gift is forgotten with the session: nothing else would keep her from paying it twice.
   usePartingWord(gift && isOpen(gift) ? 'give.parting' : null);
 
-  useEffect(() => {
-    void recallGifts().then(() => setFound(heldGifts().findLast(isRecent) ?? null));
-    return () => {
-      const left = shownGift();
-      if (left?.stage !== 'waiting') turnToForm(left);
-    };
-  }, []);
+  useEffect(
+    () => () => {
+      const told = giftUnderWay();
+      if (told && !isOpen(told)) void setGift(null);
+    },
+    [],
+  );
 
   useInView(() => {
     // Who comes back after the time-out may have just entered her PIN.
     if (gift?.stage === 'timeout') void noteGift(gift.key, {stage: 'waiting'});
-    recallGifts()
-      .then(lookBehindForm)
-      .catch(() => {});
   });
 
-  const waited = useStatusChecks(gift?.stage === 'waiting' ? gift : undefined, isFresh);
+  function payUnlessTwice(wish: GiftWish, listed: Gift[] | null) {
+    const step = stepBefore(wish, listed);
+    const known = giftUnderWay();
+    if (known && step === 'thanks') return void noteGift(known.key, {stage: 'waiting'});
+    if (!step) return void giveAnew(wish);
+    if (!inFront()) return;
+    Alert.alert(t('give.another.title'), t(listed ? 'give.another.open' : 'give.another.unknown'), [
+      {text: t('common.cancel'), style: 'cancel'},
+      {text: t('give.another.send'), onPress: () => void giveAnew(wish)},
+    ]);
+  }
+
+  const isSending = list.busy || gift?.stage === 'sending';
+  const isOnForm = !gift || ['unanswered', 'refused', 'left'].includes(gift.stage);
+  const waited = useStatusChecks(gift?.stage === 'waiting' ? gift : null);
   return {
     gift,
-    phase: (!gift || isBehindForm(gift) ? 'form' : gift.stage) as GivePhase,
+    phase: (isSending ? 'sending' : isOnForm ? 'form' : gift.stage) as GivePhase,
     /** Why the form is still there after the pay button was pressed. */
     problem:
       gift?.stage === 'unanswered'
@@ -107,18 +115,22 @@ export function usePayment() {
         : gift?.stage === 'refused'
           ? gift.reason
           : null,
-    found,
     waited,
-    pay: (wish: GiftWish, listed: Gift[]) => {
-      isFresh.current = true;
-      void payGift(wish, listed);
+    pay: (wish: GiftWish) => {
+      const unanswered = unansweredGift(wish);
+      if (unanswered) return void askForPrompt(unanswered);
+      turnToForm();
+      void list.send(
+        readGifts,
+        ({items}) => payUnlessTwice(wish, items),
+        () => payUnlessTwice(wish, null),
+      );
     },
     checkAgain: () => {
-      isFresh.current = true;
       announce(tr('give.checkingAgain'));
       if (gift) void noteGift(gift.key, {stage: 'waiting'});
     },
-    backToForm: () => turnToForm(gift),
+    backToForm: turnToForm,
   };
 }
 
@@ -126,7 +138,7 @@ export function usePayment() {
  * Asks how the gift stands until it has ended or the time is over, and gives the seconds waited. Time in which the
  * page can't be seen doesn't count: the member is entering her PIN then.
  */
-function useStatusChecks(gift: GiveAttempt | undefined, isFresh: {current: boolean}) {
+function useStatusChecks(gift: GiveAttempt | null) {
   const [waited, setWaited] = useState(0);
   const latest = useRef(gift);
   latest.current = gift;
@@ -141,8 +153,6 @@ function useStatusChecks(gift: GiveAttempt | undefined, isFresh: {current: boole
     let seenBefore = 0;
     let seenSince: number | null = AppState.currentState === 'background' ? null : performance.now();
     const seenMs = () => seenBefore + (seenSince === null ? 0 : performance.now() - seenSince);
-    const isWaiting = () =>
-      !isOver && heldGifts().some(known => known.key === key && known.stage === 'waiting');
 
     const check = async () => {
       if (isAsking) return;
@@ -150,15 +160,13 @@ function useStatusChecks(gift: GiveAttempt | undefined, isFresh: {current: boole
       // Not even a refusal tells that no money moves: the prompt is on the member's phone.
       await lookAtGift(asked).catch(() => {});
       isAsking = false;
-      if (!isWaiting()) return;
+      if (isOver || giftUnderWay()?.stage !== 'waiting') return;
       if (seenMs() < POLL_FOR_MS) next = setTimeout(check, POLL_EVERY_MS);
       else void noteGift(key, {stage: 'timeout'});
     };
 
     setWaited(0);
-    // A prompt that was there before may have been answered by now.
-    next = setTimeout(check, isFresh.current ? POLL_EVERY_MS : 0);
-    isFresh.current = false;
+    next = setTimeout(check, POLL_EVERY_MS);
     const clock = setInterval(() => setWaited(Math.floor(seenMs() / 1000)), 1000);
     const seen = AppState.addEventListener('change', state => {
       clearTimeout(next);
@@ -178,7 +186,7 @@ function useStatusChecks(gift: GiveAttempt | undefined, isFresh: {current: boole
       clearInterval(clock);
       seen.remove();
     };
-  }, [key, isFresh]);
+  }, [key]);
 
   return waited;
 }

@@ -8,7 +8,7 @@ import {comeIntoView} from '../../platform/comeIntoView';
 import {amountChoices, defaultAmount} from '../amounts';
 import type {Appeal} from '../appeals';
 import {amountProblem, defaultGivingDay, parseAmount} from '../giftRules';
-import type {GiveAttempt} from '../giftsUnderWay';
+import {giftUnderWay} from '../giftUnderWay';
 import {localPhone, normaliseKenyanPhone} from '../payingPhone';
 import '../texts/rules';
 
@@ -20,12 +20,10 @@ interface GiftFormProps {
   /** An appeal's id or slug. */
   wanted: string | undefined;
   user: UserProfile | null;
-  /** A gift from before: the form holds it again, so that pressing pay means the same one. */
-  found: GiveAttempt | null;
 }
 
 /** What the member has chosen, and what of it can't be sent. */
-export function useGiftForm({appeals = NONE, wanted, user, found}: GiftFormProps) {
+export function useGiftForm({appeals = NONE, wanted, user}: GiftFormProps) {
   const profilePhone = user?.phone ?? '';
   const ownPhone = normaliseKenyanPhone(profilePhone);
   const [appealId, setAppealId] = useState<string | null>(null);
@@ -45,30 +43,27 @@ export function useGiftForm({appeals = NONE, wanted, user, found}: GiftFormProps
   const appeal = appeals.find(({id}) => id === appealId) ?? null;
   useEffect(() => {
     if (appeal || appeals.length === 0) return;
+    const gift = giftUnderWay();
+    const same = gift?.stage !== 'left' && appeals.find(({id}) => id === gift?.appealId);
+    if (gift && same) {
+      // Pressing pay then means the same gift.
+      const {amountKes} = gift;
+      const isListed = amountChoices(same.suggestedAmounts).includes(amountKes);
+      setAppealId(same.id);
+      setChoice(isListed ? amountKes : 'other');
+      if (!isListed) setOtherText(fmtNum(amountKes));
+      setMonthly(gift.monthly);
+      setDay(gift.dayOfMonth);
+      if (gift.phone === ownPhone) return;
+      // Another person's phone shows in full, so that nobody takes it for her own.
+      setPhoneText(localPhone(gift.phone));
+      setPhoneOpen(true);
+      return;
+    }
     const first = appeals.find(({id, slug}) => wanted && [id, slug].includes(wanted)) ?? appeals[0]!;
     setAppealId(first.id);
     setChoice(firstAmount(first));
-  }, [appeal, appeals, wanted]);
-
-  // Once: what the member has chosen since is hers.
-  const isHeldAgain = useRef(false);
-  useEffect(() => {
-    if (!found || appeals.length === 0 || isHeldAgain.current) return;
-    isHeldAgain.current = true;
-    const same = appeals.find(({id}) => id === found.appealId);
-    if (!same) return;
-    const {amountKes} = found;
-    const isListed = amountChoices(same.suggestedAmounts).includes(amountKes);
-    setAppealId(same.id);
-    setChoice(isListed ? amountKes : 'other');
-    if (!isListed) setOtherText(fmtNum(amountKes));
-    setMonthly(found.monthly);
-    setDay(found.dayOfMonth);
-    if (found.phone === ownPhone) return;
-    // Another person's phone shows in full, so that nobody takes it for her own.
-    setPhoneText(localPhone(found.phone));
-    setPhoneOpen(true);
-  }, [found, appeals, ownPhone]);
+  }, [appeal, appeals, wanted, ownPhone]);
 
   const amount = choice === 'other' ? parseAmount(otherText) : choice;
   const amountWrong = amountProblem(amount);

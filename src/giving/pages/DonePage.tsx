@@ -19,7 +19,7 @@ import {
 } from '../../ui';
 import {spokenKes} from '../giftRules';
 import type {Gift, MyGifts, RecurringGift} from '../gifts';
-import type {GiveAttempt} from '../giftsUnderWay';
+import type {GiveAttempt} from '../giftUnderWay';
 import '../texts/form';
 import '../texts/pages';
 

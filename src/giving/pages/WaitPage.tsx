@@ -17,7 +17,7 @@ import {
   WhiteFooter,
 } from '../../ui';
 import {failureText} from '../giftRules';
-import type {GiveAttempt} from '../giftsUnderWay';
+import type {GiveAttempt} from '../giftUnderWay';
 import '../texts/form';
 import '../texts/pages';
 import '../texts/sending';

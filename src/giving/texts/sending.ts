@@ -8,6 +8,11 @@ const en = {
   'give.parting':
     'Your session has ended. If a payment prompt comes to your phone you can approve it. Sign in again and check Your giving this year before you give again.',
   'give.err.send': 'Could not send the payment prompt. Try again.',
+  'give.another.title': 'Send a new payment prompt?',
+  'give.another.open': 'An earlier one is still open. If you pay both, you give twice.',
+  'give.another.unknown':
+    'Your gifts could not be read, so an earlier one may still be open. If you pay both, you give twice.',
+  'give.another.send': 'Send prompt',
   'give.notMade': 'Payment not made. {reason}',
   'give.promptSent': 'Payment prompt sent to {phone}. {pin}',
   'give.pinLine': 'Enter your M-Pesa PIN on the prompt. Quillmere and the party never see your PIN.',
@@ -28,6 +33,11 @@ const sw: TextsLike<typeof en> = {
   'give.parting':
     'Muda wako wa kuingia umeisha. Ombi la malipo likija kwenye simu yako, unaweza kuliidhinisha. Ingia tena uangalie Michango yako mwaka huu kabla ya kuchangia tena.',
   'give.err.send': 'Ombi la malipo halikutumwa. Jaribu tena.',
+  'give.another.title': 'Unataka kutuma ombi jipya la malipo?',
+  'give.another.open': 'Ombi la awali bado linasubiri. Ukilipa yote mawili, utachangia mara mbili.',
+  'give.another.unknown':
+    'Michango yako haikusomeka, kwa hiyo huenda ombi la awali bado linasubiri. Ukilipa yote mawili, utachangia mara mbili.',
+  'give.another.send': 'Tuma ombi',
   'give.notMade': 'Malipo hayakufanyika. {reason}',
   'give.promptSent': 'Ombi la malipo limetumwa kwa {phone}. {pin}',
   'give.pinLine': 'Weka PIN yako ya M-Pesa kwenye ombi. Quillmere na chama hawaioni PIN yako kamwe.',

@@ -1,0 +1,197 @@
+import {NavigationContext} from '@react-navigation/native';
+import {act, cleanup, renderHook} from '@testing-library/react';
+import {Alert} from 'react-native';
+import {afterEach, expect, test, vi} from 'vitest';
+import {happens, keepInMemory, oneOf, seedChance} from '../app/badLine';
+import {ApiError, unreachable} from '../core/api/ApiError';
+import {apiClient} from '../core/api/apiClient';
+import {useAuthStore} from '../core/session/session';
+import {readProfile} from '../core/session/UserProfile';
+import {readMyGifts} from './gifts';
+import {recallGift, useGift} from './giftUnderWay';
+import type {GiftWish} from './paying';
+import {usePayment} from './usePayment';
+
+/** So many members give. Chance and time are the test's own, so each of them fares the same every time. */
+const GIVERS = Number(import.meta.env.VITE_VOTERS ?? 300);
+
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  useAuthStore.getState().logout();
+});
+
+const wait = (seconds: number) => new Promise(resolve => setTimeout(resolve, seconds * 1000));
+
+/** What she wants to give, until she has given it or wants something else. */
+const newWish = () => ({
+  gift: {
+    appealId: 'roof',
+    appealTitle: 'Roof',
+    amountKes: oneOf(200, 500),
+    phone: oneOf('254700000001', '254700000002'),
+    monthly: happens(0.3),
+    dayOfMonth: 5,
+    demo: false,
+  } satisfies GiftWish,
+  /** How often she has said yes to another prompt. */
+  more: 0,
+  keys: new Set<string>(),
+});
+
+const textOf = ({amountKes, phone, monthly}: GiftWish) =>
+  `KES ${amountKes} from ${phone}${monthly ? ' every month' : ''}`;
+
+/** The server and M-Pesa, behind a bad line. */
+function farSide(tell: (event: string) => void, onGive: (key: string) => void) {
+  const prompts: {id: string; key: string; gift: string; status: string}[] = [];
+  const far = {prompts, underWay: 0};
+
+  function give(wish: GiftWish, key: string) {
+    let prompt = prompts.find(known => known.key === key);
+    if (!prompt) {
+      prompt = {id: `gift-${prompts.length + 1}`, key, gift: textOf(wish), status: 'PENDING'};
+      prompts.push(prompt);
+      tell(`the server sends a prompt for ${prompt.gift}`);
+    }
+    return {contributionId: prompt.id};
+  }
+
+  async function answer(path: string, body: unknown, key = '') {
+    const isGift = path.endsWith('/give');
+    if (isGift) onGive(key);
+    // The app gives up a gift after 30 seconds and a question after 15; the server may get it all the same.
+    await wait(isGift ? oneOf(0, 1, 5, 33, 40) : oneOf(0, 0, 1, 4, 17));
+    if (happens(0.1)) throw unreachable();
+    if (happens(0.15)) throw new ApiError('No', oneOf(400, 403, 422, 429, 503));
+    const told = isGift ? give(body as GiftWish, key) : {...prompts.find(({id}) => path.endsWith(id))};
+    if (happens(0.2)) throw unreachable();
+    return {...told, items: prompts.map(prompt => ({...prompt}))};
+  }
+
+  vi.spyOn(apiClient, 'request').mockImplementation((_method, path, body, _url, headers, ms = 15_000) => {
+    const givenUp = wait(ms / 1000).then(() => {
+      throw new ApiError('Too late', 0, 'timeout');
+    });
+    far.underWay += 1;
+    const answered = answer(path, body, headers?.['Idempotency-Key']).finally(() => {
+      far.underWay -= 1;
+    });
+    return Promise.race([answered, givenUp]);
+  });
+  return far;
+}
+
+async function give(seed: number) {
+  seedChance(seed);
+  vi.useFakeTimers({now: 0});
+  keepInMemory();
+  const course = [`Giver ${seed}`];
+  const tell = (event: string) => course.push(`${Math.round(Date.now() / 1000)} s: ${event}`);
+  const expectNo = (fault: string | null) => expect(fault, [...course, fault].join('\n')).toBeNull();
+
+  let wish = newWish();
+  const far = farSide(tell, key => wish.keys.add(key));
+  let answerQuestion: (() => void) | null = null;
+  vi.spyOn(Alert, 'alert').mockImplementation((_title, _text, buttons) => {
+    answerQuestion = () => {
+      const more = happens(0.5) ? 1 : 0;
+      tell(`she wants ${more ? 'another' : 'no other'} prompt`);
+      wish.more += more;
+      buttons![more]!.onPress?.();
+    };
+  });
+
+  const navigation = {isFocused: () => true, addListener: () => () => {}} as never;
+  const open = () =>
+    renderHook(() => usePayment(async () => readMyGifts(await apiClient.fundraisingGifts())), {
+      wrapper: ({children}) => <NavigationContext value={navigation}>{children}</NavigationContext>,
+    });
+  const signIn = () => useAuthStore.getState().login(readProfile({id: 'amina'})!, 'token', 'token');
+  signIn();
+  let page = open();
+
+  /** What is wrong with what the page says. */
+  function untruth() {
+    const {phase, gift} = page.result.current;
+    const ofWish = far.prompts.filter(({key, status}) => wish.keys.has(key) && status !== 'FAILED');
+    if (ofWish.length > 1 + wish.more) return 'Another prompt for one wish, and nobody asked her';
+    const prompt = far.prompts.find(({key}) => key === gift?.key);
+    if (gift?.stage === 'refused' && prompt) return '"No", but a prompt was sent';
+    if (phase === 'waiting' && prompt?.gift !== textOf(gift!))
+      return '"Check your phone", for no such prompt';
+    if (phase === 'confirmed' && prompt?.status !== 'CONFIRMED') return '"Thank you", but nothing was paid';
+    if (phase === 'failed' && prompt?.status !== 'FAILED') return '"No money moved", but it still may';
+    return null;
+  }
+
+  let said = '';
+  async function pass(seconds: number, until: () => boolean) {
+    const end = Date.now() + seconds * 1000;
+    void wait(seconds);
+    while (Date.now() < end && !until()) {
+      await act(async () => void vi.advanceTimersToNextTimer());
+      const {phase, problem} = page.result.current;
+      const says = problem ?? phase;
+      if (says !== said) tell(`the page says "${says}"`);
+      expectNo(untruth());
+      if (says !== said && phase === 'confirmed') wish = newWish();
+      said = says;
+    }
+  }
+
+  async function restart() {
+    tell('the phone ends the app');
+    page.unmount();
+    useGift.setState({gift: null});
+    await recallGift();
+    page = open();
+  }
+
+  async function signOutAndIn() {
+    // Of what is still on its way then nobody can know.
+    await pass(100, () => far.underWay === 0);
+    tell('she signs out, and in again');
+    answerQuestion = null;
+    page.unmount();
+    useAuthStore.getState().logout();
+    signIn();
+    page = open();
+  }
+
+  function goOn() {
+    const {phase, pay, backToForm, checkAgain} = page.result.current;
+    if (phase === 'sending') return;
+    // The phone may have forgotten what she has paid, but she hasn't.
+    const isForgotten = (key: string) => key !== useGift.getState().gift?.key && wish.keys.has(key);
+    if (far.prompts.some(({key, status}) => status === 'CONFIRMED' && isForgotten(key))) wish = newWish();
+    const prompt = far.prompts.find(({status}) => status === 'PENDING');
+    if (prompt && happens(0.3)) {
+      prompt.status = oneOf('CONFIRMED', 'CONFIRMED', 'FAILED');
+      tell(`${prompt.id} is ${prompt.status}`);
+    } else if (phase === 'form' || phase === 'failed') {
+      if (happens(0.2)) wish = newWish();
+      tell(`she presses pay for ${textOf(wish.gift)}`);
+      pay(wish.gift);
+    } else if (phase === 'timeout' && happens(0.5)) checkAgain();
+    else if (phase !== 'waiting' || happens(0.4)) backToForm();
+  }
+
+  for (let steps = 0; steps < 14; steps += 1) {
+    await pass(oneOf(1, 6, 20, 100), () => page.result.current.phase !== 'sending' && happens(0.3));
+    const answer = answerQuestion;
+    answerQuestion = null;
+    const deed = answer ?? oneOf(restart, signOutAndIn, ...Array(8).fill(goOn));
+    await act(async () => deed());
+  }
+  cleanup();
+  useAuthStore.getState().logout();
+  vi.clearAllTimers();
+}
+
+test('however bad the line, nobody gets a second prompt that she doesn’t want, or reads what isn’t so', {
+  timeout: GIVERS * 300,
+}, async () => {
+  for (let seed = 1; seed <= GIVERS; seed += 1) await give(seed);
+});
