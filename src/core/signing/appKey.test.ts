@@ -77,6 +77,16 @@ describe('a refused signature', () => {
     expect(requestsTo(CHALLENGE)).toHaveLength(keys);
   });
 
+  test('doesn’t come of a key that the server disowns when asked for a nonce: a new one signs', async () => {
+    const {world, signInAs} = practice();
+    await signInAs('brian');
+    await send();
+    world.appKeys = [];
+    vi.setSystemTime(Date.now() + 240_000);
+    await Promise.all([send('again'), send('and again')]);
+    expect(world.queuedJobs).toHaveLength(3);
+  });
+
   test('of a polling station’s key is told to the station and not tried again', async () => {
     const {signInAs, requestsTo} = practice();
     await signInAs('chebet');

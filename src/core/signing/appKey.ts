@@ -182,12 +182,16 @@ async function sign(
   method: string,
   path: string,
   digest: string,
+  isKeyReplaced = false,
 ): Promise<SignatureHeaders | typeof LOST | null> {
   const native = appKeyModule();
   if (!native || !client) return null;
   const key = station ?? (await ensureKey());
   if (!key) return isBarred(client.currentUserId()) ? null : LOST;
   const nonce = await freshNonce(key.keyId);
+  // The server has just disowned the member's key: a new one signs in its place.
+  const isDisowned = !nonce && !station && record?.keyId !== key.keyId;
+  if (isDisowned && !isKeyReplaced) return sign(method, path, digest, true);
   if (!nonce) return null;
   if (nonce === LOST) return LOST;
   try {
