@@ -43,26 +43,22 @@ export function useGiftForm({appeals = NONE, wanted, user}: GiftFormProps) {
   const appeal = appeals.find(({id}) => id === appealId) ?? null;
   useEffect(() => {
     if (appeal || appeals.length === 0) return;
-    const gift = giftUnderWay();
-    const same = gift?.stage !== 'left' && appeals.find(({id}) => id === gift?.appealId);
-    if (gift && same) {
-      // Pressing pay then means the same gift.
-      const {amountKes} = gift;
-      const isListed = amountChoices(same.suggestedAmounts).includes(amountKes);
-      setAppealId(same.id);
-      setChoice(isListed ? amountKes : 'other');
-      if (!isListed) setOtherText(fmtNum(amountKes));
-      setMonthly(gift.monthly);
-      setDay(gift.dayOfMonth);
-      if (gift.phone === ownPhone) return;
-      // Another person's phone shows in full, so that nobody takes it for her own.
-      setPhoneText(localPhone(gift.phone));
-      setPhoneOpen(true);
-      return;
-    }
-    const first = appeals.find(({id, slug}) => wanted && [id, slug].includes(wanted)) ?? appeals[0]!;
+    // With the gift under way in it, pressing pay means the same one. What she has turned away from isn't wanted again.
+    const under = giftUnderWay();
+    const gift = under?.stage === 'left' ? null : under;
+    const isWanted = ({id, slug}: Appeal) => wanted !== undefined && [id, slug].includes(wanted);
+    const first = appeals.find(({id}) => id === gift?.appealId) ?? appeals.find(isWanted) ?? appeals[0]!;
     setAppealId(first.id);
-    setChoice(firstAmount(first));
+    if (first.id !== gift?.appealId) return setChoice(firstAmount(first));
+    const isListed = amountChoices(first.suggestedAmounts).includes(gift.amountKes);
+    setChoice(isListed ? gift.amountKes : 'other');
+    if (!isListed) setOtherText(fmtNum(gift.amountKes));
+    setMonthly(gift.monthly);
+    setDay(gift.dayOfMonth);
+    if (gift.phone === ownPhone) return;
+    // Another person's phone shows in full, so that nobody takes it for her own.
+    setPhoneText(localPhone(gift.phone));
+    setPhoneOpen(true);
   }, [appeal, appeals, wanted, ownPhone]);
 
   const amount = choice === 'other' ? parseAmount(otherText) : choice;
