@@ -59,6 +59,9 @@ export function confirm(world: World, officer: Member, member: Member, confirmat
   world.stationConfirmations.push({officerId, memberId, said, endsAt: nowIn(world) + 10 * MINUTE});
 }
 
+/** Numbers are written with blanks or hyphens, or without. */
+const bare = (number: string) => number.replace(/[\s-]/g, '');
+
 const phoneHint = ({profile}: Member) => (profile.phone ? `•••• ${String(profile.phone).slice(-3)}` : null);
 
 /** Finding members at a station, and checking their identity there. */
@@ -90,9 +93,11 @@ export const memberChecks: Family = ({api, page}, world) => {
       .trim()
       .toLowerCase();
     const words = sought.split(/\s+/);
+    const number = bare(sought);
     const isSought = ({profile: {fullName, memberNumber, phone}}: Member) =>
       words.every(word => String(fullName).toLowerCase().includes(word)) ||
-      [memberNumber, phone].some(text => String(text).toLowerCase().includes(sought));
+      (number !== '' &&
+        [memberNumber, phone].some(text => bare(String(text).toLowerCase()).includes(number)));
     const {id, organizationId} = context.var.member.profile;
     const members = world.members
       .filter(({profile}) => profile.organizationId === organizationId)

@@ -2,10 +2,16 @@ import {apiClient} from '../core/api/apiClient';
 import {toE164} from '../core/phoneNumber';
 import {readMembers} from './records';
 
-/** Finds members by their number, phone or name. A phone number is sought as it is stored, however it was typed. */
+/**
+ * Finds members by their number, phone or name. A phone number is sought as it is stored, however it was typed, and a
+ * member number also without the blanks that her card shows it with.
+ */
 export async function findMembers(typed: string) {
-  const phone = toE164(typed);
-  const byPhone = phone ? readMembers(await apiClient.stationSearch(phone)) : [];
   // Some member numbers look like a phone's.
-  return byPhone.length || phone === typed ? byPhone : readMembers(await apiClient.stationSearch(typed));
+  const forms = [toE164(typed), typed, /\d/.test(typed) && typed.replace(/[\s-]/g, '')];
+  for (const form of new Set(forms)) {
+    const members = form ? readMembers(await apiClient.stationSearch(form)) : [];
+    if (members.length) return members;
+  }
+  return [];
 }

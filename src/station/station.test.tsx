@@ -1,11 +1,12 @@
 import {screen, waitFor, within} from '@testing-library/react';
-import {beforeEach, expect, onTestFinished, test} from 'vitest';
+import {beforeEach, expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {cameraBefore} from '../../practice/specimens/cardCamera';
 import {pictureOfCode} from '../../practice/specimens/pictureOfCode';
 import {replaceCamera} from '../../practice/specimens/replaceCamera';
 import {practice} from '../../server/testing';
 import {field, openScreen, press, says} from '../app/testing';
+import {apiClient} from '../core/api/apiClient';
 import {identityStep, useKYCStore} from '../identity';
 import {keepMarks, takeMarks} from '../voting/ballot/keptMarks';
 import {findMembers} from './findMembers';
@@ -96,6 +97,19 @@ test.each([
   imani.profile.memberNumber = '0012345678';
   const found = await findMembers(typed);
   expect(found.map(({fullName}) => fullName)).toEqual([expect.stringContaining(name)]);
+});
+
+test('a member number is found as her card shows it, also by a server that knows it without blanks', async () => {
+  const {server} = await atStation();
+  const {memberNumber} = server.world.members.find(({profile}) =>
+    profile.fullName?.startsWith('Brian'),
+  )!.profile;
+  const search = vi.spyOn(apiClient, 'stationSearch');
+  onTestFinished(() => search.mockRestore());
+  const asShown = memberNumber!.replaceAll('-', ' ');
+  expect(await findMembers(asShown)).toHaveLength(1);
+  search.mockImplementation(async typed => ({members: /[ -]/.test(typed) ? [] : [{id: 'brian'}]}));
+  expect(await findMembers(asShown)).toMatchObject([{id: 'brian'}]);
 });
 
 test('a code that the camera has read stands in its field', async () => {
