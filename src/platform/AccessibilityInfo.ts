@@ -30,6 +30,9 @@ function announceForAccessibility(text: string) {
   setTimeout(() => words.remove(), READ_WITHIN_MS);
 }
 
+/** What was said stays readable for a while, but not for whoever has the device next. */
+export const forgetAnnouncements = () => region?.replaceChildren();
+
 export const AccessibilityInfo = {
   ...WebAccessibilityInfo,
   announceForAccessibility,

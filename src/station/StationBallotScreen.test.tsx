@@ -1,4 +1,5 @@
 import {screen, waitFor, within} from '@testing-library/react';
+import {AccessibilityInfo} from 'react-native';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
 import type {Election} from '../../server/elections/records';
 import {openScreen, press, pressUntil, says} from '../app/testing';
@@ -132,6 +133,14 @@ test('when voting has ended, a ballot on the tablet says so, and leads back to t
   await says('Voting is closed');
   await press('button', 'Go back');
   await waitFor(() => expect(route()?.name).toBe('StationHome'));
+});
+
+test('her order of candidates can’t be read any more once the tablet is the officer’s', async () => {
+  await handedOver();
+  AccessibilityInfo.announceForAccessibility('1. Achieng Kinyua');
+  await says('1. Achieng Kinyua');
+  await stopVote();
+  expect(screen.queryByText('1. Achieng Kinyua')).toBeNull();
 });
 
 test('an officer who stops the vote just as the tablet changes hands is not asked again', async () => {

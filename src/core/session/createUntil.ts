@@ -6,6 +6,7 @@ import {
   type StoreMutatorIdentifier,
   type UseBoundStore,
 } from 'zustand';
+import {forgetAnnouncements} from '../../platform/AccessibilityInfo';
 import {sessionNumber, useAuthStore} from './session';
 
 /** How long a store remembers. */
@@ -64,6 +65,7 @@ export const officersOwn = <State>(store: Pick<StoreApi<State>, 'getState'>) =>
 /** An officer's tablet turns to a member: from the officer, or from the member before. */
 export function turnToMember() {
   turns += 1;
+  forgetAnnouncements();
   setAside ??= new Map(ofOnePerson.map(store => [store, store.getState()]));
   ofOnePerson.forEach(forget);
 }
@@ -72,6 +74,7 @@ export function turnToMember() {
 export function turnToOfficer() {
   const own = setAside;
   if (!own) return;
+  forgetAnnouncements();
   setAside = null;
   for (const store of ofOnePerson) store.setState(own.get(store) ?? store.getInitialState(), true);
 }
