@@ -43,10 +43,10 @@ export function castIn(
   const cast = () =>
     world.votes.filter(vote => vote.electionId === election.id && vote.memberId === member.profile.id);
   if (again) return resultOf(election, cast());
-  if (cast().length) throw new Refusal(409, 'already_voted', 'You have already voted in this election.');
   if (election.status !== 'VOTING_OPEN') {
     throw new Refusal(409, 'voting_closed', 'Voting in this election has closed.');
   }
+  if (cast().length) throw new Refusal(409, 'already_voted', 'You have already voted in this election.');
   if (!isOnRoll(member, election)) {
     throw new Refusal(403, 'not_on_roll', 'You are not on the roll of this election.');
   }

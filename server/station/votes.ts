@@ -137,10 +137,12 @@ export const stationVotes: Family = ({api, page}, world) => {
     }
     const member = memberById(world, vote.memberId)!;
     const election = electionsOf(world, member).find(({id}) => id === vote.electionId)!;
-    if (vote.state === 'open' && vote.endsAt <= nowIn(world)) {
+    // A cast whose answer was lost comes again with its token, and gets the same codes; after voting has closed any
+    // other is told so, however old its token, and the tablet knows that it holds no vote.
+    const isLate = vote.state === 'open' && vote.endsAt <= nowIn(world);
+    if (isLate && election.status === 'VOTING_OPEN') {
       throw new Refusal(403, 'station_token_refused', 'This took too long. Start again from the member.');
     }
-    // A cast whose answer was lost comes again with its token, and gets the same codes.
     const result = castIn(world, member, election, ballot, {again: vote.state === 'cast'});
     vote.state = 'cast';
     return ok(context, result);

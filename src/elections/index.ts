@@ -53,6 +53,7 @@ export {useElectionTitle} from './useElectionTitle';
 export {useLookAgain} from './useLookAgain';
 export {useOwnElections} from './useOwnElections';
 export {
+  askWhetherVoted,
   couldNotCheck,
   holdCastBallot,
   holdSentBallot,

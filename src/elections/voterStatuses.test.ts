@@ -1,9 +1,16 @@
 import {act, renderHook, waitFor} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
+import {apiClient} from '../core/api/apiClient';
 import {forgetRecent} from '../core/asking/askRecently';
 import {askForElections} from './readElections';
-import {askForVoterStatuses, couldNotCheck, holdCastBallot, useVoterRecords} from './voterStatuses';
+import {
+  askForVoterStatuses,
+  askWhetherVoted,
+  couldNotCheck,
+  holdCastBallot,
+  useVoterRecords,
+} from './voterStatuses';
 
 test('elections beyond one page are read too', async () => {
   const server = practice();
@@ -47,20 +54,30 @@ test('how a member stands is known election by election, for her alone, and no l
   await waitFor(() => expect(result.current).toEqual({}));
 });
 
-test('a cast ballot stays cast whatever was asked before, and isn’t asked for again once its codes are known', async () => {
+test('codes outweigh any status; without them the one asked last counts', async () => {
   const server = practice();
   await server.signInAs('amina');
   const [election] = (await askForElections()).filter(({status}) => status === 'VOTING_OPEN');
   const {id} = election!;
   const {result} = renderHook(useVoterRecords);
   const asked = () => server.requestsTo(`/api/voting/${id}/status`).length;
-  const earlier = askForVoterStatuses([election!]);
-  act(() => holdCastBallot(id, {}));
-  await act(() => earlier);
-  expect(result.current[id]?.standing).toBe('voted');
+  const standing = () => result.current[id]?.standing;
+  const getStatus = vi.spyOn(apiClient, 'getVoterStatus').mockResolvedValueOnce({hasVoted: true});
+  onTestFinished(() => getStatus.mockRestore());
+  await act(() => askForVoterStatuses([election!]));
+  expect(standing()).toBe('voted');
+  // A refusal to tell is no status.
+  server.trouble('403', {path: `/api/voting/${id}/status`});
+  await act(() => askWhetherVoted(id));
+  expect(standing()).toBe('voted');
+  await act(() => askWhetherVoted(id));
+  expect(standing()).toBe('notVoted');
 
+  const earlier = askWhetherVoted(id);
+  act(() => holdCastBallot(id, {hasVoted: true, positions: [{voted: true, receiptHash: 'A1'}]}));
+  await act(() => earlier);
+  const before = asked();
   forgetRecent();
-  act(() => holdCastBallot(id, {positions: [{voted: true, receiptHash: 'A1'}]}));
   await askForVoterStatuses([election!]);
-  expect(asked()).toBe(1);
+  expect([standing(), asked()]).toEqual(['voted', before]);
 });

@@ -31,12 +31,14 @@ let questions = 0;
 
 export const useVoterRecords = (): VoterRecords => useHeld();
 
+const hasCodes = (status: VoterStatus | null | undefined) => receiptCodesOf(status).length > 0;
+
 function hold(electionId: string, record: VoterRecord, question: number) {
   const known = useHeld.getState()[electionId];
   const isOlder = known && known.question > question;
-  // A cast ballot can't be taken back: whatever says otherwise was asked before it.
-  const forgetsVote = known?.standing === 'voted' && record.standing !== 'voted';
-  if (isOlder || forgetsVote) return;
+  // Codes outweigh any status. Without them the status asked last counts, and a refusal to tell one is none.
+  const isProven = hasCodes(known?.status) || (known?.standing === 'voted' && !record.status);
+  if (isOlder || isProven) return;
   useHeld.setState({[electionId]: {...record, question}});
 }
 
@@ -47,24 +49,22 @@ function holdFailure(electionId: string, question: number) {
   if (answered < question) hold(electionId, {standing, status, isUnchecked: true}, answered);
 }
 
-/** Her ballot was recorded, as the server has just said. */
+/** Her ballot was recorded, as its codes prove. */
 export function holdCastBallot(electionId: string, status: VoterStatus) {
   questions += 1;
-  // Without its codes it's asked for once more: the receipts show them.
-  const isFinal = receiptCodesOf(status).length > 0;
-  hold(electionId, {standing: 'voted', status: {hasVoted: true, ...status}, isFinal}, questions);
+  hold(electionId, {standing: 'voted', status, isFinal: true}, questions);
 }
 
 const recentName = (electionId: string) => `standing.${electionId}`;
 
-/** She has sent a ballot, and nobody knows what became of it: that she hasn't voted is no longer known. */
+/** She sends a ballot: that she hasn't voted is no longer known. */
 export function holdSentBallot(electionId: string) {
   questions += 1;
   hold(electionId, {standing: 'unknown', status: null}, questions);
   forgetRecent(recentName(electionId));
 }
 
-async function askAndHold({id, status: electionStatus}: Election) {
+async function askAndHold({id, status: electionStatus}: Election): Promise<VoterStatus | null> {
   const owner = whoseWork();
   questions += 1;
   const question = questions;
@@ -74,10 +74,14 @@ async function askAndHold({id, status: electionStatus}: Election) {
   };
   try {
     const status = readVoterStatus(await apiClient.getVoterStatus(id));
-    const hasVoted = hasVotedIn(status);
-    tell({standing: hasVoted ? 'voted' : 'notVoted', status, isFinal: hasVoted || isOver});
+    const standing = hasVotedIn(status) ? 'voted' : 'notVoted';
+    tell({standing, status, isFinal: hasCodes(status) || isOver});
+    return status;
   } catch (error) {
-    if (isRefused(error)) return tell({standing: 'notOnRoll', status: null, isFinal: isOver});
+    if (isRefused(error)) {
+      tell({standing: 'notOnRoll', status: null, isFinal: isOver});
+      return null;
+    }
     if (isStillTheirs(owner)) holdFailure(id, question);
     throw error;
   }
@@ -87,6 +91,15 @@ async function askAndHold({id, status: electionStatus}: Election) {
 async function askForVoterStatus(election: Election): Promise<void> {
   if (useHeld.getState()[election.id]?.isFinal) return;
   await askRecently(recentName(election.id), () => askAndHold(election)).catch(() => {});
+}
+
+/**
+ * Asks anew, however lately that was asked: a ballot may have arrived since. Null when the server doesn't tell. Never
+ * fails.
+ */
+export function askWhetherVoted(electionId: string): Promise<VoterStatus | null> {
+  forgetRecent(recentName(electionId));
+  return askAndHold({id: electionId}).catch(() => null);
 }
 
 const mayHaveBallot = ({status}: Election) => BALLOT_STATUSES.includes(status ?? '');

@@ -77,6 +77,20 @@ test('a member votes on the tablet though an answer was lost, reads her codes, a
   expect(asksBeforeReload()).toBe(false);
 });
 
+test('a ballot that comes in while its member reads that it hasn’t takes the place of that message', async () => {
+  const {server, election, votes} = await handedOver();
+  await chooseAll();
+  vi.spyOn(apiClient, 'stationVoteCast').mockRejectedValueOnce(new ApiError('Too late', 0, 'timeout'));
+  await press('button', 'Cast ballot');
+  await screen.findByRole('alertdialog', {name: 'Your ballot has not arrived yet'});
+  const {token} = server.world.stationVotes[0]!;
+  await apiClient.stationVoteCast(election.id, token!, ballotFor(election, 0));
+  window.dispatchEvent(new Event('online'));
+  await says(/^Write down/);
+  screen.getByLabelText(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`);
+  await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
+});
+
 test('when the officer’s session ends with a cast, her sign-in page says that the ballot wasn’t cast', async () => {
   const {server, navigation} = await handedOver();
   await chooseAll();
@@ -105,6 +119,23 @@ test('a server that takes a used token no more leaves her without codes, but nev
     receipt: {codes: [], doubt: null},
   });
 });
+
+test.each([
+  ['lost', {state: 'recorded', receipt: {codes: [{}, {}, {}], doubt: null}}],
+  ['cut', {state: 'notCast', message: 'Voting in this election has closed.', mayComeLate: false}],
+] as const)(
+  'when voting closes before the tablet knows what became of a ballot (%s), her token tells',
+  async (kind, outcome) => {
+    const {server, election, castPath} = await handedOver();
+    server.trouble(kind, {path: castPath});
+    server.trouble('503', {path: '/api/station/vote/elections'});
+    const urn = stationUrn(election.id);
+    expect(await urn.cast(ballotFor(election, 0))).toEqual({state: 'unknown'});
+    election.status = 'VOTING_CLOSED';
+    for (const vote of server.world.stationVotes) vote.endsAt = 0;
+    expect(await urn.lookAgain()).toMatchObject(outcome);
+  },
+);
 
 test('codes that her token brings after she has changed her mind may be of either ballot, and she is told so', async () => {
   const {election} = await handedOver();

@@ -1,8 +1,9 @@
 import {CommonActions, useNavigation, usePreventRemove} from '@react-navigation/native';
-import {useEffect, useState} from 'react';
-import {Alert, View} from 'react-native';
+import {useEffect, useEffectEvent, useState} from 'react';
+import {View} from 'react-native';
 import {useParams} from '../core/ways/useParams';
 import {useT} from '../i18n';
+import {Alert} from '../platform/Alert';
 import {useLeaveGuard} from '../platform/LeaveGuard';
 import {useScreenOn} from '../platform/useScreenOn';
 import {Pill} from '../ui';
@@ -55,11 +56,12 @@ export function StationBallotScreen() {
   // After the cast too: the tablet keeps no copy of the codes.
   useLeaveGuard(hasMarks && !isOver);
 
+  const tell = useEffectEvent(({title, message}: NonNullable<typeof problem>) =>
+    Alert.alert(title, message, [{text: t('common.retry'), onPress: forgetProblem}]),
+  );
   useEffect(() => {
-    if (!problem) return;
-    forgetProblem();
-    Alert.alert(problem.title, problem.message, [{text: t('common.retry'), onPress: problem.onRead}]);
-  }, [problem, forgetProblem, t]);
+    if (problem) return tell(problem);
+  }, [problem]);
 
   // A tablet that went dark would want the officer's own unlocking.
   useScreenOn();

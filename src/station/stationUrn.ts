@@ -1,3 +1,4 @@
+import {ApiError, mayHaveHappened} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {isStillTheirs, type WorkOwner, whoseWork} from '../core/session/WorkOwner';
 import type {CastBody} from '../elections';
@@ -24,19 +25,32 @@ const partingWords = {
   recorded: 'station.vote.parting.recorded',
 } as const;
 
+/** Voting is over. A token that has cast a ballot gets its codes instead, so that none has come by it, nor will. */
+const isClosed = (error: unknown) =>
+  error instanceof ApiError && !mayHaveHappened(error) && /closed|not.?open/i.test(error.code ?? '');
+
 /**
- * Takes the ballot that a member marks on the tablet. After any failure the server is asked whether she has voted:
- * nobody must be told that her ballot wasn't cast when it was. Its token is good for one ballot, so that she may cast
- * again, and so that the same ballot sent again brings the codes whose answer was lost.
+ * Takes the ballot that a member marks on the tablet. Unless its codes come back, the server is asked whether she has
+ * voted: nobody must be told that her ballot wasn't cast when it was. Its token is good for one ballot, so that she may
+ * cast again, and so that the same ballot sent again brings the codes whose answer was lost.
  */
 export function stationUrn(electionId: string): Urn {
   const sent = sentBallots();
+  /** Null when the last ballot was taken, but without codes. */
   let failure: unknown = null;
   let underWay: {owner: WorkOwner; vote: StationVote; ballot: CastBody} | null = null;
 
   async function send(): Promise<CastReceipt> {
     const {vote, ballot} = underWay!;
-    return readCastResult(await apiClient.stationVoteCast(electionId, vote.token!, ballot));
+    try {
+      return readCastResult(await apiClient.stationVoteCast(electionId, vote.token!, ballot));
+    } catch (error) {
+      if (isClosed(error)) {
+        failure = error;
+        sent.refuseAll();
+      }
+      throw error;
+    }
   }
 
   function recorded(receipt: CastReceipt): Outcome {
@@ -46,19 +60,19 @@ export function stationUrn(electionId: string): Urn {
 
   async function whetherVoteStands(count: number): Promise<Outcome> {
     const {owner, vote} = underWay!;
-    const state = isStillTheirs(owner)
-      ? await apiClient.stationVoteElections(vote.member.id).then(
-          answer => readElections(answer).find(({id}) => id === electionId)?.state,
-          () => undefined,
-        )
-      : undefined;
-    if (sent.count() !== count) return {state: 'unknown'};
-    const areRefused = sent.areAllRefused();
-    if (state === 'voted') {
-      const withoutCodes = readCastResult(null);
-      const receipt = areRefused ? withoutCodes : await send().catch(() => withoutCodes);
-      return sent.count() === count ? recorded(receipt) : {state: 'unknown'};
+    const open = isStillTheirs(owner)
+      ? await apiClient.stationVoteElections(vote.member.id).then(readElections, () => null)
+      : null;
+    const state = open?.find(({id}) => id === electionId)?.state;
+    let receipt = readCastResult(null);
+    if (sent.count() === count && open && state !== 'ready' && !sent.areAllRefused()) {
+      // She has voted, or voting is over: only her token can tell more.
+      sent.reopen();
+      receipt = await send().catch(() => receipt);
     }
+    if (sent.count() !== count) return {state: 'unknown'};
+    if (state === 'voted' || receipt.codes.length) return recorded(receipt);
+    const areRefused = sent.areAllRefused();
     if (state !== 'ready' && !areRefused) return {state: 'unknown'};
     const message = stationErrorText(failure);
     return {state: 'notCast', message, mayComeLate: !areRefused, ...notArrivedYet(failure)};
@@ -74,13 +88,15 @@ export function stationUrn(electionId: string): Urn {
     underWay = {owner: whoseWork(), vote, ballot};
     sent.add(ballot);
     try {
-      return recorded(await send());
+      const receipt = await send();
+      if (receipt.codes.length) return recorded(receipt);
+      failure = null;
     } catch (error) {
       failure = error;
       // Only here: that the token is used up when it goes out once more says nothing against the ballot that used it.
       sent.noteFailure(error);
-      return lookAgain();
     }
+    return lookAgain();
   }
 
   return {cast, lookAgain, partingWords};

@@ -376,6 +376,16 @@ test('when none of two different ballots got an answer, she is told that either 
   expect(await castOther()).toMatchObject({receipt: {doubt: 'elections.ballot.oneOfThem'}});
 });
 
+test('who presses "Vote" although her ballot has come in meanwhile is led to it, not through the checks', async () => {
+  const {record, election, navigation, route} = await openBallot();
+  navigation.resetRoot({routes: [{name: 'ElectionDetail', params: {id: election.id}}]});
+  const vote = await screen.findByRole('button', {name: 'Re-check face and vote'});
+  record('ABCD', Date.now());
+  vote.click();
+  await press('button', 'View your receipt');
+  await waitFor(() => expect(route()?.name).toBe('Receipts'));
+});
+
 test('an answer that comes after the phone has gone on to another member leaves that one her vote', async () => {
   const server = practice();
   const {profile} = await server.signInAs('amina');

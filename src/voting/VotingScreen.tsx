@@ -60,11 +60,10 @@ export function VotingScreen() {
     setExit({by: navigation.goBack});
   };
 
-  const tell = useEffectEvent(({title, message, needsRecheck, onRead}: NonNullable<typeof problem>) => {
+  const tell = useEffectEvent(({title, message, needsRecheck}: NonNullable<typeof problem>) => {
     const read = () => {
       forgetProblem();
       if (needsRecheck) recheck();
-      else onRead();
     };
     return Alert.alert(title, message, [
       {text: t(needsRecheck ? 'elections.ballot.recheck' : 'common.retry'), onPress: read},

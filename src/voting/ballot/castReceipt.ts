@@ -25,6 +25,18 @@ export function readCastResult(answer: unknown): CastReceipt {
   };
 }
 
+/** What the server would say of her from now on. */
+export const statusOf = ({codes, castAt}: CastReceipt): VoterStatus => ({
+  hasVoted: true,
+  votedAt: castAt ?? undefined,
+  positions: codes.map(({hash, position}) => ({
+    title: position ?? undefined,
+    voted: true,
+    receiptHash: hash,
+    castAt: castAt ?? undefined,
+  })),
+});
+
 /** The same from what the server knows of her later. */
 export const receiptOf = (status: VoterStatus): CastReceipt => ({
   codes: receiptCodesOf(status),

@@ -1,17 +1,10 @@
 import {ApiError, messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
-import {
-  type CastBody,
-  hasVotedIn,
-  holdCastBallot,
-  holdSentBallot,
-  readVoterStatus,
-  type VoterStatus,
-} from '../../elections';
+import {askWhetherVoted, type CastBody, hasVotedIn, holdCastBallot, holdSentBallot} from '../../elections';
 import {tr} from '../../i18n';
 import {refuseToken} from '../recheck/grant';
-import {type CastReceipt, readCastResult, receiptOf} from './castReceipt';
+import {readCastResult, receiptOf, statusOf} from './castReceipt';
 import {lookTwice, notArrivedYet, sentBallots} from './sentBallots';
 import type {Outcome, Urn} from './Urn';
 import '../texts/ballot';
@@ -23,31 +16,22 @@ const partingWords = {
 } as const;
 
 /**
- * Sends a member's own ballot. After any failure the server is asked whether a vote stands: a ballot can't be cast
- * twice, and nobody must be told that hers wasn't when it was.
+ * Sends a member's own ballot. Unless its codes come back, the server is asked whether a vote stands: a ballot can't be
+ * cast twice, and nobody must be told that hers wasn't when it was, or was when it wasn't.
  */
 export function memberUrn(electionId: string, reAuthToken: string | undefined): Urn {
   const owner = whoseWork();
   const sent = sentBallots();
   let failure: unknown = null;
 
-  const recorded = (receipt: CastReceipt, status: VoterStatus): Outcome => {
-    // An answer may come after the phone has gone on to another member, who still has her vote.
-    if (isStillTheirs(owner)) holdCastBallot(electionId, status);
-    return {state: 'recorded', receipt};
-  };
-
   async function whetherVoteStands(count: number): Promise<Outcome> {
     // After her session the answer would be of whoever is signed in then.
-    const status: VoterStatus | null = isStillTheirs(owner)
-      ? await apiClient.getVoterStatus(electionId).then(readVoterStatus, () => null)
-      : null;
+    const status = isStillTheirs(owner) ? await askWhetherVoted(electionId) : null;
     if (sent.count() !== count) return {state: 'unknown'};
     if (status && hasVotedIn(status)) {
       const receipt = receiptOf(status);
-      return recorded({...receipt, doubt: sent.doubtOf(receipt.castAt)}, status);
+      return {state: 'recorded', receipt: {...receipt, doubt: sent.doubtOf(receipt.castAt)}};
     }
-    if (!sent.areAllRefused() && isStillTheirs(owner)) holdSentBallot(electionId);
     if (!status && !sent.areAllRefused()) return {state: 'unknown'};
     const needsRecheck = isTokenRefusal(failure);
     if (needsRecheck && reAuthToken) refuseToken(reAuthToken);
@@ -67,22 +51,21 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
 
   async function cast(ballot: CastBody): Promise<Outcome> {
     sent.add(ballot);
+    if (isStillTheirs(owner)) holdSentBallot(electionId);
     try {
       const answer = await apiClient.castBallot(electionId, {...ballot, ...(reAuthToken && {reAuthToken})});
       const receipt = readCastResult(answer);
-      const castAt = receipt.castAt ?? undefined;
-      const positions = receipt.codes.map(({hash, position}) => ({
-        title: position ?? undefined,
-        voted: true,
-        receiptHash: hash,
-        castAt,
-      }));
-      return recorded(receipt, {votedAt: castAt, positions});
+      if (receipt.codes.length) {
+        // An answer may come after the phone has gone on to another member, who still has her vote.
+        if (isStillTheirs(owner)) holdCastBallot(electionId, statusOf(receipt));
+        return {state: 'recorded', receipt};
+      }
+      failure = null;
     } catch (error) {
       failure = error;
       sent.noteFailure(error);
-      return lookAgain();
     }
+    return lookAgain();
   }
 
   return {cast, lookAgain, partingWords};

@@ -14,9 +14,9 @@ const ARRIVES_WITHIN_MS = 3000;
 
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
 
-/** A server that is so slow may still be at work on the ballot: to say "not cast" would be a guess. */
+/** A server that is so slow, or has taken the ballot, may still be at work on it: to say "not cast" would be a guess. */
 export const notArrivedYet = (failure: unknown) =>
-  failure instanceof ApiError && failure.code === 'timeout'
+  failure === null || (failure instanceof ApiError && failure.code === 'timeout')
     ? {title: tr('elections.ballot.notArrived'), message: tr('elections.ballot.notArrivedBody')}
     : null;
 
@@ -29,6 +29,15 @@ export function sentBallots() {
     noteFailure(error: unknown) {
       const last = sent.at(-1);
       if (last) last.refused = !mayHaveHappened(error);
+    },
+    /** The last one goes out once more, and this time it may be taken. */
+    reopen() {
+      const last = sent.at(-1);
+      if (last) last.refused = false;
+    },
+    /** A refusal that is true of each of them. */
+    refuseAll() {
+      for (const one of sent) one.refused = true;
     },
     /** Once another was sent, a look that began before can't tell which of them was recorded: that one's answer can. */
     count: () => sent.length,

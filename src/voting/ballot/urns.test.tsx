@@ -30,38 +30,52 @@ function seedChance(seed: number) {
   });
 }
 
+interface Ballot {
+  votes: {candidateId: string}[];
+  stationToken?: string;
+}
+
 /** The server's side of one member's vote, behind a line that is bad until it `isGood`. */
 function farSide(tell: (event: string) => void) {
-  const far = {stands: '', castAt: '', isGood: false};
+  const far = {stands: '', castAt: '', isClosed: false, isGood: false};
 
-  function take({votes, stationToken}: {votes: {candidateId: string}[]; stationToken?: string}) {
+  function take({votes, stationToken}: Ballot) {
     // A station's token brings the codes of its first ballot again, whatever it comes with.
     if (far.stands && !stationToken) throw new ApiError('You have already voted', 409);
     if (far.stands) return;
+    if (far.isClosed) throw new ApiError('Voting has closed', 409, 'voting_closed');
     Object.assign(far, {stands: votes[0]!.candidateId, castAt: new Date().toISOString()});
     tell(`the server records ${far.stands}`);
   }
 
-  async function answer(path: string, body: unknown) {
+  async function answer(method: string, path: string, body: unknown) {
     const isCast = path.endsWith('/cast');
     if (!far.isGood) {
       // The app gives up a ballot after 45 seconds and a question after 15; the server may get it all the same.
       await wait(isCast ? oneOf(0, 10, 48, 55, 70) : oneOf(0, 0, 4, 8, 20));
       if (happens(0.1)) throw unreachable();
-      if (happens(0.1)) throw new ApiError('Not now', oneOf(403, 429, 503));
+      // A no that came with status 200 is a 422 by now.
+      if (happens(0.15)) throw new ApiError('Not now', oneOf(403, 422, 429, 503));
+      if (method === 'POST' && happens(0.1)) {
+        // A 204, though nothing is done, or not yet.
+        const doLater = async () => wait(oneOf(1, 30)).then(() => take(body as Ballot));
+        if (isCast && happens(0.5)) doLater().catch(() => {});
+        return {};
+      }
     }
-    if (isCast) take(body as Parameters<typeof take>[0]);
+    if (isCast) take(body as Ballot);
     if (!far.isGood && happens(0.2)) throw unreachable();
-    const {stands, castAt} = far;
-    const elections = [{id: 'governor', state: stands ? 'voted' : 'ready'}];
-    return {castAt, hasVoted: stands !== '', votedAt: castAt, elections};
+    const {stands, castAt, isClosed} = far;
+    if (isCast) return !far.isGood && happens(0.2) ? {} : {castAt, receipts: [{receiptHash: `Of ${stands}`}]};
+    const elections = isClosed ? [] : [{id: 'governor', state: stands ? 'voted' : 'ready'}];
+    return {hasVoted: stands !== '', votedAt: castAt, elections};
   }
 
-  vi.spyOn(apiClient, 'request').mockImplementation((_method, path, body, _url, _headers, ms = 15_000) => {
+  vi.spyOn(apiClient, 'request').mockImplementation((method, path, body, _url, _headers, ms = 15_000) => {
     const givenUp = wait(ms / 1000).then(() => {
       throw new ApiError('Too late', 0, 'timeout');
     });
-    return Promise.race([answer(path, body), givenUp]);
+    return Promise.race([answer(method, path, body), givenUp]);
   });
   return far;
 }
@@ -114,6 +128,12 @@ async function vote(seed: number, openUrn: () => Urn) {
     }
   }
 
+  if (happens(0.3)) {
+    void wait(oneOf(10, 60, 200)).then(() => {
+      far.isClosed = true;
+      tell('voting closes');
+    });
+  }
   for (let times = oneOf(2, 3, 4); times > 0; times -= 1) {
     const choice = oneOf('Achieng', 'Baraka');
     sent.push(choice);
@@ -121,16 +141,15 @@ async function vote(seed: number, openUrn: () => Urn) {
     act(() => page.current.cast({votes: [{positionId: 'governor', candidateId: choice}]}));
     await pass(600, () => page.current.receipt !== null || page.current.problem !== null);
     const {problem, forgetProblem} = page.current;
-    if (!problem) break;
-    act(() => {
-      forgetProblem();
-      problem.onRead();
-    });
+    // Some leave the message unanswered.
+    if (!problem || happens(0.2)) break;
+    act(forgetProblem);
     await pass(oneOf(1, 7, 20));
   }
   far.isGood = true;
   await pass(300, () => page.current.receipt !== null);
   expectNo(far.stands && !page.current.receipt ? 'Recorded, but she is never told' : null);
+  expectNo(page.current.isUnknown ? 'She never learns whether she has voted' : null);
   cleanup();
 }
 

@@ -3,57 +3,53 @@ import {useRequest} from '../../core/asking/useRequest';
 import {usePartingWord} from '../../core/session/partingWord';
 import type {CastBody} from '../../elections';
 import {tr} from '../../i18n';
-import type {CastReceipt} from './castReceipt';
 import type {Outcome, Urn} from './Urn';
 import {useAskAgain} from './useAskAgain';
 import '../texts/ballot';
 
-/** Why a ballot wasn't cast. */
+/** Why a ballot wasn't cast, until she has read it or more is known. */
 interface Problem {
   title: string;
   message: string;
   needsRecheck: boolean;
-  /** She has read it. From then on a ballot that comes late after all is looked for. */
-  onRead: () => void;
 }
 
 /** What becomes of a ballot once it is sent. */
 export function useCast(urn: Urn, onNotCast: () => void) {
-  const [isUnknown, setIsUnknown] = useState(false);
-  const [mayComeLate, setMayComeLate] = useState(false);
-  const [receipt, setReceipt] = useState<CastReceipt | null>(null);
+  const [outcome, setOutcome] = useState<Outcome | null>(null);
   const [problem, setProblem] = useState<Problem | null>(null);
   const casting = useRequest();
   const looking = useRequest();
+  const isUnknown = outcome?.state === 'unknown';
   const latest = useRef({casts: 0, isUnknown});
   latest.current.isUnknown = isUnknown;
 
-  const mayBeRecorded = isUnknown || mayComeLate;
+  const mayBeRecorded = outcome !== null && !isCertain(outcome);
+  const receipt = outcome?.state === 'recorded' ? outcome.receipt : null;
   const standing = casting.busy || mayBeRecorded ? 'unknown' : 'notCast';
   const correctPartingWord = usePartingWord(receipt ? null : urn.partingWords[standing]);
 
-  const settle = (outcome: Outcome) => {
-    setIsUnknown(outcome.state === 'unknown');
-    if (outcome.state === 'recorded') setReceipt(outcome.receipt);
-    if (outcome.state !== 'notCast') return;
-    const {title = tr('elections.ballot.notCast'), message, needsRecheck = false} = outcome;
-    setProblem({title, message, needsRecheck, onRead: () => setMayComeLate(outcome.mayComeLate ?? false)});
+  const settle = (news: Outcome) => {
+    setOutcome(news);
+    if (news.state !== 'notCast') return setProblem(null);
+    const {title = tr('elections.ballot.notCast'), message, needsRecheck = false} = news;
+    setProblem({title, message, needsRecheck});
     onNotCast();
   };
   const cast = async (ballot: CastBody) => {
     latest.current.casts += 1;
-    const outcome = await urn.cast(ballot);
-    correctPartingWord(urn.partingWords[outcome.state]);
-    return outcome;
+    const news = await urn.cast(ballot);
+    correctPartingWord(urn.partingWords[news.state]);
+    return news;
   };
   const lookAgain = async () => {
     const {casts} = latest.current;
-    const outcome = await urn.lookAgain();
+    const news = await urn.lookAgain();
     // Several looks may be on their way: the first that knows counts, unless another ballot was sent since it began.
     const isWanted = latest.current.isUnknown && latest.current.casts === casts;
-    if (isWanted || outcome.state === 'recorded') settle(outcome);
+    if (isWanted || isCertain(news)) settle(news);
   };
-  useAskAgain(mayBeRecorded && !receipt && !casting.busy, lookAgain);
+  useAskAgain(mayBeRecorded && !casting.busy, lookAgain);
 
   return {
     cast: (ballot: CastBody) => void casting.send(() => cast(ballot), settle),
@@ -69,3 +65,7 @@ export function useCast(urn: Urn, onNotCast: () => void) {
     forgetProblem: () => setProblem(null),
   };
 }
+
+/** Nothing that comes later can change it. */
+const isCertain = (outcome: Outcome) =>
+  outcome.state === 'recorded' || (outcome.state === 'notCast' && !outcome.mayComeLate);

@@ -1,10 +1,11 @@
-import {useNavigation} from '@react-navigation/native';
-import {useRef} from 'react';
+import {useIsFocused, useNavigation} from '@react-navigation/native';
+import {useEffect, useEffectEvent, useRef} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {useInView} from '../../core/asking/useInView';
 import {useAuthStore} from '../../core/session/session';
 import {useParams} from '../../core/ways/useParams';
 import {useStepBack} from '../../core/ways/useStepBack';
-import {useElectionTitle} from '../../elections';
+import {askWhetherVoted, useElectionTitle, useVoterRecords} from '../../elections';
 import {type Translate, useT} from '../../i18n';
 import type {CameraHandle} from '../../platform/camera';
 import {
@@ -20,6 +21,7 @@ import {
   TopBar,
   Txt,
 } from '../../ui';
+import {useBackToElection} from '../useBackToElection';
 import {CHECK_WORDS, CHECKS, type Check, currentCheck, maskedId, tagOf} from './checks';
 import {FaceCamera} from './FaceCamera';
 import {type Recheck, useRecheck} from './useRecheck';
@@ -35,6 +37,7 @@ export function ReVerificationScreen() {
   const recheck = useRecheck(electionId, cameraRef);
   const {states, error, minutes, isCameraOn, cancelFace} = recheck;
   useStepBack(isCameraOn, cancelFace);
+  useLeaveIfVoted(electionId);
   if (isCameraOn) return <FaceCamera cameraRef={cameraRef} recheck={recheck} />;
 
   const step = {current: CHECKS.indexOf(currentCheck(states)) + 1, total: CHECKS.length};
@@ -79,6 +82,18 @@ export function ReVerificationScreen() {
       </Card>
     </Screen>
   );
+}
+
+/** A ballot may have arrived since she was last asked for, such as one that was on its way as she loaded the app anew. */
+function useLeaveIfVoted(electionId: string) {
+  const backToElection = useBackToElection(electionId);
+  const isFocused = useIsFocused();
+  const hasVoted = useVoterRecords()[electionId]?.standing === 'voted';
+  useInView(() => askWhetherVoted(electionId));
+  const leave = useEffectEvent(backToElection);
+  useEffect(() => {
+    if (hasVoted && isFocused) leave();
+  }, [hasVoted, isFocused]);
 }
 
 /** The one button: what failed comes first, then the check that the member is at. */
