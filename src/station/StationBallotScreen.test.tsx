@@ -87,7 +87,7 @@ test('a ballot that comes in while its member reads that it hasn’t takes the p
   await apiClient.stationVoteCast(election.id, token!, ballotFor(election, 0));
   window.dispatchEvent(new Event('online'));
   await says(/^Write down/);
-  screen.getByLabelText(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`);
+  expect(heard(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`)).toHaveLength(1);
   await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
 });
 
@@ -205,7 +205,7 @@ test('the marks of a member who has walked away go out of sight, and then the ta
   await waitFor(() => expect(screen.getAllByRole('radio', {checked: true})).toHaveLength(1));
 
   sleep();
-  await says(/^Back to the officer in/);
+  await screen.findByRole('button', {name: 'Give it back'});
   const later = Date.now() + 61_000;
   vi.spyOn(Date, 'now').mockImplementation(() => later);
   await waitFor(() => expect(route()?.name).toBe('StationHome'));

@@ -68,7 +68,7 @@ async function pressCast() {
 }
 
 test('an impatient second tap does not cast, and the receipt comes once for the whole ballot', async () => {
-  const {casts, votes} = await openBallot();
+  const {casts, votes, route} = await openBallot();
   await chooseAll(3);
   onTestFinished(watchPresses());
   await press('button', 'Review and cast');
@@ -78,8 +78,12 @@ test('an impatient second tap does not cast, and the receipt comes once for the 
   await says('All 3 positions went in one ballot.');
   expect(casts()).toHaveLength(1);
   const codes = votes().map(({receiptHash}) => [...receiptHash].join(' '));
-  // On the page below too, which lists all receipts: it knows at once.
-  for (const code of codes) expect(heard(`Receipt code ${code}`)).toHaveLength(2);
+  const areHeard = () => {
+    for (const code of codes) expect(heard(`Receipt code ${code}`)).toHaveLength(1);
+  };
+  areHeard();
+  await pressUntil('button', 'View all receipts', () => expect(route()?.name).toBe('Receipts'));
+  await waitFor(areHeard);
 });
 
 test('who can’t see the page hears the race that she goes back to change', async () => {
@@ -203,7 +207,7 @@ test('a ballot that arrives after an overloaded server gave up on it is found as
   await expect.poll(looks).toBe(before + 1);
   await new Promise(resolve => setTimeout(resolve, 500));
   record('ABCD', Date.now());
-  await expect.poll(() => heard('Receipt code A B C D').length).toBe(2);
+  await expect.poll(() => heard('Receipt code A B C D').length).toBe(1);
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
 });
 
