@@ -11,7 +11,7 @@ interface Message {
   text: string;
   buttons: AlertButton[];
   options: AlertOptions;
-  /** The page that asks; null for what only tells something. */
+  /** The page that asks; null for what belongs to none. */
   page: PageMemory | null;
 }
 
@@ -23,7 +23,8 @@ let shown: {message: Message; end: () => void} | null = null;
 
 /**
  * Shown above everything, also above modals, one after the other. What only tells something outlives the page that
- * raised it; what leaves a choice is a question, and goes with its page.
+ * raised it; what leaves a choice is a question, and goes with its page. With `onDismiss` it's the app's own, and awaits
+ * an answer in any case.
  */
 export const Alert = {
   /** Gives what takes the message back, which an effect can give in turn: it then goes with what it was about. */
@@ -33,7 +34,7 @@ export const Alert = {
       text: text ?? '',
       buttons: buttons?.length ? buttons : [{}],
       options: options ?? {},
-      page: buttons && buttons.length > 1 ? pageInFront() : null,
+      page: buttons && buttons.length > 1 && !options?.onDismiss ? pageInFront() : null,
     };
     waiting.push(message);
     if (!isShowing) void showAll();

@@ -186,6 +186,7 @@ test('a question goes with the page that asked it, and a finger on its way to th
     useEffect(() => {
       Alert.alert('Leave your ballot?', '', [{text: 'Stay'}, {text: 'Leave'}]);
       Alert.alert('No signal');
+      Alert.alert('Allow alerts?', '', [{text: 'Not now'}, {text: 'Allow'}], {onDismiss: () => {}});
       setTimeout(setIsRecorded, 50, true);
     }, []);
     return isRecorded ? (
@@ -204,6 +205,8 @@ test('a question goes with the page that asked it, and a finger on its way to th
   next.querySelector('button')!.click();
   const hit = () => document.elementFromPoint(left + 1, top + 1)!.textContent;
   expect(hit()).toBe('');
+  const ownOfApp = await screen.findByRole('alertdialog', {name: 'Allow alerts?'});
+  ownOfApp.querySelector('button')!.click();
   await expect.poll(hit).toBe('Done');
 });
 
