@@ -54,6 +54,20 @@ test('a request goes to the organisation with its details, and its answer comes 
   expect(screen.getByLabelText('Details (optional)')).toHaveProperty('value', '');
 });
 
+test('a request whose answer was lost is told as sent once the organisation has it', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^My data/);
+  await expect.poll(() => server.requestsTo('/api/privacy/me/requests')[0]?.status).toBe(200);
+  server.trouble('lost', {path: '/api/privacy/me/requests'});
+  await press('button', /^Correct my data/);
+  await press('button', 'Send');
+  await says('Sent. The answer comes here.');
+  expect(server.world.dataRequests).toHaveLength(1);
+});
+
 const clock = {dueAt: '2026-03-05T08:00:00Z'};
 test.each([
   [{status: 'IN_PROGRESS', clock}, 'Being handled · by 5 Mar 2026'],

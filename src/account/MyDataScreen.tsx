@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {Alert} from 'react-native';
-import {messageOf} from '../core/api/ApiError';
+import {isUnanswered, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {KeptNote} from '../core/asking/KeptNote';
 import {useInView} from '../core/asking/useInView';
@@ -94,6 +94,16 @@ export function MyDataScreen() {
     const message = JSON.stringify(await apiClient.exportMyData(), null, 2);
     await shareOrSave({title: 'My data', message, fileName: 'quillmere-my-data.json'});
   };
+  const submit = async (type: string) => {
+    try {
+      await apiClient.submitDataRequest(type, details.trim(), form);
+    } catch (error) {
+      // Only the answer may have been lost: then the organisation has one more than before.
+      const known = requests.data?.length;
+      const now = isUnanswered(error) && known !== undefined && (await readDataRequests().catch(() => []));
+      if (!now || now.length <= known) throw error;
+    }
+  };
   const ask = (type: string, title: string) =>
     Alert.alert(title, 'Send this request to your organisation?', [
       {text: 'Cancel', style: 'cancel'},
@@ -101,7 +111,7 @@ export function MyDataScreen() {
         text: 'Send',
         onPress: () =>
           run(
-            () => apiClient.submitDataRequest(type, details.trim(), form),
+            () => submit(type),
             'Sent. The answer comes here.',
             () => setDetails(''),
           ),

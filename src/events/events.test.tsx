@@ -48,6 +48,15 @@ test('a pass that is withdrawn while it is open goes when the member comes back 
   expect(screen.queryByText(pass.doorCode)).toBeNull();
 });
 
+test('a pass whose token fits into no code still shows its door code', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const pass = server.world.events[0]!.delegates[0]!;
+  pass.token = 'x'.repeat(4000);
+  openScreen('EventPass', {eventId: 'event-1'});
+  await says(pass.doorCode);
+});
+
 test('a pass opens without signal for its member, and for nobody else on that phone', async () => {
   const server = practice();
   const amina = await server.signInAs('amina');

@@ -35,9 +35,18 @@ export function QrCode({value, size = 240, accessibilityLabel}: QrCodeProps) {
 /** Browsers that darken pages by themselves leave this one as it is. */
 const lightOnly = {colorScheme: 'only light', maxWidth: '100%', height: 'auto'} as ViewStyle;
 
+/** Nothing for a text that is too long for any code: what stands beside it may still help. */
+function squaresOf(value: string): boolean[][] {
+  try {
+    return encode(value, {ecc: 'M', border: MARGIN}).data;
+  } catch {
+    return [[false]];
+  }
+}
+
 /** Squares side by side are one box, so that no light line runs between them. */
 function drawingOf(value: string) {
-  const {data} = encode(value, {ecc: 'M', border: MARGIN});
+  const data = squaresOf(value);
   const boxes = data.flatMap((row, y) =>
     [
       ...row

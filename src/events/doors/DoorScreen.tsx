@@ -26,6 +26,8 @@ export function DoorScreen() {
   const orgId = useAuthStore(session => session.user?.organizationId ?? '');
   const {board, noSignal, refresh} = useBoard(orgId, eventId);
   const answer = useShownAnswer(eventId);
+  const {waiting} = useSavedScans(eventId);
+  const isStillSo = answer?.outcome !== 'SAVED' || waiting > 0;
 
   return (
     <StackPage
@@ -42,7 +44,7 @@ export function DoorScreen() {
       }
     >
       <Count board={board} noSignal={noSignal} eventId={eventId} />
-      {answer && <DoorAnswer key={answer.number} answer={answer} />}
+      {answer && isStillSo && <DoorAnswer key={answer.number} answer={answer} />}
       <TypedCode onCheck={code => judge({orgId, eventId, title}, {code}).finally(() => void refresh())} />
     </StackPage>
   );
@@ -122,8 +124,8 @@ function TypedCode({onCheck}: {onCheck: (code: string) => Promise<PassAnswer>}) 
     isCode &&
     send(
       () => onCheck(typed),
-      // Without an answer about this pass the code stays, to be checked again.
-      ({passes}) => passes.length > 0 && setTyped(''),
+      // Without an answer about this pass the code stays, to be checked again. So does the next one, typed meanwhile.
+      ({passes}) => passes.length > 0 && setTyped(now => (now === typed ? '' : now)),
     );
   return (
     <>

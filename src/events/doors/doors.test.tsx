@@ -46,6 +46,17 @@ test('a pass held before the camera lets its delegate in', async () => {
   expect(world.doorScans).toHaveLength(1);
 });
 
+test('the next code, typed while one is checked, stays', async () => {
+  const {delegates, trouble} = await openDoor();
+  await says('0 / 5');
+  trouble('slow', {path: '/api/events', seconds: 2, times: 1});
+  const code = await field('Door code');
+  await userEvent.type(code, `${delegates[1]!.doorCode}{Enter}`);
+  await userEvent.fill(code, delegates[2]!.doorCode);
+  await says('Let them in');
+  expect(code).toHaveProperty('value', delegates[2]!.doorCode);
+});
+
 test('without signal a typed code is saved and counted until it is sent', async () => {
   const {delegates, trouble, endTrouble} = await openDoor();
   await says('0 / 5');
@@ -58,6 +69,7 @@ test('without signal a typed code is saved and counted until it is sent', async 
   window.dispatchEvent(new Event('online'));
   await waitFor(() => expect(delegates[1]!.accreditedAt).not.toBeNull());
   await waitFor(() => expect(screen.queryByText('1 saved on phone')).toBeNull());
+  expect(screen.queryByText('Saved on phone')).toBeNull();
 });
 
 test('an answer that comes after the officer has left is shown at her return, and once', async () => {

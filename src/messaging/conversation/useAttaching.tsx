@@ -15,12 +15,14 @@ const MB = 1_048_576;
 /** What the server takes. */
 const PHOTO = {
   types: ['image/jpeg', 'image/png', 'image/webp', 'image/heic', 'image/heif'],
+  ending: null,
   maxMb: 10,
   wrongKind: 'chat.notAPhoto',
   tooBig: 'chat.photoTooBig',
 } as const;
 const PDF = {
   types: ['application/pdf'],
+  ending: '.pdf',
   maxMb: 15,
   wrongKind: 'chat.notAPdf',
   tooBig: 'chat.pdfTooBig',
@@ -55,12 +57,13 @@ export function useAttaching({conversationId, title, writing, onSent}: Target) {
     }
   }
 
-  async function choose({types, maxMb, wrongKind, tooBig}: Wanted) {
+  async function choose({types, ending, maxMb, wrongKind, tooBig}: Wanted) {
     try {
       const picked = await pickFile(types.join());
       if (!picked) return;
       // Some phones name no type, and their pickers let her choose what wasn't asked for.
       const file = {...picked, type: picked.type || types[0]};
+      if (ending && !file.name.toLowerCase().endsWith(ending)) file.name += ending;
       if (!(types as readonly string[]).includes(file.type)) writing.setError(t(wrongKind));
       else if (file.size > maxMb * MB) writing.setError(t(tooBig, {mb: maxMb}));
       else await send(file);
