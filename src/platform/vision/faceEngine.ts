@@ -46,18 +46,17 @@ export const faceEngine = {
       listeners.delete(listener);
     };
   },
-  /** Ends once it's there. After a failure it goes on only while somebody wants it. */
+  /** Asks at once, and ends when it's there. After a failure it goes on only while somebody wants it. */
   load: (): Promise<void> => {
     loading ??= load();
+    goOn();
     return loading;
   },
   /** Loads it, however often the connection breaks, until the given function is called. */
   want: (): (() => void) => {
-    const tryNow = () => goOn();
     wanting += 1;
     void faceEngine.load();
-    tryNow();
-    const stopListening = onBackOnline(tryNow);
+    const stopListening = onBackOnline(() => goOn());
     return () => {
       wanting -= 1;
       stopListening();
