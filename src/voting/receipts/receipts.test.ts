@@ -1,8 +1,9 @@
-import {expect, test} from 'vitest';
+import {screen} from '@testing-library/react';
+import {expect, test, vi} from 'vitest';
 import type {Election, VoterRecords} from '../../elections';
 import {readCastResult} from '../ballot/castReceipt';
 import {countedIn, receiptsIn} from './ownReceipts';
-import {receiptText} from './shareReceipt';
+import {receiptText, shareReceipt} from './shareReceipt';
 
 const election = (id: string, status: string): Election => ({id, title: id, status});
 const voted = (...times: (string | undefined)[]): VoterRecords[string] => ({
@@ -61,4 +62,11 @@ test('a shared receipt tells the codes and where to check them, and nothing of t
     '',
     expect.stringMatching(/Check it at \S+\/verify after signing in\.$/),
   ]);
+});
+
+test('who has no share sheet reads that her receipt was copied', async () => {
+  vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
+  shareReceipt({title: 'Party leaders', codes: [{hash: '7Q2K', position: null}]});
+  await screen.findByRole('alertdialog', {name: 'Copied'});
+  screen.getByRole('button', {name: 'OK'}).click();
 });

@@ -1,4 +1,4 @@
-import {Share} from 'react-native';
+import {Alert, Share} from 'react-native';
 import {tr} from '../../i18n';
 import {RECEIPT_CHECK_ADDRESS} from './receiptCheck';
 import '../texts/receipts';
@@ -24,4 +24,7 @@ export function receiptText({title, codes, recorded}: SharedReceipt) {
 
 /** A share that fails or is dismissed has changed nothing, and says nothing. */
 export const shareReceipt = (receipt: SharedReceipt) =>
-  void Share.share({message: receiptText(receipt)}).catch(() => {});
+  void Share.share({message: receiptText(receipt)}).then(
+    ({activityType}) => activityType === 'copied' && Alert.alert(tr('common.copied')),
+    () => {},
+  );
