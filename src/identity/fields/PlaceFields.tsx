@@ -1,4 +1,4 @@
-import {useState} from 'react';
+import {useEffect, useEffectEvent, useState} from 'react';
 import {View} from 'react-native';
 import {BottomSheet, SearchBox, TextField} from '../../ui';
 import '../texts/places';
@@ -76,6 +76,15 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
       upTo => askedToType.includes(upTo) || lists[upTo].status === 'empty',
     );
 
+  // What is stored comes from the server's lists: a card or a profile may write a place in another way.
+  const named = {...value};
+  for (const level of LEVELS) if (!isTyped(level)) named[level] = found[level]?.name ?? value[level];
+  const isNamed = LEVELS.every(level => named[level] === value[level]);
+  const takeNames = useEffectEvent(() => onChange(named, false));
+  useEffect(() => {
+    if (!isNamed) takeNames();
+  }, [isNamed]);
+
   const open = (level: Level) => {
     setPicked(level);
     setIsOpen(true);
@@ -117,7 +126,7 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
           <PickBox
             key={level}
             label={label}
-            value={found[level]?.name ?? value[level]}
+            value={named[level]}
             placeholder={t(isOff ? texts.aboveFirst! : texts.choose)}
             disabled={isOff}
             onPress={() => open(level)}

@@ -46,16 +46,16 @@ test('places are picked from county to ward, and another county empties what lay
   expect(requestsTo('/api/public/geo/counties')).toHaveLength(2);
 });
 
-test('where there is no list the member types, and a name from the card counts as picked', async () => {
+test('where there is no list the member types, and a name from the card becomes the list’s', async () => {
   practice();
   render(<Places county="EMBU COUNTY" />);
   await screen.findByRole('button', {name: 'County: Embu'});
   await userEvent.fill(await screen.findByLabelText('Ward'), 'Kirimari');
-  expect(chosen()).toBe('EMBU COUNTY, Old, Kirimari');
+  expect(chosen()).toBe('Embu, Old, Kirimari');
   await press('County: Embu');
   await userEvent.fill(await screen.findByLabelText('Search by name'), 'Atlantis');
   await press('Type it instead');
-  expect(await screen.findByLabelText('County')).toHaveProperty('value', 'EMBU COUNTY');
+  expect(await screen.findByLabelText('County')).toHaveProperty('value', 'Embu');
 });
 
 test('a birthday is tapped: year, month, day', async () => {

@@ -200,8 +200,9 @@ export function typeName(form: IdForm, fullName: string): IdForm {
 
 export function typeFrontField(form: IdForm, key: FrontKey, value: string): IdForm {
   const origin = {...form.origin};
-  if (value.trim()) origin[key] = 'typed';
-  else delete origin[key];
+  const isRenamed = key === 'county' && isSamePlace(value, form.fields.county);
+  if (!value.trim()) delete origin[key];
+  else if (!isRenamed) origin[key] = 'typed';
   return {fields: {...form.fields, [key]: value}, origin};
 }
 
