@@ -302,13 +302,14 @@ describe('nothing that was saved is lost', () => {
   });
 
   test("an officer's signed work waits while her tablet signs as a polling station", async () => {
-    const {world, signInAs} = practice();
+    const {world, signInAs, requestsTo} = practice();
     await signInAs('khadija');
     setStationSigner({keyId: 'station', alias: 'station'});
     await save(job('signed', {path: '/queued-jobs/signed', signed: true}));
     await save(job('plain'));
     await retryNow();
     expect(world.queuedJobs).toMatchObject([{name: 'plain'}]);
+    expect(requestsTo('/api/queued-jobs/signed')).toEqual([]);
     setStationSigner(null);
     await retryNow();
     expect(world.queuedJobs).toHaveLength(2);
