@@ -1,6 +1,6 @@
 /**
- * The app's look: every colour, font, text style, space and size has its name here, and nowhere else.
- * Lengths are in density-independent points.
+ * The app's look: every colour and font has its name here, and so have the text styles, spaces and sizes that pieces
+ * share. Measures of one piece alone stand with it. Lengths are in density-independent points.
  */
 export const color = {
   // Brand greens and mint; `brandDeep` is the green of text on light surfaces, `mint` the one on ink.
