@@ -36,7 +36,7 @@ export const SegmentTabs = <Key extends string>({label, tabs, value, onChange}: 
             variant="strongS"
             align="center"
             color={isChosen ? color.white : color.greyInk}
-            style={{fontFamily: isChosen ? font.extrabold : font.bold}}
+            style={{flexShrink: 1, fontFamily: isChosen ? font.extrabold : font.bold}}
           >
             {word}
           </Txt>
