@@ -46,7 +46,7 @@ const textOf = ({amountKes, phone, monthly}: GiftWish) =>
 /** The server and M-Pesa, behind a bad line. */
 function farSide(tell: (event: string) => void, onGive: (key: string) => void) {
   const prompts: {id: string; key: string; gift: string; status: string}[] = [];
-  const far = {prompts, underWay: 0};
+  const far = {prompts, underWay: 0, starts: 0};
 
   function give(wish: GiftWish, key: string) {
     let prompt = prompts.find(known => known.key === key);
@@ -78,7 +78,10 @@ function farSide(tell: (event: string) => void, onGive: (key: string) => void) {
     const answered = answer(path, body, headers?.['Idempotency-Key']).finally(() => {
       far.underWay -= 1;
     });
-    return Promise.race([answered, givenUp]);
+    // What an ended app has asked, nobody hears the answer to.
+    const start = far.starts;
+    const never = new Promise<void>(() => {});
+    return Promise.race([answered, givenUp]).finally(() => (start === far.starts ? undefined : never));
   });
   return far;
 }
@@ -143,6 +146,7 @@ async function give(seed: number) {
 
   async function restart() {
     tell('the phone ends the app');
+    far.starts += 1;
     page.unmount();
     useGift.setState({gift: null});
     await recallGift();
