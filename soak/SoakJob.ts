@@ -7,13 +7,15 @@ export interface SoakJob {
   /** The sizes of its files, in bytes. */
   files: number[];
   signed: boolean;
-  /** The server refuses it for good. */
-  refused: boolean;
+  /** Jobs with the same word here must arrive in their order. */
+  sequence?: string;
+  /** The status with which the server refuses it for good. */
+  refused?: 200 | 422;
 }
 
 const PHOTO_BYTES = 200_000;
 
-/** Two members' work, mixed: half with photos, a third belonging to something sent before. */
+/** Two members' work, mixed: half with photos, a third belonging to something sent before, a quarter in order. */
 export function planJobs(count: number, owners: string[]): SoakJob[] {
   const jobs: SoakJob[] = [];
   for (let index = 0; index < count; index++) {
@@ -29,7 +31,8 @@ export function planJobs(count: number, owners: string[]): SoakJob[] {
       parent: parent?.name,
       files,
       signed: index % 5 === 0,
-      refused: index % 25 === 7,
+      sequence: index % 8 < 2 ? `conversation of ${owner}` : undefined,
+      refused: index % 25 === 7 ? (index % 2 ? 200 : 422) : undefined,
     });
   }
   return jobs;

@@ -29,7 +29,7 @@ async function signIn({phone, pin}: Credentials): Promise<void> {
 declare const confirmed: (name: string) => Promise<void>;
 
 /** Hands a job to the queue as a screen does, photos first. */
-async function hand({name, parent, files, signed, refused}: SoakJob) {
+async function hand({name, parent, files, signed, sequence, refused}: SoakJob) {
   const parentJob = listJobs().find(job => job.label === parent);
   // A parent that the app has taken over and lost: what belongs to it is lost as well.
   if (parent && !parentJob) return;
@@ -47,9 +47,10 @@ async function hand({name, parent, files, signed, refused}: SoakJob) {
     kind: 'soak',
     method: 'POST',
     path: parentId ? '/queued-jobs/PARENT/parts' : signed ? '/queued-jobs/signed' : '/queued-jobs',
-    fields: {name, refuse: refused ? 422 : undefined},
+    fields: {name, refuse: refused},
     files: written,
     signed,
+    sequence,
     label: name,
     meta: {},
     after: parentId ? {jobId: parentId, idPath: 'job.id', placeholder: 'PARENT'} : undefined,

@@ -15,7 +15,7 @@ declare const phone: Phone;
 
 const TROUBLES = [
   ...(['answer lost', 'answer lost', 'answer lost', 'request lost', 'request lost'] as const),
-  ...(['401', '429', '503', 'stalled'] as const),
+  ...(['401', '429', '503', 'stalled', 'slow'] as const),
 ];
 const pick = <Item>(items: Item[]) => items[Math.floor(Math.random() * items.length)]!;
 /** So many pages in a row in which nothing arrives mean that nothing more will. */
@@ -151,6 +151,12 @@ function judge(arrived: QueuedJob[], jobs: SoakJob[], onPhone: ReturnType<Phone[
       const parentJob = parent && place.get(parent);
       return (
         job && (job.parentId !== (parentJob || undefined)?.id || (parentJob && parentJob.index > job.index))
+      );
+    }),
+    'before an earlier one of its sequence': jobs.filter(({name, sequence}, index) => {
+      const earlier = jobs.slice(0, index).filter(job => sequence && job.sequence === sequence);
+      return earlier.some(
+        job => (place.get(job.name)?.index ?? -1) > (place.get(name)?.index ?? jobs.length),
       );
     }),
     'still waiting on the phone': onPhone.filter(({status, rejected}) => status !== 'received' && !rejected),
