@@ -66,7 +66,18 @@ export function keepInMemory() {
 }
 
 const OF_READS: Trouble['kind'][] = ['slow', 'silent', 'cut', '503', '200'];
-const OF_WRITES: Trouble['kind'][] = [...OF_READS, 'lost', 'lost', '401', '403', '429', '200'];
+const OF_WRITES: Trouble['kind'][] = [
+  ...OF_READS,
+  'lost',
+  'lost',
+  'lost',
+  'lost',
+  'lost',
+  '401',
+  '403',
+  '429',
+  '200',
+];
 
 const without = (things: string[], others: string[]) => {
   const left = [...others];

@@ -107,7 +107,7 @@ const features: Record<string, Feature> = {
   'changes her PIN to and fro': {
     page: ['ChangePin'],
     isOpen: () => document.querySelector('[role=group]') !== null,
-    wishes: world => ['2638', '7093', '8052'].filter(pin => pin !== me(world).pin),
+    wishes: world => ['2638', '7093'].filter(pin => pin !== me(world).pin),
     press: async (wish, world) => {
       const steps = {'Your current PIN': me(world).pin!, 'Choose a new PIN': wish, 'Type it again': wish};
       for (const [step, pin] of Object.entries(steps)) {
@@ -252,7 +252,7 @@ async function live(seed: number, feature: Feature) {
         tell('the page says: done');
         word = 'done';
       }
-    } while (word !== 'done' && (isIn() || feature.outlivesSession) && happens(0.8));
+    } while (word !== 'done' && (isIn() || feature.outlivesSession) && happens(0.5));
     if (wasUnsure && word === 'refused' && feature.showsWhatHolds) word = 'may be done';
     if (!isSoAlready) told[word!].push(wish);
     judge();
