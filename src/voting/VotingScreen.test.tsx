@@ -258,9 +258,8 @@ test('who casts too late reads that voting has ended, but not before her ballot 
   await new Promise(resolve => setTimeout(resolve, 500));
   screen.getByRole('button', {name: 'Cast ballot'});
   sent.reject(new ApiError('Voting in this election has closed.', 409, 'voting_closed'));
-  const dialog = await screen.findByRole('alertdialog', {name: 'Ballot not cast'});
-  dialog.querySelector('button')!.click();
   await says('Voting is closed');
+  await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
 });
 
 test('after a re-check that ran out, the marks are there again, but for who has left the ballot', async () => {

@@ -32,7 +32,7 @@ export function VotingScreen() {
   const [exit, setExit] = useState<{by: () => void} | null>(null);
   useEffect(() => exit?.by(), [exit]);
 
-  // Nor does a way lead back to the checks, which open no ballot any more.
+  // Then the way back leads past the checks: they would open no ballot.
   const isOver = receipt !== null || ballot.isClosed;
   const wouldLose = hasMarks && !isOver && !exit;
   useLeaveGuard(wouldLose);

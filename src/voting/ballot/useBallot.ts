@@ -123,6 +123,8 @@ export function useBallot(electionId: string, urn: Urn) {
 
     cast: () => cast(buildCastBody(kind, races, marks)),
     ...outcome,
+    // That voting is closed takes its place.
+    problem: isClosed ? null : outcome.problem,
   };
 }
 

@@ -1,11 +1,14 @@
 import {useRef, useState} from 'react';
+import {useAskAgain} from '../../core/asking/useAskAgain';
+import {useInView} from '../../core/asking/useInView';
 import {useRequest} from '../../core/asking/useRequest';
 import {usePartingWord} from '../../core/session/partingWord';
 import type {CastBody} from '../../elections';
 import {tr} from '../../i18n';
 import type {Outcome, Urn} from './Urn';
-import {useAskAgain} from './useAskAgain';
 import '../texts/ballot';
+
+const PACE = {firstMs: 5000, mostMs: 50_000};
 
 /** Why a ballot wasn't cast, until she has read it or more is known. */
 interface Problem {
@@ -49,7 +52,9 @@ export function useCast(urn: Urn, onNotCast: () => void) {
     const isWanted = latest.current.isUnknown && latest.current.casts === casts;
     if (isWanted || isCertain(news)) settle(news);
   };
-  useAskAgain(mayBeRecorded && !casting.busy, lookAgain);
+  const mustAsk = mayBeRecorded && !casting.busy;
+  useInView(() => mustAsk && lookAgain());
+  useAskAgain(mustAsk, lookAgain, PACE);
 
   return {
     cast: (ballot: CastBody) => void casting.send(() => cast(ballot), settle),
