@@ -3,7 +3,7 @@ import {AccessibilityInfo} from 'react-native';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import type {CameraHandle, Picture} from '../../platform/camera';
-import {fileExists, writeFile} from '../../platform/Files';
+import {fileExists, writeCacheFile} from '../../platform/Files';
 import {QMVisionModule} from '../../platform/vision/QMVisionModule';
 import {cardJudge, type LiveFrameCheck} from '../cardRead/photoChecks';
 import {type CardCaptureOptions, useCardCapture} from './useCardCapture';
@@ -34,7 +34,7 @@ afterEach(() => {
 });
 
 const picture = async (): Promise<Picture> => ({
-  path: await writeFile(`cache/${crypto.randomUUID()}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'})),
+  path: await writeCacheFile(new Blob(['a photo'], {type: 'image/jpeg'}), 'jpg'),
   width: 4,
   height: 3,
 });

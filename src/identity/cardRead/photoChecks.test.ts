@@ -1,9 +1,9 @@
 import {describe, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
-import {fileExists, writeFile} from '../../platform/Files';
+import {fileExists, writeCacheFile} from '../../platform/Files';
 import {cardJudge} from './photoChecks';
 
-const photo = (name = 'card') => writeFile(`cache/${name}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'}));
+const photo = () => writeCacheFile(new Blob(['a photo'], {type: 'image/jpeg'}), 'jpg');
 
 describe('a live frame is judged and its snapshot deleted', () => {
   test.each([
@@ -11,7 +11,7 @@ describe('a live frame is judged and its snapshot deleted', () => {
     ['unavailable', {up: false, frame: null}],
   ] as const)('when the ML server is %s', async (look, judgement) => {
     practice().world.cardLook = look;
-    const path = await photo('frame');
+    const path = await photo();
     const check = await cardJudge.liveFrame({takeSnapshot: async () => ({path, width: 1280, height: 960})});
     expect(check).toMatchObject(judgement);
     await vi.waitFor(async () => expect(await fileExists(path)).toBe(false));
