@@ -3,7 +3,7 @@ import {expect, test} from 'vitest';
 import {sampleId} from '../server/sample/people';
 import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';
 import {faultsOn} from './faultsOn';
-import {appAddress, goBack, newPhone, signIn} from './phone';
+import {appAddress, goBack, newPhone, openApp, signIn} from './phone';
 
 const MB = 1_000_000;
 
@@ -96,4 +96,27 @@ test('an agent’s reports leave a full phone at once, and without signal she re
   await phone.setOffline(false);
   await page.getByText('Received').first().waitFor();
   await expect.poll(() => isFull.count()).toBe(0);
+});
+
+test('a member whose browser gives no answer from its storage any more reports and pays all the same', async () => {
+  const page = await openApp(await newPhone({reducedMotion: 'reduce'}));
+  const press = pressOn(page);
+  await signIn(page);
+  await page.getByRole('tab').first().waitFor();
+  await page.evaluate(() => {
+    const ask = () => ({});
+    const store = {get: ask, put: ask, getKey: ask, getAllKeys: ask, delete: ask, transaction: {}};
+    IDBDatabase.prototype.transaction = () => ({objectStore: () => store}) as never;
+  });
+  await page.getByRole('button', {name: /^Agent mode/}).click();
+  await page.getByRole('button', {name: /^Check in,/}).click();
+  await press('Continue');
+  await press(/^Arrived/);
+  await page.getByText('Received').first().waitFor();
+  await goBack(page);
+  await goBack(page);
+  await press('Give to the party');
+  await page.getByRole('radio', {name: '500 shillings'}).click();
+  await press(/^Pay 500 shillings/);
+  await page.getByRole('heading', {name: 'Check your phone'}).waitFor();
 });

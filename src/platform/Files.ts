@@ -1,4 +1,4 @@
-import {get, promisifyRequest, set} from 'idb-keyval';
+import {get, promisifyRequest} from 'idb-keyval';
 import {olderFile, olderNames, removeOlder} from './olderFiles';
 import {openStore} from './openStore';
 import {forgetSnapshot, snapshotAt, snapshotFile} from './Snapshots';
@@ -44,10 +44,12 @@ const asKept = async (content: Blob | string): Promise<KeptFile> => {
 export async function writeFile(path: string, content: Blob | string): Promise<string> {
   const file = await asKept(content);
   inMemory.set(path, file);
-  const stored = set(path, file, files).then(() => {
+  await files('readwrite', async kept => {
+    kept.put(file, path);
+    await promisifyRequest(kept.transaction);
+    // Perhaps long after it was waited for.
     if (inMemory.get(path) === file) inMemory.delete(path);
-  });
-  await stored.catch(() => {});
+  }).catch(() => {});
   return addressOf(path);
 }
 

@@ -1,7 +1,7 @@
 import {createStore, type UseStore} from 'idb-keyval';
 
 const LOOK_AFTER_MS = 500;
-const MOST_LOOKS = 6;
+const MOST_LOOKS = 12;
 
 /**
  * One of the browser's stores. Some browsers' storage gives no answer at all: then what is asked of it fails after some

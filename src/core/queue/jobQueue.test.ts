@@ -289,6 +289,24 @@ describe('nothing that was saved is lost', () => {
     },
   );
 
+  test('a write that ends after nobody waited for it any more belongs to the same job, which isn’t sent again', async () => {
+    const {signInAs, requestsTo} = practice();
+    await signInAs('amina');
+    const {multiSet} = AsyncStorage;
+    const silent = vi.spyOn(AsyncStorage, 'multiSet').mockRejectedValue(new DOMException('', 'TimeoutError'));
+    const id = await save(job('report'));
+    await startQueue();
+    expect(getJob(id)?.status).toBe('received');
+    const [[firstWrite]] = silent.mock.calls as [[[string, string][]]];
+    silent.mockRestore();
+    await multiSet(firstWrite);
+    expect(await stored()).toMatchObject([{job: {id, status: 'saved'}}]);
+
+    await retryNow();
+    expect(requestsTo('/api/queued-jobs')).toHaveLength(1);
+    expect(await stored()).toMatchObject([{job: {id, status: 'received'}}]);
+  });
+
   test('a job that must be signed waits for a key, however often it is turned down without one', async () => {
     const {world, signInAs, trouble, endTrouble} = practice();
     await signInAs('grace');

@@ -1,0 +1,20 @@
+import {get, set} from 'idb-keyval';
+import {expect, test, vi} from 'vitest';
+import {openStore} from './openStore';
+
+test('a browser whose storage gives no answer is waited for some seconds once, until it answers again', async () => {
+  const store = openStore('answers', 'texts');
+  await set('a', 'kept', store);
+  const silent = vi
+    .spyOn(IDBDatabase.prototype, 'transaction')
+    .mockReturnValue({objectStore: () => ({get: () => ({}), put: () => ({}), transaction: {}})} as never);
+  const timeTo = async (work: () => Promise<unknown>) => {
+    const start = performance.now();
+    await expect(work()).rejects.toMatchObject({name: 'TimeoutError'});
+    return performance.now() - start;
+  };
+  expect(await timeTo(() => set('a', 'new', store))).toBeGreaterThan(5000);
+  expect(await timeTo(() => get('a', store))).toBeLessThan(5000);
+  silent.mockRestore();
+  expect(await get('a', store)).toBe('kept');
+});
