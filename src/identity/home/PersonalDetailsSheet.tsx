@@ -77,9 +77,7 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
     }
     setMessage('');
     void send(save, undefined, error => {
-      setMessage(
-        isUnanswered(error) ? tr('common.noAnswer') : messageOf(error, tr('kyc.home.err.savePersonal')),
-      );
+      setMessage(messageOf(error, tr('kyc.home.err.savePersonal')));
       // Her new phone number may hold already.
       if (isUnanswered(error)) void useAuthStore.getState().refreshProfile();
     });

@@ -31,7 +31,7 @@ export const accountEndpoints = (client: Pipeline) => ({
     client.callOnce(form, 'POST', '/auth/pin', body),
 
   getProfile: () => client.request('GET', '/users/me'),
-  updateProfile: (changes: Record<string, unknown>) => client.request('PATCH', '/users/me', changes),
+  updateProfile: (changes: Record<string, unknown>) => client.change('PATCH', '/users/me', changes),
   deleteAccount: () => client.change('DELETE', '/users/me'),
   exportMyData: () => client.request('GET', '/users/me/export'),
   signOutOtherSessions: () => client.change('POST', '/users/me/sign-out-others'),
