@@ -198,7 +198,10 @@ test('the marks of a member who has walked away go out of sight, and then the ta
     page.mockReturnValue('visible');
     document.dispatchEvent(new Event('visibilitychange'));
   };
+  await press('button', 'Back');
+  await screen.findByRole('alertdialog');
   sleep();
+  await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
   await says('Give the tablet back without voting?');
   expect(screen.queryByRole('radio')).toBeNull();
   await press('button', 'Keep voting');
