@@ -31,11 +31,11 @@ test('a purpose that the member did not agree to says so', async () => {
   const {world, signInAs} = practice();
   const {profile} = await signInAs('amina');
   const consent = world.consents.byMember[profile.id]!;
-  consent.purposes = consent.purposes.slice(1);
+  consent.purposes = consent.purposes.filter(key => key !== 'organisation_messages');
   openApp();
   await press('tab', 'Profile');
   await press('button', /^My data/);
-  await says('Not agreed');
+  await says(/^Not agreed · News and alerts/);
 });
 
 test('a request goes to the organisation with its details, and its answer comes back', async () => {

@@ -1,6 +1,6 @@
 import {EN} from '../../i18n';
 import {fmtEnglishDate} from '../../i18n/dates';
-import {GroupCard, GroupRow, InfoRow, Pill, SectionHeader} from '../../ui';
+import {GroupCard, GroupRow, InfoRow, SectionHeader} from '../../ui';
 import {type ConsentRecord, consentWords, MEMBER_CONSENT_PURPOSES} from '../consent/consent';
 import '../texts/consent';
 
@@ -41,8 +41,7 @@ export function AgreedTo({consent, couldNotRead, busy, onRetry, onWithdraw}: Agr
                   icon={agreed ? 'check' : 'x'}
                   tone={agreed ? 'green' : 'grey'}
                   title={EN[words.label]!}
-                  line={EN[words.line]!}
-                  trailing={!agreed && <Pill tone="grey" label="Not agreed" />}
+                  line={`${agreed ? '' : 'Not agreed · '}${EN[words.line]}`}
                 />
               );
             })}
