@@ -66,6 +66,7 @@ test('a request whose answer was lost is told as sent once the organisation has 
   await press('button', 'Send');
   await says('Sent. The answer comes here.');
   expect(server.world.dataRequests).toHaveLength(1);
+  await press('button', 'OK');
 });
 
 const clock = {dueAt: '2026-03-05T08:00:00Z'};
