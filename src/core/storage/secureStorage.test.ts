@@ -1,7 +1,7 @@
 import {NativeModules} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {AsyncStorage} from '../../platform/AsyncStorage';
-import {secureGetItem, secureRemoveItem, secureSetItem} from './secureStorage';
+import {secureGetItem, secureRemoveItem, secureSetItem, secureStateStorage} from './secureStorage';
 
 const secrets = NativeModules.QMSecureStoreModule;
 afterEach(() => vi.restoreAllMocks());
@@ -32,4 +32,12 @@ test('a secret that is removed is gone from both places', async () => {
   await AsyncStorage.setItem('gone', 'older token');
   await secureRemoveItem('gone');
   expect(await secureGetItem('gone')).toBeNull();
+});
+
+test('a phone that is slow to answer is waited for where nothing would mean signed out, and nowhere else', async () => {
+  await secureSetItem('late', 'token');
+  const silence = new DOMException('', 'TimeoutError');
+  vi.spyOn(secrets, 'getItem').mockRejectedValueOnce(silence).mockRejectedValueOnce(silence);
+  expect(await secureGetItem('late')).toBeNull();
+  expect(await secureStateStorage.getItem('late')).toBe('token');
 });

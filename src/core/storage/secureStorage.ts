@@ -26,13 +26,17 @@ async function clearPlainCopy(key: string) {
 }
 
 /** Reads a value, and moves one that an older version left in plain storage to where it is safe. */
-export async function secureGetItem(key: string): Promise<string | null> {
+export const secureGetItem = (key: string): Promise<string | null> => read(key).catch(() => null);
+
+/** Fails only when the phone doesn't answer. */
+async function read(key: string): Promise<string | null> {
   const store = secureStore();
   if (!store) return AsyncStorage.getItem(key);
   let value: string | null;
   try {
     value = await store.getItem(key);
-  } catch {
+  } catch (error) {
+    if (error instanceof DOMException && error.name === 'TimeoutError') throw error;
     return null;
   }
   if (value != null) {
@@ -73,8 +77,24 @@ export async function secureRemoveItem(key: string): Promise<void> {
   await AsyncStorage.removeItem(key).catch(() => {});
 }
 
+const READ_AGAIN_MS = 3000;
+
+/**
+ * What a store has kept counts however late the phone tells it. Taken for empty, its member would be signed out, and
+ * the photos deleted that she hasn't sent yet.
+ */
+async function getStateItem(key: string): Promise<string | null> {
+  for (;;) {
+    try {
+      return await read(key);
+    } catch {
+      await new Promise(resolve => setTimeout(resolve, READ_AGAIN_MS));
+    }
+  }
+}
+
 export const secureStateStorage = {
-  getItem: secureGetItem,
+  getItem: getStateItem,
   setItem: secureSetItem,
   removeItem: secureRemoveItem,
 };

@@ -62,14 +62,14 @@ async function takeFromBesideKey(place: string) {
   const newer = await get<Sealed>(place, store);
   if (!newer) return;
   write(place, newer);
-  await del(place, store);
+  await del(place, store).catch(() => {});
 }
 
 /** The phone's store for secrets. */
 export const QMSecureStoreModule = {
   getItem: (key: string) =>
     inTurn(async (): Promise<string | null> => {
-      await takeFromBesideKey(placeOf(key)).catch(() => {});
+      await takeFromBesideKey(placeOf(key));
       const kept = read(placeOf(key));
       if (!kept) return null;
       const {iv, sealed} = kept;
