@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import type {QueueJob} from '../../core/queue/jobQueue';
 import {useT} from '../../i18n';
-import {color, Icon, space, TAKES_THE_LINE, Txt} from '../../ui';
+import {color, Icon, Spoken, space, TAKES_THE_LINE, Txt} from '../../ui';
 import '../sending/texts';
 import {useSpokenState} from '../sending/useSpokenState';
 import './texts/frame';
@@ -17,8 +17,8 @@ export function JobSteps({job}: {job: QueueJob | null}) {
   const refusal = job?.rejected ? job.error : null;
   useSpokenState(job, refusal || spoken);
   return (
-    <View accessible accessibilityLabel={spoken} style={styles.block}>
-      <View style={styles.steps}>
+    <View style={styles.block}>
+      <Spoken label={spoken} style={styles.steps}>
         {STEPS.map((step, index) => (
           <View key={step} {...TAKES_THE_LINE} style={styles.step}>
             <View style={[styles.disc, index < reached && styles.done]}>
@@ -35,7 +35,7 @@ export function JobSteps({job}: {job: QueueJob | null}) {
             </Txt>
           </View>
         ))}
-      </View>
+      </Spoken>
       {refusal ? <Txt color={color.signalDeep}>{refusal}</Txt> : null}
       {job?.status === 'failed' && !job.rejected && <Txt>{t('agent.ui.noSignalYet')}</Txt>}
     </View>
