@@ -1,7 +1,8 @@
-import {useEffect, useState} from 'react';
+import {useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {View} from 'react-native';
 import {addTexts, type TextsLike, useT} from '../../i18n';
 import {useLeaveGuard} from '../../platform/LeaveGuard';
+import {letPressesBy} from '../../platform/letPressesBy';
 import {Callout} from '../../ui';
 import {useWaitsInMemory} from './useQueue';
 
@@ -24,7 +25,6 @@ const WORTH_SAYING_MS = 1500;
 
 /** For pages where unsent work stands: says when it would be lost with the app, since the phone has no room for it. */
 export function StayOpenNote() {
-  const {t} = useT();
   const waits = useWaitsInMemory();
   const [isSaid, setIsSaid] = useState(false);
   useLeaveGuard(waits);
@@ -36,9 +36,20 @@ export function StayOpenNote() {
       setIsSaid(false);
     };
   }, [waits]);
-  if (!isSaid) return null;
+  return isSaid && <FullNote />;
+}
+
+function FullNote() {
+  const {t} = useT();
+  const note = useRef<View>(null);
+  useLayoutEffect(() => {
+    // All that stands below it moves when it comes, and when it goes.
+    const page = (note.current as unknown as HTMLElement).parentElement!;
+    letPressesBy(page);
+    return () => letPressesBy(page);
+  }, []);
   return (
-    <View accessibilityRole="alert">
+    <View ref={note} accessibilityRole="alert">
       <Callout tone="signal">{t('queue.stayOpen')}</Callout>
     </View>
   );
