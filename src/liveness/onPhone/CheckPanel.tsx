@@ -1,6 +1,7 @@
-import {useSyncExternalStore} from 'react';
+import {useEffect, useState, useSyncExternalStore} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {InkNote} from '../../core/camera/InkNote';
+import {Patience} from '../../core/camera/Patience';
 import {useT} from '../../i18n';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {ActionButton, color, column, Icon, radius, space, Txt, useShortWindow} from '../../ui';
@@ -43,6 +44,7 @@ export function CheckPanel({check, onServerCheck}: CheckPanelProps) {
         <View style={styles.panel}>
           <Busy text={t('liveness.preparing')} />
           <Loading />
+          <WithoutEngine onServerCheck={onServerCheck} />
         </View>
       );
     case 'active':
@@ -102,6 +104,21 @@ function Loading({children}: {children?: React.ReactNode}) {
       {t(text, {left})}
     </Txt>
   );
+}
+
+/** The server's way, once nothing more of the engine has come for long. */
+function WithoutEngine({onServerCheck}: Pick<CheckPanelProps, 'onServerCheck'>) {
+  const {t} = useT();
+  const {bytesLeft} = useSyncExternalStore(faceEngine.subscribe, faceEngine.get);
+  const [isStuck, setIsStuck] = useState(false);
+  useEffect(() => {
+    if (!bytesLeft) return;
+    const patience = new Patience(() => setIsStuck(true));
+    patience.begin();
+    return () => patience.stop();
+  }, [bytesLeft]);
+  if (!isStuck || !bytesLeft) return null;
+  return <WayOn hint={t('liveness.stuck.hint')} title={t('liveness.byServer')} onPress={onServerCheck} />;
 }
 
 function Busy({text}: {text: string}) {

@@ -59,6 +59,8 @@ const en = {
   'liveness.without': 'Go on without it',
   'liveness.without.hint': 'If you can’t do this, leave it out. An officer then looks at your recording.',
   'liveness.unseen.hint': 'This phone doesn’t find your face. Quillmere may, over your connection.',
+  'liveness.stuck.hint':
+    'You don’t have to wait. Follow a dot, and Quillmere checks it over your connection.',
 
   'liveness.help.arcs.strong': 'Follow the arcs.',
   'liveness.help.arcs.text': 'Only the moves Quillmere asks for are drawn; the eye means blink.',
@@ -128,6 +130,7 @@ const sw: TextsLike<typeof en> = {
   'liveness.without': 'Endelea bila hili',
   'liveness.without.hint': 'Ikiwa huwezi kufanya hili, liache. Afisa ataangalia rekodi yako.',
   'liveness.unseen.hint': 'Simu hii haioni uso wako. Quillmere inaweza kuuona kupitia mtandao wako.',
+  'liveness.stuck.hint': 'Si lazima usubiri. Fuata nukta, na Quillmere itaikagua kupitia mtandao wako.',
 
   'liveness.help.arcs.strong': 'Fuata mistari.',
   'liveness.help.arcs.text':

@@ -1,0 +1,19 @@
+import {act, render, screen} from '@testing-library/react';
+import {afterEach, expect, test, vi} from 'vitest';
+import {createLiveStore} from '../liveStore';
+import {CheckPanel} from './CheckPanel';
+import type {LivenessCheck} from './LivenessCheck';
+
+afterEach(() => vi.useRealTimers());
+
+test('who waits for the face engine for long without more of it coming may let the server check', async () => {
+  vi.useFakeTimers();
+  const check = {state: createLiveStore({phase: 'preparing'})} as unknown as LivenessCheck;
+  const onServerCheck = vi.fn();
+  render(<CheckPanel check={check} onServerCheck={onServerCheck} />);
+  await act(() => vi.advanceTimersByTimeAsync(19_000));
+  expect(screen.queryByRole('button')).toBeNull();
+  await act(() => vi.advanceTimersByTimeAsync(1000));
+  screen.getByRole('button', {name: 'Let Quillmere check the moves'}).click();
+  expect(onServerCheck).toHaveBeenCalledOnce();
+});
