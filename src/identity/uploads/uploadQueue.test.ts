@@ -1,6 +1,6 @@
 import {afterEach, describe, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
-import {apiClient} from '../../core/api/apiClient';
+import {ApiError, apiClient} from '../../core/api/apiClient';
 import {useAuthStore} from '../../core/session/session';
 import {writeFile} from '../../platform/Files';
 import {uploadKey, uploadQueue} from './uploadQueue';
@@ -78,6 +78,18 @@ test('a failed upload is tried three times with growing rests, then on request',
   uploadQueue.retryFailed();
   await settle();
   expect(uploadQueue.list()).toMatchObject([{status: 'done', attempts: 1, error: undefined}]);
+});
+
+test('what only got no answer goes out by itself once the phone is back online', async () => {
+  vi.useFakeTimers();
+  const unanswered = vi.fn(() => Promise.reject(new Error('No connection')));
+  const refused = vi.fn(() => Promise.reject(new ApiError('Too large', 413, 'too_large')));
+  uploadQueue.enqueue('selfie:s1', 'selfie', unanswered, 1);
+  uploadQueue.enqueue('doc-front:s1', 'front', refused, 1);
+  await settle();
+  window.dispatchEvent(new Event('online'));
+  await settle();
+  expect([unanswered, refused].map(({mock}) => mock.calls.length)).toEqual([2, 1]);
 });
 
 describe('before a session is sent for review', () => {

@@ -2,6 +2,7 @@ import {messageOf} from '../../core/api/ApiError';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {atSignOut} from '../../core/session/createUntil';
 import {sessionNumber} from '../../core/session/session';
+import {onBackOnline} from '../../platform/Network';
 import type {UploadKind} from '../identityRecords';
 
 export interface UploadJob {
@@ -66,6 +67,7 @@ class Queue {
   constructor() {
     // Also those that got no answer yet.
     atSignOut(() => this.drop(() => true));
+    onBackOnline(() => this.retryFailed(({refused}) => !refused));
   }
 
   /** Puts an upload on the queue in place of one for the same thing that hasn't begun. */
@@ -104,9 +106,9 @@ class Queue {
     };
   }
 
-  retryFailed() {
+  retryFailed(which: (job: UploadJob) => boolean = () => true) {
     for (const {job} of this.entries) {
-      if (job.status !== 'failed') continue;
+      if (job.status !== 'failed' || !which(job)) continue;
       const afresh = {attempts: 0, error: undefined, refused: undefined, notBefore: undefined};
       Object.assign(job, {status: 'queued', ...afresh});
     }
