@@ -24,8 +24,9 @@ declare global {
 const WORTH_SAYING_MS = 1500;
 
 /** For pages where unsent work stands: says when it would be lost with the app, since the phone has no room for it. */
-export function StayOpenNote() {
-  const waits = useWaitsInMemory();
+export const StayOpenNote = () => <StayOpenWhile waits={useWaitsInMemory()} />;
+
+export function StayOpenWhile({waits}: {waits: boolean}) {
   const [isSaid, setIsSaid] = useState(false);
   useLeaveGuard(waits);
   useEffect(() => {

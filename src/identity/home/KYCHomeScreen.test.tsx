@@ -8,7 +8,10 @@ import {apiClient} from '../../core/api/apiClient';
 import {useAuthStore} from '../../core/session/session';
 import {useShellStore} from '../../core/shell/shellStore';
 import {keptAnswer} from '../../core/storage/keptAnswers';
+import {writeCacheFile} from '../../platform/Files';
 import {useKYCStore} from '../kycStore';
+import {keepPhoto} from '../photos/identityPhotos';
+import {sendUpload} from '../uploads/identityUploads';
 
 const DAY = 86_400_000;
 
@@ -128,6 +131,22 @@ test('a selfie that arrived as the app ended is not asked for again', async () =
   await press('button', 'Take the selfie');
   latest.resolve();
   await expect.poll(() => route()?.name).toBe('Liveness');
+});
+
+test('while photos wait that a full phone has no room for, she reads that the app must stay open', async () => {
+  const {id} = await registeredWithCard();
+  const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('Full', 'QuotaExceededError');
+  });
+  const file = await keepPhoto(id, await writeCacheFile(new Blob(['photo']), 'jpg'));
+  full.mockRestore();
+  const unanswered = Promise.withResolvers<void>();
+  sendUpload({kind: 'selfie', sessionId: id, file, send: () => unanswered.promise});
+  openScreen('KYCHome');
+  const isFull = /This phone is full. Keep the app open/;
+  await screen.findByText(isFull, undefined, {timeout: 5000});
+  unanswered.resolve();
+  await waitFor(() => expect(screen.queryByText(isFull)).toBeNull());
 });
 
 test('in a page that stayed open overnight the step opens that is due in the new session', async () => {

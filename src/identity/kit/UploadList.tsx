@@ -1,7 +1,10 @@
 import {ActivityIndicator, Pressable, StyleSheet, Text, View} from 'react-native';
+import {StayOpenWhile} from '../../core/queue/StayOpenNote';
 import {useT} from '../../i18n';
+import {isOnPhone} from '../../platform/Files';
 import {Button, Card, color, Icon, type IconName, space, Txt, type} from '../../ui';
 import type {IdentityStepKey} from '../identitySteps';
+import {useKYCStore} from '../kycStore';
 import '../texts/uploads';
 import {stepOfUpload} from '../uploads/summariseUploads';
 import type {UploadJob} from '../uploads/uploadQueue';
@@ -22,35 +25,41 @@ interface UploadListProps {
 export function UploadList({jobs, title, onRetry, onRedo, hideSent = false}: UploadListProps) {
   const {t} = useT();
   const now = useNow(jobs.some(({status, attempts}) => status === 'queued' && attempts > 0));
+  const waitsInMemory = useKYCStore(({unsent}) =>
+    Object.values(unsent).some(({file}) => file && !isOnPhone(file)),
+  );
   const shown = hideSent ? jobs.filter(({status}) => status !== 'done') : jobs;
   if (shown.length === 0) return null;
   const sent = jobs.filter(({status}) => status === 'done').length;
   // What the server has refused, or the phone has lost, no other try would send: its step is taken again.
   const toRetry = jobs.filter(({status, refused}) => status === 'failed' && !refused).length;
   return (
-    <Card padding={0}>
-      <View style={styles.heading}>
-        <Text accessibilityRole="header" style={styles.title}>
-          {title ?? t('kyc.up.listTitle')}
-        </Text>
-        <Txt variant="caption" color={color.ink3}>
-          {t('kyc.up.countSent', {sent, total: jobs.length})}
-        </Txt>
-      </View>
-      {shown.map((job, index) => (
-        <UploadRow key={job.id} job={job} now={now} onRedo={onRedo} last={index === shown.length - 1} />
-      ))}
-      {toRetry > 0 && onRetry && (
-        <Button
-          variant="secondary"
-          size="m"
-          leadingIcon="retry"
-          title={toRetry === 1 ? t('kyc.up.retryOne') : t('kyc.up.retryMany', {count: toRetry})}
-          onPress={onRetry}
-          style={styles.retry}
-        />
-      )}
-    </Card>
+    <>
+      <StayOpenWhile waits={waitsInMemory} />
+      <Card padding={0}>
+        <View style={styles.heading}>
+          <Text accessibilityRole="header" style={styles.title}>
+            {title ?? t('kyc.up.listTitle')}
+          </Text>
+          <Txt variant="caption" color={color.ink3}>
+            {t('kyc.up.countSent', {sent, total: jobs.length})}
+          </Txt>
+        </View>
+        {shown.map((job, index) => (
+          <UploadRow key={job.id} job={job} now={now} onRedo={onRedo} last={index === shown.length - 1} />
+        ))}
+        {toRetry > 0 && onRetry && (
+          <Button
+            variant="secondary"
+            size="m"
+            leadingIcon="retry"
+            title={toRetry === 1 ? t('kyc.up.retryOne') : t('kyc.up.retryMany', {count: toRetry})}
+            onPress={onRetry}
+            style={styles.retry}
+          />
+        )}
+      </Card>
+    </>
   );
 }
 
