@@ -142,7 +142,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
         race={race}
         station={stationLine(posting)}
         formType={formType}
-        photo={form?.photoUrl ?? photoJob?.files[0]?.uri}
+        photo={followed.photo}
         status={mode === 'sms' ? null : followed.status}
       />
       <View ref={body} style={styles.body}>
@@ -227,7 +227,7 @@ interface FormHeadProps {
   race: string;
   station: string;
   formType: string;
-  photo: string | undefined;
+  photo: string | null | undefined;
   status: string | null | undefined;
 }
 

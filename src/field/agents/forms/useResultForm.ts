@@ -55,9 +55,13 @@ export function useResultForm(
   known.current = formId;
 
   const figuresJob = latestConfirmJobFor(jobs, formId, photoJob?.id ?? null);
-  const confirmed = formOf(figuresJob);
+  const answered = jobs.filter(({status}) => status === 'received');
+  const answeredFigures = latestConfirmJobFor(answered, formId, photoJob?.id ?? null);
+  const confirmed = formOf(answeredFigures);
   // Without signal the answers to her own reports are the newest that there is.
   const form = data ?? confirmed ?? photoForm;
+  // The phone's own copy of the photo takes nothing from the line.
+  const ownPhoto = form && form.id !== photoForm?.id ? null : photoJob?.files[0]?.uri;
   const isReading = !form || isBeingRead(form.status);
   useInView(() => formId && refresh(), {everyMs: formId && isReading ? POLL_MS : undefined});
 
@@ -71,7 +75,7 @@ export function useResultForm(
     });
   }, [electionId, formId, update]);
 
-  const confirmedStamp = confirmed && `${figuresJob!.id} ${confirmed.status}`;
+  const confirmedStamp = confirmed && `${answeredFigures!.id} ${confirmed.status}`;
   useEffect(() => {
     if (confirmed) update(() => confirmed);
   }, [confirmedStamp]);
@@ -84,6 +88,7 @@ export function useResultForm(
     form,
     formId,
     status: form?.status ?? (isPhotoRefused ? stationRace?.formStatus : null),
+    photo: ownPhoto ?? form?.photoUrl,
     isReading,
     lastOkAt,
     photoJob,
