@@ -18,15 +18,20 @@ export function letPressesBy(element: HTMLElement) {
 /** Moved by less than a third of a row's height, a row is still the one that a finger was on its way to. */
 const SLIGHT_MOVE = 24;
 
-/** For rows that an answer may move up or down under a finger that is on its way. */
-export function useMoved() {
+/**
+ * For rows that an answer may move up or down under a finger that is on its way. Rows that do something at once count
+ * as moved when they come, too: who taps the button to their page twice hasn't seen them.
+ */
+export function useMoved({whenNew = false} = {}) {
   const rows = useRef<View>(null);
   const top = useRef<number>(undefined);
   useLayoutEffect(() => {
     const element = rows.current as unknown as HTMLElement;
     // In a tab that is out of sight it stands nowhere.
     if (!element.offsetParent || element.offsetTop === top.current) return;
-    if (Math.abs(element.offsetTop - (top.current ?? element.offsetTop)) > SLIGHT_MOVE) letPressesBy(element);
+    const moved =
+      top.current === undefined ? whenNew : Math.abs(element.offsetTop - top.current) > SLIGHT_MOVE;
+    if (moved) letPressesBy(element);
     top.current = element.offsetTop;
   });
   return rows;

@@ -514,6 +514,44 @@ test('without signal an agent reads what came of her figures, and no figure that
   await press('button', 'Check my numbers again');
   await says('Check the paper again');
   expect(screen.queryByText(/^Read as/)).toBeNull();
+
+  await enqueue(formConfirmJob(target, {lines, rejectedVotes: 1, totalValidVotes: 1}, 'Hall'), whoseWork());
+  await press('button', 'Cancel');
+  await says('Your numbers');
+  expect(screen.getByText('Check numbers')).toBeTruthy();
+});
+
+test('a second tap, meant for what stood there before, reports nothing and clears nothing', async () => {
+  const tap = (control: HTMLElement) => {
+    const {left, right, top, bottom} = control.getBoundingClientRect();
+    const at = {clientX: (left + right) / 2, clientY: (top + bottom) / 2};
+    const click = new MouseEvent('click', {...at, detail: 1, bubbles: true, cancelable: true});
+    document.elementFromPoint(at.clientX, at.clientY)!.dispatchEvent(click);
+  };
+  const button = (name: RegExp) => screen.findByRole('button', {name});
+  await page.viewport(414, 896);
+  const server = practice();
+  const {profile} = await server.signInAs('amina');
+  await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, JSON.stringify([profile.id]));
+  await agent().load();
+  const {navigation} = openScreen('AgentCheckIn');
+  tap(await button(/^Arrived/));
+  await press('button', /^Closed/);
+  await says('Sent without your place');
+  tap(await button(/^Arrived/));
+
+  server.trouble('403', {path: '/api/monitoring', times: 99});
+  for (const votersSoFar of [7, 8]) {
+    await enqueue(turnoutJob('general-election', {postingId, votersSoFar, at: ''}, 'Hall'), whoseWork());
+  }
+  await retryNow();
+  navigation.navigate('AgentSending');
+  tap(await button(/^Turnout 8/));
+  await press('button', /^Turnout 7/);
+  await expect.poll(() => screen.queryByText(/^Turnout 7/)).toBeNull();
+  tap(await button(/^Turnout 8/));
+  await says(/^Turnout 8/);
+  expect(listMyJobs('mon.checkin').map(({fields}) => fields.kind)).toEqual(['CLOSED']);
 });
 
 test('jobs carry flat bodies, and figures wait for their photo', () => {

@@ -1,4 +1,5 @@
 import {Pressable, StyleSheet, Text} from 'react-native';
+import {useMoved} from '../../platform/letPressesBy';
 import {color, font, space} from '../../ui';
 
 interface BigChoiceProps {
@@ -8,16 +9,20 @@ interface BigChoiceProps {
 }
 
 /** One large answer, for somebody who stands at a door. */
-export const BigChoice = ({label, selected, onPress}: BigChoiceProps) => (
-  <Pressable
-    accessibilityRole="button"
-    aria-pressed={selected}
-    onPress={onPress}
-    style={({pressed}) => [styles.choice, selected && styles.selected, pressed && styles.pressed]}
-  >
-    <Text style={styles.label}>{label}</Text>
-  </Pressable>
-);
+export function BigChoice({label, selected, onPress}: BigChoiceProps) {
+  const choice = useMoved({whenNew: true});
+  return (
+    <Pressable
+      ref={choice}
+      accessibilityRole="button"
+      aria-pressed={selected}
+      onPress={onPress}
+      style={({pressed}) => [styles.choice, selected && styles.selected, pressed && styles.pressed]}
+    >
+      <Text style={styles.label}>{label}</Text>
+    </Pressable>
+  );
+}
 
 const styles = StyleSheet.create({
   choice: {

@@ -165,7 +165,13 @@ export function CanvassDoorScreen() {
       onBack={back}
       footer={<ActionButton variant="line" title="Skip" onPress={() => answer('')} />}
     >
-      <QuestionPage question={question} name={door.name} chosen={answers[question.id]} onChoose={answer} />
+      <QuestionPage
+        key={question.id}
+        question={question}
+        name={door.name}
+        chosen={answers[question.id]}
+        onChoose={answer}
+      />
     </CanvassScreen>
   );
 }

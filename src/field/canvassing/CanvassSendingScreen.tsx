@@ -1,9 +1,10 @@
 import {Alert} from 'react-native';
 import {useRequest} from '../../core/asking/useRequest';
-import {discardJob, type QueueJob, retryNow} from '../../core/queue/jobQueue';
+import {type QueueJob, retryNow} from '../../core/queue/jobQueue';
 import {fmtKenyanTime} from '../../i18n/dates';
-import {ActionButton, EmptyState, StateRow, Txt} from '../../ui';
-import {isWaiting, jobWords} from '../sending/jobWords';
+import {ActionButton, EmptyState, Txt} from '../../ui';
+import {JobRow} from '../sending/JobRow';
+import {isWaiting} from '../sending/jobWords';
 import {CanvassScreen} from './CanvassScreen';
 import {useCanvassJobs} from './useDoors';
 
@@ -45,27 +46,22 @@ export function CanvassSendingScreen() {
 }
 
 function KnockRow({job}: {job: QueueJob}) {
-  const {label, rejected, status, error, createdAt, attempts} = job;
+  const {rejected, status, error, createdAt, attempts} = job;
   const look = rejected
     ? ({icon: 'alert', tone: 'coral'} as const)
     : status === 'received'
       ? ({icon: 'check', tone: 'green'} as const)
       : ({icon: 'clock', tone: 'amber'} as const);
-  const clear = async () => {
-    if (!(await discardJob(job.id))) Alert.alert('Not cleared', 'Please try again.');
-  };
   return (
-    <StateRow
-      state={jobWords(job)}
+    <JobRow
       {...look}
-      title={label}
+      job={job}
       subtitle={
         rejected && error
           ? `${error} · tap to clear`
           : fmtKenyanTime(createdAt) + (attempts > 1 ? ` · tried ${attempts} times` : '')
       }
-      chevron={false}
-      onPress={rejected ? () => void clear() : undefined}
+      onNotCleared={() => Alert.alert('Not cleared', 'Please try again.')}
     />
   );
 }

@@ -5,6 +5,7 @@ import {nowIso} from '../../../core/clock';
 import {asText} from '../../../core/readers';
 import {useT} from '../../../i18n';
 import {comeIntoView} from '../../../platform/comeIntoView';
+import {letPressesBy} from '../../../platform/letPressesBy';
 import {ActionButton, Card, color, PageTitle, space, Txt} from '../../../ui';
 import {type LocationFix, placeUnlessHidden} from '../../location';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
@@ -18,6 +19,12 @@ import {CHECK_IN_KINDS, latestCheckIn, nextCheckIn, stationLine} from '../workfl
 import {CheckInButton} from './CheckInButton';
 import {PlaceNote} from './PlaceNote';
 import {hasReadPlaceNote} from './placeNote';
+
+/** The buttons below move with it: a finger on its way to "Closed" doesn't mean "Arrived". */
+function showCard(card: View | null) {
+  comeIntoView(card);
+  if (card) letPressesBy((card as unknown as HTMLElement).parentElement!);
+}
 
 /** The four moments of an agent's day at her station. */
 export function AgentCheckInScreen() {
@@ -82,7 +89,7 @@ export function AgentCheckInScreen() {
     <AgentScreen title={t('agent.checkin.title')}>
       <PageTitle title={stationLine(posting)} line={posting.station?.centreName} />
       {busy ? (
-        <View key="finding" ref={comeIntoView}>
+        <View key="finding" ref={showCard}>
           <Card style={{borderWidth: 2, borderColor: color.ink, gap: space.m}}>
             <View accessibilityRole="alert" style={{flexDirection: 'row', gap: space.m}}>
               <ActivityIndicator aria-hidden color={color.brandDeep} />
@@ -93,7 +100,7 @@ export function AgentCheckInScreen() {
         </View>
       ) : (
         sent && (
-          <View key={sent.jobId} ref={comeIntoView}>
+          <View key={sent.jobId} ref={showCard}>
             <Card style={{gap: space.m}}>
               <JobSteps job={job} />
               <Txt>

@@ -1,6 +1,7 @@
 import {Pressable, StyleSheet, View} from 'react-native';
 import {type TextKey, useT} from '../../../i18n';
 import {fmtKenyanTime} from '../../../i18n/dates';
+import {useMoved} from '../../../platform/letPressesBy';
 import {color, Icon, IconBadge, type IconName, Pill, space, TAKES_THE_LINE, Txt} from '../../../ui';
 import '../texts/day';
 
@@ -18,10 +19,12 @@ interface CheckInButtonProps {
 
 export function CheckInButton({label, line, icon, isNext, sentAt, busy, onPress}: CheckInButtonProps) {
   const {t} = useT();
+  const button = useMoved({whenNew: true});
   const time = fmtKenyanTime(sentAt);
   const spoken = [t(label), t(line), time && t('agent.checkin.sentAt', {time})].filter(Boolean);
   return (
     <Pressable
+      ref={button}
       accessibilityRole="button"
       accessibilityLabel={spoken.join('. ')}
       onPress={onPress}

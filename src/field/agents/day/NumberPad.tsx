@@ -3,6 +3,7 @@ import {useEffect} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../../i18n';
 import {onTypedKey} from '../../../platform/focus/typedKeys';
+import {useMoved} from '../../../platform/letPressesBy';
 import {color, font, Icon, space, useIsEnlarged, useShortWindow} from '../../../ui';
 import {padPress} from '../forms/figures';
 import '../texts/frame';
@@ -27,6 +28,7 @@ export function NumberPad({value, onChange, onSubmit}: NumberPadProps) {
   const isShort = useShortWindow();
   const isEnlarged = useIsEnlarged();
   const isFocused = useIsFocused();
+  const pad = useMoved({whenNew: true});
   useEffect(() => {
     if (!isFocused) return;
     return onTypedKey(key => {
@@ -36,7 +38,7 @@ export function NumberPad({value, onChange, onSubmit}: NumberPadProps) {
   });
   const words: Record<string, string> = {clear: t('agent.pad.clear'), back: t('common.delete')};
   return (
-    <View style={styles.pad}>
+    <View ref={pad} style={styles.pad}>
       {ROWS.map(row => (
         <View key={row[0]} style={styles.row}>
           {row.map(key => (

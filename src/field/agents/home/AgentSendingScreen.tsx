@@ -1,10 +1,11 @@
 import {Alert} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
-import {discardJob, type QueueJob, retryNow} from '../../../core/queue/jobQueue';
+import {retryNow} from '../../../core/queue/jobQueue';
 import {useT} from '../../../i18n';
 import {fmtKenyanTime} from '../../../i18n/dates';
-import {ActionButton, EmptyState, type IconName, StateRow, Txt} from '../../../ui';
-import {isWaiting, jobWords} from '../../sending/jobWords';
+import {ActionButton, EmptyState, type IconName, Txt} from '../../../ui';
+import {JobRow} from '../../sending/JobRow';
+import {isWaiting} from '../../sending/jobWords';
 import {AgentScreen} from '../AgentScreen';
 import {JOB} from '../jobs';
 import '../texts/day';
@@ -26,9 +27,6 @@ export function AgentSendingScreen() {
   const {busy, send} = useRequest();
   const waiting = jobs.filter(isWaiting).length;
   const isAnyRefused = jobs.some(({rejected}) => rejected);
-  const clear = async ({id}: QueueJob) => {
-    if (!(await discardJob(id))) Alert.alert(t('agent.sending.notCleared'), t('common.errorRetry'));
-  };
   return (
     <AgentScreen
       title={t('agent.sending.title')}
@@ -50,18 +48,16 @@ export function AgentSendingScreen() {
           : t(isAnyRefused ? 'agent.sending.someRefused' : 'agent.sending.allSent')}
       </Txt>
       {jobs.map(job => {
-        const {id, kind, label, rejected, status, error, createdAt, attempts} = job;
+        const {id, kind, rejected, status, error, createdAt, attempts} = job;
         const tries = attempts > 1 ? ` · ${t('agent.sending.tried', {n: attempts})}` : '';
         return (
-          <StateRow
+          <JobRow
             key={id}
-            state={jobWords(job)}
+            job={job}
             icon={JOB_ICONS[kind] ?? 'send'}
             tone={rejected ? 'coral' : status === 'received' ? 'green' : 'amber'}
-            title={label}
             subtitle={rejected && error ? error : fmtKenyanTime(createdAt) + tries}
-            chevron={false}
-            onPress={rejected ? () => void clear(job) : undefined}
+            onNotCleared={() => Alert.alert(t('agent.sending.notCleared'), t('common.errorRetry'))}
           />
         );
       })}
