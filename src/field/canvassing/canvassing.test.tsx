@@ -2,11 +2,12 @@ import {screen} from '@testing-library/react';
 import {AccessibilityInfo, PermissionsAndroid} from 'react-native';
 import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
-import {openScreen, press, says} from '../../app/testing';
-import {listMyJobs, retryNow} from '../../core/queue/jobQueue';
+import {openApp, openScreen, press, says} from '../../app/testing';
+import {enqueue, listMyJobs, retryNow} from '../../core/queue/jobQueue';
+import {whoseWork} from '../../core/session/WorkOwner';
 import {keepAnswer} from '../../core/storage/keptAnswers';
 import {useCanvassStore} from './canvassStore';
-import {CANVASS_JOB} from './knocks';
+import {attemptBody, CANVASS_JOB, knockJob} from './knocks';
 
 const canvass = () => useCanvassStore.getState();
 
@@ -51,6 +52,17 @@ test('doors are knocked without signal, and each knock arrives once', async () =
   await expect
     .poll(() => canvass().lists['walk-1']!.pkg.doors.filter(door => door.lastOutcome).length)
     .toBe(2);
+});
+
+test('a refused knock is found also by who is no canvasser any more', async () => {
+  await practice().signInAs('brian');
+  const attempt = attemptBody({doorId: 'gone', outcome: 'SPOKE'});
+  await enqueue(knockJob('walk-1', {id: 'gone', name: 'Atieno'}, attempt), whoseWork());
+  await retryNow();
+  openApp();
+  await press('button', 'Canvass');
+  await press('button', /^1 not accepted/);
+  await says(/tap to clear$/);
 });
 
 test('"No signal" goes once the line is back, without a touch', async () => {

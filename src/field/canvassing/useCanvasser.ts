@@ -2,6 +2,7 @@ import {useNavigation} from '@react-navigation/native';
 import type {HomeTile} from '../../core/shell/featureParts';
 import {useMemberRecord} from '../useMemberRecord';
 import {useCanvassStore} from './canvassStore';
+import {useCanvassJobs} from './useDoors';
 
 /** Whether the member is a canvasser, and how many walk lists she has; null for everybody else. */
 export function useCanvasser(isRefreshing = false): {lists: number} | null {
@@ -17,11 +18,13 @@ export function useCanvasser(isRefreshing = false): {lists: number} | null {
   return isMember && !unavailable && me?.canWalk ? {lists: me.lists.length} : null;
 }
 
+/** The tile of canvassers, and of those whose knocks haven't all arrived. */
 export function useCanvassHomeTile(isRefreshing: boolean): HomeTile | null {
   const navigation = useNavigation();
   const canvasser = useCanvasser(isRefreshing);
-  if (!canvasser) return null;
-  const {lists} = canvasser;
+  const hasUnsent = useCanvassJobs().some(({status}) => status !== 'received');
+  if (!canvasser && !hasUnsent) return null;
+  const lists = canvasser?.lists ?? 0;
   return {
     label: 'Canvass',
     icon: 'map-pin',
