@@ -52,7 +52,7 @@ export function CardPhotos({step}: {step: DocumentStep}) {
           accessibilityLabel={t(SIDES[side].photo)}
           source={{uri: photos[side]!}}
           resizeMode="cover"
-          style={StyleSheet.absoluteFill}
+          style={[StyleSheet.absoluteFill, styles.picture]}
         />
         <LiveChip
           size="m"
@@ -157,9 +157,11 @@ export function PhotosPanel({step}: {step: DocumentStep}) {
 
 const styles = StyleSheet.create({
   list: {...column, padding: space.gutter, gap: space.m},
-  photo: {aspectRatio: CARD_SHAPE, overflow: 'hidden', borderRadius: radius.card, backgroundColor: color.ink},
-  verdict: {position: 'absolute', top: space.s, left: space.s},
-  retake: {position: 'absolute', right: space.s, bottom: space.s},
+  // Higher where enlarged words need it.
+  photo: {aspectRatio: CARD_SHAPE, minHeight: 'auto', justifyContent: 'space-between', padding: space.s},
+  picture: {borderRadius: radius.card, backgroundColor: color.ink},
+  verdict: {alignSelf: 'flex-start'},
+  retake: {alignSelf: 'flex-end'},
   other: {flexDirection: 'row', alignItems: 'center', gap: space.m},
   thumb: {width: 76, aspectRatio: CARD_SHAPE, borderRadius: radius.s},
   words: {flex: 1},
