@@ -76,7 +76,7 @@ test.each([
   [{status: 'ESCALATED'}, 'ESCALATED'],
 ])('the request %j reads "%s"', (answer, line) => expect(statusLine(readDataRequest(answer))).toBe(line));
 
-test('after a lost answer the page shows what the organisation has on record', async () => {
+test('a withdrawal whose answer was lost is told as done once the organisation has it on record', async () => {
   const server = practice();
   await server.signInAs('amina');
   openApp();
@@ -88,6 +88,7 @@ test('after a lost answer the page shows what the organisation has on record', a
   server.trouble('lost', {path: '/api/users/me/consent/withdraw'});
   await press('button', /^Withdraw consent/);
   await press('button', 'Withdraw');
+  await says('Your consent is withdrawn.');
   await says('Nothing agreed');
-  await expect.poll(() => screen.queryByText(/^No answer came/)).toBeNull();
+  expect(screen.queryByText(/^No answer came/)).toBeNull();
 });

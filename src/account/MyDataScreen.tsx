@@ -45,6 +45,17 @@ const ASK_ROWS = [
   },
 ] as const;
 
+/** Only the answer may have been lost: then what the organisation has on record tells. */
+async function orDoneAnyway(action: () => Promise<unknown>, isDone: () => Promise<boolean>) {
+  try {
+    await action();
+  } catch (error) {
+    if (!isUnanswered(error) || !(await isDone().catch(() => false))) throw error;
+  }
+}
+
+const isWithdrawn = async () => currentConsent(await apiClient.getMyConsent()) === null;
+
 /** What the member agreed to, and what she can ask for her data. This page is in English only. */
 export function MyDataScreen() {
   const navigation = useNavigation();
@@ -86,7 +97,8 @@ export function MyDataScreen() {
         {
           text: 'Withdraw',
           style: 'destructive',
-          onPress: () => run(apiClient.withdrawConsent, 'Your consent is withdrawn.'),
+          onPress: () =>
+            run(() => orDoneAnyway(apiClient.withdrawConsent, isWithdrawn), 'Your consent is withdrawn.'),
         },
       ],
     );
@@ -94,15 +106,12 @@ export function MyDataScreen() {
     const message = JSON.stringify(await apiClient.exportMyData(), null, 2);
     await shareOrSave({title: 'My data', message, fileName: 'quillmere-my-data.json'});
   };
-  const submit = async (type: string) => {
-    try {
-      await apiClient.submitDataRequest(type, details.trim(), form);
-    } catch (error) {
-      // Only the answer may have been lost: then the organisation has one more than before.
-      const known = requests.data?.length;
-      const now = isUnanswered(error) && known !== undefined && (await readDataRequests().catch(() => []));
-      if (!now || now.length <= known) throw error;
-    }
+  const submit = (type: string) => {
+    const known = requests.data?.length ?? Infinity;
+    return orDoneAnyway(
+      () => apiClient.submitDataRequest(type, details.trim(), form),
+      async () => (await readDataRequests()).length > known,
+    );
   };
   const ask = (type: string, title: string) =>
     Alert.alert(title, 'Send this request to your organisation?', [
