@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {messageOf} from '../core/api/ApiError';
+import {isUnanswered, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useRequest} from '../core/asking/useRequest';
 import {useParams} from '../core/ways/useParams';
@@ -83,7 +83,9 @@ function RequestForm({email, onEmail, onSent, onBack}: RequestFormProps) {
       />
       {failure != null && (
         <ErrorNote>
-          <Txt variant="strongS">{t('auth.forgot.notSent')}</Txt>
+          <Txt variant="strongS">
+            {t(isUnanswered(failure) ? 'common.noAnswerTitle' : 'auth.forgot.notSent')}
+          </Txt>
           <Txt variant="bodyS">{messageOf(failure, t('auth.forgot.notReached'))}</Txt>
         </ErrorNote>
       )}

@@ -161,7 +161,12 @@ export function ForgotPinScreen() {
               <Icon name="message" size={20} color={color.slate} />
               <Text style={[type.code, {color: color.ink}]}>{number}</Text>
             </View>
-            <CodeInput value={code} onChange={typed(setCode)} isWrong={error !== null} onSubmit={checkCode} />
+            <CodeInput
+              value={code}
+              onChange={typed(setCode)}
+              isWrong={failure != null && !isUnanswered(failure)}
+              onSubmit={checkCode}
+            />
             <View accessibilityLiveRegion="polite">{error && <Text style={styles.error}>{error}</Text>}</View>
             <ActionButton
               title={t('common.continue')}

@@ -95,7 +95,7 @@ function SendButton({phoneCode}: {phoneCode: PhoneCode}) {
 
 function CodeBox({phoneCode, sentTo}: {phoneCode: PhoneCode; sentTo: string}) {
   const {t} = useT();
-  const {code, message, isChecking, isSureSent} = phoneCode;
+  const {code, message, isRefused, isChecking, isSureSent} = phoneCode;
   useAnnounced(isSureSent ? null : t('pin.codeMayCome'));
   return (
     <Card style={styles.codeBox}>
@@ -108,7 +108,7 @@ function CodeBox({phoneCode, sentTo}: {phoneCode: PhoneCode; sentTo: string}) {
           <CodeInput
             value={code}
             onChange={phoneCode.setCode}
-            isWrong={message !== ''}
+            isWrong={isRefused}
             onSubmit={phoneCode.handleVerifyOtp}
           />
         </View>

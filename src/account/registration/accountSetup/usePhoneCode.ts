@@ -98,6 +98,7 @@ export function usePhoneCode() {
     secondsToResend,
     isSending: busy && !isChecking,
     isChecking: busy && isChecking,
+    isRefused: failure != null && !isUnanswered(failure),
     message:
       failure == null
         ? ''
