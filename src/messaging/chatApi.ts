@@ -33,7 +33,7 @@ export const chatApi = {
     apiClient.callOnce(form, 'POST', at('desk'), {body, ...(subject.trim() && {subject: subject.trim()})}),
   getConversation: (id: string) => apiClient.call('GET', at('conversations', id)),
   updateConversation: (id: string, change: ConversationChange) =>
-    apiClient.call('PATCH', at('conversations', id), change),
+    apiClient.change('PATCH', at('conversations', id), change),
   listMessages: (id: string, {before, limit}: {before?: string; limit: number}) =>
     apiClient.call('GET', at('conversations', id, 'messages') + query({before, limit})),
   sendMessage: (id: string, {body, replyToId}: {body: string; replyToId?: string}, form: FormKey) =>
@@ -41,18 +41,18 @@ export const chatApi = {
   markRead: (id: string, messageId: string) =>
     apiClient.call('POST', at('conversations', id, 'read'), {messageId}),
   addParticipants: (id: string, userIds: string[]) =>
-    apiClient.call('POST', at('conversations', id, 'participants'), {userIds}),
+    apiClient.change('POST', at('conversations', id, 'participants'), {userIds}),
   removeParticipant: (id: string, userId: string) =>
-    apiClient.call('DELETE', at('conversations', id, 'participants', userId)),
-  deleteMessage: (id: string) => apiClient.call('DELETE', at('messages', id)),
-  pinMessage: (id: string) => apiClient.call('POST', at('messages', id, 'pin')),
-  unpinMessage: (id: string) => apiClient.call('POST', at('messages', id, 'unpin')),
+    apiClient.change('DELETE', at('conversations', id, 'participants', userId)),
+  deleteMessage: (id: string) => apiClient.change('DELETE', at('messages', id)),
+  pinMessage: (id: string) => apiClient.change('POST', at('messages', id, 'pin')),
+  unpinMessage: (id: string) => apiClient.change('POST', at('messages', id, 'unpin')),
   reportMessage: (id: string, reason: string, form: FormKey) =>
     apiClient.callOnce(form, 'POST', at('messages', id, 'report'), {reason}),
   people: (q: string) => apiClient.call('GET', at('people') + query({q: q.trim()})),
   reports: () => apiClient.call('GET', at('reports') + query({status: 'OPEN'})),
   resolveReport: (id: string, action: 'DISMISS' | 'REMOVE') =>
-    apiClient.call('PATCH', at('reports', id), {action}),
+    apiClient.change('PATCH', at('reports', id), {action}),
   myAreas: () => apiClient.call('GET', '/me/areas'),
 };
 
