@@ -136,7 +136,17 @@ const styles = StyleSheet.create({
   foot: {flexDirection: 'row', alignItems: 'center', gap: space.xs},
   footMine: {justifyContent: 'flex-end'},
   quote: {borderLeftWidth: 3, paddingLeft: space.s},
-  more: {position: 'absolute', top: 4, right: 4, alignItems: 'center', justifyContent: 'center'},
-  moreHidden: {width: 1, height: 1, overflow: 'hidden', opacity: 0},
-  moreShown: {width: 36, height: 36, borderRadius: radius.full, backgroundColor: color.white},
+  more: {
+    position: 'absolute',
+    top: 4,
+    right: 4,
+    width: 36,
+    height: 36,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.full,
+  },
+  // Screen readers press the middle, which must still be on the button once the press has shown it.
+  moreHidden: {opacity: 0, clipPath: 'circle(1px)'} as object,
+  moreShown: {backgroundColor: color.white},
 });
