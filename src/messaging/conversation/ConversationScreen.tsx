@@ -157,17 +157,19 @@ function ConversationPage({id}: {id: string}) {
       }
       footerStays
       footer={
-        <ConversationFooter
-          conversation={conversation}
-          isOut={isOut}
-          writing={writing}
-          onSend={send}
-          onAttach={openAttaching}
-        />
+        <>
+          <StayOpenNote />
+          <ConversationFooter
+            conversation={conversation}
+            isOut={isOut}
+            writing={writing}
+            onSend={send}
+            onAttach={openAttaching}
+          />
+        </>
       }
     >
       <KeptNote keptAt={keptAt} />
-      <StayOpenNote />
       {closed && <Pill label={t('chat.closed')} tone="grey" style={styles.middle} />}
       {list.hasEarlier && <EarlierButton load={loadEarlier} />}
       <LongList
