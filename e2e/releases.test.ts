@@ -98,12 +98,16 @@ test('a new phone that doesn’t get the main script says so, and opens the app 
   await page.getByLabel('Phone number').waitFor();
 });
 
-test('a browser that can’t open what it has kept starts the app from the host', async () => {
+test.each([
+  ['can’t open what it has kept', true],
+  ['gets no answer about what it has kept', false],
+])('a browser that %s starts the app from the host', async (_, answers) => {
   const page = await phoneWith('1.0.1');
   const [worker] = page.context().serviceWorkers();
-  await worker!.evaluate(() => {
-    CacheStorage.prototype.open = () => Promise.reject(new Error('The files can’t be opened.'));
-  });
+  await worker!.evaluate(fails => {
+    CacheStorage.prototype.open = () =>
+      fails ? Promise.reject(new Error('The files can’t be opened.')) : new Promise(() => {});
+  }, answers);
   await startAgain(page);
   expect(await page.evaluate(() => navigator.serviceWorker.controller?.state)).toBe('activated');
 });

@@ -123,16 +123,27 @@ async function forget(unneeded: BuiltFile[]) {
   for (const file of unneeded) await cache.delete(keyOf(file));
 }
 
+/** After so long without a word about what it has kept, a browser may never say one. */
+const SILENT_AFTER_MS = 3000;
+
+const unlessSilent = <Answer>(work: Promise<Answer>) =>
+  Promise.race([work, new Promise<undefined>(resolve => setTimeout(resolve, SILENT_AFTER_MS))]);
+
 /** A file as the page needs it: kept, or fetched now and kept from then on. */
 export async function give(file: BuiltFile): Promise<Response> {
   // Some browsers can't open what they have kept any more. The host is still there.
-  const kept = await place()
+  const kept = place()
     .then(cache => cache.match(keyOf(file)))
     .catch(() => undefined);
-  if (kept) return kept;
-  const answer = await load(file);
+  const inTime = await unlessSilent(kept);
+  if (inTime) return inTime;
+  const answer = await load(file).catch(async error => {
+    const late = await kept;
+    if (!late) throw error;
+    return late;
+  });
   // A full phone can still use it.
-  await keep(file, answer.clone()).catch(() => {});
+  await unlessSilent(keep(file, answer.clone()).catch(() => {}));
   return answer;
 }
 
