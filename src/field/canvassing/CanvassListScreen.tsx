@@ -1,5 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
-import {Fragment, useState} from 'react';
+import {Fragment} from 'react';
 import {RefreshControl} from 'react-native';
 import {useInView} from '../../core/asking/useInView';
 import {useRefresh} from '../../core/asking/useRefresh';
@@ -30,25 +30,19 @@ export function CanvassListScreen() {
   const isOffline = useCanvassStore(canvass => canvass.offline[listId] === true);
   const openList = useCanvassStore(canvass => canvass.openList);
   const doors = useDoors(listId);
-  const [isOpening, setIsOpening] = useState(true);
-
-  const open = async () => {
-    setIsOpening(true);
-    await openList(listId);
-    setIsOpening(false);
-  };
+  const open = () => openList(listId);
   useInView(open);
-  const {refreshing, refresh} = useRefresh(() => openList(listId));
+  const {refreshing, refresh} = useRefresh(open);
 
   if (!saved) {
     return (
       <CanvassScreen title="Walk list">
         {refusal ? (
           <EmptyState icon="info" title="Not your list now" body={refusal} />
-        ) : isOpening ? (
-          <SkeletonCard />
-        ) : (
+        ) : isOffline ? (
           <FailedState body="No signal, and this list is not on the phone yet." onRetry={open} />
+        ) : (
+          <SkeletonCard />
         )}
       </CanvassScreen>
     );

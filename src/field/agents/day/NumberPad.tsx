@@ -87,6 +87,6 @@ const styles = StyleSheet.create({
   short: {height: 46},
   other: {backgroundColor: color.fog},
   digit: {fontFamily: font.extrabold, fontSize: 30, lineHeight: 36, color: color.ink},
-  word: {fontSize: 18, lineHeight: 24},
-  narrowWord: {fontSize: 15, lineHeight: 20},
+  word: {fontSize: 18, lineHeight: 24, textAlign: 'center'},
+  narrowWord: {fontSize: 15, lineHeight: 20, textAlign: 'center'},
 });

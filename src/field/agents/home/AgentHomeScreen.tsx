@@ -29,12 +29,12 @@ export function AgentHomeScreen() {
       title={t('agent.mode')}
       refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
     >
-      <Content onRetry={refresh} retrying={refreshing} />
+      <Content />
     </AgentScreen>
   );
 }
 
-function Content({onRetry, retrying}: {onRetry: () => void; retrying: boolean}) {
+function Content() {
   const {t} = useT();
   const {me, loading, failed, choose} = useAgentStore();
   const post = useAgentPost();
@@ -71,25 +71,21 @@ function Content({onRetry, retrying}: {onRetry: () => void; retrying: boolean}) 
   }
   return (
     <>
-      <WithoutPost onRetry={onRetry} retrying={retrying} />
+      <WithoutPost />
       {hasUnsent && <SendingRow jobs={jobs} />}
     </>
   );
 }
 
 /** Whoever has no posting, or of whom nothing is known yet. */
-function WithoutPost({onRetry, retrying}: {onRetry: () => void; retrying: boolean}) {
+function WithoutPost() {
   const {t} = useT();
-  const {me, loading, failed, unavailable} = useAgentStore();
+  const {me, failed, unavailable, load} = useAgentStore();
   if (!me) {
     if (unavailable) {
       return <EmptyState icon="officer" title={t('agent.home.offTitle')} body={t('agent.home.offBody')} />;
     }
-    return failed && (retrying || !loading) ? (
-      <FailedState title={t('agent.home.loadFailed')} onRetry={onRetry} retrying={retrying} />
-    ) : (
-      <SkeletonCard />
-    );
+    return failed ? <FailedState title={t('agent.home.loadFailed')} onRetry={load} /> : <SkeletonCard />;
   }
   return me.agent ? <Application /> : <ApplyCard />;
 }
