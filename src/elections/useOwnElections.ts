@@ -7,7 +7,7 @@ import {now} from '../core/clock';
 import {askForElections, readElections} from './readElections';
 import {useHasWaited} from './useHasWaited';
 import {useLookAgain} from './useLookAgain';
-import {areAllAnswered, askForNewVoterStatuses, askForVoterStatuses, useVoterRecords} from './voterStatuses';
+import {areAllAnswered, askForNewVoterStatuses, askForVoterStatuses, useStandings} from './voterStatuses';
 
 /** The member's elections, as home and the list show them. How she stands in each is told by `useVoterRecords`. */
 export function useOwnElections() {
@@ -34,7 +34,9 @@ export function useOwnElections() {
 
   useTryAgain(error, reload);
 
-  const isAnswered = areAllAnswered(told ?? [], useVoterRecords());
+  // The list comes first: a server that has only just come back isn't asked for everything.
+  const standings = useStandings(failed ? [] : (told ?? []));
+  const isAnswered = areAllAnswered(told ?? [], standings);
   // When they were told.
   const toldAt = useMemo(now, [told]);
   const hasWaited = useHasWaited(told !== null);

@@ -1,6 +1,7 @@
 import {isRefused} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {askRecently, forgetRecent} from '../core/asking/askRecently';
+import {TRY_AGAIN, useAskAgain} from '../core/asking/useAskAgain';
 import {createUntil} from '../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {hasVotedIn, receiptCodesOf} from './receiptCodes';
@@ -115,6 +116,14 @@ export const askForNewVoterStatuses = (elections: readonly Election[]) =>
 /** The last question for how she stands there got no answer. */
 export const couldNotCheck = (record: VoterRecord | undefined) =>
   record !== undefined && (record.standing === 'unknown' || record.isUnchecked === true);
+
+/** How she stands, for a page that shows these elections: while it couldn't be checked, the page asks again by itself. */
+export function useStandings(elections: readonly Election[]): VoterRecords {
+  const records = useVoterRecords();
+  const unchecked = elections.filter(({id}) => couldNotCheck(records[id]));
+  useAskAgain(unchecked.length > 0, () => askForVoterStatuses(unchecked), TRY_AGAIN);
+  return records;
+}
 
 /** Whether it's told of every election how she stands there, or that it couldn't be checked. */
 export const areAllAnswered = (elections: readonly Election[], records: VoterRecords) =>

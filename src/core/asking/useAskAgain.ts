@@ -35,6 +35,9 @@ export function useAskAgain(isUnknown: boolean, ask: () => unknown, {firstMs, mo
   );
 }
 
+/** For what couldn't be loaded. */
+export const TRY_AGAIN: Pace = {firstMs: 22_000, mostMs: 300_000};
+
 /** For a page that couldn't load, unless it was refused for good. */
 export const useTryAgain = (error: unknown, load: () => unknown) =>
-  useAskAgain(error !== null && !isFinalRefusal(error), load, {firstMs: 22_000, mostMs: 300_000});
+  useAskAgain(error !== null && !isFinalRefusal(error), load, TRY_AGAIN);

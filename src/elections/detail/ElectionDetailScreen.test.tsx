@@ -19,14 +19,17 @@ test('the page of one election shows nothing of it any more once it is led to an
   await says("Couldn't load this election");
 });
 
-test('an election of which it isn’t known whether she has voted never says that her ballot isn’t cast', async () => {
+test('an election of which it isn’t known whether she has voted never says that her ballot isn’t cast, and asks again by itself', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {id} = server.world.elections.find(({title}) => title === 'Party leaders 2026')!;
   server.trouble('503', {path: `/api/voting/${id}/status`, times: 99});
+  quickRetries();
   openScreen('ElectionDetail', {id});
   await says(/^Couldn't check whether you have voted/);
   expect(screen.queryByText(/^Not cast yet|^You can vote/)).toBeNull();
+  server.endTrouble();
+  await screen.findByRole('button', {name: 'Re-check face and vote'});
 });
 
 test('who read an election’s page before voting opened can vote as soon as it has, though nobody was on the roll then', async () => {

@@ -19,7 +19,7 @@ import {RESULT_STATUSES, TURNOUT_STATUSES} from '../statuses';
 import {type Figures, readFigures} from '../turnout';
 import {useHasWaited} from '../useHasWaited';
 import {useLookAgain} from '../useLookAgain';
-import {areAllAnswered, askForVoterStatuses, couldNotCheck, useVoterRecords} from '../voterStatuses';
+import {areAllAnswered, askForVoterStatuses, couldNotCheck, useStandings} from '../voterStatuses';
 import {readResults} from './results';
 
 async function askForFigures({id, status}: Election): Promise<Figures | null> {
@@ -60,7 +60,7 @@ export function useElection(id: string) {
   const results = useRemote(async () =>
     told && RESULT_STATUSES.includes(told.status ?? '') ? readResults(await askForResults(told)) : [],
   );
-  const records = useVoterRecords();
+  const records = useStandings(election ? [election] : []);
   const record = records[id];
   const hasWaited = useHasWaited(election !== null);
 
