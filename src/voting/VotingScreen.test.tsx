@@ -1,6 +1,7 @@
 import {renderHook, screen, waitFor} from '@testing-library/react';
 import {AccessibilityInfo} from 'react-native';
 import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
+import {page} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {openScreen, press, pressUntil, says} from '../app/testing';
 import {ApiError} from '../core/api/ApiError';
@@ -114,8 +115,13 @@ test('while nobody knows what became of it, the ballot stays as it was sent and 
   await press('button', 'Review and cast');
   server.trouble('lost', {path: `/api/voting/${election.id}/cast`});
   server.trouble('cut', {path: `/api/voting/${election.id}/status`, times: 99});
+  await page.viewport(360, 480);
+  screen.getByRole('link', {name: 'Change Secretary-General'}).scrollIntoView();
   await pressCast();
-  await says('Not known yet');
+  // Also when she has scrolled down to her last choice.
+  const {top} = (await says('Not known yet')).getBoundingClientRect();
+  expect(top).toBeGreaterThan(0);
+  expect(document.activeElement?.textContent).toBe('Not known yet');
   expect(screen.queryByRole('alertdialog')).toBeNull();
   // Nor do home and the list say that she hasn't voted.
   expect(standing()).toBe('unknown');

@@ -47,7 +47,8 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
 
   return (
     <Screen
-      page={isUnknown ? 'unknown' : 'review'}
+      // Begins at its top: after a long ballot the word that nothing is known stood out of sight.
+      key={isUnknown ? 'unknown' : 'review'}
       header={
         <TopBar
           variant="stack"
