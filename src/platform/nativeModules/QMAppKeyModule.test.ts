@@ -1,6 +1,8 @@
-import {expect, test} from 'vitest';
+import {afterEach, expect, test, vi} from 'vitest';
 import {writeFile} from '../Files';
 import {QMAppKeyModule as keys} from './QMAppKeyModule';
+
+afterEach(() => vi.restoreAllMocks());
 
 const bytes = (base64: string) => Uint8Array.from(atob(base64), character => character.charCodeAt(0));
 const utf8 = (text: string) => new TextEncoder().encode(text);
@@ -34,6 +36,15 @@ test('a new key takes the place of the one before, and the station’s key stand
   await keys.deleteStationKey();
   expect(await keys.getStationKeyStatus()).toEqual({exists: false, alias: null});
   await expect(keys.sign(station.alias, btoa('x'))).rejects.toMatchObject({code: 'no_key'});
+});
+
+test('a key goes on signing when the phone’s storage gives no answer any more', async () => {
+  const {alias, chain} = await keys.generateKey('1');
+  vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementation(() => {
+    throw new DOMException('Gone', 'UnknownError');
+  });
+  expect(await keys.getKeyStatus()).toEqual({exists: true, alias});
+  expect(await isSignedBy(chain, await keys.sign(alias, btoa('x')), 'x')).toBe(true);
 });
 
 test('texts and files have the digests that the server works out', async () => {

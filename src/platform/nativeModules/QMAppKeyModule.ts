@@ -1,4 +1,4 @@
-import {del, get, getMany, set} from 'idb-keyval';
+import {del, get, set} from 'idb-keyval';
 import {fromBase64, toBase64} from '../base64';
 import {readFile} from '../Files';
 import {openStore} from '../openStore';
@@ -20,7 +20,7 @@ interface KeptKey {
 type Owner = 'member' | 'station';
 
 const store = openStore('quillmere-app-keys', 'keys');
-/** Those that the phone has no room for. They sign until the app ends; the next start has new ones made. */
+/** Those made or used since the start. They sign also when the phone has no room for them, or no longer gives them out. */
 const inMemory = new Map<Owner, KeptKey>();
 const ECDSA = {name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256'};
 
@@ -34,10 +34,7 @@ async function generate(owner: Owner, challenge: string) {
   const alias = `${owner}-${crypto.randomUUID()}`;
   const made: KeptKey = {alias, key: privateKey};
   inMemory.set(owner, made);
-  await set(owner, made, store).then(
-    () => inMemory.delete(owner),
-    () => {},
-  );
+  await set(owner, made, store).catch(() => {});
   const statement = JSON.stringify({
     challenge,
     publicKey: toBase64(await crypto.subtle.exportKey('spki', publicKey)),
@@ -46,8 +43,15 @@ async function generate(owner: Owner, challenge: string) {
   return {alias, chain: [statement, await signWith(privateKey, utf8(statement))]};
 }
 
+async function keyOf(owner: Owner) {
+  const stored = inMemory.has(owner) ? undefined : await get<KeptKey>(owner, store);
+  // Meanwhile a new one may have been made.
+  if (stored && !inMemory.has(owner)) inMemory.set(owner, stored);
+  return inMemory.get(owner);
+}
+
 async function statusOf(owner: Owner) {
-  const kept = inMemory.get(owner) ?? (await get<KeptKey>(owner, store));
+  const kept = await keyOf(owner);
   return {exists: kept !== undefined, alias: kept?.alias ?? null};
 }
 
@@ -63,16 +67,16 @@ export const QMAppKeyModule = {
   generateStationKey: (challenge: string) => generate('station', challenge),
   getStationKeyStatus: () => statusOf('station'),
   async deleteStationKey() {
-    inMemory.delete('station');
-    await del('station', store);
+    await del('station', store).finally(() => inMemory.delete('station'));
   },
 
   /** Fails with the code "no_key" when the key is gone. */
   async sign(alias: string, payloadBase64: string) {
     const hasAlias = (kept?: KeptKey) => kept?.alias === alias;
-    const owners: Owner[] = ['member', 'station'];
     const {key} =
-      [...inMemory.values()].find(hasAlias) ?? (await getMany<KeptKey>(owners, store)).find(hasAlias) ?? {};
+      [...inMemory.values()].find(hasAlias) ??
+      (await Promise.all([keyOf('member'), keyOf('station')])).find(hasAlias) ??
+      {};
     if (!key) throw Object.assign(new Error('The key is no longer on this phone.'), {code: 'no_key'});
     return signWith(key, fromBase64(payloadBase64));
   },
