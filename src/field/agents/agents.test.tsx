@@ -371,6 +371,18 @@ test('the list of incidents follows headquarters when the agent comes back to it
   await says('Resolved');
 });
 
+test('an incident that has arrived is listed also by a phone that has no room to remember it', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  vi.spyOn(AsyncStorage, 'setItem').mockRejectedValue(new Error('The phone is full.'));
+  openScreen('AgentIncidentNew');
+  await press('button', 'Late opening');
+  await press('button', 'Send');
+  await screen.findByRole('button', {name: /^Late opening, .*, Sent$/});
+  vi.restoreAllMocks();
+});
+
 test('late answers and kept records stay with their member', async () => {
   const server = practice();
   await server.signInAs('amina');

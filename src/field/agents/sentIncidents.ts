@@ -31,13 +31,17 @@ export async function myIncidents(): Promise<RememberedIncident[]> {
 }
 
 const asRemembered = (job: QueueJob): RememberedIncident[] => {
-  const answer = answerOf(job);
+  const answer = job.kind === JOB.incident && answerOf(job);
   if (!answer) return [];
   const {id, electionId, title, createdAt} = answer;
   return [{id: asText(id), electionId: asText(electionId), title: asText(title), at: asText(createdAt)}];
 };
 
-const listeners = new Set<() => void>();
+const withArrived = (known: RememberedIncident[], jobs: readonly QueueJob[]) => [
+  ...jobs.flatMap(asRemembered).filter(({id}) => !known.some(incident => incident.id === id)),
+  ...known,
+];
+
 let remembering = Promise.resolve();
 
 /** One after the other, so that two answers which come together are both written. */
@@ -45,12 +49,9 @@ const remember = () => {
   remembering = remembering.then(async () => {
     const owner = whoseWork();
     const known = await myIncidents();
-    const fresh = listMyJobs(JOB.incident)
-      .flatMap(asRemembered)
-      .filter(({id}) => !known.some(incident => incident.id === id));
-    if (!fresh.length || !isStillTheirs(owner)) return;
-    await keepAnswer(KEPT, [...fresh, ...known].slice(0, MOST_REMEMBERED));
-    for (const listener of listeners) listener();
+    const all = withArrived(known, listMyJobs());
+    if (all.length === known.length || !isStillTheirs(owner)) return;
+    await keepAnswer(KEPT, all.slice(0, MOST_REMEMBERED));
   });
 };
 
@@ -65,13 +66,9 @@ export function startAgentFollowUps() {
   remember();
 }
 
-export function useMyIncidents(): RememberedIncident[] {
-  const [incidents, setIncidents] = useState<RememberedIncident[]>([]);
-  useEffect(() => {
-    const read = () => void myIncidents().then(setIncidents);
-    listeners.add(read);
-    read();
-    return () => void listeners.delete(read);
-  }, []);
-  return incidents;
+/** What has just arrived is among them by its job: a full phone can't remember it. */
+export function useMyIncidents(jobs: readonly QueueJob[]): RememberedIncident[] {
+  const [known, setKnown] = useState<RememberedIncident[]>([]);
+  useEffect(() => void myIncidents().then(setKnown), []);
+  return withArrived(known, jobs);
 }

@@ -27,8 +27,9 @@ export function AgentIncidentsScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const post = useAgentPost();
-  const onPhone = useAgentJobs().filter(({kind, status}) => kind === JOB.incident && status !== 'received');
-  const sent = useMyIncidents().filter(({electionId}) => !post || electionId === post.electionId);
+  const jobs = useAgentJobs();
+  const onPhone = jobs.filter(({kind, status}) => kind === JOB.incident && status !== 'received');
+  const sent = useMyIncidents(jobs).filter(({electionId}) => !post || electionId === post.electionId);
   const {details, load} = useDetails(sent);
   const {refreshing, refresh} = useRefresh(load);
   return (
