@@ -69,6 +69,8 @@ export function DetailsScreen() {
       if (data && facts !== factsOf(data, t)) AccessibilityInfo.announceForAccessibility(facts);
     } catch (failure) {
       if (isInFront()) tellFailure(t('chat.notDone'), failure, t('common.error'));
+      // It may be done all the same.
+      void refresh();
     }
     setBusy(false);
   }
