@@ -1,0 +1,29 @@
+import {afterEach, expect, test, vi} from 'vitest';
+import {userEvent} from 'vitest/browser';
+import {openTicket} from '../../../server/messaging/tickets';
+import {practice} from '../../../server/testing';
+import {field, openScreen, press, says} from '../../app/testing';
+
+afterEach(() => void vi.useRealTimers());
+
+test('what became of a reply shows at once, also when its answer was lost or the ticket has closed', async () => {
+  const {world, signInAs, trouble} = practice();
+  const {profile} = await signInAs('amina');
+  const about = {subject: 'My ballot', category: 'VOTING', priority: 'MEDIUM', body: 'It stays shut.'};
+  const ticket = openTicket(world, profile.id, about);
+  // The page asks by itself, too, which isn't meant here.
+  vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
+  openScreen('TicketDetail', {id: ticket.id});
+  const reply = await field('Reply to support');
+  await userEvent.type(reply, 'Still shut.');
+  trouble('lost', {path: `/api/support/tickets/mine/${ticket.id}/messages`, times: 1});
+  await press('button', 'Send');
+  await says('Still shut.');
+  await expect.poll(() => reply).toHaveProperty('value', '');
+
+  await userEvent.type(reply, 'Thank you.');
+  ticket.status = 'CLOSED';
+  await press('button', 'Send');
+  await says('This ticket is closed.');
+  await says('Copy your text');
+});
