@@ -16,7 +16,7 @@ const sw: TextsLike<typeof en> = {
   'agent.job.saved': 'Iko kwenye simu',
   'agent.job.sending': 'Inatumwa',
   'agent.job.received': 'Imepokelewa',
-  'agent.job.photoMayBeThere': 'Huenda picha hii imefika, lakini haijulikani. Ipige tena.',
+  'agent.job.photoMayBeThere': 'Huenda picha hii imefika, lakini haijulikani. Piga picha tena.',
   'agent.job.mayBeThere': 'Huenda ripoti hii imefika, lakini haijulikani. Itume tena.',
 };
 
