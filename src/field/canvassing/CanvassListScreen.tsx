@@ -1,5 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
-import {Fragment} from 'react';
+import {Fragment, useEffect} from 'react';
 import {RefreshControl} from 'react-native';
 import {useInView} from '../../core/asking/useInView';
 import {useRefresh} from '../../core/asking/useRefresh';
@@ -33,6 +33,10 @@ export function CanvassListScreen() {
   const open = () => openList(listId);
   useInView(open);
   const {refreshing, refresh} = useRefresh(open);
+  useEffect(() => {
+    // Between the doors there may be no line for it, and not every phone has room for the app.
+    import('./CanvassDoorScreen').catch(() => {});
+  }, []);
 
   if (!saved) {
     return (

@@ -18,6 +18,20 @@ import {agentStatusWords} from './agentStatus';
 import {JobRows, SendingRow, TrainingRow} from './JobRows';
 import {NextStepCard} from './NextStepCard';
 
+/** A phone that has no room for the app, or hasn't kept it yet, opens without a line only what it has loaded. */
+const loadReportPages = () =>
+  Promise.all([
+    import('../day/AgentCheckInScreen'),
+    import('../day/AgentTurnoutScreen'),
+    import('../forms/AgentFormsScreen'),
+    import('../forms/AgentFormCameraScreen'),
+    import('../forms/AgentFormScreen'),
+    import('../incidents/AgentIncidentsScreen'),
+    import('../incidents/AgentIncidentNewScreen'),
+    import('../incidents/AgentMediaCameraScreen'),
+    import('./AgentSendingScreen'),
+  ]).catch(() => {});
+
 /** Where an agent's day starts: what comes next, and a row for each report. */
 export function AgentHomeScreen() {
   const {t} = useT();
@@ -47,6 +61,10 @@ function Content() {
     // What she does next is for the posting that she has seen here, also when another election goes live.
     if (shownId) choose(shownId);
   }, [shownId, choose]);
+  const isPosted = post !== null;
+  useEffect(() => {
+    if (isPosted) void loadReportPages();
+  }, [isPosted]);
   const willPhotograph = Boolean(post?.posting.station);
   useEffect(() => {
     if (!willPhotograph) return;
