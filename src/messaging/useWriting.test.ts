@@ -1,8 +1,11 @@
-import {act, renderHook} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {act, cleanup, renderHook} from '@testing-library/react';
+import {afterEach, expect, test} from 'vitest';
 import {practice} from '../../server/testing';
+import {unreachable} from '../core/api/ApiError';
 import {turnToMember, turnToOfficer} from '../core/session/createUntil';
 import {useWriting} from './useWriting';
+
+afterEach(cleanup);
 
 test('what an officer was sending as her tablet turned to a member has its answer when the tablet is hers again', async () => {
   await practice().signInAs('muthoni');
@@ -14,4 +17,21 @@ test('what an officer was sending as her tablet turned to a member has its answe
   await act(async () => reject(new Error('Not sent')));
   act(turnToOfficer);
   expect(result.current).toMatchObject({text: 'The seal is broken', underway: null, canSend: true});
+});
+
+test.each([
+  ['Tuko 5', ''],
+  ['Tuko 5\nNa wewe?', 'Na wewe?'],
+  ['Tuko 50', 'Tuko 50'],
+])('once "Tuko 5" turns out to have arrived, "%s" in the field becomes "%s"', async (typed, left) => {
+  await practice().signInAs('amina');
+  const arrived = {mine: true, body: 'Tuko 5', createdAt: '2026-12-24T10:00:00Z'};
+  const {result, rerender} = renderHook(messages => useWriting('a talk', messages), {
+    initialProps: [] as (typeof arrived)[],
+  });
+  act(() => result.current.setText('Tuko 5'));
+  await act(async () => void (await result.current.send(() => Promise.reject(unreachable()))));
+  act(() => result.current.setText(typed));
+  rerender([arrived]);
+  expect(result.current).toMatchObject({text: left, error: null});
 });

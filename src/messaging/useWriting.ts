@@ -40,8 +40,9 @@ const hasArrived = (sent: Underway<unknown> | null, messages: Written[]) =>
   sent !== null &&
   messages.some(({mine, body, createdAt}) => mine && body.trim() === sent.text && createdAt > sent.after);
 
-const withoutStart = (text: string, start: string) =>
-  text.startsWith(start) ? text.slice(start.length).trimStart() : text;
+/** What was written below it stays, and all of it once it was edited: "Tuko 50" isn't "0" when "Tuko 5" has arrived. */
+const withoutSent = (text: string, sent: string) =>
+  `${text}\n`.startsWith(`${sent}\n`) ? text.slice(sent.length).trimStart() : text;
 
 /**
  * The field under a conversation or a ticket. What is sent leaves it at once and comes back before what was typed
@@ -59,7 +60,7 @@ export function useWriting<About>(name: string, messages: Written[]) {
       unsure: null,
       error: null,
       about: null,
-      text: now.unsure ? withoutStart(now.text, now.unsure.text) : now.text,
+      text: now.unsure ? withoutSent(now.text, now.unsure.text) : now.text,
     }));
   }, [isSettled, begin]);
 
