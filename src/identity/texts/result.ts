@@ -126,7 +126,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.res.nothingBody': 'Fanya hatua za utambulisho kwanza, kisha uzitume hapa.',
   'kyc.res.stepLast': 'Hatua {n} · ya mwisho',
   'kyc.res.ready': 'Tayari kutumwa',
-  'kyc.res.readyLine': 'Ukaguzi unafanyika kwanza, kisha {org} inaamua.',
+  'kyc.res.readyLine': 'Ukaguzi unafanyika kwanza, kisha uamuzi ni wa {org}.',
   'kyc.res.sendHint': 'Inasubiri picha zako zimalize kutumwa, inahakikisha Quillmere inazo, kisha inatuma.',
   'kyc.res.scanFirst': 'Piga picha za kitambulisho chako kwanza.',
   'kyc.res.finishMarked': 'Maliza kwanza hatua zilizowekwa alama.',
