@@ -552,6 +552,14 @@ test('a second tap, meant for what stood there before, reports nothing and clear
   await says('Sent without your place');
   tap(await button(/^Arrived/));
 
+  navigation.navigate('AgentIncidentNew');
+  await press('button', 'Other');
+  for (const uri of ['one', 'two', 'three']) agent().addMedia({uri, type: 'image/jpeg', kind: 'PHOTO'});
+  (await screen.findAllByRole('button', {name: 'Remove'}))[0]!.click();
+  await expect.poll(() => screen.getAllByRole('button', {name: 'Remove'})).toHaveLength(2);
+  tap(screen.getAllByRole('button', {name: 'Remove'})[0]!);
+  expect(agent().draftMedia).toHaveLength(2);
+
   server.trouble('403', {path: '/api/monitoring', times: 99});
   for (const votersSoFar of [7, 8]) {
     await enqueue(turnoutJob('general-election', {postingId, votersSoFar, at: ''}, 'Hall'), whoseWork());

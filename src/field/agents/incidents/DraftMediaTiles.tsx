@@ -1,6 +1,8 @@
 import {useNavigation} from '@react-navigation/native';
+import {useLayoutEffect, useRef} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
+import {letPressesBy} from '../../../platform/letPressesBy';
 import {color, Icon, Txt} from '../../../ui';
 import {MOST_MEDIA, useAgentStore} from '../agentStore';
 import '../texts/incidents';
@@ -11,8 +13,11 @@ export function DraftMediaTiles() {
   const {t} = useT();
   const navigation = useNavigation();
   const {draftMedia, removeMedia} = useAgentStore();
+  const tiles = useRef<View>(null);
+  // Where one is removed, the next takes its place.
+  useLayoutEffect(() => letPressesBy(tiles.current as unknown as HTMLElement), [draftMedia.length]);
   return (
-    <View style={mediaRow}>
+    <View ref={tiles} style={mediaRow}>
       {draftMedia.map(({uri, kind}) => (
         <MediaTile key={uri} kind={kind} uri={uri}>
           <Pressable
