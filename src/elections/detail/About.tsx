@@ -13,12 +13,11 @@ interface AboutProps {
   /** Null while they may not be shown. */
   figures: Figures | null;
   figuresFailed: boolean;
-  refreshing: boolean;
   onRetry: () => void;
 }
 
 /** What the election is about, and how many have voted. */
-export function About({election, figures, figuresFailed, refreshing, onRetry}: AboutProps) {
+export function About({election, figures, figuresFailed, onRetry}: AboutProps) {
   const {t} = useT();
   const description = election.rules?.description;
   if (!description && !figures && !figuresFailed) return null;
@@ -38,7 +37,6 @@ export function About({election, figures, figuresFailed, refreshing, onRetry}: A
             title={t('elections.detail.turnoutFailed')}
             body={t('elections.detail.turnoutFailedBody')}
             onRetry={onRetry}
-            retrying={refreshing}
           />
         )}
       </Card>

@@ -72,7 +72,7 @@ function ElectionPage({id}: {id: string}) {
           onAction={navigation.goBack}
         />
       ) : page.failed ? (
-        <FailedState title={t('elections.detail.loadFailed')} onRetry={refresh} retrying={refreshing} />
+        <FailedState title={t('elections.detail.loadFailed')} onRetry={refresh} />
       ) : (
         <>
           <SkeletonCard />
@@ -94,7 +94,7 @@ function WholePage({page, election}: WholePageProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);
-  const {paper, standing, refreshing, refresh} = page;
+  const {paper, standing, refresh} = page;
   const status = election.status ?? '';
   const isOpen = status === 'VOTING_OPEN';
   const hasVoted = standing === 'voted';
@@ -126,16 +126,15 @@ function WholePage({page, election}: WholePageProps) {
         election={election}
         figures={showsFigures ? page.figures : null}
         figuresFailed={page.figuresFailed && !page.figures}
-        refreshing={refreshing}
         onRetry={refresh}
       />
       <Phases election={election} />
-      <OnTheBallot paper={paper} failed={page.paperFailed} refreshing={refreshing} onRetry={refresh} />
+      <OnTheBallot paper={paper} failed={page.paperFailed} onRetry={refresh} />
       {hasResults && page.results.length > 0 && (
         <Results results={page.results} isCertified={status === 'CERTIFIED'} />
       )}
       {hasResults && page.results.length === 0 && page.resultsFailed && (
-        <FailedState title={t('elections.detail.resultsFailed')} onRetry={refresh} retrying={refreshing} />
+        <FailedState title={t('elections.detail.resultsFailed')} onRetry={refresh} />
       )}
       {(isOpen || hasVoted) && !isNotOnRoll && (
         <Checks

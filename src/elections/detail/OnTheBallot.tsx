@@ -13,12 +13,11 @@ import '../texts/detail';
 interface OnTheBallotProps {
   paper: BallotPaper | null;
   failed: boolean;
-  refreshing: boolean;
   onRetry: () => void;
 }
 
 /** The races and who stands in them. A candidate's row opens her profile. */
-export function OnTheBallot({paper, failed, refreshing, onRetry}: OnTheBallotProps) {
+export function OnTheBallot({paper, failed, onRetry}: OnTheBallotProps) {
   const {t} = useT();
   const [unfolded, setUnfolded] = useState<Record<string, boolean>>({});
   const [shown, setShown] = useState<Candidate | null>(null);
@@ -46,11 +45,7 @@ export function OnTheBallot({paper, failed, refreshing, onRetry}: OnTheBallotPro
       })}
       {races.length === 0 &&
         (failed ? (
-          <FailedState
-            title={t('elections.detail.candidatesFailed')}
-            onRetry={onRetry}
-            retrying={refreshing}
-          />
+          <FailedState title={t('elections.detail.candidatesFailed')} onRetry={onRetry} />
         ) : paper ? (
           <EmptyState
             icon="user"

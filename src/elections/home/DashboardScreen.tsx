@@ -98,7 +98,7 @@ export function DashboardScreen() {
           ways={ways}
         />
       ) : home.failed ? (
-        <FailedState title={t('home.loadElectionsFailed')} onRetry={refresh} retrying={refreshing} />
+        <FailedState title={t('home.loadElectionsFailed')} onRetry={refresh} />
       ) : (
         <SkeletonCard style={{height: HERO_HEIGHT}} />
       )}
@@ -130,7 +130,6 @@ export function DashboardScreen() {
         isIncomplete={
           home.failed || home.couldNotCount || (elections ?? []).some(({id}) => couldNotCheck(records[id]))
         }
-        refreshing={refreshing}
         onRetry={refresh}
       />
 
@@ -220,11 +219,10 @@ interface NeedsProps {
   isLoading: boolean;
   /** Something couldn't be checked, so that more may be waiting. */
   isIncomplete: boolean;
-  refreshing: boolean;
   onRetry: () => void;
 }
 
-function Needs({items, isLoading, isIncomplete, refreshing, onRetry}: NeedsProps) {
+function Needs({items, isLoading, isIncomplete, onRetry}: NeedsProps) {
   const {t} = useT();
   if (isLoading || (items.length === 0 && !isIncomplete)) return null;
   return (
@@ -246,7 +244,6 @@ function Needs({items, isLoading, isIncomplete, refreshing, onRetry}: NeedsProps
           title={t('home.needs.failedTitle')}
           body={t('home.needs.failedBody')}
           onRetry={onRetry}
-          retrying={refreshing}
         />
       )}
     </>

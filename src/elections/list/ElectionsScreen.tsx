@@ -99,7 +99,7 @@ export function ElectionsScreen() {
       )}
       {failed && (
         // Last, so that it pushes down nothing that she may be pressing.
-        <FailedState title={t('elections.list.loadFailed')} onRetry={refresh} retrying={refreshing} />
+        <FailedState title={t('elections.list.loadFailed')} onRetry={refresh} />
       )}
     </Screen>
   );

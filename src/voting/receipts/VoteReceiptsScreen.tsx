@@ -33,9 +33,7 @@ export function VoteReceiptsScreen() {
   const {refreshing, refresh} = useRefresh(reload);
   useEffect(() => void reload(), [reload]);
 
-  const failure = (
-    <FailedState title={t('elections.receipts.loadFailed')} onRetry={refresh} retrying={refreshing} />
-  );
+  const failure = <FailedState title={t('elections.receipts.loadFailed')} onRetry={refresh} />;
 
   return (
     <Screen
