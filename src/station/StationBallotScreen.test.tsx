@@ -42,6 +42,14 @@ async function chooseAll() {
 /** Whether the browser would ask before it loads the page again. */
 const asksBeforeReload = () => !window.dispatchEvent(new Event('beforeunload', {cancelable: true}));
 
+/** The tablet goes dark, and is woken up. */
+function sleep() {
+  const page = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  document.dispatchEvent(new Event('visibilitychange'));
+  page.mockReturnValue('visible');
+  document.dispatchEvent(new Event('visibilitychange'));
+}
+
 beforeEach(closeStation);
 afterEach(() => void vi.restoreAllMocks());
 
@@ -82,7 +90,13 @@ test('a ballot that comes in while its member reads that it hasn’t takes the p
   await chooseAll();
   vi.spyOn(apiClient, 'stationVoteCast').mockRejectedValueOnce(new ApiError('Too late', 0, 'timeout'));
   await press('button', 'Cast ballot');
-  await screen.findByRole('alertdialog', {name: 'Your ballot has not arrived yet'});
+  const message = () => screen.findByRole('alertdialog', {name: 'Your ballot has not arrived yet'});
+  await message();
+  // While she waits for it, the message hides no question whether she is still there.
+  sleep();
+  await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
+  await press('button', 'Keep voting');
+  await message();
   const {token} = server.world.stationVotes[0]!;
   await apiClient.stationVoteCast(election.id, token!, ballotFor(election, 0));
   window.dispatchEvent(new Event('online'));
@@ -192,12 +206,6 @@ test('who votes by a screen reader or a keyboard has not walked away', async () 
 test('the marks of a member who has walked away go out of sight, and then the tablet goes back', async () => {
   const {server, route} = await handedOver();
   (await screen.findAllByRole('radio'))[0]!.click();
-  const sleep = () => {
-    const page = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
-    document.dispatchEvent(new Event('visibilitychange'));
-    page.mockReturnValue('visible');
-    document.dispatchEvent(new Event('visibilitychange'));
-  };
   await press('button', 'Back');
   await screen.findByRole('alertdialog');
   sleep();

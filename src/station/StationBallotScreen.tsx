@@ -56,16 +56,17 @@ export function StationBallotScreen() {
   // After the cast too: the tablet keeps no copy of the codes.
   useLeaveGuard(hasMarks && !isOver);
 
+  // A tablet that went dark would want the officer's own unlocking.
+  useScreenOn();
+  const {isUntouched, noteTouch, goOn} = useUntouched(UNTOUCHED_SECONDS, !receipt && !isCasting);
+
   const tell = useEffectEvent(({title, message}: NonNullable<typeof problem>) =>
     Alert.alert(title, message, [{text: t('common.retry'), onPress: forgetProblem}]),
   );
   useEffect(() => {
-    if (problem) return tell(problem);
-  }, [problem]);
-
-  // A tablet that went dark would want the officer's own unlocking.
-  useScreenOn();
-  const {isUntouched, noteTouch, goOn} = useUntouched(UNTOUCHED_SECONDS, !receipt && !isCasting);
+    // Who waits for her ballot to arrive sees that the tablet is about to go back.
+    if (problem && !isUntouched) return tell(problem);
+  }, [problem, isUntouched]);
 
   const pill = <Pill tone="mintOnInk" icon="lock" label={t('station.vote.private')} />;
   if (receipt && election) {
