@@ -29,6 +29,7 @@ const en = {
   'common.offlineBody': 'Check your connection and try again.',
   'common.noAnswerTitle': 'No answer yet',
   'common.noAnswer': 'No answer came, so this may be done already. Try again: it is never done twice.',
+  'common.refusedSince': 'No answer came to the first try, so it may be done already. Now: {refusal}',
   'common.today': 'Today',
   'common.yesterday': 'Yesterday',
   'common.notSavedYet': 'Not saved yet',
@@ -83,6 +84,8 @@ const sw: TextsLike<typeof en> = {
   'common.noAnswerTitle': 'Bado hakuna jibu',
   'common.noAnswer':
     'Hatukupata jibu, kwa hiyo huenda tayari imefanyika. Jaribu tena: haitafanyika mara mbili.',
+  'common.refusedSince':
+    'Jaribio la kwanza halikupata jibu, kwa hiyo huenda tayari imefanyika. Sasa: {refusal}',
   'common.today': 'Leo',
   'common.yesterday': 'Jana',
   'common.notSavedYet': 'Bado haijahifadhiwa',

@@ -35,6 +35,10 @@ export const isUnanswered = (error: unknown): error is ApiError =>
 /** After a lost answer to something that was to be done. */
 export const mayBeDone = () => new ApiError(tr('common.noAnswer'), 0, 'network');
 
+/** A refusal after a lost answer says nothing of the try before it, but what is to be mended. */
+export const refusedSince = ({message, code}: ApiError) =>
+  new ApiError(tr('common.refusedSince', {refusal: message}), 0, code);
+
 export const unreachable = () => new ApiError(tr('api.unreachable'), 0, 'network');
 
 export const sessionEnded = () => new ApiError(tr('api.signInAgain'), 401, 'unauthorized');

@@ -21,7 +21,7 @@ async function send(...tries: [entered: string, failure: ApiError | null][]) {
   return [new Set(keys).size, said];
 }
 
-const MAY_BE_DONE = 'No answer came, so this may be done already. Try again: it is never done twice.';
+const REFUSED_SINCE = 'No answer came to the first try, so it may be done already. Now: Wrong PIN';
 
 test.each<[string, Parameters<typeof send>, unknown]>([
   [
@@ -71,7 +71,7 @@ test.each<[string, Parameters<typeof send>, unknown]>([
       ['yes', refused],
       ['yes', refused],
     ],
-    [1, MAY_BE_DONE],
+    [1, REFUSED_SINCE],
   ],
 ])('the key of a form %s', async (_, tries, expected) => {
   expect(await send(...tries)).toEqual(expected);

@@ -1,5 +1,5 @@
 import {uuid} from '../uuid';
-import {isUnanswered, mayBeDone, mayHaveHappened} from './ApiError';
+import {ApiError, isUnanswered, mayBeDone, mayHaveHappened, refusedSince} from './ApiError';
 import {isFinalRefusal} from './finalRefusal';
 
 interface Sent {
@@ -31,11 +31,11 @@ export class FormKey {
       endThis();
       return answer;
     } catch (error) {
-      // A refusal now says nothing of the try before it, which may have arrived.
-      if (sent.isUnsure || isUnanswered(error)) {
+      if (isUnanswered(error)) {
         sent.isUnsure = true;
         throw mayBeDone();
       }
+      if (sent.isUnsure && error instanceof ApiError) throw refusedSince(error);
       sent.isUnsure = mayHaveHappened(error);
       if (isFinalRefusal(error)) endThis();
       throw error;
