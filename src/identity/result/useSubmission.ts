@@ -9,7 +9,7 @@ import {useKYCStore} from '../kycStore';
 import {livenessRecheck} from '../review/livenessRecheck';
 import {effectiveIdPhotos, missingEvidence} from '../review/missingEvidence';
 import {anyChecking, reviewChecks} from '../review/reviewChecks';
-import {holdsUp} from '../uploads/uploadQueue';
+import {holdsUp, uploadQueue} from '../uploads/uploadQueue';
 import {useUploads} from '../uploads/useUploads';
 import {summariseSteps} from '../verification/summariseSteps';
 import {idPhotosMissing, submissionState} from '../verification/VerificationSession';
@@ -124,6 +124,14 @@ export function useSubmission() {
     const reading = setTimeout(() => void submission.load(), SETTLED_MS);
     return () => clearTimeout(reading);
   }, [sentUploads, submission]);
+
+  // What didn't arrive may go out again by itself, with the line back; she has asked for the rest already.
+  useEffect(() => {
+    if (phase.kind !== 'uploadsFailed' || phase.timedOut) return;
+    return uploadQueue.subscribe(jobs => {
+      if (!jobs.some(job => job.status === 'failed' && holdsUp(job))) void submission.send();
+    });
+  }, [phase, submission]);
 
   const isSendingStill = standing.uploads.jobs.some(holdsUp);
   return {

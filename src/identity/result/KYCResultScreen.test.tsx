@@ -1,0 +1,40 @@
+import {screen} from '@testing-library/react';
+import {afterEach, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {openScreen, press} from '../../app/testing';
+import {apiClient} from '../../core/api/apiClient';
+import {useKYCStore} from '../kycStore';
+import {sendUpload} from '../uploads/identityUploads';
+import {uploadQueue} from '../uploads/uploadQueue';
+
+afterEach(() => {
+  useKYCStore.getState().reset();
+  vi.restoreAllMocks();
+});
+
+test('a send that a lost line has stopped goes on once the phone is back online', async () => {
+  const server = practice();
+  await server.signInAs('brian');
+  Object.assign(server.world.settings, {wantsSignatures: false, identityCheckSeconds: 0});
+  const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
+  const session = server.world.verificationSessions.find(known => known.id === id)!;
+  const done = {completed: true as const, completedAt: new Date().toISOString()};
+  const steps = ['personal_info', 'document_capture', 'selfie_with_id', 'liveness'];
+  session.completedSteps = Object.fromEntries(steps.map(step => [step, done]));
+  const kinds = ['front', 'selfie', 'recording'];
+  session.evidence = Object.fromEntries(
+    kinds.map(kind => [kind, {url: `/files/${kind}`, at: Date.now(), finding: 'fine'}]),
+  );
+  useKYCStore.getState().setSessionId(id);
+  const send = vi.fn(() => Promise.reject(new Error('No connection')));
+  sendUpload({kind: 'selfie', sessionId: id, send});
+  openScreen('KYCResult');
+  await press('button', 'Send for review');
+  await screen.findByText("One upload didn't reach Quillmere", undefined, {timeout: 15_000});
+  expect(uploadQueue.list()).toMatchObject([{status: 'failed'}]);
+
+  send.mockResolvedValue(undefined as never);
+  window.dispatchEvent(new Event('online'));
+  await screen.findByText(/^Under review by/, undefined, {timeout: 10_000});
+  expect(session.status).toBe('ML_COMPLETE');
+});
