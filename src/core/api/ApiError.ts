@@ -39,6 +39,12 @@ export const mayBeDone = () => new ApiError(tr('common.noAnswer'), 0, 'network')
 export const refusedSince = ({message, code}: ApiError) =>
   new ApiError(tr('common.refusedSince', {refusal: message}), 0, code);
 
+/** Whether an older server doesn't know this part of a request; after a lost answer the refusal has no status. */
+export const refusesPart = (error: unknown, part: string) =>
+  error instanceof ApiError &&
+  [0, 400].includes(error.status) &&
+  error.message.toLowerCase().includes(part.toLowerCase());
+
 export const unreachable = () => new ApiError(tr('api.unreachable'), 0, 'network');
 
 export const sessionEnded = () => new ApiError(tr('api.signInAgain'), 401, 'unauthorized');

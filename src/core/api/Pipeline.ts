@@ -10,7 +10,7 @@ import {
   stationSignerActive,
 } from '../signing/appKey';
 import {uuid} from '../uuid';
-import {ApiError, isUnanswered, mayBeDone, sessionEnded, unreachable} from './ApiError';
+import {isUnanswered, mayBeDone, refusesPart, sessionEnded, unreachable} from './ApiError';
 import {errorFromResponse, isOwnAnswer, readAnswer, readJson, transportError} from './answers';
 import type {FormKey} from './FormKey';
 import {fetchWhole, uploadWhole} from './fetchWhole';
@@ -280,9 +280,7 @@ export class Pipeline {
     try {
       return await send(signal);
     } catch (error) {
-      const refusesSignal =
-        signal && error instanceof ApiError && error.status === 400 && /deviceSignal/i.test(error.message);
-      if (refusesSignal && session === sessionNumber()) return send();
+      if (signal && refusesPart(error, 'deviceSignal') && session === sessionNumber()) return send();
       throw error;
     }
   }

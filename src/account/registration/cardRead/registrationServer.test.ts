@@ -1,6 +1,6 @@
 import {afterEach, describe, expect, test, vi} from 'vitest';
 import {practice} from '../../../../server/testing';
-import {ApiError} from '../../../core/api/ApiError';
+import {ApiError, unreachable} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
 import type {CardReadOptions} from '../../../core/api/endpoints/registration';
 import {FormKey} from '../../../core/api/FormKey';
@@ -53,6 +53,16 @@ describe('a registration that an older server refuses', () => {
       ['fullName', 'consentVersion', 'consentPurposes'],
       ['fullName', 'consentVersion'],
     ]);
+  });
+
+  test('goes again without them also when an earlier try got no answer', async () => {
+    vi.spyOn(apiClient, 'request')
+      .mockRejectedValueOnce(unreachable())
+      .mockRejectedValueOnce(new ApiError('property ageConfirmed should not exist', 400))
+      .mockResolvedValue({id: 'new'});
+    const form = new FormKey();
+    await expect(registerMember(details, form)).rejects.toThrow(/^No answer came/);
+    expect(await registerMember(details, form)).toEqual({id: 'new'});
   });
 
   test.each([

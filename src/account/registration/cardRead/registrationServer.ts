@@ -1,4 +1,4 @@
-import {ApiError} from '../../../core/api/ApiError';
+import {refusesPart} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
 import type {FormKey} from '../../../core/api/FormKey';
 import type {AnyRecord} from '../../../core/readers';
@@ -35,11 +35,8 @@ export const uploadRegistrationPhoto = (photoUri: string) =>
 /** Servers older than these details refuse a registration that carries them. */
 const NEWER_DETAILS = ['scanAgreement', 'ageConfirmed', 'consentVersion', 'consentPurposes'];
 
-function refusedDetail(error: unknown, registration: AnyRecord) {
-  if (!(error instanceof ApiError) || error.status !== 400) return undefined;
-  const message = error.message.toLowerCase();
-  return NEWER_DETAILS.find(detail => detail in registration && message.includes(detail.toLowerCase()));
-}
+const refusedDetail = (error: unknown, registration: AnyRecord) =>
+  NEWER_DETAILS.find(detail => detail in registration && refusesPart(error, detail));
 
 /** Registers a new member, without a detail that the server names as one that it doesn't know. */
 export async function registerMember(
