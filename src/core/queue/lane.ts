@@ -8,7 +8,15 @@ import {featureParts} from '../shell/featureParts';
 import {stationSignerActive} from '../signing/appKey';
 import {settleDependents} from './dependents';
 import {filesPresent} from './jobFiles';
-import {isUnsent, type QueueEntries, type QueueEntry, refuse, waitsForParent, withJob} from './QueueJob';
+import {
+  isUnsent,
+  type QueueEntries,
+  type QueueEntry,
+  type QueueJob,
+  refuse,
+  waitsForParent,
+  withJob,
+} from './QueueJob';
 import {notReceived, received, sendJob} from './sendJob';
 import {isItsTurn} from './sequence';
 import {changeEntry, changeQueue, heldEntries} from './storedQueue';
@@ -17,11 +25,14 @@ import {nextToTry, waitOf} from './turns';
 const REST_START_MS = 1000;
 const REST_MAX_MS = 300_000;
 
+const waitsFor = (ahead: QueueJob, {id, after, sequence}: QueueJob) =>
+  after?.jobId === ahead.id || (sequence !== undefined && sequence === ahead.sequence && id !== ahead.id);
+
 /** One job after the other, of those that `takes` says are its own. */
 export function createLane(
   name: string,
   takes: (entry: QueueEntry) => boolean,
-  {onParentReceived, onEnd}: {onParentReceived: () => void; onEnd: () => void},
+  {onTried, onEnd}: {onTried: () => void; onEnd: () => void},
 ) {
   let run: Promise<void> | null = null;
   let lookAgain = false;
@@ -87,12 +98,13 @@ export function createLane(
       const answer = await featureParts.checkAnswer(sending.job, await sendJob(sending, session));
       failures = 0;
       await changeEntry(job.id, entry => received(entry, answer));
-      if (heldEntries().some(entry => entry.job.after?.jobId === job.id)) onParentReceived();
     } catch (error) {
       if (isFinalRefusal(error)) failures = 0;
       else rest();
       await changeEntry(job.id, entry => notReceived(entry, error));
     }
+    // What this has held up may lie in another lane.
+    if (heldEntries().some(entry => waitsFor(job, entry.job))) onTried();
   }
 
   /** When one job doesn't get through, the others wouldn't either. */

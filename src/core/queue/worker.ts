@@ -12,7 +12,7 @@ const kindOf = ({bytes = 0}: QueueEntry) =>
 
 let wakeTimer: ReturnType<typeof setTimeout> | undefined;
 
-const watched = {onParentReceived: startLanes, onEnd: planNextRun};
+const watched = {onTried: startLanes, onEnd: planNextRun};
 /** Files take minutes on a weak line. They go out beside the reports, which don't wait for them. */
 const lanes = ['reports', 'photos', 'videos'].map(kind =>
   createLane(kind, entry => kindOf(entry) === kind, watched),
