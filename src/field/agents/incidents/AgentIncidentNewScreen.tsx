@@ -105,8 +105,8 @@ function Report({post}: {post: AgentPostEntry}) {
     const incident = {
       category,
       severity,
-      title: title.trim().slice(0, INCIDENT_TITLE_MAX),
-      description: text.trim().slice(0, INCIDENT_TEXT_MAX) || undefined,
+      title: title.trim(),
+      description: text.trim() || undefined,
       stationCode: posting.station?.code ?? null,
       postingId: posting.id,
       occurredAt: nowIso(),
@@ -155,7 +155,8 @@ function Report({post}: {post: AgentPostEntry}) {
       <TextField
         label={t('agent.inc.titleLabel')}
         value={title}
-        onChangeText={typed => setTitle(typed.slice(0, INCIDENT_TITLE_MAX))}
+        max={INCIDENT_TITLE_MAX}
+        onChangeText={setTitle}
       />
       <TextField
         multiline
@@ -163,7 +164,8 @@ function Report({post}: {post: AgentPostEntry}) {
         accessibilityLabel={t('agent.inc.textA11y')}
         placeholder={t('agent.inc.textPlaceholder')}
         value={text}
-        onChangeText={typed => setText(typed.slice(0, INCIDENT_TEXT_MAX))}
+        max={INCIDENT_TEXT_MAX}
+        onChangeText={setText}
       />
       <SectionHeader variant="title" title={t('agent.inc.media')} />
       <DraftMediaTiles />
