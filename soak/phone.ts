@@ -2,7 +2,7 @@ import {enqueue, listJobs, type NewQueueJob, retryNow} from '../src/core/queue/j
 import {hasBeenRead} from '../src/core/queue/queueStorage';
 import {useAuthStore} from '../src/core/session/session';
 import {whoseWork} from '../src/core/session/WorkOwner';
-import {deleteFile, writeCacheFile} from '../src/platform/Files';
+import {writeCacheFile} from '../src/platform/Files';
 import type {SoakJob} from './SoakJob';
 
 export interface Credentials {
@@ -56,8 +56,6 @@ async function hand({name, parent, files, signed, sequence, refused}: SoakJob) {
     after: parentId ? {jobId: parentId, idPath: 'job.id', placeholder: 'PARENT'} : undefined,
   };
   await enqueue(job, owner);
-  // From here on the queue's own copies count.
-  for (const {uri} of written) await deleteFile(uri);
 }
 
 /** What the soak asks of the page. */

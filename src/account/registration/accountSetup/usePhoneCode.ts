@@ -64,11 +64,8 @@ export function usePhoneCode() {
     return send(
       async () => {
         if (!codeComplete(code)) throw new Error(t('auth.reg.enterSixDigits'));
-        const {
-          verified,
-          token: given,
-          message,
-        } = asRecord(await apiClient.verifyOtp(codeSentTo!, code, form));
+        const answer = await apiClient.verifyOtp(codeSentTo!, code, form);
+        const {verified, token: given, message} = asRecord(answer);
         if (verified !== true || !asText(given)) {
           throw new Error(asText(message) || t('auth.reg.verifyFailed'));
         }
