@@ -26,8 +26,6 @@ export function DoorScreen() {
   const orgId = useAuthStore(session => session.user?.organizationId ?? '');
   const {board, noSignal, refresh} = useBoard(orgId, eventId);
   const answer = useShownAnswer(eventId);
-  const {waiting} = useSavedScans(eventId);
-  const isStillSo = answer?.outcome !== 'SAVED' || waiting > 0;
 
   return (
     <StackPage
@@ -44,7 +42,7 @@ export function DoorScreen() {
       }
     >
       <Count board={board} noSignal={noSignal} eventId={eventId} />
-      {answer && isStillSo && <DoorAnswer key={answer.number} answer={answer} />}
+      {answer && <DoorAnswer key={answer.number} answer={answer} />}
       <TypedCode onCheck={code => judge({orgId, eventId, title}, {code}).finally(() => void refresh())} />
     </StackPage>
   );

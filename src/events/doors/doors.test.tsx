@@ -69,7 +69,8 @@ test('without signal a typed code is saved and counted until it is sent', async 
   window.dispatchEvent(new Event('online'));
   await waitFor(() => expect(delegates[1]!.accreditedAt).not.toBeNull());
   await waitFor(() => expect(screen.queryByText('1 saved on phone')).toBeNull());
-  expect(screen.queryByText('Saved on phone')).toBeNull();
+  // Her delegate waits for the verdict.
+  await says('Saved on phone');
 });
 
 test('an answer that comes after the officer has left is shown at her return, and once', async () => {
