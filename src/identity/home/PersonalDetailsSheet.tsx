@@ -18,7 +18,13 @@ import '../texts/personalDetails';
 import '../texts/steps';
 import {phaseTimer} from '../verification/phaseTimer';
 import {recordStep} from '../verification/verificationService';
-import {detailsOf, missingDetail, type PersonalDetails, profileChanges} from './personalDetails';
+import {
+  detailsOf,
+  isWrongPhone,
+  missingDetail,
+  type PersonalDetails,
+  profileChanges,
+} from './personalDetails';
 import type {useIdentityProgress} from './useIdentityProgress';
 
 const ADULT_AGE = 18;
@@ -49,6 +55,8 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
   const details = detailsOf(user, typed);
   const missing = missingDetail(details);
   const firstEmpty = useRef<View>(null);
+  const phoneField = useRef<View>(null);
+  const [refusedPhone, setRefusedPhone] = useState<string | null>(null);
   const refFor = (detail: typeof missing) => (detail === missing ? firstEmpty : undefined);
   const change = (changes: Partial<PersonalDetails>) => setTyped(before => ({...before, ...changes}));
 
@@ -76,6 +84,11 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
       return;
     }
     setMessage('');
+    if (isWrongPhone(user, details)) {
+      comeIntoView(phoneField.current);
+      setRefusedPhone(details.phone);
+      return;
+    }
     void send(save, undefined, error => {
       setMessage(messageOf(error, tr('kyc.home.err.savePersonal')));
       // Her new phone number may hold already.
@@ -141,14 +154,17 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
           onChange={gender => change({gender})}
         />
       </View>
-      <TextField
-        label={t('kyc.form.phone')}
-        placeholder="+254..."
-        value={details.phone}
-        onChangeText={phone => change({phone})}
-        keyboardType="phone-pad"
-        mono
-      />
+      <View ref={phoneField}>
+        <TextField
+          label={t('kyc.form.phone')}
+          placeholder="+254..."
+          value={details.phone}
+          onChangeText={phone => change({phone})}
+          error={details.phone === refusedPhone ? t('kyc.form.phoneInvalid') : null}
+          keyboardType="phone-pad"
+          mono
+        />
+      </View>
       <View ref={refFor('county')}>
         <PlaceFields value={placeOf(details)} onChange={change} countyRequired />
       </View>

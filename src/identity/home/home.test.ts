@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {normaliseSession} from '../verification/VerificationSession';
-import {detailsOf, missingDetail, profileChanges} from './personalDetails';
+import {detailsOf, isWrongPhone, missingDetail, profileChanges} from './personalDetails';
 import {pressOf} from './StepList';
 import {standingOf} from './standing';
 
@@ -69,6 +69,19 @@ test('details that the member has not touched follow her profile, and a birthday
   const after = detailsOf(user({phone: '+254700000009', dateOfBirth: '1991-04-17T21:00:00.000Z'}), typed);
   expect(before).toMatchObject({fullName: 'Brian O. Mutua', phone: '+254700000002', dateOfBirth: ''});
   expect(after).toMatchObject({phone: '+254700000009', dateOfBirth: '1991-04-17'});
+});
+
+test.each([
+  ['0733 444 555', '+254733444555'],
+  ['+44 7700 900123', '+447700900123'],
+  // As the server has it, in whatever form, and none.
+  ['0712000002', '0712000002'],
+  ['', ''],
+])('the phone number %j goes out as %j, by which its member can sign in', (phone, sent) => {
+  const brian = user({phone: '0712000002'});
+  const details = detailsOf(brian, {phone});
+  expect(isWrongPhone(brian, details)).toBe(false);
+  expect(profileChanges(brian, details).phone).toBe(sent);
 });
 
 test('blanks are no name, an unknown place is left as it is, and one that no longer holds goes out as empty', () => {

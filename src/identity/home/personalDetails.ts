@@ -1,3 +1,4 @@
+import {toE164} from '../../core/phoneNumber';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {parseIsoDay, toIsoDay} from '../fields/calendarDay';
 import type {PlaceChoice} from '../fields/places';
@@ -38,15 +39,26 @@ const REQUIRED = ['fullName', 'nationalId', 'dateOfBirth', 'gender', 'county'] a
 export const missingDetail = (details: PersonalDetails) =>
   REQUIRED.find(detail => details[detail].trim() === '');
 
+const isNewPhone = (user: UserProfile | null, phone: string) =>
+  phone.trim() !== '' && phone !== detailsOf(user, {}).phone;
+
+/** Nobody could sign in with it. */
+export const isWrongPhone = (user: UserProfile | null, {phone}: PersonalDetails) =>
+  isNewPhone(user, phone) && toE164(phone) === null;
+
 /**
- * The changes to the profile. A place that nobody knows is left as the server has it; one that no longer holds, since
+ * The changes to the profile. A new phone number goes out as it is signed in with. A place that nobody knows is left as the server has it; one that no longer holds, since
  * the member has moved to another county, goes out as empty.
  */
-export function profileChanges(user: UserProfile | null, {constituency, ward, ...details}: PersonalDetails) {
+export function profileChanges(
+  user: UserProfile | null,
+  {constituency, ward, phone, ...details}: PersonalDetails,
+) {
   const before = detailsOf(user, {});
   const [area, ownWard] = [constituency.trim(), ward.trim()];
   return {
     ...details,
+    phone: (isNewPhone(user, phone) && toE164(phone)) || phone,
     ...((area || before.constituency) && {constituency: area, subCounty: area}),
     ...((ownWard || before.ward) && {ward: ownWard}),
   };

@@ -1,3 +1,4 @@
+import {EXAMPLE_PHONE} from '../../core/phoneNumber';
 import {addTexts, type TextsLike} from '../../i18n';
 
 const en = {
@@ -20,6 +21,7 @@ const en = {
   'kyc.form.dob': 'Date of birth *',
   'kyc.form.gender': 'Gender *',
   'kyc.form.phone': 'Phone',
+  'kyc.form.phoneInvalid': `Enter your phone number, like ${EXAMPLE_PHONE}`,
   'kyc.form.saveContinue': 'Save and continue',
 } as const;
 
@@ -43,6 +45,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.form.dob': 'Tarehe ya kuzaliwa *',
   'kyc.form.gender': 'Jinsia *',
   'kyc.form.phone': 'Simu',
+  'kyc.form.phoneInvalid': `Weka nambari yako ya simu, kama ${EXAMPLE_PHONE}`,
   'kyc.form.saveContinue': 'Hifadhi na uendelee',
 };
 
