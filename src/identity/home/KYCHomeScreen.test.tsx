@@ -1,13 +1,13 @@
-import {cleanup, screen, waitFor} from '@testing-library/react';
+import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {sampleCardUrl} from '../../../server/files';
 import {practice} from '../../../server/testing';
 import {STEPS} from '../../../server/verification/sessions';
-import {openScreen, press, pressUntil, says} from '../../app/testing';
+import {field, openScreen, press, pressUntil, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
 import {useAuthStore} from '../../core/session/session';
 import {useShellStore} from '../../core/shell/shellStore';
-import {keptAnswer} from '../../core/storage/keptAnswers';
+import {forgetAllAnswers, keptAnswer} from '../../core/storage/keptAnswers';
 import {writeCacheFile} from '../../platform/Files';
 import {useKYCStore} from '../kycStore';
 import {keepPhoto} from '../photos/identityPhotos';
@@ -177,6 +177,35 @@ test('another county takes constituency and ward with it, on the server and on t
   const moved = {county: 'Mombasa', constituency: '', subCounty: '', ward: ''};
   expect(world.members.find(({profile}) => profile.id === session.memberId)?.profile).toMatchObject(moved);
   expect(useAuthStore.getState().user).toMatchObject(moved);
+});
+
+test('a new phone number that can’t be read is refused beside its field', async () => {
+  const {session, world} = await registeredWithCard({mrzVerified: false});
+  openScreen('KYCHome');
+  await press('button', 'Fill in your details');
+  fireEvent.change(await field('Phone'), {target: {value: '0733 444'}});
+  await press('button', 'Save and continue');
+  await says('Enter your phone number, like 0712 345 678');
+  const {profile} = world.members.find(({profile}) => profile.id === session.memberId)!;
+  expect(profile.phone).not.toBe('0733 444');
+});
+
+test('a step that has arrived is known as done also after a restart on a silent line', async () => {
+  const {session, id, trouble} = await registeredWithCard({mrzVerified: false});
+  const done = {completed: true as const, completedAt: new Date().toISOString()};
+  session.completedSteps = {personal_info: done};
+  await forgetAllAnswers();
+  openScreen('KYCHome');
+  await screen.findByRole('button', {name: 'Scan your ID card'});
+  session.completedSteps.document_capture = done;
+  const photo = {url: '/files/card', at: Date.now(), finding: 'fine' as const};
+  session.evidence = {front: photo, back: photo};
+  sendUpload({kind: 'selfie', sessionId: id, send: async () => {}});
+  await screen.findByRole('button', {name: 'Take the selfie'});
+  cleanup();
+  trouble('silent', {times: 99});
+  openScreen('KYCHome');
+  await screen.findByRole('button', {name: 'Take the selfie'});
 });
 
 test('while the checks run no step is left, also before the home reads again', async () => {

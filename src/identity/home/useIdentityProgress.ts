@@ -3,9 +3,11 @@ import {useCallback, useEffect, useRef, useState} from 'react';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
+import {useTryAgain} from '../../core/asking/useAskAgain';
 import {useKept} from '../../core/asking/useKept';
 import {now} from '../../core/clock';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
+import {keepAnswer} from '../../core/storage/keptAnswers';
 import {useInFront} from '../../core/ways/useInFront';
 import {within} from '../../core/within';
 import {tr} from '../../i18n';
@@ -15,6 +17,7 @@ import {isUsable, normaliseSession, submissionState} from '../verification/Verif
 import {fetchProgress} from '../verification/verificationService';
 import {type IdentityProgress, keptProgress, progressToKeep, readProgress} from './IdentityProgress';
 
+const KEPT = 'identityProgress';
 const DAY_MS = 86_400_000;
 /** So long a step waits for the server before it goes by what was kept on the phone. */
 const PATIENCE_MS = 3000;
@@ -43,7 +46,7 @@ export function useIdentityProgress() {
   const underWay = useRef<Promise<IdentityProgress | null>>(undefined);
 
   const remote = useKept(
-    'identityProgress',
+    KEPT,
     async () => {
       failure.current = undefined;
       try {
@@ -58,6 +61,8 @@ export function useIdentityProgress() {
     progressToKeep,
   );
   const {reload: load, update} = remote;
+  // Not with `reload`: she may be reading a message.
+  useTryAgain(remote.error, load);
   const reload = useCallback(() => {
     // It was about how things stood before.
     setMessage('');
@@ -69,7 +74,10 @@ export function useIdentityProgress() {
 
   const setProgress = useCallback(
     (changes: Partial<IdentityProgress>) => {
-      if (read.current) read.current = {...read.current, ...changes};
+      if (read.current) {
+        read.current = {...read.current, ...changes};
+        void keepAnswer(KEPT, progressToKeep(read.current));
+      }
       update(known => ({...known, ...changes}));
     },
     [update],
