@@ -12,7 +12,8 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('a send that a lost line has stopped goes on once the phone is back online', async () => {
+/** All steps are taken, and the server has what belongs to them. */
+async function ready() {
   const server = practice();
   await server.signInAs('brian');
   Object.assign(server.world.settings, {wantsSignatures: false, identityCheckSeconds: 0});
@@ -26,6 +27,22 @@ test('a send that a lost line has stopped goes on once the phone is back online'
     kinds.map(kind => [kind, {url: `/files/${kind}`, at: Date.now(), finding: 'fine'}]),
   );
   useKYCStore.getState().setSessionId(id);
+  return {id, session};
+}
+
+test('a step whose recording is still on its way reads "Sending", not that it must be done again', async () => {
+  const {id, session} = await ready();
+  delete session.evidence.recording;
+  const arrives = Promise.withResolvers<void>();
+  sendUpload({kind: 'liveness-video', sessionId: id, send: () => arrives.promise});
+  openScreen('KYCResult');
+  await screen.findByText('SENDING');
+  expect(screen.queryByText(/isn't with Quillmere/)).toBeNull();
+  arrives.resolve();
+});
+
+test('a send that a lost line has stopped goes on once the phone is back online', async () => {
+  const {id, session} = await ready();
   const send = vi.fn(() => Promise.reject(new Error('No connection')));
   sendUpload({kind: 'selfie', sessionId: id, send});
   openScreen('KYCResult');

@@ -57,6 +57,7 @@ function useStanding({phase, session, idPhotos, photosMissingSince, livenessChec
   const submission = submissionState(session);
   const photos = effectiveIdPhotos(idPhotos, photosMissingSince, uploads.jobs);
   const completedSteps = session?.completedSteps ?? {};
+  const missing = session ? missingEvidence(session, registeredWithMrz, photos) : [];
   const checks = reviewChecks({
     session,
     // From the moment it's sent the checks run, also before the server has said so.
@@ -65,6 +66,10 @@ function useStanding({phase, session, idPhotos, photosMissingSince, livenessChec
     registrationAgreement: user?.scanAgreement,
     chipReadOnPhone,
   });
+  // A step's record is there before its photos or its recording.
+  const withEvidence = Object.entries(completedSteps).filter(
+    ([key]) => !missing.some(({step}) => step.key === key),
+  );
   const recheck = livenessRecheck(livenessCheck ?? completedSteps.liveness?.serverCheck);
   return {
     uploads,
@@ -74,14 +79,14 @@ function useStanding({phase, session, idPhotos, photosMissingSince, livenessChec
     checks,
     waitingOnServer: anyChecking(checks),
     rows: summariseSteps({
-      completedSteps,
+      completedSteps: Object.fromEntries(withEvidence),
       submission,
       registeredWithMrz,
       verified,
       uploadsByStep: uploads.byStep,
       idPhotosMissing: idPhotosMissing(photos),
     }).rows.slice(0, -1),
-    missing: session ? missingEvidence(session, registeredWithMrz, photos) : [],
+    missing,
     needsPhotos: idPhotosMissing(photos) && !uploads.byStep.document_capture,
     redoLiveness: recheck.state === 'failed' && !uploads.byStep.liveness ? recheck.words : undefined,
   };
