@@ -15,6 +15,7 @@ export type {MrzProbeHit, MrzProbeStatus} from './cardRead/useMrzProbe';
 export {localDate, localFieldWord, localGender, localListFields} from './fields/localWords';
 export {PlaceFields} from './fields/PlaceFields';
 export {isSamePlace, type PlaceChoice} from './fields/places';
+export {useCounties} from './fields/usePlaceList';
 export type {LivenessResult} from './identityRecords';
 export {identityStep} from './kit/identityStep';
 export {beginMemberCheck, noteIn, useKYCStore} from './kycStore';

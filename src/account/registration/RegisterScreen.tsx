@@ -6,6 +6,7 @@ import {toE164} from '../../core/phoneNumber';
 import {uuid} from '../../core/uuid';
 import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
+import {useCounties} from '../../identity';
 import {useLeaveGuard} from '../../platform/LeaveGuard';
 import {ActionButton, color, font, LiveStatus, radius, size, space, type} from '../../ui';
 import {ConsentPurposes} from '../consent/ConsentPurposes';
@@ -57,6 +58,7 @@ export function RegisterScreen() {
   const organizations = useOrganizations();
   const organization = organizations.chosen;
   const card = useIdRead();
+  useCounties();
   const [check] = useState(() => `registration-${uuid()}`);
   const scan = useCardScan({
     check,

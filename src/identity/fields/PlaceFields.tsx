@@ -8,7 +8,7 @@ import {PickBox} from './PickBox';
 import {PickRow} from './PickRow';
 import {PickState} from './PickState';
 import {filterPlaces, findPlace, type Place, type PlaceChoice} from './places';
-import {type PlaceList, usePlaceList} from './usePlaceList';
+import {type PlaceList, useCounties, usePlaceList} from './usePlaceList';
 
 type Level = keyof PlaceChoice;
 
@@ -55,7 +55,7 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
   const [search, setSearch] = useState('');
   const [askedToType, setAskedToType] = useState<readonly Level[]>([]);
 
-  const counties = usePlaceList('counties', apiClient.getGeoCounties);
+  const counties = useCounties();
   const county = findPlace(counties.places, value.county);
   const constituencies = usePlaceList(county && `c:${county.code}`, () =>
     apiClient.getGeoConstituencies(county!.code),

@@ -1,6 +1,7 @@
 // biome-ignore-all lint/plugin/heldInMemory: places are the same for everybody.
 import {useEffect, useState} from 'react';
 import {ApiError} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
 import {type Place, sortedPlaces} from './places';
 
 /** Lists that have been loaded, for all forms until the app ends. */
@@ -62,3 +63,6 @@ export function usePlaceList(key: string | null, load: () => Promise<unknown>): 
   };
   return {status: status(), places, retry: () => setAttempt(attempt + 1)};
 }
+
+/** Every form begins with them. Who asks for them early has the county named as the server names it in time. */
+export const useCounties = () => usePlaceList('counties', apiClient.getGeoCounties);
