@@ -32,7 +32,7 @@ export function EventOneScreen() {
   const {data: events, error, loading, keptAt, reload, refresh, update} = useEvents();
   const {busy, send} = useRequest();
   const event = events?.find(({id}) => id === eventId);
-  const {failure, setFailure} = useUnsettled(event);
+  const {failure, setFailure} = useUnsettled(event?.myRsvp);
 
   if (!event) {
     return (

@@ -24,6 +24,19 @@ test('a member takes the last place and gives it back; after a lost answer the p
   await says('I’m going');
 });
 
+test('a reply that has failed still says so when somebody else has replied meanwhile', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const event = server.world.events[1]!;
+  openScreen('EventOne', {eventId: event.id});
+  await says('1 places left');
+  event.replies.push('another');
+  server.trouble('cut', {path: `/api/events/me/${event.id}/rsvp`});
+  await press('button', 'I’m going');
+  await says('Full');
+  await says(/^No answer came/);
+});
+
 test('who comes too late waits, a cancelled event takes no reply, and one of others says so', async () => {
   const server = practice();
   await server.signInAs('esther');

@@ -25,13 +25,10 @@ import {volunteerApi} from './volunteerApi';
 export function TeamShiftsScreen() {
   const {data: teams, error, reload, refresh} = useRemote(async () => readTeams(await volunteerApi.lead()));
   useInView(reload);
-  const running = useRunning(teams, refresh);
-  const {failure} = running;
   return (
     <StackPage title="My team">
       {!teams && !error && <SkeletonCard />}
       {error != null && <FailedState title="Your team did not load" onRetry={reload} />}
-      {failure != null && <ErrorNote>{messageOf(failure, 'That did not work.')}</ErrorNote>}
       {teams?.length === 0 && (
         <EmptyState icon="user-check" title="No team" body="You do not lead a team now." />
       )}
@@ -40,7 +37,7 @@ export function TeamShiftsScreen() {
           <PageTitle title={name} line={`${people} people`} />
           {shifts.length === 0 && <Txt>No shifts.</Txt>}
           {shifts.map(shift => (
-            <Shift key={shift.id} shift={shift} running={running} />
+            <Shift key={shift.id} shift={shift} readAnew={refresh} />
           ))}
         </View>
       ))}
@@ -48,14 +45,17 @@ export function TeamShiftsScreen() {
   );
 }
 
-type Running = ReturnType<typeof useRunning>;
+interface ShiftProps {
+  shift: TeamShift;
+  readAnew: () => Promise<void>;
+}
 
-const Shift = ({shift, running}: {shift: TeamShift; running: Running}) => (
+const Shift = ({shift, readAnew}: ShiftProps) => (
   <Card style={styles.shift}>
     <Txt variant="rowTitle">{shift.title}</Txt>
     <Txt color={color.slate}>{shiftLine(shift)}</Txt>
     {shift.assignments.map(person => (
-      <Person key={person.id} person={person} running={running} />
+      <Person key={person.id} person={person} readAnew={readAnew} />
     ))}
   </Card>
 );
@@ -65,35 +65,44 @@ const ACTIONS = {
   checkOut: {title: 'Out', variant: 'line', send: volunteerApi.leadCheckOut, done: 'checked out'},
 } as const;
 
-function Person({person, running}: {person: TeamAssignment; running: Running}) {
+interface PersonProps {
+  person: TeamAssignment;
+  readAnew: () => Promise<void>;
+}
+
+function Person({person, readAnew}: PersonProps) {
   const {id, name} = person;
+  const {run, failure, isBusy} = useRunning(person, readAnew);
   const step = teamStep(person);
   const action = typeof step === 'string' ? ACTIONS[step] : null;
   return (
-    <View style={styles.person}>
-      <Txt variant="strong" style={styles.name}>
-        {name}
-      </Txt>
-      {typeof step === 'object' && (
-        <Pill
-          label={step.said}
-          tone={step.isDone ? 'ok' : 'grey'}
-          icon={step.isDone ? 'check' : undefined}
-          style={styles.state}
-        />
-      )}
-      {action && (
-        <ActionButton
-          title={action.title}
-          accessibilityLabel={`${action.title}, ${name}`}
-          variant={action.variant}
-          height={48}
-          loading={running.isBusy(id)}
-          onPress={() => running.run(id, action.send, `${name} ${action.done}`)}
-          style={styles.action}
-        />
-      )}
-    </View>
+    <>
+      <View style={styles.person}>
+        <Txt variant="strong" style={styles.name}>
+          {name}
+        </Txt>
+        {typeof step === 'object' && (
+          <Pill
+            label={step.said}
+            tone={step.isDone ? 'ok' : 'grey'}
+            icon={step.isDone ? 'check' : undefined}
+            style={styles.state}
+          />
+        )}
+        {action && (
+          <ActionButton
+            title={action.title}
+            accessibilityLabel={`${action.title}, ${name}`}
+            variant={action.variant}
+            height={48}
+            loading={isBusy(id)}
+            onPress={() => run(id, action.send, `${name} ${action.done}`)}
+            style={styles.action}
+          />
+        )}
+      </View>
+      {failure != null && <ErrorNote>{messageOf(failure, 'That did not work.')}</ErrorNote>}
+    </>
   );
 }
 

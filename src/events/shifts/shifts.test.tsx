@@ -55,6 +55,20 @@ test('who leads a team checks its people in and out, and hears it', async () => 
   await pressUntil('button', 'Out, Grace Atieno Owuor', () => expect(grace.checkOutAt).not.toBeNull());
 });
 
+test('a check-in that has failed still says so beside its person when somebody else has come meanwhile', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  const [first, grace] = server.world.volunteering.team.shifts[0]!.assignments;
+  openScreen('TeamShifts');
+  await screen.findByRole('button', {name: 'In, Grace Atieno Owuor'});
+  Object.assign(first!, {status: 'CHECKED_IN', checkInAt: new Date().toISOString()});
+  server.trouble('cut', {path: '/api/volunteers'});
+  await press('button', 'In, Grace Atieno Owuor');
+  await screen.findByRole('button', {name: /^Out, /});
+  await says(/^No answer came/);
+  expect(grace!.checkInAt).toBeNull();
+});
+
 test('who leads no team any more is told so when she opens an old notification', async () => {
   const server = practice();
   await server.signInAs('amina');
