@@ -119,6 +119,27 @@ test('the app ended before any answer came: the same gift from another phone sta
   ]);
 });
 
+test.each([
+  ['got no answer', 'lost'],
+  ['was turned away from', 'none'],
+])('last month’s gift, which %s, never stands in the way of the next', async (_, kind) => {
+  const {trouble, contributions, enterPin} = await openGive();
+  if (kind === 'lost') trouble('lost', {path: GIVE});
+  await press('button', PAY);
+  if (kind === 'lost') await warns();
+  else {
+    await says('Check your phone');
+    await pressUntilSays('Wrong number? Start again', 'Your gift');
+  }
+  enterPin();
+  const {now} = Date;
+  vi.spyOn(Date, 'now').mockImplementation(() => now() + 30 * 86_400_000);
+  restart();
+  await press('button', PAY);
+  await says('Check your phone');
+  expect(contributions).toHaveLength(2);
+});
+
 test('when the session ends with a gift under way, the sign-in page says that it may still be paid', async () => {
   const {trouble, world, navigation} = await openGive();
   const stop = useAuthStore.subscribe(({isAuthenticated}, before) => {

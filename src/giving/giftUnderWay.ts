@@ -1,3 +1,4 @@
+import {now} from '../core/clock';
 import {asJson, isRecord} from '../core/readers';
 import {createUntil} from '../core/session/createUntil';
 import {signedInMember} from '../core/session/signedInMember';
@@ -29,6 +30,8 @@ export interface GiveAttempt {
   memberId: string;
   /** The `Idempotency-Key` under which it is asked for. */
   key: string;
+  /** When pay was first pressed for it. */
+  at: number;
   /** None until the server has named it. */
   contributionId: string | null;
   appealId: string;
@@ -76,13 +79,22 @@ export async function noteGift(key: string, news: Partial<GiveAttempt>) {
   if (gift?.key === key) await setGift({...gift, ...news});
 }
 
-/** Finds the gift from before the app was ended. */
+const HOUR_MS = 3_600_000;
+
+/** Next month's gift would else be taken for this one. By then the list of gifts tells what has become of it. */
+const isPast = ({stage, at}: GiveAttempt) =>
+  (stage === 'unanswered' || stage === 'left') && !(now() - at < HOUR_MS);
+
+/** Finds the gift from before the app was ended, unless it's long past. */
 export async function recallGift() {
-  if (giftUnderWay()) return;
+  const known = giftUnderWay();
+  if (known) return isPast(known) ? setGift(null) : undefined;
   const isOwn = (kept: unknown): kept is GiveAttempt => isRecord(kept) && kept.memberId === signedInMember();
   const gift = asJson(await secureGetItem(STORAGE_KEY));
   if (giftUnderWay() || !isOwn(gift)) return;
-  useGift.setState({gift: gift.stage === 'sending' ? {...gift, stage: 'unanswered'} : gift});
+  const recalled: GiveAttempt = gift.stage === 'sending' ? {...gift, stage: 'unanswered'} : gift;
+  if (isPast(recalled)) return setGift(null);
+  useGift.setState({gift: recalled});
 }
 
 /** The member turns to the form. What may still be paid stays behind it, what has ended goes. */

@@ -1,5 +1,6 @@
 import {isUnanswered, mayHaveHappened, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
+import {now} from '../core/clock';
 import {signedInMember} from '../core/session/signedInMember';
 import {uuid} from '../core/uuid';
 import {tr} from '../i18n';
@@ -78,6 +79,7 @@ export const giveAnew = (wish: GiftWish) =>
     stage: 'sending',
     memberId: signedInMember()!,
     key: uuid(),
+    at: now(),
     contributionId: null,
     status: null,
     reason: null,
