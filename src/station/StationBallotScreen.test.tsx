@@ -136,7 +136,8 @@ test('a server that takes a used token no more leaves her without codes, but nev
 
 test.each([
   ['lost', {state: 'recorded', receipt: {codes: [{}, {}, {}], doubt: null}}],
-  ['cut', {state: 'notCast', message: 'Voting in this election has closed.', mayComeLate: false}],
+  // Her ballot may have come before the end: some servers look at the time first.
+  ['cut', {state: 'unknown'}],
 ] as const)(
   'when voting closes before the tablet knows what became of a ballot (%s), her token tells',
   async (kind, outcome) => {

@@ -1,4 +1,3 @@
-import {ApiError, mayHaveHappened} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {isStillTheirs, type WorkOwner, whoseWork} from '../core/session/WorkOwner';
 import type {CastBody} from '../elections';
@@ -25,10 +24,6 @@ const partingWords = {
   recorded: 'station.vote.parting.recorded',
 } as const;
 
-/** Voting is over. A token that has cast a ballot gets its codes instead, so that none has come by it, nor will. */
-const isClosed = (error: unknown) =>
-  error instanceof ApiError && !mayHaveHappened(error) && /closed|not.?open/i.test(error.code ?? '');
-
 /**
  * Takes the ballot that a member marks on the tablet. Unless its codes come back, the server is asked whether she has
  * voted: nobody must be told that her ballot wasn't cast when it was. Its token is good for one ballot, so that she may
@@ -42,15 +37,10 @@ export function stationUrn(electionId: string): Urn {
 
   async function send(): Promise<CastReceipt> {
     const {vote, ballot} = underWay!;
-    try {
-      return readCastResult(await apiClient.stationVoteCast(electionId, vote.token!, ballot));
-    } catch (error) {
-      if (isClosed(error)) {
-        failure = error;
-        sent.refuseAll();
-      }
-      throw error;
-    }
+    const count = sent.count();
+    const receipt = readCastResult(await apiClient.stationVoteCast(electionId, vote.token!, ballot));
+    if (!receipt.codes.length && sent.count() === count) failure = null;
+    return receipt;
   }
 
   function recorded(receipt: CastReceipt): Outcome {
@@ -65,7 +55,8 @@ export function stationUrn(electionId: string): Urn {
       : null;
     const state = open?.find(({id}) => id === electionId)?.state;
     let receipt = readCastResult(null);
-    if (sent.count() === count && open && state !== 'ready' && !sent.areAllRefused()) {
+    const isTaken = failure === null;
+    if (sent.count() === count && open && state !== 'ready' && !isTaken && !sent.areAllRefused()) {
       // She has voted, or voting is over: only her token can tell more.
       sent.reopen();
       receipt = await send().catch(() => receipt);
@@ -90,7 +81,6 @@ export function stationUrn(electionId: string): Urn {
     try {
       const receipt = await send();
       if (receipt.codes.length) return recorded(receipt);
-      failure = null;
     } catch (error) {
       failure = error;
       // Only here: that the token is used up when it goes out once more says nothing against the ballot that used it.

@@ -35,10 +35,6 @@ export function sentBallots() {
       const last = sent.at(-1);
       if (last) last.refused = false;
     },
-    /** A refusal that is true of each of them. */
-    refuseAll() {
-      for (const one of sent) one.refused = true;
-    },
     /** Once another was sent, a look that began before can't tell which of them was recorded: that one's answer can. */
     count: () => sent.length,
     /** None of them can have been recorded. */

@@ -37,13 +37,15 @@ interface Ballot {
 
 /** The server's side of one member's vote, behind a line that is bad until it `isGood`. */
 function farSide(tell: (event: string) => void) {
-  const far = {stands: '', castAt: '', isClosed: false, isGood: false};
+  const far = {stands: '', castAt: '', isClosed: false, isGood: false, looksAtTimeFirst: happens(0.5)};
 
   function take({votes, stationToken}: Ballot) {
+    if (far.isClosed && (far.looksAtTimeFirst || !far.stands)) {
+      throw new ApiError('Voting has closed', 409, 'voting_closed');
+    }
     // A station's token brings the codes of its first ballot again, whatever it comes with.
     if (far.stands && !stationToken) throw new ApiError('You have already voted', 409);
     if (far.stands) return;
-    if (far.isClosed) throw new ApiError('Voting has closed', 409, 'voting_closed');
     Object.assign(far, {stands: votes[0]!.candidateId, castAt: new Date().toISOString()});
     tell(`the server records ${far.stands}`);
   }
@@ -148,8 +150,11 @@ async function vote(seed: number, openUrn: () => Urn) {
   }
   far.isGood = true;
   await pass(300, () => page.current.receipt !== null);
-  expectNo(far.stands && !page.current.receipt ? 'Recorded, but she is never told' : null);
-  expectNo(page.current.isUnknown ? 'She never learns whether she has voted' : null);
+  // After the end her page says only that it may have been recorded.
+  if (!far.isClosed) {
+    expectNo(far.stands && !page.current.receipt ? 'Recorded, but she is never told' : null);
+    expectNo(page.current.isUnknown ? 'She never learns whether she has voted' : null);
+  }
   cleanup();
 }
 

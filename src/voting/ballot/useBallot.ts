@@ -81,8 +81,7 @@ export function useBallot(electionId: string, urn: Urn) {
     void look();
   });
   // Without a status the cast will show. One that is on its way still counts.
-  const isClosed =
-    !!election?.status && election.status !== 'VOTING_OPEN' && !outcome.isCasting && !outcome.isUnknown;
+  const isClosed = !!election?.status && election.status !== 'VOTING_OPEN' && !outcome.isCasting;
 
   return {
     election,
