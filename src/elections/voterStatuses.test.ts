@@ -3,7 +3,7 @@ import {expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {apiClient} from '../core/api/apiClient';
 import {forgetRecent} from '../core/asking/askRecently';
-import {askForElections} from './readElections';
+import {askForElections, readElections} from './readElections';
 import {
   askForVoterStatuses,
   askWhetherVoted,
@@ -17,14 +17,16 @@ test('elections beyond one page are read too', async () => {
   await server.signInAs('amina');
   const [first] = server.world.elections;
   server.world.elections = Array.from({length: 103}, (_, index) => ({...first!, id: `e${index}`}));
-  expect((await askForElections()).map(({id}) => id)).toEqual(server.world.elections.map(({id}) => id));
+  expect(readElections(await askForElections()).map(({id}) => id)).toEqual(
+    server.world.elections.map(({id}) => id),
+  );
   expect(server.requestsTo('/api/elections')).toHaveLength(3);
 });
 
 test('how a member stands is known election by election, for her alone, and no lost answer takes it away', async () => {
   const server = practice();
   await server.signInAs('amina');
-  const elections = await askForElections();
+  const elections = readElections(await askForElections());
   const idOf = (title: string) => elections.find(election => election.title === title)!.id;
   const [voted, open, coast] = ['Branch officials 2026', 'Policy council', 'Coast women’s league'].map(idOf);
   const {result} = renderHook(useVoterRecords);
@@ -57,7 +59,7 @@ test('how a member stands is known election by election, for her alone, and no l
 test('codes outweigh any status; without them the one asked last counts', async () => {
   const server = practice();
   await server.signInAs('amina');
-  const [election] = (await askForElections()).filter(({status}) => status === 'VOTING_OPEN');
+  const [election] = readElections(await askForElections()).filter(({status}) => status === 'VOTING_OPEN');
   const {id} = election!;
   const {result} = renderHook(useVoterRecords);
   const asked = () => server.requestsTo(`/api/voting/${id}/status`).length;

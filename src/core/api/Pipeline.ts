@@ -240,10 +240,10 @@ export class Pipeline {
         },
         REQUEST_TIMEOUT_MS,
       );
+      if (answer.status === 204 || !(await isOwnAnswer(answer))) return 'offline';
       const refused = answer.status === 401 || answer.status === 403;
-      if (refused && (await isOwnAnswer(answer))) return 'rejected';
-      if (answer.status === 204) return 'offline';
-      const renewed = tokensIn(await readAnswer(answer));
+      if (!answer.ok) return refused ? 'rejected' : 'offline';
+      const renewed = tokensIn(await readJson(answer));
       if (!renewed.accessToken) return 'rejected';
       if (session === sessionNumber()) setTokens(renewed.accessToken, renewed.refreshToken);
       return 'ok';

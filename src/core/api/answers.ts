@@ -59,11 +59,7 @@ export async function readAnswer(
   {otherwise = 'Request failed', isRead, whole}: Asked = {},
 ) {
   if (!answer.ok) throw await errorFromResponse(answer, otherwise);
-  if (answer.status === 204) {
-    // Taken for an answer it would empty what the phone has kept from the last one.
-    if (isRead) throw unreachable();
-    return {};
-  }
+  if (answer.status === 204) return {};
   const body: unknown = await answer.json().catch(() => {
     // It says yes in no form that can be read; a network's own sign-in page does that.
     throw unreachable();

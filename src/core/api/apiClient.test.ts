@@ -77,6 +77,7 @@ test.each([
   ['no answer to the refresh', 'cut', {status: 0, code: 'network'}, true],
   ['a refresh that the server cannot serve', '503', {status: 0, code: 'network'}, true],
   ['a refused refresh', '401', {status: 401, code: 'unauthorized'}, false],
+  ['a refresh refused with status 200', '200', {status: 401, code: 'unauthorized'}, false],
 ] as const)('%s', async (_, kind, error, staysSignedIn) => {
   const server = practice();
   await server.signInAs('amina');

@@ -1,5 +1,6 @@
 import {useCallback, useEffect, useRef, useState} from 'react';
 import {isFinalRefusal} from '../api/finalRefusal';
+import {isEmptyRecord} from '../readers';
 import {isStillTheirs, whoseWork} from '../session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../storage/keptAnswers';
 import {useRemote} from './useRemote';
@@ -27,7 +28,8 @@ export function useKept<Loaded, Answer>(
     try {
       const answer = await ask();
       const value = read(answer);
-      if (isStillTheirs(owner)) void keepAnswer(name, toKeep(answer));
+      const kept = toKeep(answer);
+      if (isStillTheirs(owner) && !isEmptyRecord(kept)) void keepAnswer(name, kept);
       return value;
     } catch (error) {
       if (isFinalRefusal(error) && isStillTheirs(owner)) {

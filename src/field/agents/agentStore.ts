@@ -1,9 +1,10 @@
-import {isNotOffered} from '../../core/api/ApiError';
+import {isNotOffered, unreachable} from '../../core/api/ApiError';
 import {now} from '../../core/clock';
-import {asRecord, isRecord, textOrNull} from '../../core/readers';
+import {asRecord, isEmptyRecord, isRecord, textOrNull} from '../../core/readers';
 import {createUntil} from '../../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
+import {deleteFile} from '../../platform/Files';
 import {oneLoad, type WithLoad} from '../oneLoad';
 import type {DraftMedia} from './jobs';
 import {monitoringApi} from './monitoringApi';
@@ -83,6 +84,8 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
     try {
       const answer = await monitoringApi.me();
       if (!isStillTheirs(owner)) return get().me;
+      const {agent, elections} = get().me ?? {};
+      if (isEmptyRecord(answer) && (agent || elections?.length)) throw unreachable();
       set({me: readMe(answer), loading: false, failed: false, unavailable: false, loadedAt: now()});
       await keepAnswer(KEPT, answer);
     } catch (error) {
@@ -110,7 +113,11 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       void keepAnswer(KEPT_POSTING, chosen);
     },
     addMedia: item => set({draftMedia: [...get().draftMedia, item].slice(0, MOST_MEDIA)}),
-    removeMedia: uri => set({draftMedia: get().draftMedia.filter(item => item.uri !== uri)}),
+    removeMedia: uri => {
+      set({draftMedia: get().draftMedia.filter(item => item.uri !== uri)});
+      void deleteFile(uri).catch(() => {});
+    },
+    // Their files stay: the report may still be on its way into the queue.
     clearMedia: () => set({draftMedia: []}),
   };
 });

@@ -403,6 +403,17 @@ test('late answers and kept records stay with their member', async () => {
   expect(agent().me).toEqual(own);
 });
 
+test('an empty answer takes no station from an agent', async () => {
+  await practice().signInAs('amina');
+  await agent().load();
+  globalThis.fetch = async () => new Response(null, {status: 204});
+  await agent().load();
+  expect(agent()).toMatchObject({failed: true, me: {elections: [{}, {}]}});
+  restart();
+  await agent().load();
+  expect(agent().me?.elections).toHaveLength(2);
+});
+
 test('an application and a post whose answers were lost show as what they are', async () => {
   const server = practice();
   await server.signInAs('brian');

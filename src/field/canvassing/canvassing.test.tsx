@@ -123,6 +123,17 @@ test('lists that an older version has kept are read like answers of the server',
   });
 });
 
+test('an empty answer takes no walk list from a canvasser', async () => {
+  await practice().signInAs('omondi');
+  await canvass().loadMe();
+  await canvass().openList('walk-1');
+  const {me, lists} = canvass();
+  globalThis.fetch = async () => new Response(null, {status: 204});
+  await canvass().loadMe();
+  await canvass().openList('walk-1');
+  expect(canvass()).toMatchObject({me, lists, failed: true, offline: {'walk-1': true}});
+});
+
 test('a list that was given to somebody else leaves the phone, and no other member sees what is on it', async () => {
   const server = practice();
   await server.signInAs('omondi');
