@@ -2,6 +2,7 @@ import {useNavigation} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {AccessibilityInfo, Alert, Linking} from 'react-native';
 import {apiClient} from '../core/api/apiClient';
+import {useTryAgain} from '../core/asking/useAskAgain';
 import {useInView} from '../core/asking/useInView';
 import {useRemote} from '../core/asking/useRemote';
 import {orgNameOf} from '../core/session/organisationName';
@@ -54,6 +55,8 @@ export function GiveScreen() {
   useInView(() => {
     for (const asked of [appeals, gifts]) void (asked.data ? asked.refresh() : asked.reload());
   });
+  useTryAgain(appeals.error, appeals.reload);
+  useTryAgain(gifts.error, gifts.reload);
 
   const isOff = isGivingRefused(appeals.error) || appeals.data?.mode === 'OFF';
   const payment = usePayment(async () => {

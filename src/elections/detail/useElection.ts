@@ -81,6 +81,9 @@ export function useElection(id: string) {
   };
   useInView(load);
   useTryAgain(kept.error, kept.reload);
+  useTryAgain(paper.error, paper.reload);
+  useTryAgain(figures.error, loadFigures);
+  useTryAgain(results.error, loadResults);
   const inList = useMemo(() => told && [told], [told]);
   useLookAgain(inList, () => {
     forgetElection(id);

@@ -1,5 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
 import {RefreshControl} from 'react-native';
+import {TRY_AGAIN, useAskAgain} from '../../core/asking/useAskAgain';
 import {useInView} from '../../core/asking/useInView';
 import {useRefresh} from '../../core/asking/useRefresh';
 import {EmptyState, FailedState, ListRow, PageTitle, SkeletonCard, Txt} from '../../ui';
@@ -14,6 +15,7 @@ import {useCanvassJobs, useDoors} from './useDoors';
 export function CanvassHomeScreen() {
   const {me, failed, unavailable, lists, loadMe} = useCanvassStore();
   useInView(loadMe);
+  useAskAgain(failed, loadMe, TRY_AGAIN);
   const {refreshing, refresh} = useRefresh(loadMe);
 
   const saved = Object.values(lists).map(

@@ -1,6 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {Fragment, useEffect} from 'react';
 import {RefreshControl} from 'react-native';
+import {TRY_AGAIN, useAskAgain} from '../../core/asking/useAskAgain';
 import {useInView} from '../../core/asking/useInView';
 import {useRefresh} from '../../core/asking/useRefresh';
 import {useParams} from '../../core/ways/useParams';
@@ -32,6 +33,7 @@ export function CanvassListScreen() {
   const doors = useDoors(listId);
   const open = () => openList(listId);
   useInView(open);
+  useAskAgain(isOffline, open, TRY_AGAIN);
   const {refreshing, refresh} = useRefresh(open);
   useEffect(() => {
     // Between the doors there may be no line for it, and not every phone has room for the app.

@@ -1,6 +1,7 @@
 import {useIsFocused} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {RefreshControl} from 'react-native';
+import {TRY_AGAIN, useAskAgain} from '../../../core/asking/useAskAgain';
 import {useInView} from '../../../core/asking/useInView';
 import {useRefresh} from '../../../core/asking/useRefresh';
 import {prepareToRead} from '../../../core/camera/visionBridge';
@@ -35,8 +36,9 @@ const loadReportPages = () =>
 /** Where an agent's day starts: what comes next, and a row for each report. */
 export function AgentHomeScreen() {
   const {t} = useT();
-  const load = useAgentStore(store => store.load);
+  const {load, failed} = useAgentStore();
   useInView(load);
+  useAskAgain(failed, load, TRY_AGAIN);
   const {refreshing, refresh} = useRefresh(load);
   return (
     <AgentScreen
