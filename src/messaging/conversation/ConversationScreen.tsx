@@ -108,8 +108,8 @@ function ConversationPage({id}: {id: string}) {
     );
     const message = readMessage(sent);
     if (message) take(message);
-    // Why it wasn't taken shows in what the conversation has become since.
-    else void refresh();
+    // So that the phone's own copy holds it; why it wasn't taken shows in what the conversation has become since.
+    void refresh();
   }
 
   const header = (

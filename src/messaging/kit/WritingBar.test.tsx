@@ -15,7 +15,7 @@ test('whatever is said above the field leaves it most of an enlarged page', asyn
       onSend={() => {}}
       canSend
       busy={false}
-      error="No answer came, so it may have been sent. Send it again to be sure; it arrives only once."
+      error="No answer came, so it may have been sent. Send it again without any change and it arrives only once. If anything was changed or added, first look whether it has arrived."
       placeholder="Write a message…"
       label="Message Esther"
       onAttach={() => {}}

@@ -20,7 +20,7 @@ const en = {
   'chat.notSentErr': 'Not sent. {error}',
   'chat.notSavedErr': 'Not saved. {error}',
   'chat.maybeSent':
-    'No answer came, so it may have been sent. Send it again to be sure; it arrives only once.',
+    'No answer came, so it may have been sent. Send it again without any change and it arrives only once. If anything was changed or added, first look whether it has arrived.',
   'chat.closed': 'Closed',
   'chat.closedDot': 'Closed.',
   'chat.remove': 'Remove',
@@ -66,7 +66,7 @@ const sw: TextsLike<typeof en> = {
   'chat.notSentErr': 'Haikutumwa. {error}',
   'chat.notSavedErr': 'Haikuhifadhiwa. {error}',
   'chat.maybeSent':
-    'Hakuna jibu lililofika, kwa hiyo huenda imetumwa. Tuma tena ili uwe na hakika; itafika mara moja tu.',
+    'Hakuna jibu lililofika, kwa hiyo huenda imetumwa. Tuma tena bila kubadilisha chochote, na itafika mara moja tu. Ukibadilisha au kuongeza chochote, kwanza angalia kama imefika.',
   'chat.closed': 'Imefungwa',
   'chat.closedDot': 'Imefungwa.',
   'chat.remove': 'Ondoa',

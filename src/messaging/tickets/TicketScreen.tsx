@@ -56,8 +56,8 @@ export function TicketScreen() {
   async function reply() {
     const answer = await writing.send((text, _, key) => apiClient.supportReplyTicket(id, text, key));
     if (answer) update(() => readTicket(answer));
-    // It may have arrived all the same, or the ticket was closed meanwhile.
-    else void refresh();
+    // So that the phone's own copy holds it. It may have arrived all the same, or the ticket was closed meanwhile.
+    void refresh();
   }
 
   const status = data && statusWord(t, data.status);
