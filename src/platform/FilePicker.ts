@@ -1,21 +1,22 @@
 import {writeCacheFile} from './Files';
 
 export interface PickedFile {
-  uri: string;
   name: string;
   type: string;
   size: number;
+  /** Takes a copy, and gives its address: the browser may withdraw the file itself at any time. */
+  copy: () => Promise<string>;
 }
 
 /**
  * Lets the member choose one of the phone's files, such as "image/*"; null when she doesn't. Call it right after a
- * touch. The app gets a copy: the browser may withdraw the file itself at any time.
+ * touch, and copy only what is wanted: it may fill the phone's memory.
  */
 export async function pickFile(accept: string): Promise<PickedFile | null> {
   const file = await chosenFile(accept);
   if (!file) return null;
   const {name, type, size} = file;
-  return {uri: await writeCacheFile(file, name.split('.').pop() || 'file'), name, type, size};
+  return {name, type, size, copy: () => writeCacheFile(file, name.split('.').pop() || 'file')};
 }
 
 const chosenFile = (accept: string) =>

@@ -3,6 +3,7 @@ import {Image, Modal, Pressable, StyleSheet, View} from 'react-native';
 import {CameraGate} from '../../core/camera/CameraGate';
 import {type TextKey, useT} from '../../i18n';
 import {Camera, type CameraHandle, useCameraAccess} from '../../platform/camera';
+import {deleteFile} from '../../platform/Files';
 import {Button, CameraChrome, color, radius, space, Txt} from '../../ui';
 import '../texts/chat';
 import '../texts/conversation';
@@ -36,6 +37,10 @@ export function ChatCamera({visible, ...camera}: ChatCameraProps & {visible: boo
 function OpenCamera({onClose, onDone}: ChatCameraProps) {
   const {t} = useT();
   const [photo, setPhoto] = useState<string | null>(null);
+  const takeAgain = () => {
+    if (photo) void deleteFile(photo).catch(() => {});
+    setPhoto(null);
+  };
   const use = (uri: string) => onDone({uri, name: `photo-${Date.now()}.jpg`, type: 'image/jpeg'});
   return (
     <CameraGate
@@ -51,7 +56,7 @@ function OpenCamera({onClose, onDone}: ChatCameraProps) {
       checking={<CameraChrome title={t('chat.photo')} onLeft={onClose} />}
     >
       {photo ? (
-        <TakenView photo={photo} onClose={onClose} onAgain={() => setPhoto(null)} onUse={() => use(photo)} />
+        <TakenView photo={photo} onClose={onClose} onAgain={takeAgain} onUse={() => use(photo)} />
       ) : (
         <LiveView onClose={onClose} onTaken={setPhoto} />
       )}

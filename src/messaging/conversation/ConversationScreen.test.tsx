@@ -1,4 +1,4 @@
-import {fireEvent, screen, waitFor} from '@testing-library/react';
+import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
 import {expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {publish} from '../../../server/liveUpdates';
@@ -10,6 +10,7 @@ import {field, openScreen, press, pressUntil, says} from '../../app/testing';
 import {isLive} from '../../core/live/liveUpdates';
 import {listMyJobs, startQueue} from '../../core/queue/jobQueue';
 import {whoseWork} from '../../core/session/WorkOwner';
+import {keptAnswer} from '../../core/storage/keptAnswers';
 import {writeFile} from '../../platform/Files';
 import {sendFile} from './outbox';
 
@@ -42,6 +43,21 @@ test('a message stands in the conversation at once, and is there once', async ()
   await waitFor(() => expect(written()).toEqual(['See you there']));
   expect(screen.getAllByText('See you there')).toHaveLength(1);
   await waitFor(() => expect(aloud()).toContain('Sent'));
+});
+
+test('a message that was sent stands there also without a line', async () => {
+  const {trouble} = await openAs('amina');
+  // Nobody reads along, which would have the page load anew.
+  trouble('503', {path: '/api/realtime', times: 999});
+  await says('Ndiyo, tuonane pale saa nane.');
+  await write('Sawa');
+  await press('button', 'Send');
+  const isKept = async () => JSON.stringify(await keptAnswer(`conversation.${sampleTalk.direct}`));
+  await expect.poll(isKept, {timeout: 5000}).toContain('"Sawa"');
+  cleanup();
+  trouble('cut', {times: 999});
+  openScreen('Conversation', {id: sampleTalk.direct});
+  await says('Sawa');
 });
 
 test('who has sent a message, or chosen one to answer, types on', async () => {
@@ -181,23 +197,20 @@ test.each([
 });
 
 test.each([
-  ['a text', 'text/plain', () => {}, 'That is not a photo. Choose a JPEG, PNG, WebP or HEIC file.'],
-  [
-    'a photo that the phone can’t take in',
-    'image/jpeg',
-    () => vi.spyOn(Blob.prototype, 'arrayBuffer').mockRejectedValue(new DOMException('', 'NotReadableError')),
-    'Not saved. The phone may be full.',
-  ],
-])('%s that was chosen as a photo doesn’t vanish without a word', async (_, type, prepare, answer) => {
+  ['a text', 'text/plain', 1, 'That is not a photo. Choose a JPEG, PNG, WebP or HEIC file.'],
+  ['a huge photo', 'image/jpeg', 11_000_000, 'That photo is too big. 10 MB at most.'],
+  ['a photo that the phone can’t take in', 'image/jpeg', 1, 'Not saved. The phone may be full.'],
+])('%s that was chosen as a photo doesn’t vanish without a word', async (_, type, size, answer) => {
   await openAs('amina');
   await press('button', 'Add a photo or PDF');
   const choose = vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (
     this: HTMLInputElement,
   ) {
     const files = new DataTransfer();
-    files.items.add(new File(['content'], 'notes', {type}));
+    files.items.add(new File([new Uint8Array(size)], 'notes', {type}));
     this.files = files.files;
-    prepare();
+    // What isn't wanted is refused before it could fill the phone's memory.
+    vi.spyOn(Blob.prototype, 'arrayBuffer').mockRejectedValue(new DOMException('', 'NotReadableError'));
     this.dispatchEvent(new Event('change'));
   });
   await press('button', 'Choose photo');

@@ -2,6 +2,7 @@ import {useState} from 'react';
 import {whoseWork} from '../../core/session/WorkOwner';
 import {useT} from '../../i18n';
 import {pickFile} from '../../platform/FilePicker';
+import {deleteFile} from '../../platform/Files';
 import {ActionSheet} from '../kit/ActionSheet';
 import type {Quote} from '../records';
 import type {useWriting} from '../useWriting';
@@ -53,6 +54,7 @@ export function useAttaching({conversationId, title, writing, onSent}: Target) {
       await sendFile({conversationId, file, body, replyToId: about?.id ?? null, label}, owner);
       onSent();
     } catch {
+      void deleteFile(file.uri).catch(() => {});
       writing.putBack(caption, notSaved);
     }
   }
@@ -62,11 +64,12 @@ export function useAttaching({conversationId, title, writing, onSent}: Target) {
       const picked = await pickFile(types.join());
       if (!picked) return;
       // Some phones name no type, and their pickers let her choose what wasn't asked for.
-      const file = {...picked, type: picked.type || types[0]};
-      if (ending && !file.name.toLowerCase().endsWith(ending)) file.name += ending;
-      if (!(types as readonly string[]).includes(file.type)) writing.setError(t(wrongKind));
-      else if (file.size > maxMb * MB) writing.setError(t(tooBig, {mb: maxMb}));
-      else await send(file);
+      const type = picked.type || types[0];
+      const isNamed = !ending || picked.name.toLowerCase().endsWith(ending);
+      const name = isNamed ? picked.name : picked.name + ending;
+      if (!(types as readonly string[]).includes(type)) writing.setError(t(wrongKind));
+      else if (picked.size > maxMb * MB) writing.setError(t(tooBig, {mb: maxMb}));
+      else await send({uri: await picked.copy(), name, type});
     } catch {
       writing.setError(notSaved);
     }

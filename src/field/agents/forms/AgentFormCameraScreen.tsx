@@ -2,6 +2,7 @@ import {StackActions, useNavigation} from '@react-navigation/native';
 import {useRef, useState} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
+import {discardSnapshot} from '../../../core/camera/visionBridge';
 import {useInFront} from '../../../core/ways/useInFront';
 import {useParams} from '../../../core/ways/useParams';
 import {useT} from '../../../i18n';
@@ -71,6 +72,8 @@ export function AgentFormCameraScreen() {
         busy={sending.busy}
         onSend={() => submit(shot)}
         onRetake={() => {
+          // One that is being saved is still needed.
+          if (!sending.busy) discardSnapshot(shot.uri);
           setIsReady(false);
           setShot(null);
         }}

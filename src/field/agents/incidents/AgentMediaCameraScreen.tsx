@@ -44,7 +44,7 @@ export function AgentMediaCameraScreen() {
 
   // Whoever has left the camera meanwhile wants no picture of it.
   const add = (item: DraftMedia) => {
-    if (!inFront()) return;
+    if (!inFront()) return discardSnapshot(item.uri);
     useAgentStore.getState().addMedia(item);
     navigation.goBack();
   };
