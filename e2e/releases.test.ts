@@ -112,6 +112,20 @@ test.each([
   expect(await page.evaluate(() => navigator.serviceWorker.controller?.state)).toBe('activated');
 });
 
+test('on a silent line the app starts from what the phone has kept, however slow that is to open', async () => {
+  const page = await phoneWith('1.0.1');
+  const [worker] = page.context().serviceWorkers();
+  await worker!.evaluate(() => {
+    const {open} = CacheStorage.prototype;
+    CacheStorage.prototype.open = async function (name) {
+      await new Promise(resolve => setTimeout(resolve, 3500));
+      return open.call(this, name);
+    };
+    globalThis.fetch = () => new Promise(() => {});
+  });
+  await startAgain(page);
+});
+
 test('a screen whose script can’t be had opens once the app has been loaded anew', async () => {
   const page = await phoneWith('1.0.1', 'block');
   await signIn(page);

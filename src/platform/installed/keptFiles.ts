@@ -137,14 +137,13 @@ export async function give(file: BuiltFile): Promise<Response> {
     .catch(() => undefined);
   const inTime = await unlessSilent(kept);
   if (inTime) return inTime;
-  const answer = await load(file).catch(async error => {
-    const late = await kept;
-    if (!late) throw error;
-    return late;
+  const loaded = load(file).then(async answer => {
+    // A full phone can still use it.
+    await unlessSilent(keep(file, answer.clone()).catch(() => {}));
+    return answer;
   });
-  // A full phone can still use it.
-  await unlessSilent(keep(file, answer.clone()).catch(() => {}));
-  return answer;
+  // Whichever comes first: the phone may only be slow, and the line may bring nothing.
+  return Promise.any([kept.then(late => late ?? loaded), loaded]);
 }
 
 /** What is deleted with its whole place takes up room as long as the version before has that open. */
