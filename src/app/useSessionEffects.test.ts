@@ -3,10 +3,12 @@ import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {useAuthStore} from '../core/session/session';
 import {signedInMember} from '../core/session/signedInMember';
+import {keepAnswer} from '../core/storage/keptAnswers';
 import {secureGetItem} from '../core/storage/secureStorage';
 import {type GiveAttempt, setGift} from '../giving/giftUnderWay';
 import {useKYCStore} from '../identity/kycStore';
 import {AsyncStorage} from '../platform/AsyncStorage';
+import {fileExists, writeCacheFile} from '../platform/Files';
 import {useSessionEffects} from './useSessionEffects';
 
 afterEach(cleanup);
@@ -27,6 +29,24 @@ test('at sign-out the phone number of a gift under way goes from the phone', asy
   expect(await kept()).toContain('254712345678');
   useAuthStore.getState().logout();
   await expect.poll(kept).toBeNull();
+});
+
+test('at sign-out what the camera made goes from memory', async () => {
+  await practice().signInAs('amina');
+  renderHook(useSessionEffects);
+  const photo = await writeCacheFile(new Blob(['photo']), 'jpg');
+  useAuthStore.getState().logout();
+  await expect.poll(() => fileExists(photo)).toBe(false);
+});
+
+test('a start without a member clears what an app that was closed just after a sign-out has left', async () => {
+  await practice().signInAs('amina');
+  await keepAnswer('elections', ['hers']);
+  useAuthStore.getState().logout();
+  const left = async () => (await AsyncStorage.getAllKeys()).filter(key => key.startsWith('quillmere.kept.'));
+  expect(await left()).not.toEqual([]);
+  renderHook(useSessionEffects);
+  await expect.poll(left).toEqual([]);
 });
 
 test('the browser is asked to keep what is stored as soon as a member is signed in, not over a later page', async () => {

@@ -7,6 +7,8 @@ import {sendHeartbeat, startForMember} from './startUp';
 const forgetKeptAnswers = () =>
   import('../core/storage/keptAnswers').then(kept => kept.forgetAllAnswers()).catch(() => {});
 const forgetGift = () => import('../giving/giftUnderWay').then(gift => gift.keepGift()).catch(() => {});
+const forgetTakenFiles = () =>
+  import('../platform/Files').then(files => files.deleteFolder('cache')).catch(() => {});
 
 const forgetIdentityCheck = () =>
   Promise.all([
@@ -29,12 +31,19 @@ export function useSessionEffects() {
       forgetIdentityCheck();
       forgetKeptAnswers();
       forgetGift();
+      forgetTakenFiles();
     }
     wasSignedIn.current = isAuthenticated;
   }, [isAuthenticated]);
 
   useEffect(() => {
     void tidyPhotos();
+    // An app that was closed just after a sign-out may not have come to it.
+    const forgetLeft = () => {
+      if (!useAuthStore.getState().isAuthenticated) forgetKeptAnswers();
+    };
+    if (useAuthStore.persist.hasHydrated()) forgetLeft();
+    else return useAuthStore.persist.onFinishHydration(forgetLeft);
   }, []);
 
   useEffect(() => {

@@ -1,3 +1,4 @@
+import {AccessibilityInfo} from 'react-native';
 import {expect, test} from 'vitest';
 import {practice} from '../../../server/testing';
 import {createUntil, turnToMember, turnToOfficer} from './createUntil';
@@ -23,6 +24,15 @@ test('a second member on the same phone finds nothing of the first, whether or n
   note('Brian');
   useAuthStore.getState().logout();
   expect(held()).toEqual(['nobody', 'nobody', 'Brian']);
+});
+
+test('what a member heard last can’t be read any more once she has signed out', async () => {
+  await practice().signInAs('amina');
+  AccessibilityInfo.announceForAccessibility('1. Achieng Kinyua');
+  const spoken = () => document.querySelector('[aria-live]')!.textContent;
+  await expect.poll(spoken).toBe('1. Achieng Kinyua');
+  useAuthStore.getState().logout();
+  expect(spoken()).toBe('');
 });
 
 test("a member at the tablet finds nothing of its officer nor of the one before; the officer's own comes back", async () => {

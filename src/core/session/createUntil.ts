@@ -50,6 +50,7 @@ useAuthStore.subscribe(({user}, before) => {
   session = sessionNumber();
   // What the phone has kept for her was read before she signed in again.
   if (user && !before.user) return;
+  forgetAnnouncements();
   setAside = null;
   for (const end of forgetters) end();
 });
