@@ -119,7 +119,7 @@ function BannerHead({update}: {update: UpdateInfo}) {
 function ReleaseNotes({update, most}: {update: UpdateInfo; most: number}) {
   const {tn} = useT();
   const notes = parseReleaseNotes(update.releaseNotes);
-  if (!notes.length) return null;
+  if (!notes.length || !most) return null;
   const left = notes.length - most;
   return (
     <View style={styles.notes}>
