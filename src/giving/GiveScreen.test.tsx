@@ -119,6 +119,20 @@ test('the app ended before any answer came: the same gift from another phone sta
   ]);
 });
 
+test('a gift that the version before has kept is still the same gift', async () => {
+  const {trouble, contributions} = await openGive();
+  trouble('lost', {path: GIVE});
+  await press('button', PAY);
+  await warns();
+  useGift.setState(({gift}) => ({gift: {...gift!, at: undefined as never}}));
+  await keepGift();
+  restart();
+  await warns();
+  await press('button', PAY);
+  await says('Check your phone');
+  expect(contributions).toHaveLength(1);
+});
+
 test.each([
   ['got no answer', 'lost'],
   ['was turned away from', 'none'],

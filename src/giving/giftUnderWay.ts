@@ -83,7 +83,7 @@ const HOUR_MS = 3_600_000;
 
 /** Next month's gift would else be taken for this one. By then the list of gifts tells what has become of it. */
 const isPast = ({stage, at}: GiveAttempt) =>
-  (stage === 'unanswered' || stage === 'left') && !(now() - at < HOUR_MS);
+  (stage === 'unanswered' || stage === 'left') && now() - at > HOUR_MS;
 
 /** Finds the gift from before the app was ended, unless it's long past. */
 export async function recallGift() {
@@ -92,9 +92,10 @@ export async function recallGift() {
   const isOwn = (kept: unknown): kept is GiveAttempt => isRecord(kept) && kept.memberId === signedInMember();
   const gift = asJson(await secureGetItem(STORAGE_KEY));
   if (giftUnderWay() || !isOwn(gift)) return;
-  const recalled: GiveAttempt = gift.stage === 'sending' ? {...gift, stage: 'unanswered'} : gift;
-  if (isPast(recalled)) return setGift(null);
-  useGift.setState({gift: recalled});
+  const recalled: GiveAttempt = gift.stage === 'sending' ? {...gift, stage: 'unanswered'} : {...gift};
+  // The version before noted no time.
+  recalled.at ??= now();
+  await setGift(isPast(recalled) ? null : recalled);
 }
 
 /** The member turns to the form. What may still be paid stays behind it, what has ended goes. */
