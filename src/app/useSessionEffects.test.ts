@@ -35,8 +35,14 @@ test('at sign-out what the camera made goes from memory', async () => {
   await practice().signInAs('amina');
   renderHook(useSessionEffects);
   const photo = await writeCacheFile(new Blob(['photo']), 'jpg');
+  vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
   useAuthStore.getState().logout();
-  await expect.poll(() => fileExists(photo)).toBe(false);
+  // What was just being saved may still be copied.
+  await vi.waitFor(async () => expect(await fileExists(photo)).toBe(false), {
+    timeout: 60_000,
+    interval: 1000,
+  });
+  vi.useRealTimers();
 });
 
 test('a start without a member clears what an app that was closed just after a sign-out has left', async () => {

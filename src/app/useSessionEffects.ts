@@ -2,13 +2,13 @@ import {useEffect, useRef} from 'react';
 import {AppState} from 'react-native';
 import {adoptProfileLanguage} from '../core/session/profileLanguage';
 import {useAuthStore} from '../core/session/session';
+import {secureIsMissing} from '../core/storage/secureStorage';
 import {sendHeartbeat, startForMember} from './startUp';
 
 const forgetKeptAnswers = () =>
   import('../core/storage/keptAnswers').then(kept => kept.forgetAllAnswers()).catch(() => {});
 const forgetGift = () => import('../giving/giftUnderWay').then(gift => gift.keepGift()).catch(() => {});
-const forgetTakenFiles = () =>
-  import('../platform/Files').then(files => files.deleteFolder('cache')).catch(() => {});
+const forgetTakenFiles = () => import('../platform/Files').then(files => files.clearCache()).catch(() => {});
 
 const forgetIdentityCheck = () =>
   Promise.all([
@@ -39,10 +39,12 @@ export function useSessionEffects() {
   useEffect(() => {
     void tidyPhotos();
     // An app that was closed just after a sign-out may not have come to it.
-    const forgetLeft = () => {
-      if (!useAuthStore.getState().isAuthenticated) forgetKeptAnswers();
+    const forgetLeft = async () => {
+      const {name} = useAuthStore.persist.getOptions();
+      // A session that only couldn't be read comes back with the next start.
+      if (!useAuthStore.getState().isAuthenticated && (await secureIsMissing(name!))) forgetKeptAnswers();
     };
-    if (useAuthStore.persist.hasHydrated()) forgetLeft();
+    if (useAuthStore.persist.hasHydrated()) void forgetLeft();
     else return useAuthStore.persist.onFinishHydration(forgetLeft);
   }, []);
 

@@ -60,6 +60,16 @@ export async function writeCacheFile(content: Blob, ending: string): Promise<str
   return addressOf(path);
 }
 
+const TAKEN_OVER_WITHIN_MS = 10_000;
+
+/** Deletes what is in memory alone by now, once a report that was just being saved has its own copy. */
+export function clearCache(): void {
+  const left = [...inMemory.keys()].filter(path => path.startsWith(`${CACHE}/`));
+  setTimeout(() => {
+    for (const path of left) inMemory.delete(path);
+  }, TAKEN_OVER_WITHIN_MS);
+}
+
 /** Whether a file outlives the app. */
 export const isOnPhone = (address: string): boolean => !inMemory.has(pathOf(address));
 

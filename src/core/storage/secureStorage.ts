@@ -28,6 +28,12 @@ async function clearPlainCopy(key: string) {
 /** Reads a value, and moves one that an older version left in plain storage to where it is safe. */
 export const secureGetItem = (key: string): Promise<string | null> => read(key).catch(() => null);
 
+/** Whether there is no such value, and not only none that can be read. */
+export const secureIsMissing = async (key: string): Promise<boolean> =>
+  (await secureStore()
+    ?.getItem(key)
+    .catch(() => '')) === null;
+
 /** Fails only when the phone doesn't answer. */
 async function read(key: string): Promise<string | null> {
   const store = secureStore();
