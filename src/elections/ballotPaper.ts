@@ -1,5 +1,5 @@
 import {apiClient} from '../core/api/apiClient';
-import {asList, asRecord, isEmptyRecord} from '../core/readers';
+import {asList, asRecord} from '../core/readers';
 import {fewAtOnce} from '../platform/fewAtOnce';
 import {byBallotNumber} from './candidates/candidates';
 import {type Candidate, type Position, readCandidate, readPosition} from './records';
@@ -17,7 +17,6 @@ const STANDING = ['APPROVED', 'GAZETTED'];
 const readPositions = (answers: unknown) => asList(answers).flatMap(answer => readPosition(answer) ?? []);
 
 function readWhole(answer: unknown): unknown[] | null {
-  if (isEmptyRecord(answer)) return null;
   const candidates = asList(answer, 'candidates');
   const isWhole = candidates.length < MOST_CANDIDATES || asRecord(answer).total === candidates.length;
   return isWhole ? candidates : null;

@@ -2,6 +2,7 @@ import {isRefused} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {askRecently, forgetRecent} from '../core/asking/askRecently';
 import {TRY_AGAIN, useAskAgain} from '../core/asking/useAskAgain';
+import {isEmptyRecord} from '../core/readers';
 import {createUntil} from '../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {hasVotedIn, receiptCodesOf} from './receiptCodes';
@@ -98,9 +99,10 @@ async function askForVoterStatus(election: Election): Promise<void> {
  * Asks anew, however lately that was asked: a ballot may have arrived since. Null when the server doesn't tell. Never
  * fails.
  */
-export function askWhetherVoted(electionId: string): Promise<VoterStatus | null> {
+export async function askWhetherVoted(electionId: string): Promise<VoterStatus | null> {
   forgetRecent(recentName(electionId));
-  return askAndHold({id: electionId}).catch(() => null);
+  const status = await askAndHold({id: electionId}).catch(() => null);
+  return isEmptyRecord(status) ? null : status;
 }
 
 const mayHaveBallot = ({status}: Election) => BALLOT_STATUSES.includes(status ?? '');

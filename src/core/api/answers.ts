@@ -1,5 +1,5 @@
 import {tr} from '../../i18n';
-import {isRecord} from '../readers';
+import {isEmptyRecord, isRecord} from '../readers';
 import {ApiError, unreachable} from './ApiError';
 import {TimedOut} from './fetchWhole';
 import './texts';
@@ -67,6 +67,15 @@ export async function readAnswer(
   if (whole || !isRecord(body) || body.success !== false || body.data != null) return unwrap(body);
   // A no that comes with status 200. There was nothing to refuse on a read, which has only failed.
   throw await errorFromResponse(Response.json(body, {status: isRead ? 503 : 422}), otherwise);
+}
+
+/**
+ * For reads whose empty record would be taken for "there is none", and have the app do harm: an answer without a body
+ * is none there.
+ */
+export function notEmpty<Answer>(answer: Answer): Answer {
+  if (isEmptyRecord(answer)) throw unreachable();
+  return answer;
 }
 
 /** What a send that brought no answer means for the member. */

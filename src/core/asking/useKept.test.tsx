@@ -52,9 +52,8 @@ test('an answer that brings nothing takes nothing from the phone', async () => {
   await keepAnswer('profile', {fullName: 'Amina'});
   globalThis.fetch = async () => new Response(null, {status: 204});
   const page = openPage();
-  await waitFor(() =>
-    expect(page.result.current).toMatchObject({data: 'Amina', loading: false, error: null}),
-  );
+  await waitFor(() => expect(page.result.current.error).not.toBeNull());
+  expect(page.result.current.data).toBe('Amina');
   expect(await keptAnswer('profile')).toMatchObject({answer: {fullName: 'Amina'}});
 });
 

@@ -1,4 +1,5 @@
 import {useCallback, useEffect, useRef, useState} from 'react';
+import {unreachable} from '../api/ApiError';
 import {isFinalRefusal} from '../api/finalRefusal';
 import {isEmptyRecord} from '../readers';
 import {isStillTheirs, whoseWork} from '../session/WorkOwner';
@@ -28,8 +29,11 @@ export function useKept<Loaded, Answer>(
     try {
       const answer = await ask();
       const value = read(answer);
-      const kept = toKeep(answer);
-      if (isStillTheirs(owner) && !isEmptyRecord(kept)) void keepAnswer(name, kept);
+      const news = toKeep(answer);
+      const isEmpty = isEmptyRecord(news);
+      // It says nothing against the last one.
+      if (isEmpty && (await keptAnswer(name))) throw unreachable();
+      if (!isEmpty && isStillTheirs(owner)) void keepAnswer(name, news);
       return value;
     } catch (error) {
       if (isFinalRefusal(error) && isStillTheirs(owner)) {

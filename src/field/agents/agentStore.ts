@@ -1,6 +1,7 @@
-import {isNotOffered, unreachable} from '../../core/api/ApiError';
+import {isNotOffered} from '../../core/api/ApiError';
+import {notEmpty} from '../../core/api/answers';
 import {now} from '../../core/clock';
-import {asRecord, isEmptyRecord, isRecord, textOrNull} from '../../core/readers';
+import {asRecord, isRecord, textOrNull} from '../../core/readers';
 import {createUntil} from '../../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
@@ -85,7 +86,7 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       const answer = await monitoringApi.me();
       if (!isStillTheirs(owner)) return get().me;
       const {agent, elections} = get().me ?? {};
-      if (isEmptyRecord(answer) && (agent || elections?.length)) throw unreachable();
+      if (agent || elections?.length) notEmpty(answer);
       set({me: readMe(answer), loading: false, failed: false, unavailable: false, loadedAt: now()});
       await keepAnswer(KEPT, answer);
     } catch (error) {

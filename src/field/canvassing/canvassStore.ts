@@ -1,8 +1,9 @@
-import {ApiError, isNotOffered, unreachable} from '../../core/api/ApiError';
+import {ApiError, isNotOffered} from '../../core/api/ApiError';
+import {notEmpty} from '../../core/api/answers';
 import {apiClient} from '../../core/api/apiClient';
 import {nowIso} from '../../core/clock';
 import {listMyJobs, onChange} from '../../core/queue/jobQueue';
-import {asRecord, asText, isEmptyRecord, isRecord} from '../../core/readers';
+import {asRecord, asText, isRecord} from '../../core/readers';
 import {createUntil} from '../../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
@@ -100,7 +101,7 @@ export const useCanvassStore = createUntil<CanvassState & CanvassActions>('signO
     try {
       const answer = await apiClient.call('GET', '/canvass/me');
       if (!isStillTheirs(owner)) return;
-      if (isEmptyRecord(answer) && get().me?.canWalk) throw unreachable();
+      if (get().me?.canWalk) notEmpty(answer);
       const me = readCanvassMe(answer);
       const given = new Set(me.lists.map(({id}) => id));
       const {lists} = get();
@@ -125,7 +126,7 @@ export const useCanvassStore = createUntil<CanvassState & CanvassActions>('signO
       try {
         const answer = await apiClient.call('GET', `/canvass/walk-lists/${encodeURIComponent(listId)}`);
         if (!isStillTheirs(owner)) return;
-        if (isEmptyRecord(answer) && get().lists[listId]) throw unreachable();
+        notEmpty(answer);
         const saved = {pkg: marked(readWalkList(answer), arrivedMarks(listId)), savedAt: nowIso()};
         keepLists({...get().lists, [listId]: saved});
         set({offline: {...get().offline, [listId]: false}, refused: without(get().refused, listId)});

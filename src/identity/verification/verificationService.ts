@@ -1,5 +1,7 @@
+import {notEmpty} from '../../core/api/answers';
 import {apiClient} from '../../core/api/apiClient';
 import {type AnyRecord, asList, asRecord, isRecord} from '../../core/readers';
+import {useKYCStore} from '../kycStore';
 import {
   type CompletedSteps,
   type IdPhotos,
@@ -23,7 +25,9 @@ export interface VerificationProgress {
 
 /** The member's attempts, newest first. */
 export async function fetchSessions(limit: number): Promise<VerificationSession[]> {
-  const answer = asRecord(await apiClient.getVerificationSessions({limit}));
+  const told = await apiClient.getVerificationSessions({limit});
+  // "None" would have the phone delete what she has made for hers.
+  const answer = asRecord(useKYCStore.getState().sessionId ? notEmpty(told) : told);
   const list = Array.isArray(answer.sessions) ? answer.sessions : asList(answer.data, 'sessions');
   return list.map(normaliseSession).filter(session => session !== null);
 }

@@ -1,5 +1,6 @@
 import {currentLang} from '../../../i18n';
 import {asRecord} from '../../readers';
+import {notEmpty} from '../answers';
 import type {FormKey} from '../FormKey';
 import type {Pipeline} from '../Pipeline';
 
@@ -35,7 +36,7 @@ export const accountEndpoints = (client: Pipeline) => ({
   deleteAccount: () => client.change('DELETE', '/users/me'),
   exportMyData: () => client.request('GET', '/users/me/export'),
   signOutOtherSessions: () => client.change('POST', '/users/me/sign-out-others'),
-  getMyConsent: () => client.request('GET', '/users/me/consent'),
+  getMyConsent: () => client.request('GET', '/users/me/consent').then(notEmpty),
   acceptConsent: (version: unknown, purposes: unknown) =>
     client.change('POST', '/users/me/consent', {version, purposes}),
   withdrawConsent: () => client.change('POST', '/users/me/consent/withdraw'),

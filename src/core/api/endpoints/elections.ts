@@ -1,4 +1,5 @@
 import {uuid} from '../../uuid';
+import {notEmpty} from '../answers';
 import type {FormKey} from '../FormKey';
 import type {Pipeline} from '../Pipeline';
 import {query} from './query';
@@ -24,8 +25,11 @@ export const electionEndpoints = (client: Pipeline) => ({
   updateElectionStatus: (electionId: string, status: string, form: FormKey) =>
     client.callOnce(form, 'PATCH', `/elections/${encoded(electionId)}/status`, {status}),
   getCandidates: (electionId: string, options?: {positionId?: string}) =>
-    client.request('GET', `/candidates${query({electionId, limit: '100', positionId: options?.positionId})}`),
-  getPositions: (electionId: string) => client.request('GET', `/candidates/positions${query({electionId})}`),
+    client
+      .request('GET', `/candidates${query({electionId, limit: '100', positionId: options?.positionId})}`)
+      .then(notEmpty),
+  getPositions: (electionId: string) =>
+    client.request('GET', `/candidates/positions${query({electionId})}`).then(notEmpty),
   castBallot: (electionId: string, ballot: object) =>
     client.call('POST', `/voting/${encoded(electionId)}/cast`, ballot, {
       timeoutMs: CAST_TIMEOUT_MS,

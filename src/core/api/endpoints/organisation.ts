@@ -1,4 +1,5 @@
 import {asList, asRecord, isRecord} from '../../readers';
+import {notEmpty} from '../answers';
 import type {FormKey} from '../FormKey';
 import type {Pipeline} from '../Pipeline';
 import {query, supportQuery} from './query';
@@ -17,7 +18,7 @@ export const organisationEndpoints = (client: Pipeline) => ({
       OPEN_TO_MEMBERS.includes(String(asRecord(organisation).status)),
     );
   },
-  getGeoCounties: () => client.request('GET', '/public/geo/counties'),
+  getGeoCounties: () => client.request('GET', '/public/geo/counties').then(notEmpty),
   getGeoConstituencies: (countyCode: string) =>
     client.request('GET', `/public/geo/counties/${encoded(countyCode)}/constituencies`),
   getGeoWards: (constituencyCode: string) =>
@@ -51,7 +52,7 @@ export const organisationEndpoints = (client: Pipeline) => ({
     client.call('POST', '/fundraising/me/give', gift, {timeoutMs: 30_000, idempotencyKey}),
   fundraisingContribution: (contributionId: string) =>
     client.request('GET', `/fundraising/me/contributions/${encoded(contributionId)}`),
-  fundraisingGifts: () => client.request('GET', '/fundraising/me/gifts'),
+  fundraisingGifts: () => client.request('GET', '/fundraising/me/gifts').then(notEmpty),
   fundraisingCancelRecurring: (giftId: string) =>
     client.change('POST', `/fundraising/me/recurring/${encoded(giftId)}/cancel`),
 });
