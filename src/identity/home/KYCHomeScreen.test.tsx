@@ -208,6 +208,22 @@ test('a step that has arrived is known as done also after a restart on a silent 
   await screen.findByRole('button', {name: 'Take the selfie'});
 });
 
+test('an empty answer ends no check that a member is in the middle of', async () => {
+  const {id} = await registeredWithCard();
+  openScreen('KYCHome');
+  await screen.findByRole('button', {name: 'Take the selfie'});
+  const {fetch} = globalThis;
+  globalThis.fetch = (input, init) =>
+    String(input).includes('/verification/sessions?')
+      ? Promise.resolve(new Response(null, {status: 204}))
+      : fetch(input, init);
+  cleanup();
+  openScreen('KYCHome');
+  await says(/^Couldn't check your progress/);
+  await screen.findByRole('button', {name: 'Take the selfie'});
+  expect(useKYCStore.getState().sessionId).toBe(id);
+});
+
 test('while the checks run no step is left, also before the home reads again', async () => {
   const {world, session} = await registeredWithCard();
   const photo = {url: '/files/photo', at: 1, finding: 'fine'} as const;

@@ -85,8 +85,9 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
     }
     setMessage('');
     if (isWrongPhone(user, details)) {
-      comeIntoView(phoneField.current);
       setRefusedPhone(details.phone);
+      // With what is then said below it.
+      setTimeout(() => comeIntoView(phoneField.current));
       return;
     }
     void send(save, undefined, error => {

@@ -37,6 +37,7 @@ export function useIdentityProgress() {
   const navigation = useNavigation();
   const inFront = useInFront();
   const [message, setMessage] = useState('');
+  const [owner] = useState(whoseWork);
   const [starting, setStarting] = useState(false);
   /** As it was last read or begun; nothing before the first read. */
   const read = useRef<IdentityProgress>(undefined);
@@ -74,13 +75,15 @@ export function useIdentityProgress() {
 
   const setProgress = useCallback(
     (changes: Partial<IdentityProgress>) => {
+      // Above an officer's own page her tablet may check a member.
+      if (!isStillTheirs(owner)) return;
       if (read.current) {
         read.current = {...read.current, ...changes};
         void keepAnswer(KEPT, progressToKeep(read.current));
       }
       update(known => ({...known, ...changes}));
     },
-    [update],
+    [owner, update],
   );
 
   // The page that sends the session lies over this one, and is the first to hear what becomes of it.
