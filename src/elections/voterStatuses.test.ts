@@ -9,6 +9,7 @@ import {
   askWhetherVoted,
   couldNotCheck,
   holdCastBallot,
+  holdSentBallot,
   useVoterRecords,
 } from './voterStatuses';
 
@@ -54,6 +55,20 @@ test('how a member stands is known election by election, for her alone, and no l
   server.endTrouble();
   await server.signInAs('brian');
   await waitFor(() => expect(result.current).toEqual({}));
+});
+
+test('an empty answer keeps nobody from voting, and says nothing of a ballot that was sent', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const [open] = readElections(await askForElections()).filter(({status}) => status === 'VOTING_OPEN');
+  const {result} = renderHook(useVoterRecords);
+  globalThis.fetch = async () => new Response(null, {status: 204});
+  await act(() => askForVoterStatuses([open!]));
+  expect(result.current[open!.id]).toMatchObject({standing: 'notVoted'});
+  expect(couldNotCheck(result.current[open!.id])).toBe(false);
+  act(() => holdSentBallot(open!.id));
+  await act(async () => expect(await askWhetherVoted(open!.id)).toBeNull());
+  expect(result.current[open!.id]?.standing).toBe('unknown');
 });
 
 test('codes outweigh any status; without them the one asked last counts', async () => {

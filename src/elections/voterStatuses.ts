@@ -1,8 +1,8 @@
 import {isRefused} from '../core/api/ApiError';
+import {notEmpty} from '../core/api/answers';
 import {apiClient} from '../core/api/apiClient';
 import {askRecently, forgetRecent} from '../core/asking/askRecently';
 import {TRY_AGAIN, useAskAgain} from '../core/asking/useAskAgain';
-import {isEmptyRecord} from '../core/readers';
 import {createUntil} from '../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {hasVotedIn, receiptCodesOf} from './receiptCodes';
@@ -75,7 +75,9 @@ async function askAndHold({id, status: electionStatus}: Election): Promise<Voter
     if (isStillTheirs(owner)) hold(id, record, question);
   };
   try {
-    const status = readVoterStatus(await apiClient.getVoterStatus(id));
+    const answer = await apiClient.getVoterStatus(id);
+    // An empty one keeps nobody from voting, but says nothing of a ballot that was sent, nor of an election that is over.
+    const status = readVoterStatus(electionStatus === 'VOTING_OPEN' ? answer : notEmpty(answer));
     const standing = hasVotedIn(status) ? 'voted' : 'notVoted';
     tell({standing, status, isFinal: hasCodes(status) || isOver});
     return status;
@@ -99,10 +101,9 @@ async function askForVoterStatus(election: Election): Promise<void> {
  * Asks anew, however lately that was asked: a ballot may have arrived since. Null when the server doesn't tell. Never
  * fails.
  */
-export async function askWhetherVoted(electionId: string): Promise<VoterStatus | null> {
+export function askWhetherVoted(electionId: string): Promise<VoterStatus | null> {
   forgetRecent(recentName(electionId));
-  const status = await askAndHold({id: electionId}).catch(() => null);
-  return isEmptyRecord(status) ? null : status;
+  return askAndHold({id: electionId}).catch(() => null);
 }
 
 const mayHaveBallot = ({status}: Election) => BALLOT_STATUSES.includes(status ?? '');

@@ -1,4 +1,4 @@
-import {screen} from '@testing-library/react';
+import {screen, waitFor} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press} from '../../app/testing';
@@ -39,6 +39,8 @@ test('a step whose recording is still on its way reads "Sending", not that it mu
   await screen.findByText('SENDING');
   expect(screen.queryByText(/isn't with Quillmere/)).toBeNull();
   arrives.resolve();
+  await waitFor(() => expect(screen.queryByText('SENDING')).toBeNull());
+  expect(screen.queryByText(/isn't with Quillmere/)).toBeNull();
 });
 
 test('a send that a lost line has stopped goes on once the phone is back online', async () => {

@@ -4,11 +4,13 @@ import {useStore} from 'zustand';
 import {useInView} from '../../core/asking/useInView';
 import {useAuthStore} from '../../core/session/session';
 import {useInFront} from '../../core/ways/useInFront';
-import {isRegisteredWithMrz} from '../identitySteps';
+import type {UploadKind} from '../identityRecords';
+import {type IdentityStepKey, isRegisteredWithMrz} from '../identitySteps';
 import {useKYCStore} from '../kycStore';
 import {livenessRecheck} from '../review/livenessRecheck';
-import {effectiveIdPhotos, missingEvidence} from '../review/missingEvidence';
+import {effectiveIdPhotos, type MissingItem, missingEvidence} from '../review/missingEvidence';
 import {anyChecking, reviewChecks} from '../review/reviewChecks';
+import {kindOf} from '../uploads/summariseUploads';
 import {holdsUp, uploadQueue} from '../uploads/uploadQueue';
 import {useUploads} from '../uploads/useUploads';
 import {summariseSteps} from '../verification/summariseSteps';
@@ -47,6 +49,11 @@ function usePoll(active: boolean, ask: () => Promise<unknown>, everyMs: number, 
   }, [active, everyMs, forMs, inFront]);
 }
 
+const EVIDENCE: Partial<Record<IdentityStepKey, UploadKind>> = {
+  selfie_with_id: 'selfie',
+  liveness: 'liveness-video',
+};
+
 /** What follows from what the server has, for the page that sends it for review. */
 function useStanding({phase, session, idPhotos, photosMissingSince, livenessCheck}: SubmissionView) {
   const user = useAuthStore(state => state.user);
@@ -57,7 +64,11 @@ function useStanding({phase, session, idPhotos, photosMissingSince, livenessChec
   const submission = submissionState(session);
   const photos = effectiveIdPhotos(idPhotos, photosMissingSince, uploads.jobs);
   const completedSteps = session?.completedSteps ?? {};
-  const missing = session ? missingEvidence(session, registeredWithMrz, photos) : [];
+  // What has just arrived isn't missing, though the page hasn't read so yet. The server may refuse photos of the card.
+  const hasArrived = ({step}: MissingItem) => uploads.sent.some(job => kindOf(job) === EVIDENCE[step.key]);
+  const missing = session
+    ? missingEvidence(session, registeredWithMrz, photos).filter(item => !hasArrived(item))
+    : [];
   const checks = reviewChecks({
     session,
     // From the moment it's sent the checks run, also before the server has said so.

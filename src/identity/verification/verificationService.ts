@@ -41,7 +41,7 @@ export async function fetchSession(id: string): Promise<VerificationSession> {
 }
 
 export async function fetchProgress(sessionId: string): Promise<VerificationProgress> {
-  const answer = asRecord(await apiClient.getProgress(sessionId));
+  const answer = asRecord(notEmpty(await apiClient.getProgress(sessionId)));
   const completedSteps = readSteps(answer.completedSteps);
   const told = [asRecord(answer.serverChecks).liveness, completedSteps.liveness?.serverCheck];
   return {

@@ -58,7 +58,7 @@ function farSide(tell: (event: string) => void) {
       if (happens(0.1)) throw unreachable();
       // A no that came with status 200 is a 422 by now.
       if (happens(0.15)) throw new ApiError('Not now', oneOf(403, 422, 429, 503));
-      if (method === 'GET' && happens(0.1)) return {};
+      if (method === 'GET' && happens(0.2)) return {};
       if (method === 'POST' && happens(0.1)) {
         // A 204, though nothing is done, or not yet.
         const doLater = async () => wait(oneOf(1, 30)).then(() => take(body as Ballot));
