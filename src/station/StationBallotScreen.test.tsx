@@ -139,7 +139,7 @@ test.each([
   // Her ballot may have come before the end: some servers look at the time first.
   ['cut', {state: 'unknown'}],
 ] as const)(
-  'when voting closes before the tablet knows what became of a ballot (%s), her token tells',
+  'when voting closes before the tablet knows what became of a ballot (%s), only her token can tell',
   async (kind, outcome) => {
     const {server, election, castPath} = await handedOver();
     server.trouble(kind, {path: castPath});

@@ -47,8 +47,8 @@ export const isWrongPhone = (user: UserProfile | null, {phone}: PersonalDetails)
   isNewPhone(user, phone) && toE164(phone) === null;
 
 /**
- * The changes to the profile. A new phone number goes out as it is signed in with. A place that nobody knows is left as the server has it; one that no longer holds, since
- * the member has moved to another county, goes out as empty.
+ * The changes to the profile. A new phone number goes out as its member signs in with it. A place that nobody knows is
+ * left as the server has it; one that no longer holds, since she has moved to another county, goes out as empty.
  */
 export function profileChanges(
   user: UserProfile | null,
