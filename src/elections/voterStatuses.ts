@@ -3,6 +3,7 @@ import {notEmpty} from '../core/api/answers';
 import {apiClient} from '../core/api/apiClient';
 import {askRecently, forgetRecent} from '../core/asking/askRecently';
 import {TRY_AGAIN, useAskAgain} from '../core/asking/useAskAgain';
+import {isEmptyRecord} from '../core/readers';
 import {createUntil} from '../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {hasVotedIn, receiptCodesOf} from './receiptCodes';
@@ -66,7 +67,11 @@ export function holdSentBallot(electionId: string) {
   forgetRecent(recentName(electionId));
 }
 
-async function askAndHold({id, status: electionStatus}: Election): Promise<VoterStatus | null> {
+/** An empty answer keeps nobody from voting. After a ballot was sent it says nothing, so it is to be `notEmpty`. */
+async function askAndHold(
+  {id, status: electionStatus}: Election,
+  read = (answer: unknown) => answer,
+): Promise<VoterStatus | null> {
   const owner = whoseWork();
   questions += 1;
   const question = questions;
@@ -75,11 +80,10 @@ async function askAndHold({id, status: electionStatus}: Election): Promise<Voter
     if (isStillTheirs(owner)) hold(id, record, question);
   };
   try {
-    const answer = await apiClient.getVoterStatus(id);
-    // An empty one keeps nobody from voting, but says nothing of a ballot that was sent, nor of an election that is over.
-    const status = readVoterStatus(electionStatus === 'VOTING_OPEN' ? answer : notEmpty(answer));
+    const answer = read(await apiClient.getVoterStatus(id));
+    const status = readVoterStatus(answer);
     const standing = hasVotedIn(status) ? 'voted' : 'notVoted';
-    tell({standing, status, isFinal: hasCodes(status) || isOver});
+    tell({standing, status, isFinal: hasCodes(status) || (isOver && !isEmptyRecord(answer))});
     return status;
   } catch (error) {
     if (isRefused(error)) {
@@ -103,7 +107,7 @@ async function askForVoterStatus(election: Election): Promise<void> {
  */
 export function askWhetherVoted(electionId: string): Promise<VoterStatus | null> {
   forgetRecent(recentName(electionId));
-  return askAndHold({id: electionId}).catch(() => null);
+  return askAndHold({id: electionId}, notEmpty).catch(() => null);
 }
 
 const mayHaveBallot = ({status}: Election) => BALLOT_STATUSES.includes(status ?? '');
