@@ -18,8 +18,8 @@ declare const unread: unique symbol;
 export const isRecord = (value: unknown): value is AnyRecord =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** What an answer without a body is read as. */
-export const isEmptyRecord = (value: unknown) => isRecord(value) && Object.keys(value).length === 0;
+/** What an answer without a body is read as: no other empty record is this one. */
+export const NOTHING: AnyRecord = Object.freeze({});
 
 /** JSON text stands for what it holds; everything else for itself. */
 export function asJson(value: unknown): unknown {

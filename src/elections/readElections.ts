@@ -1,5 +1,5 @@
 import {apiClient} from '../core/api/apiClient';
-import {asList, isEmptyRecord} from '../core/readers';
+import {asList, NOTHING} from '../core/readers';
 import {type Election, readElection} from './records';
 
 const PAGE = 50;
@@ -13,7 +13,7 @@ export async function askForElections(): Promise<unknown> {
   for (let page = 1; ; page += 1) {
     const known = elections.size;
     const answer = await apiClient.getElections({limit: PAGE, ...(page > 1 && {page})});
-    if (isEmptyRecord(answer) && !known) return answer;
+    if (answer === NOTHING && !known) return answer;
     const listed = readElections(answer);
     for (const election of listed) elections.set(election.id, election);
     // A server that knows no pages tells the same ones again.

@@ -69,6 +69,13 @@ test('an empty answer keeps nobody from voting, and says nothing of a ballot tha
   act(() => holdSentBallot(open!.id));
   await act(async () => expect(await askWhetherVoted(open!.id)).toBeNull());
   expect(result.current[open!.id]?.standing).toBe('unknown');
+
+  globalThis.fetch = async () => Response.json({hasVoted: true});
+  await act(async () => void (await askWhetherVoted(open!.id)));
+  globalThis.fetch = async () => new Response(null, {status: 204});
+  forgetRecent();
+  await act(() => askForVoterStatuses([open!]));
+  expect(result.current[open!.id]?.standing).toBe('voted');
 });
 
 test('codes outweigh any status; without them the one asked last counts', async () => {

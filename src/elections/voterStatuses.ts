@@ -3,7 +3,7 @@ import {notEmpty} from '../core/api/answers';
 import {apiClient} from '../core/api/apiClient';
 import {askRecently, forgetRecent} from '../core/asking/askRecently';
 import {TRY_AGAIN, useAskAgain} from '../core/asking/useAskAgain';
-import {isEmptyRecord} from '../core/readers';
+import {NOTHING} from '../core/readers';
 import {createUntil} from '../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {hasVotedIn, receiptCodesOf} from './receiptCodes';
@@ -67,7 +67,7 @@ export function holdSentBallot(electionId: string) {
   forgetRecent(recentName(electionId));
 }
 
-/** An empty answer keeps nobody from voting. After a ballot was sent it says nothing, so it is to be `notEmpty`. */
+/** An empty answer keeps nobody from voting, but says nothing of a ballot: after one was sent `read` is `notEmpty`. */
 async function askAndHold(
   {id, status: electionStatus}: Election,
   read = (answer: unknown) => answer,
@@ -80,10 +80,11 @@ async function askAndHold(
     if (isStillTheirs(owner)) hold(id, record, question);
   };
   try {
-    const answer = read(await apiClient.getVoterStatus(id));
+    const told = await apiClient.getVoterStatus(id);
+    const answer = useHeld.getState()[id]?.standing === 'voted' ? notEmpty(told) : read(told);
     const status = readVoterStatus(answer);
     const standing = hasVotedIn(status) ? 'voted' : 'notVoted';
-    tell({standing, status, isFinal: hasCodes(status) || (isOver && !isEmptyRecord(answer))});
+    tell({standing, status, isFinal: hasCodes(status) || (isOver && answer !== NOTHING)});
     return status;
   } catch (error) {
     if (isRefused(error)) {

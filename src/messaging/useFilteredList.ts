@@ -1,7 +1,7 @@
 import {useEffect, useRef} from 'react';
 import {useInView} from '../core/asking/useInView';
 import {useKept} from '../core/asking/useKept';
-import {asRecord, asText, isEmptyRecord} from '../core/readers';
+import {asRecord, asText, NOTHING} from '../core/readers';
 import {POLL_MS} from './polling';
 
 /** What a list takes of the inbox in which it stands. */
@@ -28,7 +28,7 @@ export function useFilteredList<Found>(
     name,
     async () => ({of, answer: await ask()}),
     kept => ({of: asText(asRecord(kept).of), found: read(asRecord(kept).answer)}),
-    asked => (isEmptyRecord(asked.answer) ? {} : asked),
+    asked => (asked.answer === NOTHING ? NOTHING : asked),
   );
   const {data, keptAt, reload, refresh} = remote;
   // What was kept of another search says nothing here.

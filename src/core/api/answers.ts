@@ -1,5 +1,5 @@
 import {tr} from '../../i18n';
-import {isEmptyRecord, isRecord} from '../readers';
+import {isRecord, NOTHING} from '../readers';
 import {ApiError, unreachable} from './ApiError';
 import {TimedOut} from './fetchWhole';
 import './texts';
@@ -59,7 +59,7 @@ export async function readAnswer(
   {otherwise = 'Request failed', isRead, whole}: Asked = {},
 ) {
   if (!answer.ok) throw await errorFromResponse(answer, otherwise);
-  if (answer.status === 204) return {};
+  if (answer.status === 204) return NOTHING;
   const body: unknown = await answer.json().catch(() => {
     // It says yes in no form that can be read; a network's own sign-in page does that.
     throw unreachable();
@@ -74,7 +74,7 @@ export async function readAnswer(
  * is none there.
  */
 export function notEmpty<Answer>(answer: Answer): Answer {
-  if (isEmptyRecord(answer)) throw unreachable();
+  if (answer === NOTHING) throw unreachable();
   return answer;
 }
 

@@ -1,7 +1,7 @@
 import {useCallback, useEffect, useRef, useState} from 'react';
 import {unreachable} from '../api/ApiError';
 import {isFinalRefusal} from '../api/finalRefusal';
-import {isEmptyRecord} from '../readers';
+import {NOTHING} from '../readers';
 import {isStillTheirs, whoseWork} from '../session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../storage/keptAnswers';
 import {useRemote} from './useRemote';
@@ -30,7 +30,7 @@ export function useKept<Loaded, Answer>(
       const answer = await ask();
       const value = read(answer);
       const news = toKeep(answer);
-      const isEmpty = isEmptyRecord(news);
+      const isEmpty = news === NOTHING;
       // It says nothing against the last one.
       if (isEmpty && (await keptAnswer(name))) throw unreachable();
       if (!isEmpty && isStillTheirs(owner)) void keepAnswer(name, news);

@@ -1,3 +1,4 @@
+import {notEmpty} from '../../core/api/answers';
 import {apiClient} from '../../core/api/apiClient';
 import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
@@ -57,7 +58,9 @@ export function useDoorEvents() {
 
 export async function loadBoard(orgId: string, eventId: string): Promise<DoorBoard> {
   const path = `${doorPath(orgId, eventId)}/accreditation`;
-  const board = asRecord(await apiClient.call('GET', path, undefined, {timeoutMs: BOARD_TIMEOUT_MS}));
+  const board = asRecord(
+    notEmpty(await apiClient.call('GET', path, undefined, {timeoutMs: BOARD_TIMEOUT_MS})),
+  );
   return {
     accredited: asNumber(board.accredited) ?? 0,
     delegates: asNumber(board.delegates) ?? 0,

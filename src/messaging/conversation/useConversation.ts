@@ -5,7 +5,7 @@ import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
 import {isLive, type LiveEvent, rtChannel, subscribe} from '../../core/live/liveUpdates';
-import {asNumber, asRecord, isEmptyRecord} from '../../core/readers';
+import {asNumber, asRecord, NOTHING} from '../../core/readers';
 import {tr} from '../../i18n';
 import {useIsSeen} from '../../platform/useIsSeen';
 import {chatApi} from '../chatApi';
@@ -64,7 +64,7 @@ export function useConversation(id: string) {
       }
     },
     readAnswer,
-    answer => ([answer.conversation, answer.messages].some(isEmptyRecord) ? {} : answer),
+    answer => ([answer.conversation, answer.messages].includes(NOTHING) ? NOTHING : answer),
   );
   const {data, keptAt, reload, refresh} = remote;
 

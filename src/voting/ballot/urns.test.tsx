@@ -3,6 +3,7 @@ import {act, cleanup, renderHook} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {ApiError, unreachable} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
+import {NOTHING} from '../../core/readers';
 import {useStationStore} from '../../station/stationStore';
 import {stationUrn} from '../../station/stationUrn';
 import {memberUrn} from './memberUrn';
@@ -58,12 +59,12 @@ function farSide(tell: (event: string) => void) {
       if (happens(0.1)) throw unreachable();
       // A no that came with status 200 is a 422 by now.
       if (happens(0.15)) throw new ApiError('Not now', oneOf(403, 422, 429, 503));
-      if (method === 'GET' && happens(0.2)) return {};
+      if (method === 'GET' && happens(0.2)) return NOTHING;
       if (method === 'POST' && happens(0.1)) {
         // A 204, though nothing is done, or not yet.
         const doLater = async () => wait(oneOf(1, 30)).then(() => take(body as Ballot));
         if (isCast && happens(0.5)) doLater().catch(() => {});
-        return {};
+        return NOTHING;
       }
     }
     if (isCast) take(body as Ballot);

@@ -17,7 +17,7 @@ export const accountEndpoints = (client: Pipeline) => ({
     client.callOnce(form, 'POST', '/auth/verify-otp', {phone, code}),
   getRegistrationConfig: async () => {
     try {
-      return asRecord(await client.request('GET', '/auth/registration-config'));
+      return asRecord(notEmpty(await client.request('GET', '/auth/registration-config')));
     } catch {
       return {phoneRequired: true, devMode: false};
     }
@@ -27,16 +27,16 @@ export const accountEndpoints = (client: Pipeline) => ({
     client.callOnce(form, 'POST', '/auth/pin/verify-code', {phone, code}),
   resetPin: (resetToken: string, pin: string, form: FormKey) =>
     client.callOnce(form, 'POST', '/auth/pin/reset', {resetToken, pin}),
-  getPinStatus: () => client.request('GET', '/auth/pin'),
+  getPinStatus: () => client.request('GET', '/auth/pin').then(notEmpty),
   setPin: (body: {pin: string; currentPin?: string; currentPassword?: string}, form: FormKey) =>
     client.callOnce(form, 'POST', '/auth/pin', body),
 
   getProfile: () => client.request('GET', '/users/me'),
   updateProfile: (changes: Record<string, unknown>) => client.change('PATCH', '/users/me', changes),
   deleteAccount: () => client.change('DELETE', '/users/me'),
-  exportMyData: () => client.request('GET', '/users/me/export'),
+  exportMyData: () => client.request('GET', '/users/me/export').then(notEmpty),
   signOutOtherSessions: () => client.change('POST', '/users/me/sign-out-others'),
-  getMyConsent: () => client.request('GET', '/users/me/consent').then(notEmpty),
+  getMyConsent: () => client.request('GET', '/users/me/consent'),
   acceptConsent: (version: unknown, purposes: unknown) =>
     client.change('POST', '/users/me/consent', {version, purposes}),
   withdrawConsent: () => client.change('POST', '/users/me/consent/withdraw'),
