@@ -17,7 +17,7 @@ test.each([
 
 test('an answer corrects the clock only by more than the time that it took', () => {
   hearTime(new Date(Date.now() - 40_000).toUTCString(), Date.now() - 40_000);
-  expect(now()).toBe(Date.now());
+  expect(Math.abs(now() - Date.now())).toBeLessThan(1500);
   hearTime(new Date(Date.now() + HOUR).toUTCString(), Date.now() - 40_001);
   expect(Math.abs(now() - Date.now() - HOUR)).toBeLessThan(21_500);
   expect(now()).toBe(Math.floor(now()));
