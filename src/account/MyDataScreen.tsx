@@ -2,6 +2,7 @@ import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {Alert} from 'react-native';
 import {isUnanswered, messageOf} from '../core/api/ApiError';
+import {notEmpty} from '../core/api/answers';
 import {apiClient} from '../core/api/apiClient';
 import {KeptNote} from '../core/asking/KeptNote';
 import {useInView} from '../core/asking/useInView';
@@ -54,7 +55,7 @@ async function orDoneAnyway(action: () => Promise<unknown>, isDone: () => Promis
   }
 }
 
-const isWithdrawn = async () => currentConsent(await apiClient.getMyConsent()) === null;
+const isWithdrawn = async () => currentConsent(notEmpty(await apiClient.getMyConsent())) === null;
 
 /** What the member agreed to, and what she can ask for her data. This page is in English only. */
 export function MyDataScreen() {

@@ -93,8 +93,8 @@ export async function recallGift() {
   const gift = asJson(await secureGetItem(STORAGE_KEY));
   if (giftUnderWay() || !isOwn(gift)) return;
   const recalled: GiveAttempt = gift.stage === 'sending' ? {...gift, stage: 'unanswered'} : {...gift};
-  // The version before noted no time. What she had turned away from by then is told by the list.
-  recalled.at ??= gift.stage === 'left' ? 0 : now();
+  // The version before noted no time.
+  recalled.at ??= now();
   await setGift(isPast(recalled) ? null : recalled);
 }
 

@@ -42,9 +42,12 @@ export const missingDetail = (details: PersonalDetails) =>
 const isNewPhone = (user: UserProfile | null, phone: string) =>
   phone.trim() !== '' && phone !== detailsOf(user, {}).phone;
 
+/** Who writes 0733… after the +254 that stood there still signs in with 0733… */
+const newNumber = (phone: string) => toE164(phone)?.replace(/^\+2540/, '+254') ?? null;
+
 /** Nobody could sign in with it. */
 export const isWrongPhone = (user: UserProfile | null, {phone}: PersonalDetails) =>
-  isNewPhone(user, phone) && toE164(phone) === null;
+  isNewPhone(user, phone) && newNumber(phone) === null;
 
 /**
  * The changes to the profile. A new phone number goes out as its member signs in with it. A place that nobody knows is
@@ -58,7 +61,7 @@ export function profileChanges(
   const [area, ownWard] = [constituency.trim(), ward.trim()];
   return {
     ...details,
-    phone: (isNewPhone(user, phone) && toE164(phone)) || phone,
+    phone: (isNewPhone(user, phone) && newNumber(phone)) || phone,
     ...((area || before.constituency) && {constituency: area, subCounty: area}),
     ...((ownWard || before.ward) && {ward: ownWard}),
   };

@@ -12,14 +12,14 @@ import {
 import {useT} from '../../i18n';
 import {KEEPS_TYPING} from '../../platform/focus/keepTyping';
 import {useGrowingField} from '../../platform/useGrowingField';
-import {color, Icon, IconButton, radius, STANDS_ABOVE, space, Txt, type} from '../../ui';
+import {color, Icon, IconButton, radius, STANDS_ABOVE, space, Txt, type, useIsEnlarged} from '../../ui';
 import {BODY_MAX} from '../limits';
 import '../texts/conversation';
 
 /** The field takes no more than the most, and would cut a long text that is pasted without a word. */
 const COUNTED_FROM = 0.8 * BODY_MAX;
 
-/** The share of the page that what stands above the field may take: with large letters "Send" would lie below its end. */
+/** The share of the page that what stands above the field may take: "Send" would lie below the page's end. */
 const MOST_NOTES = 0.3;
 
 interface WritingBarProps {
@@ -56,7 +56,9 @@ export function WritingBar({
   const [focused, setFocused] = useState(false);
   const field = useGrowingField(value);
   const isCounted = value.length > COUNTED_FROM;
-  const {height} = useWindowDimensions();
+  const isEnlarged = useIsEnlarged();
+  // Letters can be large on a page that isn't.
+  const mostNotes = MOST_NOTES * useWindowDimensions().height;
   // Who has chosen what to answer goes on to write. When sending has failed it comes back by itself, with an error.
   const answeredId = replyTo?.id;
   const before = useRef({answeredId, error});
@@ -68,13 +70,15 @@ export function WritingBar({
   return (
     <View {...KEEPS_TYPING} style={styles.bar}>
       {(error || replyTo || isCounted) && (
-        <View style={[styles.notes, {maxHeight: MOST_NOTES * height}]}>
+        <View style={[styles.notes, isEnlarged && {maxHeight: mostNotes}]}>
           {error && (
-            <View accessibilityRole="alert" style={styles.line}>
-              <Icon name="alert" size={18} color={color.neg} />
-              <Txt variant="small" color={color.signalDeep} style={styles.texts}>
-                {error}
-              </Txt>
+            <View accessibilityRole="alert" style={[styles.notes, {maxHeight: mostNotes}]}>
+              <View style={styles.line}>
+                <Icon name="alert" size={18} color={color.neg} />
+                <Txt variant="small" color={color.signalDeep} style={styles.texts}>
+                  {error}
+                </Txt>
+              </View>
             </View>
           )}
           {replyTo && (
