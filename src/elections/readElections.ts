@@ -1,5 +1,5 @@
 import {apiClient} from '../core/api/apiClient';
-import {asList, NOTHING} from '../core/readers';
+import {asList} from '../core/readers';
 import {type Election, readElection} from './records';
 
 const PAGE = 50;
@@ -8,12 +8,11 @@ export const readElections = (answers: unknown) =>
   asList(answers, 'elections').flatMap(answer => readElection(answer) ?? []);
 
 /** Every election of the member, also where her organisation holds more than one answer takes. */
-export async function askForElections(): Promise<unknown> {
+export async function askForElections(): Promise<Election[]> {
   const elections = new Map<string, Election>();
   for (let page = 1; ; page += 1) {
     const known = elections.size;
     const answer = await apiClient.getElections({limit: PAGE, ...(page > 1 && {page})});
-    if (answer === NOTHING && !known) return answer;
     const listed = readElections(answer);
     for (const election of listed) elections.set(election.id, election);
     // A server that knows no pages tells the same ones again.

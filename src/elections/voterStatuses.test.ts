@@ -3,7 +3,7 @@ import {expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {apiClient} from '../core/api/apiClient';
 import {forgetRecent} from '../core/asking/askRecently';
-import {askForElections, readElections} from './readElections';
+import {askForElections} from './readElections';
 import {
   askForVoterStatuses,
   askWhetherVoted,
@@ -18,16 +18,14 @@ test('elections beyond one page are read too', async () => {
   await server.signInAs('amina');
   const [first] = server.world.elections;
   server.world.elections = Array.from({length: 103}, (_, index) => ({...first!, id: `e${index}`}));
-  expect(readElections(await askForElections()).map(({id}) => id)).toEqual(
-    server.world.elections.map(({id}) => id),
-  );
+  expect((await askForElections()).map(({id}) => id)).toEqual(server.world.elections.map(({id}) => id));
   expect(server.requestsTo('/api/elections')).toHaveLength(3);
 });
 
 test('how a member stands is known election by election, for her alone, and no lost answer takes it away', async () => {
   const server = practice();
   await server.signInAs('amina');
-  const elections = readElections(await askForElections());
+  const elections = await askForElections();
   const idOf = (title: string) => elections.find(election => election.title === title)!.id;
   const [voted, open, coast] = ['Branch officials 2026', 'Policy council', 'Coast women’s league'].map(idOf);
   const {result} = renderHook(useVoterRecords);
@@ -60,7 +58,7 @@ test('how a member stands is known election by election, for her alone, and no l
 test('an empty answer keeps nobody from voting, and says nothing of a ballot that was sent', async () => {
   const server = practice();
   await server.signInAs('amina');
-  const [open] = readElections(await askForElections()).filter(({status}) => status === 'VOTING_OPEN');
+  const [open] = (await askForElections()).filter(({status}) => status === 'VOTING_OPEN');
   const {result} = renderHook(useVoterRecords);
   globalThis.fetch = async () => new Response(null, {status: 204});
   await act(() => askForVoterStatuses([open!]));
@@ -81,7 +79,7 @@ test('an empty answer keeps nobody from voting, and says nothing of a ballot tha
 test('codes outweigh any status; without them the one asked last counts', async () => {
   const server = practice();
   await server.signInAs('amina');
-  const [election] = readElections(await askForElections()).filter(({status}) => status === 'VOTING_OPEN');
+  const [election] = (await askForElections()).filter(({status}) => status === 'VOTING_OPEN');
   const {id} = election!;
   const {result} = renderHook(useVoterRecords);
   const asked = () => server.requestsTo(`/api/voting/${id}/status`).length;

@@ -1,7 +1,8 @@
 import {useEffect, useRef} from 'react';
+import {notEmpty} from '../core/api/answers';
 import {useInView} from '../core/asking/useInView';
 import {useKept} from '../core/asking/useKept';
-import {asRecord, asText, NOTHING} from '../core/readers';
+import {asRecord, asText} from '../core/readers';
 import {POLL_MS} from './polling';
 
 /** What a list takes of the inbox in which it stands. */
@@ -26,9 +27,8 @@ export function useFilteredList<Found>(
   const of = JSON.stringify(wanted);
   const remote = useKept(
     name,
-    async () => ({of, answer: await ask()}),
+    async () => ({of, answer: notEmpty(await ask())}),
     kept => ({of: asText(asRecord(kept).of), found: read(asRecord(kept).answer)}),
-    asked => (asked.answer === NOTHING ? NOTHING : asked),
   );
   const {data, keptAt, reload, refresh} = remote;
   // What was kept of another search says nothing here.

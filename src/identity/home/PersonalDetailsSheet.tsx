@@ -18,13 +18,7 @@ import '../texts/personalDetails';
 import '../texts/steps';
 import {phaseTimer} from '../verification/phaseTimer';
 import {recordStep} from '../verification/verificationService';
-import {
-  detailsOf,
-  isWrongPhone,
-  missingDetail,
-  type PersonalDetails,
-  profileChanges,
-} from './personalDetails';
+import {detailsOf, missingDetail, type PersonalDetails, phoneToSend, profileChanges} from './personalDetails';
 import type {useIdentityProgress} from './useIdentityProgress';
 
 const ADULT_AGE = 18;
@@ -84,7 +78,7 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
       return;
     }
     setMessage('');
-    if (isWrongPhone(user, details)) {
+    if (phoneToSend(user, details.phone) === null) {
       setRefusedPhone(details.phone);
       // With what is then said below it.
       setTimeout(() => comeIntoView(phoneField.current));

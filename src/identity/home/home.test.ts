@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {normaliseSession} from '../verification/VerificationSession';
-import {detailsOf, isWrongPhone, missingDetail, profileChanges} from './personalDetails';
+import {detailsOf, missingDetail, phoneToSend, profileChanges} from './personalDetails';
 import {pressOf} from './StepList';
 import {standingOf} from './standing';
 
@@ -80,9 +80,8 @@ test.each([
   ['', ''],
 ])('the phone number %j goes out as %j, by which its member can sign in', (phone, sent) => {
   const brian = user({phone: '0712000002'});
-  const details = detailsOf(brian, {phone});
-  expect(isWrongPhone(brian, details)).toBe(false);
-  expect(profileChanges(brian, details).phone).toBe(sent);
+  expect(profileChanges(brian, detailsOf(brian, {phone})).phone).toBe(sent);
+  expect(phoneToSend(brian, '0733 444')).toBeNull();
 });
 
 test('blanks are no name, an unknown place is left as it is, and one that no longer holds goes out as empty', () => {

@@ -39,18 +39,15 @@ const REQUIRED = ['fullName', 'nationalId', 'dateOfBirth', 'gender', 'county'] a
 export const missingDetail = (details: PersonalDetails) =>
   REQUIRED.find(detail => details[detail].trim() === '');
 
-const isNewPhone = (user: UserProfile | null, phone: string) =>
-  phone.trim() !== '' && phone !== detailsOf(user, {}).phone;
-
-/** Who writes 0733… after the +254 that stood there still signs in with 0733… */
-const newNumber = (phone: string) => toE164(phone)?.replace(/^\+2540/, '+254') ?? null;
-
-/** Nobody could sign in with it. */
-export const isWrongPhone = (user: UserProfile | null, {phone}: PersonalDetails) =>
-  isNewPhone(user, phone) && newNumber(phone) === null;
+/** A new phone number goes out as its member signs in with it; null when nobody could. */
+export function phoneToSend(user: UserProfile | null, phone: string): string | null {
+  if (phone.trim() === '' || phone === detailsOf(user, {}).phone) return phone;
+  // Some write 0733… after the +254 that stood there.
+  return toE164(phone)?.replace(/^\+2540/, '+254') ?? null;
+}
 
 /**
- * The changes to the profile. A new phone number goes out as its member signs in with it. A place that nobody knows is
+ * The changes to the profile. A place that nobody knows is
  * left as the server has it; one that no longer holds, since she has moved to another county, goes out as empty.
  */
 export function profileChanges(
@@ -61,7 +58,7 @@ export function profileChanges(
   const [area, ownWard] = [constituency.trim(), ward.trim()];
   return {
     ...details,
-    phone: (isNewPhone(user, phone) && newNumber(phone)) || phone,
+    phone: phoneToSend(user, phone) ?? phone,
     ...((area || before.constituency) && {constituency: area, subCounty: area}),
     ...((ownWard || before.ward) && {ward: ownWard}),
   };

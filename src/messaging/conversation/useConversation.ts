@@ -1,11 +1,12 @@
 import {useFocusEffect} from '@react-navigation/native';
 import {useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState} from 'react';
 import {AccessibilityInfo} from 'react-native';
+import {notEmpty} from '../../core/api/answers';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
 import {isLive, type LiveEvent, rtChannel, subscribe} from '../../core/live/liveUpdates';
-import {asNumber, asRecord, NOTHING} from '../../core/readers';
+import {asNumber, asRecord} from '../../core/readers';
 import {tr} from '../../i18n';
 import {useIsSeen} from '../../platform/useIsSeen';
 import {chatApi} from '../chatApi';
@@ -57,14 +58,13 @@ export function useConversation(id: string) {
           chatApi.listMessages(id, {limit: PAGE_SIZE}),
         ]);
         setIsOut(false);
-        return {begunAt, conversation, messages};
+        return {begunAt, conversation: notEmpty(conversation), messages: notEmpty(messages)};
       } catch (error) {
         setIsOut(isFinalRefusal(error));
         throw error;
       }
     },
     readAnswer,
-    answer => ([answer.conversation, answer.messages].includes(NOTHING) ? NOTHING : answer),
   );
   const {data, keptAt, reload, refresh} = remote;
 

@@ -13,7 +13,7 @@ const CAST_TIMEOUT_MS = 45_000;
 export const electionEndpoints = (client: Pipeline) => ({
   getElections: (options?: {page?: number; limit?: number; status?: string; search?: string}) => {
     const {page, limit, status, search} = options ?? {};
-    return client.request('GET', `/elections${query({page, limit, status, search})}`);
+    return client.request('GET', `/elections${query({page, limit, status, search})}`).then(notEmpty);
   },
   getElectionDetail: (electionId: string) => client.request('GET', `/elections/${encoded(electionId)}`),
   getElectionBallotManifest: (electionId: string) =>
