@@ -154,6 +154,38 @@ test.each([
   expect(contributions).toHaveLength(2);
 });
 
+test('a gift without an answer stays the same one when the phone’s clock is put right, and for an hour after the last press', async () => {
+  const {trouble, contributions, requestsTo} = await openGive();
+  const {now} = Date;
+  const {fetch} = globalThis;
+  const clock = {lateMs: 3 * 3_600_000, passedMs: 0};
+  vi.spyOn(Date, 'now').mockImplementation(() => now() + clock.passedMs - clock.lateMs);
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (...asked) => {
+    const answer = await fetch(...asked);
+    const headers = {
+      ...Object.fromEntries(answer.headers),
+      Date: new Date(now() + clock.passedMs).toUTCString(),
+    };
+    return new Response(answer.body, {status: answer.status, headers});
+  });
+  restart();
+  trouble('lost', {path: GIVE, times: 2});
+  await press('button', PAY);
+  await says('Waiting');
+
+  clock.lateMs = 0;
+  clock.passedMs = 50 * 60_000;
+  comeBack();
+  await press('button', PAY);
+  await expect.poll(() => requestsTo(GIVE)).toHaveLength(2);
+  await expect.poll(() => useGift.getState().gift?.stage).toBe('unanswered');
+  clock.passedMs = 100 * 60_000;
+  restart();
+  await press('button', PAY);
+  await says('Check your phone');
+  expect(contributions).toHaveLength(1);
+});
+
 test('when the session ends with a gift under way, the sign-in page says that it may still be paid', async () => {
   const {trouble, world, navigation} = await openGive();
   const stop = useAuthStore.subscribe(({isAuthenticated}, before) => {

@@ -14,7 +14,7 @@ import {readMemberAppeals} from './appeals';
 import {FormPage} from './form/FormPage';
 import {useGiftForm} from './form/useGiftForm';
 import {readMyGifts} from './gifts';
-import {type GiveAttempt, recallGift} from './giftUnderWay';
+import {forgetPastGift, type GiveAttempt, recallGift} from './giftUnderWay';
 import {DonePage} from './pages/DonePage';
 import {WaitPage} from './pages/WaitPage';
 import './texts/form';
@@ -28,9 +28,15 @@ type Ask = () => Promise<void>;
 const readAppeals = async () => {
   // The form begins with the gift under way.
   await recallGift();
-  return readMemberAppeals(await apiClient.fundraisingAppeals());
+  const answer = await apiClient.fundraisingAppeals();
+  await forgetPastGift();
+  return readMemberAppeals(answer);
 };
-const readGifts = async () => readMyGifts(await apiClient.fundraisingGifts());
+const readGifts = async () => {
+  const answer = await apiClient.fundraisingGifts();
+  await forgetPastGift();
+  return readMyGifts(answer);
+};
 
 /**
  * What a gift has come to shows in the list. Where its answer was lost the list alone can tell, so there it also

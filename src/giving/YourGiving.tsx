@@ -58,7 +58,7 @@ export function YourGiving({gifts, loading, failed, onRetry, ...ways}: YourGivin
         {items.map((gift, index) => (
           <GiftRow key={gift.id} gift={gift} isFirst={index === 0 && !failed} onOpenReceipt={onOpenReceipt} />
         ))}
-        {loading && items.length === 0 && (
+        {loading && !failed && items.length === 0 && (
           <View
             accessible
             accessibilityRole="progressbar"

@@ -30,7 +30,7 @@ export interface GiveAttempt {
   memberId: string;
   /** The `Idempotency-Key` under which it is asked for. */
   key: string;
-  /** When pay was first pressed for it. */
+  /** When pay was last pressed for it. */
   at: number;
   /** None until the server has named it. */
   contributionId: string | null;
@@ -82,20 +82,25 @@ export async function noteGift(key: string, news: Partial<GiveAttempt>) {
 const HOUR_MS = 3_600_000;
 
 /** Next month's gift would else be taken for this one. By then the list of gifts tells what has become of it. */
-const isPast = ({stage, at}: GiveAttempt) =>
+export const isPast = ({stage, at}: GiveAttempt) =>
   (stage === 'unanswered' || stage === 'left') && now() - at > HOUR_MS;
 
-/** Finds the gift from before the app was ended, unless it's long past. */
+/** Only after an answer of the server's, which has put the clock right. */
+export async function forgetPastGift() {
+  const gift = giftUnderWay();
+  if (gift && isPast(gift)) await setGift(null);
+}
+
+/** Finds the gift from before the app was ended. */
 export async function recallGift() {
-  const known = giftUnderWay();
-  if (known) return isPast(known) ? setGift(null) : undefined;
+  if (giftUnderWay()) return;
   const isOwn = (kept: unknown): kept is GiveAttempt => isRecord(kept) && kept.memberId === signedInMember();
   const gift = asJson(await secureGetItem(STORAGE_KEY));
   if (giftUnderWay() || !isOwn(gift)) return;
   const recalled: GiveAttempt = gift.stage === 'sending' ? {...gift, stage: 'unanswered'} : {...gift};
   // The version before noted no time.
   recalled.at ??= now();
-  await setGift(isPast(recalled) ? null : recalled);
+  await setGift(recalled);
 }
 
 /** The member turns to the form. What may still be paid stays behind it, what has ended goes. */

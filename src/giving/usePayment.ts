@@ -90,7 +90,16 @@ export function usePayment(readGifts: () => Promise<MyGifts>) {
     if (gift?.stage === 'timeout') void noteGift(gift.key, {stage: 'waiting'});
   });
 
+  /** Whether this is the gift that got no answer, which then goes out again. */
+  function payAgain(wish: GiftWish) {
+    const unanswered = unansweredGift(wish);
+    if (unanswered) void askForPrompt(unanswered);
+    return unanswered !== null;
+  }
+
   function payUnlessTwice(wish: GiftWish, listed: Gift[] | null) {
+    // By the phone's clock it may have been long past, until the list's answer put that right.
+    if (payAgain(wish)) return;
     const step = stepBefore(wish, listed);
     const known = giftUnderWay();
     if (known && step === 'thanks') return void noteGift(known.key, {stage: 'waiting'});
@@ -117,8 +126,7 @@ export function usePayment(readGifts: () => Promise<MyGifts>) {
           : null,
     waited,
     pay: (wish: GiftWish) => {
-      const unanswered = unansweredGift(wish);
-      if (unanswered) return void askForPrompt(unanswered);
+      if (payAgain(wish)) return;
       turnToForm();
       void list.send(
         readGifts,
