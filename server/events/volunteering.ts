@@ -130,7 +130,7 @@ export const volunteering: Family = ({api, page}, world: World) => {
       leads: isLead ? [{id: team.id, name: team.name}] : [],
       skills: SKILLS,
       availabilityOptions: AVAILABILITY,
-      consentText: 'Mbuyu Alliance may use my phone number to plan shifts with me.',
+      consentText: `${member.profile.organizationName} may use my phone number to plan shifts with me.`,
       notice: 'You can stop at any time: tell your team lead.',
     });
   });

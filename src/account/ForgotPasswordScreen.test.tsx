@@ -13,6 +13,9 @@ test('a link for a new password goes to the address from the sign-in, after a fa
   trouble('503', {path: '/api/auth/forgot-password'});
   await press('button', 'Email me a reset link');
   await says('Your request was not sent');
+  trouble('lost', {path: '/api/auth/forgot-password'});
+  await press('button', 'Try again');
+  await says('No answer yet');
   await press('button', 'Try again');
   await says('Check your email');
   expect(world.messages).toMatchObject([{to: 'amina.wekesa@example.org'}]);

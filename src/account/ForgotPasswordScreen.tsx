@@ -3,6 +3,7 @@ import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {isUnanswered, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
+import {useFormKey} from '../core/asking/useFormKey';
 import {useRequest} from '../core/asking/useRequest';
 import {useParams} from '../core/ways/useParams';
 import {type TextKey, useT} from '../i18n';
@@ -56,12 +57,13 @@ function RequestForm({email, onEmail, onSent, onBack}: RequestFormProps) {
   const {t} = useT();
   const [problem, setProblem] = useState<TextKey | null>(null);
   const {busy, failure, send} = useRequest();
+  const form = useFormKey();
   const handleSend = () => {
     const address = email.trim();
     setProblem(emailProblem(address));
     if (emailProblem(address)) return;
     void send(
-      () => apiClient.forgotPassword(address),
+      () => apiClient.forgotPassword(address, form),
       () => onSent(address),
     );
   };

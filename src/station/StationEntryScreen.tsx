@@ -94,6 +94,7 @@ function EnrolmentForm({bar, onApproved}: EnrolmentFormProps) {
   useEffect(() => {
     if (!scannedCode) return;
     setCode(codeInput(scannedCode));
+    clearFailure();
     useStationStore.getState().setScannedCode(null);
   }, [scannedCode]);
   const approve = () => void send(() => enrolTablet(code), onApproved);

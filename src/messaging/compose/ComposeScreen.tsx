@@ -1,6 +1,7 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {messageOf} from '../../core/api/ApiError';
+import {useTryAgain} from '../../core/asking/useAskAgain';
 import {useRemote} from '../../core/asking/useRemote';
 import {asList, asRecord, asText} from '../../core/readers';
 import {useInFront} from '../../core/ways/useInFront';
@@ -130,6 +131,7 @@ function Audience({composed: {everyone, areas}, onChange}: AudienceProps) {
     return read;
   });
   useEffect(() => void reload(), [reload]);
+  useTryAgain(error, reload);
   const isChosen = (area: Area) => areas.some(other => areaKey(other) === areaKey(area));
 
   return (

@@ -8,7 +8,8 @@ import type {Pipeline} from '../Pipeline';
 export const accountEndpoints = (client: Pipeline) => ({
   login: (email: string, password: string) => client.request('POST', '/auth/login', {email, password}),
   loginWithPin: (phone: string, pin: string) => client.request('POST', '/auth/login-pin', {phone, pin}),
-  forgotPassword: (email: string) => client.change('POST', '/auth/forgot-password', {email}),
+  forgotPassword: (email: string, form: FormKey) =>
+    client.callOnce(form, 'POST', '/auth/forgot-password', {email}),
   changePassword: (body: {currentPassword: string; newPassword: string}, form: FormKey) =>
     client.callOnce(form, 'POST', '/auth/change-password', body),
   sendOtp: (phone: string) =>
