@@ -3,7 +3,7 @@ import basicSsl from '@vitejs/plugin-basic-ssl';
 import {playwright} from '@vitest/browser-playwright';
 import type {Plugin} from 'vite';
 import {defineConfig} from 'vitest/config';
-import {testBrowser} from './browser.ts';
+import {testBrowser} from './browser.mjs';
 import {contentPolicy, HEADERS} from './build/contentPolicy.ts';
 import {stylesInPage, versionInPage, withoutUnused} from './build/firstPage.ts';
 import {installable} from './build/installable.ts';

@@ -7,6 +7,7 @@ import {fileURLToPath} from 'node:url';
 import {gzipSync} from 'node:zlib';
 import {chromium} from 'playwright';
 import {build, preview} from 'vite';
+import {testBrowser} from '../browser.mjs';
 
 const STARTS = Number(process.env.STARTS ?? 7);
 const LINE = {offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000};
@@ -69,7 +70,7 @@ const apps = [
   },
 ].map(app => ({...app, starts: []}));
 
-const browser = await chromium.launch({executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium'});
+const browser = await chromium.launch({executablePath: testBrowser()});
 for (let i = 0; i < STARTS; i++) {
   for (const {server, sign, starts} of apps) {
     starts.push(await start(browser, server.resolvedUrls.local[0], sign));

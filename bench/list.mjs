@@ -4,6 +4,7 @@
  */
 import {chromium} from 'playwright';
 import {runnerImport} from 'vite';
+import {testBrowser} from '../browser.mjs';
 
 const PROCESSOR_SLOWED = 4;
 const SCROLLED_MS = 3000;
@@ -11,7 +12,7 @@ const MOST_MS = 2000;
 
 const {module} = await runnerImport('./soak/servePhone.ts');
 const {address, close} = await module.servePhone('bench/list', async () => new Response(null, {status: 503}));
-const browser = await chromium.launch({executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium'});
+const browser = await chromium.launch({executablePath: testBrowser()});
 
 async function measure(how) {
   const context = await browser.newContext({viewport: {width: 360, height: 740}, serviceWorkers: 'block'});

@@ -4,6 +4,7 @@
  */
 import {chromium} from 'playwright';
 import {runnerImport} from 'vite';
+import {testBrowser} from '../browser.mjs';
 
 const ADDED = 20;
 const PROCESSOR_SLOWED = 4;
@@ -14,7 +15,7 @@ const {address, close} = await module.servePhone(
   'bench/queue',
   async () => new Response(null, {status: 503}),
 );
-const browser = await chromium.launch({executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium'});
+const browser = await chromium.launch({executablePath: testBrowser()});
 const median = numbers => Math.round(numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)]);
 
 async function open(context) {

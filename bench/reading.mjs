@@ -8,6 +8,7 @@ import {join} from 'node:path';
 import {fileURLToPath} from 'node:url';
 import {chromium} from 'playwright';
 import {build, preview} from 'vite';
+import {testBrowser} from '../browser.mjs';
 import {drawCards} from '../practice/specimens/draw/drawCards.mjs';
 import {filmCard} from '../practice/specimens/draw/filmCard.mjs';
 import {slowPages} from './reading/slowPages.mjs';
@@ -58,7 +59,7 @@ for (const level of ['given', 'middling', 'hard']) sets[level] = await cardsOf(l
 const film = join(cache, 'camera.mjpeg');
 await filmCard(file('../practice/specimens/cards/back-easy-001.jpg'), film);
 const browser = await chromium.launch({
-  executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
+  executablePath: testBrowser(),
   args: [
     '--use-fake-device-for-media-stream',
     '--use-fake-ui-for-media-stream',

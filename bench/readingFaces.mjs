@@ -9,6 +9,7 @@ import {join} from 'node:path';
 import {fileURLToPath} from 'node:url';
 import {chromium} from 'playwright';
 import {build, preview} from 'vite';
+import {testBrowser} from '../browser.mjs';
 import {filmHead} from '../practice/specimens/draw/filmHead.mjs';
 import {slowPages} from './reading/slowPages.mjs';
 
@@ -31,7 +32,7 @@ await build({
 });
 const server = await preview({configFile: false, base: '/practice/', build: {outDir}, preview: {port: 0}});
 const browser = await chromium.launch({
-  executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
+  executablePath: testBrowser(),
   args: [
     '--use-fake-device-for-media-stream',
     '--use-fake-ui-for-media-stream',

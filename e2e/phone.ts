@@ -1,7 +1,7 @@
 import {type Browser, type BrowserContext, type BrowserContextOptions, chromium, type Page} from 'playwright';
 import {type PreviewServer, preview} from 'vite';
 import {afterAll, expect, onTestFailed, onTestFinished} from 'vitest';
-import {testBrowser} from '../browser';
+import {testBrowser} from '../browser.mjs';
 
 let browser: Browser | undefined;
 let server: Promise<PreviewServer> | undefined;

@@ -3,7 +3,7 @@ import {tmpdir} from 'node:os';
 import {join} from 'node:path';
 import {chromium} from 'playwright';
 import {expect, test} from 'vitest';
-import {testBrowser} from '../browser';
+import {testBrowser} from '../browser.mjs';
 import {appAddress, newPhone, openApp} from './phone';
 
 test('within another website nobody can use the app, whatever the host forgot to say', async () => {

@@ -2,7 +2,7 @@ import {mkdtemp, rm} from 'node:fs/promises';
 import {tmpdir} from 'node:os';
 import {join} from 'node:path';
 import {type BrowserContext, chromium, type Page} from 'playwright';
-import {testBrowser} from '../browser';
+import {testBrowser} from '../browser.mjs';
 import {createServer} from '../server/app';
 import type {QueuedJob} from '../server/queuedJobs';
 import {SAMPLE_PIN, sampleId} from '../server/sample/people';

@@ -2,6 +2,7 @@ import {execFileSync} from 'node:child_process';
 import {mkdir, writeFile} from 'node:fs/promises';
 import {join} from 'node:path';
 import {chromium} from 'playwright';
+import {testBrowser} from '../../../browser.mjs';
 import {startFrom} from './chance.mjs';
 import {back, front, table} from './drawings.mjs';
 import {codeLines, person} from './people.mjs';
@@ -17,7 +18,7 @@ export async function drawCards(folder, {count = 100, level = 'middling', side =
   needCodeTypeface();
   startFrom(seed);
   await mkdir(folder, {recursive: true});
-  const browser = await chromium.launch({executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium'});
+  const browser = await chromium.launch({executablePath: testBrowser()});
   const page = await browser.newPage();
   const expected = [];
   for (let number = 1; number <= count; number++) {

@@ -4,11 +4,12 @@
 //     --use-file-for-fake-video-capture=card.mjpeg http://localhost:4173/practice/reading/
 import {readFile, writeFile} from 'node:fs/promises';
 import {chromium} from 'playwright';
+import {testBrowser} from '../../../browser.mjs';
 
 const PICTURES = 30;
 
 export async function filmCard(photo, film) {
-  const browser = await chromium.launch({executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium'});
+  const browser = await chromium.launch({executablePath: testBrowser()});
   const page = await browser.newPage();
   const picture = await page.evaluate(evenSized, await readFile(photo, 'base64'));
   await browser.close();

@@ -3,6 +3,7 @@ import {writeFile} from 'node:fs/promises';
 import {fileURLToPath} from 'node:url';
 import {chromium} from 'playwright';
 import {build} from 'vite';
+import {testBrowser} from '../../../browser.mjs';
 
 const PICTURES = 90;
 const entry = fileURLToPath(new URL('../head/SpecimenHead.ts', import.meta.url));
@@ -15,7 +16,7 @@ export async function filmHead(film) {
       build: {write: false, lib: {entry, formats: ['iife'], name: 'specimen'}},
     }),
   ].flat();
-  const browser = await chromium.launch({executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium'});
+  const browser = await chromium.launch({executablePath: testBrowser()});
   const page = await browser.newPage();
   await page.addScriptTag({content: output[0].code});
   const pictures = await page.evaluate(nodAndTurn, PICTURES);
