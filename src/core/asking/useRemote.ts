@@ -1,10 +1,10 @@
 import {useRef, useState} from 'react';
 
 /**
- * What a screen shows of the server. `reload` is a load that the member sees, and sees fail; `refresh` is
- * a silent one that keeps what is shown when it fails. A failure stands until the next answer: what is being tried
- * again isn't there yet. An answer counts unless a load that began later has
- * already answered: on a line slower than the page asks, each question would else be dropped for the next.
+ * What a screen shows of the server. `reload` is a load that the member sees, and sees fail; `refresh` is a silent one
+ * that keeps what is shown when it fails. A failure stands until the next answer: what is being tried again isn't there
+ * yet. An answer counts unless a load that began later has already answered: on a line slower than the page asks, each
+ * question would else be dropped for the next.
  */
 export function useRemote<Loaded>(load: () => Promise<Loaded>) {
   const [data, setData] = useState<Loaded | null>(null);

@@ -20,7 +20,7 @@ export const ADMIN_BASE_URL = new URL(
     'http://localhost',
 ).origin;
 
-/** The product's own web address, shown to members when an update can't be opened. */
+/** The web site to which members are sent, as they would type it; `docs/hosting.md` lists its pages. */
 export const WEB_ADDRESS: string = import.meta.env.VITE_WEB_ADDRESS || 'quillmere.example';
 
 /** Where members read that they get the app. */

@@ -10,8 +10,7 @@ export interface WorkOwner {
   memberId: string | null;
   /**
    * Another one after each sign-in and sign-out, and for each member whom an officer's tablet serves. The officer's own
-   * is the same again afterwards.
-   * `sessionNumber()` stays the same then, since the officer's tokens are renewed by it.
+   * is the same again afterwards. `sessionNumber()` stays the same then, since the officer's tokens are renewed by it.
    */
   turn: string;
 }

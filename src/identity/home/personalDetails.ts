@@ -47,8 +47,8 @@ export function phoneToSend(user: UserProfile | null, phone: string): string | n
 }
 
 /**
- * The changes to the profile. A place that nobody knows is
- * left as the server has it; one that no longer holds, since she has moved to another county, goes out as empty.
+ * The changes to the profile. A place that nobody knows is left as the server has it; one that no longer holds, since
+ * she has moved to another county, goes out as empty.
  */
 export function profileChanges(
   user: UserProfile | null,
