@@ -4,25 +4,16 @@ import {rememberNonce, stationNative} from '../core/signing/appKey';
 import {tr} from '../i18n';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import {normaliseCode} from './enrolmentCode';
-import type {StationEnrolment} from './records';
+import {readEnrolment, type StationEnrolment} from './records';
 import {useApproval, useStationStore} from './stationStore';
 import './texts';
 
 export const STATION_STORAGE_KEY = 'quillmere.station.v1';
 
-function readKept(text: string | null): StationEnrolment | null {
-  const kept = asRecord(text);
-  const enrolment = {
-    deviceId: asText(kept.deviceId),
-    keyId: asText(kept.keyId),
-    alias: asText(kept.alias),
-    label: asText(kept.label),
-    organizationId: asText(kept.organizationId),
-    organizationName: asText(kept.organizationName),
-    securityLevel: asText(kept.securityLevel),
-    enrolledAt: asText(kept.enrolledAt),
-  };
-  return enrolment.keyId && enrolment.alias && enrolment.organizationId ? enrolment : null;
+/** Null for one that couldn't be used. */
+function readKept(text: string | null) {
+  const kept = readEnrolment(asRecord(text));
+  return kept.keyId && kept.alias && kept.organizationId ? kept : null;
 }
 
 /** What the tablet keeps of its approval, read once. Without its key in the tablet it's worth nothing. */
@@ -63,17 +54,8 @@ export async function enrolTablet(typed: string): Promise<StationEnrolment> {
   const challenge = asText(asRecord(await apiClient.stationEnrolChallenge(code)).challenge);
   const {alias, chain} = await keys.generateStationKey(challenge);
   const answer = asRecord(await apiClient.stationEnrol({code, challenge, chain}));
-  const organisation = asRecord(answer.organization);
-  const enrolment: StationEnrolment = {
-    deviceId: asText(answer.deviceId),
-    keyId: asText(answer.keyId),
-    alias,
-    label: asText(answer.label),
-    organizationId: asText(organisation.id),
-    organizationName: asText(organisation.name),
-    securityLevel: asText(answer.securityLevel),
-    enrolledAt: asText(answer.enrolledAt),
-  };
+  const {id: organizationId, name: organizationName} = asRecord(answer.organization);
+  const enrolment = readEnrolment({...answer, alias, organizationId, organizationName});
   rememberNonce(enrolment.keyId, asText(answer.nonce));
   await saveEnrolment(enrolment);
   return enrolment;

@@ -1,48 +1,68 @@
-import {asList, asNumber, asRecord, asText, isRecord} from '../core/readers';
+import {type AnyRecord, asList, asNumber, asRecord, asText, isRecord} from '../core/readers';
 
-/** This tablet as the server has approved it. */
-export interface StationEnrolment {
-  deviceId: string;
-  keyId: string;
+/** This tablet as the server has approved it, and as the tablet keeps that. */
+export const readEnrolment = (told: AnyRecord) => ({
+  deviceId: asText(told.deviceId),
+  keyId: asText(told.keyId),
   /** The name of the station's key in the tablet's key store. */
-  alias: string;
-  label: string;
-  organizationId: string;
-  organizationName: string;
-  securityLevel: string;
-  enrolledAt: string;
-}
+  alias: asText(told.alias),
+  label: asText(told.label),
+  organizationId: asText(told.organizationId),
+  organizationName: asText(told.organizationName),
+  securityLevel: asText(told.securityLevel),
+  enrolledAt: asText(told.enrolledAt),
+});
+export type StationEnrolment = ReturnType<typeof readEnrolment>;
 
-export interface StationMemberHit {
-  id: string;
-  fullName: string;
-  memberNumber: string;
-  phoneHint: string;
-  hasPhone: boolean;
-  kycStatus: string;
+const readMember = (told: AnyRecord) => ({
+  id: asText(told.id),
+  fullName: asText(told.fullName),
+  memberNumber: asText(told.memberNumber),
+  phoneHint: asText(told.phoneHint),
+  hasPhone: told.hasPhone === true,
+  kycStatus: asText(told.kycStatus),
   /** False when the ID number is missing from the member's record. */
-  detailsReady: boolean;
+  detailsReady: told.detailsReady !== false,
   /** The member is the officer who is signed in. */
-  isYou: boolean;
-}
+  isYou: told.isYou === true,
+});
+export type StationMemberHit = ReturnType<typeof readMember>;
 
-export interface StationStatus {
-  checksToday: number;
-  mineToday: number;
-  votesToday: number;
-  recent: {sessionId: string; memberName: string; memberNumber: string; status: string}[];
+export const readMembers = (answer: unknown) => asList(answer, 'members').filter(isRecord).map(readMember);
+
+const readCheck = (told: AnyRecord) => ({
+  sessionId: asText(told.sessionId),
+  memberName: asText(told.memberName),
+  memberNumber: asText(told.memberNumber),
+  status: asText(told.status),
+});
+
+/** The station's day so far. */
+export function readStatus(answer: unknown) {
+  const {checksToday, mineToday, votesToday, recent} = asRecord(answer);
+  return {
+    checksToday: asNumber(checksToday) ?? 0,
+    mineToday: asNumber(mineToday) ?? 0,
+    votesToday: asNumber(votesToday) ?? 0,
+    recent: asList(recent).filter(isRecord).map(readCheck),
+  };
 }
+export type StationStatus = ReturnType<typeof readStatus>;
 
 /** An election that a member could vote in here. */
-export interface StationElectionOption {
-  id: string;
-  title: string;
+const readElection = (told: AnyRecord) => ({
+  id: asText(told.id),
+  title: asText(told.title),
   /** "ready", "voted" or another word. */
-  state: string;
-  reason: string;
-  needsFace: boolean;
-  needsDocument: boolean;
-}
+  state: asText(told.state),
+  reason: asText(told.reason),
+  needsFace: told.needsFace === true,
+  needsDocument: told.needsDocument === true,
+});
+export type StationElectionOption = ReturnType<typeof readElection>;
+
+export const readElections = (answer: unknown) =>
+  asList(answer, 'elections').filter(isRecord).map(readElection);
 
 /** A member's way to the ballot on this tablet. */
 export interface StationVote {
@@ -57,46 +77,3 @@ export interface StationVote {
   /** Casts one ballot; there is none before the hand-over. */
   token: string | null;
 }
-
-export const readMembers = (answer: unknown): StationMemberHit[] =>
-  asList(answer, 'members')
-    .filter(isRecord)
-    .map(member => ({
-      id: asText(member.id),
-      fullName: asText(member.fullName),
-      memberNumber: asText(member.memberNumber),
-      phoneHint: asText(member.phoneHint),
-      hasPhone: member.hasPhone === true,
-      kycStatus: asText(member.kycStatus),
-      detailsReady: member.detailsReady !== false,
-      isYou: member.isYou === true,
-    }));
-
-export function readStatus(answer: unknown): StationStatus {
-  const {checksToday, mineToday, votesToday, recent} = asRecord(answer);
-  return {
-    checksToday: asNumber(checksToday) ?? 0,
-    mineToday: asNumber(mineToday) ?? 0,
-    votesToday: asNumber(votesToday) ?? 0,
-    recent: asList(recent)
-      .filter(isRecord)
-      .map(check => ({
-        sessionId: asText(check.sessionId),
-        memberName: asText(check.memberName),
-        memberNumber: asText(check.memberNumber),
-        status: asText(check.status),
-      })),
-  };
-}
-
-export const readElections = (answer: unknown): StationElectionOption[] =>
-  asList(answer, 'elections')
-    .filter(isRecord)
-    .map(election => ({
-      id: asText(election.id),
-      title: asText(election.title),
-      state: asText(election.state),
-      reason: asText(election.reason),
-      needsFace: election.needsFace === true,
-      needsDocument: election.needsDocument === true,
-    }));

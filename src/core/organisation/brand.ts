@@ -1,4 +1,4 @@
-import {useEffect, useState} from 'react';
+import {useEffect} from 'react';
 import {tr} from '../../i18n';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {color} from '../../ui';
@@ -6,6 +6,7 @@ import {apiClient} from '../api/apiClient';
 import {buildConstant} from '../build/buildConstants';
 import {API_BASE_URL} from '../build/config';
 import {type AnyRecord, asRecord, asText} from '../readers';
+import {createUntil} from '../session/createUntil';
 
 /** The look and name of the organisation for which this app was built. */
 export interface Brand {
@@ -30,9 +31,8 @@ const STORED_BRAND = 'qm.brand.v1';
 const SITE_TIMEOUT_MS = 10_000;
 const usualColours = {primary: color.brand, accent: color.orgAccent, onPrimary: color.ink};
 
-let held: Brand | null = null;
+const useHeld = createUntil<{brand: Brand | null}>('appEnds')(() => ({brand: null}));
 let loading: Promise<Brand | null> | null = null;
-const waiting = new Set<(brand: Brand) => void>();
 
 export function brandSlug(): string | null {
   const slug = buildConstant('orgSlug');
@@ -46,7 +46,7 @@ export function appPackageName(): string | null {
   return typeof name === 'string' && name ? name : null;
 }
 
-export const currentBrand = () => held;
+export const currentBrand = () => useHeld.getState().brand;
 
 const textOr = <Fallback>(value: unknown, fallback: Fallback) =>
   typeof value === 'string' ? value : fallback;
@@ -82,21 +82,16 @@ function brandOf(site: AnyRecord, theme: AnyRecord, slug: string): Brand {
   };
 }
 
-function hold(brand: Brand) {
-  held = brand;
-  for (const tell of waiting) tell(brand);
-}
-
 async function readStored(slug: string) {
   const stored = asRecord(await AsyncStorage.getItem(STORED_BRAND));
-  if (stored.slug === slug && !held) hold(brandOf(stored, stored, slug));
+  if (stored.slug === slug && !currentBrand()) useHeld.setState({brand: brandOf(stored, stored, slug)});
 }
 
 async function readSite(slug: string) {
   const path = `/public/org-sites/${encodeURIComponent(slug)}`;
   const brand = fromSite(await apiClient.call('GET', path, undefined, {timeoutMs: SITE_TIMEOUT_MS}), slug);
   if (!brand) return;
-  hold(brand);
+  useHeld.setState({brand});
   await AsyncStorage.setItem(STORED_BRAND, JSON.stringify(brand));
 }
 
@@ -108,21 +103,14 @@ export function loadBrand(): Promise<Brand | null> {
     await readStored(slug).catch(() => {});
     await readSite(slug).catch(() => {});
     loading = null;
-    return held;
+    return currentBrand();
   })();
   return loading;
 }
 
 export function useBrand(): Brand | null {
-  const [brand, setBrand] = useState(held);
-  useEffect(() => {
-    if (!isBrandedBuild()) return;
-    waiting.add(setBrand);
-    setBrand(held);
-    if (!loading) void loadBrand();
-    return () => void waiting.delete(setBrand);
-  }, []);
-  return brand;
+  useEffect(() => void loadBrand(), []);
+  return useHeld(({brand}) => brand);
 }
 
 /** In a branded build, the one organisation that can be joined; null where the member chooses. */
@@ -130,8 +118,9 @@ export function lockedOrganization<Listed extends {id: string}>(
   organizations: Listed[],
 ): (Listed | Organisation)[] | null {
   if (!isBrandedBuild()) return null;
-  if (!held?.organizationId) return [];
-  const {organizationId: id, name, type} = held;
+  const brand = currentBrand();
+  if (!brand?.organizationId) return [];
+  const {organizationId: id, name, type} = brand;
   return [organizations.find(listed => listed.id === id) ?? {id, name, type: type ?? 'POLITICAL_PARTY'}];
 }
 

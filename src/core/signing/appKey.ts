@@ -2,24 +2,17 @@ import {AsyncStorage} from '../../platform/AsyncStorage';
 import {ApiError, unreachable} from '../api/ApiError';
 import {isFinalRefusal} from '../api/finalRefusal';
 import {deviceSignalForRequest} from '../phone/deviceSignal';
-import {asNumber, asRecord, asText, isRecord, textOrNull} from '../readers';
+import {type AnyRecord, asNumber, asRecord, asText, isRecord, textOrNull} from '../readers';
 import {atSignOut} from '../session/createUntil';
 import {appKeyModule} from './appKeyModule';
 import {forgetNonces, rememberNonce, takeNonce} from './noncePool';
 
 export {stationNative} from './appKeyModule';
-export {type DigestFile, jsonBodyDigest, type MultipartDigestSpec, multipartBodyDigest} from './bodyDigest';
+export {jsonBodyDigest, type MultipartDigestSpec, multipartBodyDigest} from './bodyDigest';
 export {rememberNonce} from './noncePool';
 
 /** The key by which the server knows this app on this phone for one member. */
-export interface AppKeyRecord {
-  keyId: string;
-  alias: string;
-  userId: string;
-  securityLevel: string | null;
-  hardwareBacked: boolean;
-  enrolledAt: number;
-}
+export type AppKeyRecord = NonNullable<ReturnType<typeof readRecord>>;
 
 export interface SigningKey {
   keyId: string;
@@ -41,7 +34,7 @@ const REVOKING_REASONS = ['unknown-key', 'revoked', 'wrong-account'];
 
 let client: AppKeyConfiguration | null = null;
 let record: AppKeyRecord | null = null;
-let recordRead: Promise<void> | null = null;
+let keptRead: Promise<void> | null = null;
 let enrolling: {userId: string; key: Promise<AppKeyRecord | null>} | null = null;
 let lastRefusal: {userId: string; at: number} | null = null;
 let station: (SigningKey & {onRefused?: ((reason: string) => void) | null}) | null = null;
@@ -70,8 +63,8 @@ export async function ensureKey(): Promise<AppKeyRecord | null> {
   const native = appKeyModule();
   const userId = client?.currentUserId();
   if (!native || !userId) return null;
-  recordRead ??= readRecord();
-  await recordRead;
+  keptRead ??= readKept();
+  await keptRead;
   if (record?.userId === userId) {
     const {alias} = record;
     const kept = await native.getKeyStatus().then(
@@ -97,18 +90,22 @@ export async function ensureKey(): Promise<AppKeyRecord | null> {
 const isBarred = (userId: string | null | undefined) =>
   lastRefusal?.userId === userId && Date.now() - lastRefusal!.at < ENROL_RETRY_MS;
 
-async function readRecord() {
-  const stored = asRecord(await AsyncStorage.getItem(RECORD_KEY).catch(() => null));
-  const [keyId, alias, userId] = [stored.keyId, stored.alias, stored.userId].map(asText);
-  if (!keyId || !alias || !userId) return;
-  record = {
+/** As the server has just named it, or as the phone has kept it; null without what it takes to sign. */
+function readRecord(told: AnyRecord) {
+  const [keyId, alias, userId] = [told.keyId, told.alias, told.userId].map(asText);
+  if (!keyId || !alias || !userId) return null;
+  return {
     keyId,
     alias,
     userId,
-    securityLevel: textOrNull(stored.securityLevel),
-    hardwareBacked: stored.hardwareBacked === true,
-    enrolledAt: asNumber(stored.enrolledAt) ?? 0,
+    securityLevel: textOrNull(told.securityLevel),
+    hardwareBacked: told.hardwareBacked === true,
+    enrolledAt: asNumber(told.enrolledAt) ?? 0,
   };
+}
+
+async function readKept() {
+  record = readRecord(asRecord(await AsyncStorage.getItem(RECORD_KEY).catch(() => null)));
 }
 
 async function enrol(userId: string): Promise<AppKeyRecord | null> {
@@ -121,18 +118,11 @@ async function enrol(userId: string): Promise<AppKeyRecord | null> {
     const {alias, chain} = await appKeyModule()!.generateKey(challenge);
     const deviceSignal = await deviceSignalForRequest().catch(() => undefined);
     const answer = asRecord(await post('/devices/attestation', {challenge, chain, deviceSignal}));
-    const keyId = asText(answer.keyId);
-    if (!keyId) return null;
-    record = {
-      keyId,
-      alias,
-      userId,
-      securityLevel: textOrNull(answer.securityLevel),
-      hardwareBacked: answer.hardwareBacked === true,
-      enrolledAt: Date.now(),
-    };
+    const enrolled = readRecord({...answer, alias, userId, enrolledAt: Date.now()});
+    if (!enrolled) return null;
+    record = enrolled;
     forgetNonces();
-    rememberNonce(keyId, asText(answer.nonce));
+    rememberNonce(record.keyId, asText(answer.nonce));
     await AsyncStorage.setItem(RECORD_KEY, JSON.stringify(record)).catch(() => {});
     return record;
   } catch (error) {

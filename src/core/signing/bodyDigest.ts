@@ -8,7 +8,7 @@ export interface MultipartDigestSpec {
   files?: DigestFile[];
 }
 
-export interface DigestFile {
+interface DigestFile {
   fieldname: string;
   uri: string;
 }

@@ -24,7 +24,7 @@ export function DoorScreen() {
   const navigation = useNavigation();
   const {eventId, title} = useParams('Door');
   const orgId = useAuthStore(session => session.user?.organizationId ?? '');
-  const {board, noSignal, refresh} = useBoard(orgId, eventId);
+  const {board, noSignal, reload} = useBoard(orgId, eventId);
   const answer = useShownAnswer(eventId);
 
   return (
@@ -43,31 +43,21 @@ export function DoorScreen() {
     >
       <Count board={board} noSignal={noSignal} eventId={eventId} />
       {answer && <DoorAnswer key={answer.number} answer={answer} />}
-      <TypedCode onCheck={code => judge({orgId, eventId, title}, {code}).finally(() => void refresh())} />
+      <TypedCode onCheck={code => judge({orgId, eventId, title}, {code}).finally(() => void reload())} />
     </StackPage>
   );
 }
 
 /** Read anew every few seconds, since other phones let people in too, and whenever a saved scan has been sent. */
 function useBoard(orgId: string, eventId: string) {
-  const [noSignal, setNoSignal] = useState(false);
-  const {data: board, refresh} = useRemote(async () => {
-    try {
-      const read = await loadBoard(orgId, eventId);
-      setNoSignal(false);
-      return read;
-    } catch (error) {
-      setNoSignal(true);
-      throw error;
-    }
-  });
-  useInView(refresh, {everyMs: EVERY_MS});
+  const {data: board, error, reload} = useRemote(() => loadBoard(orgId, eventId));
+  useInView(reload, {everyMs: EVERY_MS});
   const {waiting} = useSavedScans(eventId);
   const isSeen = useIsSeen();
   useEffect(() => {
-    if (isSeen && board) void refresh();
+    if (isSeen && board) void reload();
   }, [waiting]);
-  return {board, noSignal, refresh};
+  return {board, noSignal: error !== null, reload};
 }
 
 /** The last answer. One that comes while another page is in front is shown at the return to this one. */

@@ -14,7 +14,7 @@ interface ScanFields {
   deviceLabel: string;
 }
 
-export interface AskedScan {
+interface AskedScan {
   pass: string;
   fields: ScanFields;
   /** When an officer saw the answer, and whether it said only that the scan is saved. */

@@ -64,11 +64,13 @@ test('without signal a typed code is saved and counted until it is sent', async 
   await userEvent.type(await field('Door code'), `${delegates[1]!.doorCode.toLowerCase()}{Enter}`);
   await says('Saved on phone');
   await says('1 saved on phone');
+  await says('No signal');
   await waitFor(() => expect(screen.getByLabelText('Door code')).toHaveProperty('value', ''));
   endTrouble();
   window.dispatchEvent(new Event('online'));
   await waitFor(() => expect(delegates[1]!.accreditedAt).not.toBeNull());
   await waitFor(() => expect(screen.queryByText('1 saved on phone')).toBeNull());
+  await waitFor(() => expect(screen.queryByText('No signal')).toBeNull());
   // Her delegate waits for the verdict.
   await says('Saved on phone');
 });

@@ -1,5 +1,6 @@
 import {NativeModules} from 'react-native';
 import type {QMChipModule} from '../../platform/nativeModules/QMChipModule';
+import {checkDigit} from '../cardRead/readMrz';
 import {type Bytes, sameBytes, stringToBytes} from './bytes';
 
 /** What is printed on the card, and opens its chip. */
@@ -22,19 +23,7 @@ export interface ChipKeys {
 /** Looked up at each call, since the module may be missing. */
 export const chipCrypto = (): typeof QMChipModule => NativeModules.QMChipModule;
 
-const WEIGHTS = [7, 3, 1];
-const letterValue = (letter: string) => {
-  if (letter === '<') return 0;
-  return /\d/.test(letter) ? Number(letter) : letter.charCodeAt(0) - 'A'.charCodeAt(0) + 10;
-};
-
-export const calcCheckDigit = (field: string) =>
-  String(
-    [...field.toUpperCase()].reduce(
-      (sum, letter, index) => sum + letterValue(letter) * WEIGHTS[index % 3]!,
-      0,
-    ) % 10,
-  );
+export const calcCheckDigit = (field: string) => String(checkDigit(field.toUpperCase()));
 
 /** The lowest bit of each byte makes its number of ones odd. */
 const adjustParity = (key: Bytes): Bytes =>

@@ -1,7 +1,8 @@
 import {useRef, useState} from 'react';
 import {Image, Modal, Pressable, StyleSheet, View} from 'react-native';
+import {useRequest} from '../../core/asking/useRequest';
 import {CameraGate} from '../../core/camera/CameraGate';
-import {type TextKey, useT} from '../../i18n';
+import {useT} from '../../i18n';
 import {Camera, type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {deleteFile} from '../../platform/Files';
 import {Button, CameraChrome, color, radius, space, Txt} from '../../ui';
@@ -106,19 +107,8 @@ function LiveView({onClose, onTaken}: {onClose: () => void; onTaken: (uri: strin
   const camera = useRef<CameraHandle>(null);
   const [isOpening, setIsOpening] = useState(true);
   const opened = () => setIsOpening(false);
-  const [isTaking, setIsTaking] = useState(false);
-  const [problem, setProblem] = useState<TextKey | null>(null);
-
-  async function take() {
-    setIsTaking(true);
-    setProblem(null);
-    try {
-      onTaken((await camera.current!.takePhoto()).path);
-    } catch {
-      setProblem('chat.cam.noPhoto');
-    }
-    setIsTaking(false);
-  }
+  const {busy, failure, send} = useRequest();
+  const take = () => send(async () => onTaken((await camera.current!.takePhoto()).path));
   return (
     <CameraChrome
       title={t('chat.photo')}
@@ -126,17 +116,17 @@ function LiveView({onClose, onTaken}: {onClose: () => void; onTaken: (uri: strin
       bottomHeight={150}
       bottom={
         <View style={styles.panel}>
-          {problem && (
+          {failure !== null && (
             <Txt accessibilityRole="alert" color={color.white}>
-              {t(problem)}
+              {t('chat.cam.noPhoto')}
             </Txt>
           )}
           <Pressable
             accessibilityRole="button"
             accessibilityLabel={t('chat.cam.take')}
-            disabled={isOpening || isTaking}
+            disabled={isOpening || busy}
             onPress={take}
-            style={[styles.shutter, (isOpening || isTaking) && {opacity: 0.7}]}
+            style={[styles.shutter, (isOpening || busy) && {opacity: 0.7}]}
           >
             <View style={styles.disc} />
           </Pressable>

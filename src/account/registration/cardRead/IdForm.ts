@@ -2,42 +2,7 @@ import {isSamePlace, type MrzRead} from '../../../identity';
 import type {CardScanResult, CodeField} from './CardScanResult';
 import {nameRelation, nameTokenList} from './nameRelation';
 
-export interface IdFields {
-  fullName: string;
-  firstName: string;
-  middleName: string;
-  surname: string;
-  idNumber: string;
-  serialNumber: string;
-  dateOfBirth: string;
-  dateOfExpiry: string;
-  gender: string;
-  nationality: string;
-  county: string;
-  subCounty: string;
-  location: string;
-  subLocation: string;
-  documentType: string;
-  documentFrontUrl: string;
-  documentBackUrl: string;
-  confidence: number;
-  /** All check digits of the code lines held. */
-  mrzValid: boolean;
-}
-
-/** Who gave a value: the code lines, read by the phone or the server, the card's front, or the member. */
-export type FieldOrigin = 'mrz-phone' | 'mrz-server' | 'card-front' | 'typed';
-
-/**
- * The details of a new member as they stand on the card, each with its origin. An empty one has none, unless the member
- * has emptied it by choosing another county.
- */
-export interface IdForm {
-  fields: IdFields;
-  origin: Partial<Record<keyof IdFields, FieldOrigin>>;
-}
-
-export const EMPTY_FIELDS: IdFields = {
+export const EMPTY_FIELDS = {
   fullName: '',
   firstName: '',
   middleName: '',
@@ -56,8 +21,23 @@ export const EMPTY_FIELDS: IdFields = {
   documentFrontUrl: '',
   documentBackUrl: '',
   confidence: 0,
+  /** All check digits of the code lines held. */
   mrzValid: false,
 };
+export type IdFields = typeof EMPTY_FIELDS;
+
+/** Who gave a value: the code lines, read by the phone or the server, the card's front, or the member. */
+export type FieldOrigin = 'mrz-phone' | 'mrz-server' | 'card-front' | 'typed';
+
+/**
+ * The details of a new member as they stand on the card, each with its origin. An empty one has none, unless the member
+ * has emptied it by choosing another county.
+ */
+export interface IdForm {
+  fields: IdFields;
+  origin: Partial<Record<keyof IdFields, FieldOrigin>>;
+}
+
 export const EMPTY_FORM: IdForm = {fields: EMPTY_FIELDS, origin: {}};
 
 export const MRZ_KEYS = [
