@@ -53,6 +53,9 @@ export function asNumber(value: unknown): number | null {
   return typeof number === 'number' && Number.isFinite(number) ? number : null;
 }
 
+/** Only a plain true or false. */
+export const yesOrNo = (value: unknown) => (typeof value === 'boolean' ? value : null);
+
 /** Whether something is set; a number or a text may say so too. */
 export function asFlag(value: unknown): boolean | null {
   if (typeof value === 'boolean') return value;

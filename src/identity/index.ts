@@ -12,6 +12,7 @@ export * from './cardRead/phoneRead';
 export type {LiveFrameCheck} from './cardRead/photoChecks';
 export type {MrzRead} from './cardRead/readMrz';
 export type {MrzProbeHit, MrzProbeStatus} from './cardRead/useMrzProbe';
+export {ADULT_AGE} from './fields/calendarDay';
 export {localDate, localFieldWord, localGender, localListFields} from './fields/localWords';
 export {PlaceFields} from './fields/PlaceFields';
 export {isSamePlace, type PlaceChoice} from './fields/places';

@@ -2,6 +2,7 @@ import {createJSONStorage, persist} from 'zustand/middleware';
 import {asMoment, asNumber, asRecord, readFields, recordOrNull, textOrNull} from '../core/readers';
 import {createUntil, officersOwn, turnToMember} from '../core/session/createUntil';
 import {useAuthStore} from '../core/session/session';
+import {signedInMember} from '../core/session/signedInMember';
 import {secureStateStorage} from '../core/storage/secureStorage';
 import type {
   ChipSummary,
@@ -126,8 +127,6 @@ function readStored(stored: unknown): StoredCheck {
 let ownerId: string | null = null;
 let changedSinceStart = false;
 
-const signedInId = () => useAuthStore.getState().user?.id ?? null;
-
 /** The identity check that the member is in the middle of. */
 export const useKYCStore = createUntil<KYCState & KYCActions>('nextPerson')(
   persist(
@@ -157,7 +156,7 @@ export const useKYCStore = createUntil<KYCState & KYCActions>('nextPerson')(
       merge: (stored, current) => {
         if (!stored || changedSinceStart) return current;
         const {ownerId: storedOwner, ...kept} = readStored(stored);
-        if (signedInId() && signedInId() !== storedOwner) {
+        if (signedInMember() && signedInMember() !== storedOwner) {
           void secureStateStorage.removeItem(STORAGE_KEY);
           return current;
         }
@@ -177,7 +176,7 @@ useKYCStore.subscribe(() => {
 
 /** What an earlier start has left on the phone may be read before anybody is signed in. It's for its own member only. */
 function followMember() {
-  const memberId = signedInId();
+  const memberId = signedInMember();
   if (!memberId || memberId === ownerId) return;
   const isAnothers = ownerId !== null;
   ownerId = memberId;

@@ -1,4 +1,5 @@
-const BODILESS = [204, 205, 304];
+/** Statuses whose answers may carry no body. */
+export const BODILESS = [101, 204, 205, 304];
 
 /** A POST that tells each time when something has moved, on the way there or back; `fetch` can't. */
 export function postTelling(

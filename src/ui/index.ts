@@ -19,6 +19,7 @@ export {CameraChrome} from './camera/CameraChrome';
 export {CameraTopBar} from './camera/CameraTopBar';
 export {CardFrame} from './camera/CardFrame';
 export {FaceOval} from './camera/FaceOval';
+export {CARD_SHAPE} from './camera/guideGeometry';
 export {LiveChip} from './camera/LiveChip';
 export {SegmentSwitch} from './camera/SegmentSwitch';
 export {StepSegments} from './camera/StepSegments';

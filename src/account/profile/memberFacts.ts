@@ -1,5 +1,6 @@
 import type {UserProfile} from '../../core/session/UserProfile';
 import {type TextKey, tr} from '../../i18n';
+import {capitalised, codeWords} from '../../i18n/codeWords';
 import {fmtMonthYear} from '../../i18n/dates';
 import '../texts/memberWords';
 import '../texts/ownPages';
@@ -21,12 +22,8 @@ export function kycView(kycStatus: Status) {
   }
 }
 
-const sentence = (text: string) => text.slice(0, 1).toUpperCase() + text.slice(1);
-/** RETURNING_OFFICER is "Returning officer". */
-const readable = (code: string) => sentence(code.replaceAll('_', ' ').toLowerCase());
-
 /** A status word in the middle of a line. */
-export const sentenceCase = (label: string) => sentence(label.toLowerCase());
+export const sentenceCase = (label: string) => capitalised(label.toLowerCase());
 
 const DOCUMENTS: Record<string, TextKey> = {
   NATIONAL_ID: 'profile.doc.nationalId',
@@ -40,11 +37,11 @@ const DOCUMENTS: Record<string, TextKey> = {
 export function docLabel(documentType: Status) {
   if (!documentType) return tr('profile.doc.identity');
   const known = DOCUMENTS[documentType];
-  return known ? tr(known) : readable(documentType);
+  return known ? tr(known) : codeWords(documentType);
 }
 
 export const roleLabel = (memberRole: Status) =>
-  !memberRole || memberRole.toUpperCase() === 'MEMBER' ? tr('profile.role.member') : readable(memberRole);
+  !memberRole || memberRole.toUpperCase() === 'MEMBER' ? tr('profile.role.member') : codeWords(memberRole);
 
 /** "Role · joined: Member · March 2026", or the role alone. */
 export function roleFact({memberRole, joinedOrgAt}: Pick<UserProfile, 'memberRole' | 'joinedOrgAt'>) {

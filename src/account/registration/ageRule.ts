@@ -1,5 +1,4 @@
-/** The age from which a member may join. */
-export const ADULT_AGE = 18;
+import {ADULT_AGE} from '../../identity';
 
 /** The age in whole years; null for a day that is no date or still to come. The 30th of February passes. */
 export function ageFromBirthDate(dateOfBirth: string | null | undefined, today = new Date()): number | null {

@@ -1,5 +1,6 @@
 import {useEffect, useState} from 'react';
 import {APP_VERSION, APP_VERSION_CODE} from '../../core/build/config';
+import {capitalised} from '../../i18n/codeWords';
 import {DeviceInfo} from '../../platform/DeviceInfo';
 
 const known = (text: string | null | undefined) => (text && text !== 'unknown' ? text : null);
@@ -14,7 +15,7 @@ export function installedVersion() {
 /** "Samsung SM-A515F", but "Nokia 5.4", whose model names its maker already. */
 export function phoneName(model: string | null | undefined, brand: string | null | undefined) {
   const maker = known(brand);
-  const named = maker && maker.slice(0, 1).toUpperCase() + maker.slice(1);
+  const named = maker && capitalised(maker);
   const own = known(model);
   if (!own) return named;
   return named && !own.toLowerCase().startsWith(named.toLowerCase()) ? `${named} ${own}` : own;

@@ -1,10 +1,7 @@
 import {mustHavePlace} from '../../platform/OneWindow';
-import {postTelling} from '../../platform/upload';
+import {BODILESS, postTelling} from '../../platform/upload';
 import {API_BASE_URL} from '../build/config';
 import {hearTime} from '../clock';
-
-/** Statuses whose answers may carry no body. */
-const BODILESS = [101, 204, 205, 304];
 
 /** The answer didn't arrive, whole, in the time allowed. */
 export class TimedOut extends Error {}

@@ -1,6 +1,7 @@
 import {orgNameOf} from '../../core/session/organisationName';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {type TextKey, tr} from '../../i18n';
+import {codeWords} from '../../i18n/codeWords';
 import '../texts/home';
 
 const wordsOf = (name: string | undefined) => (name ?? '').split(/\s+/).filter(Boolean);
@@ -14,11 +15,10 @@ function greetingAt(hour: number): TextKey {
 export const helloTo = (user: UserProfile | null, at: Date) =>
   [tr(greetingAt(at.getHours())), wordsOf(user?.fullName)[0]].filter(Boolean).join(', ');
 
-/** RETURNING_OFFICER is "Returning officer"; of a member without a role the organisation says that she is one. */
+/** Of a member without a role the organisation says that she is one. */
 function roleOf(user: UserProfile | null) {
-  const role = (user?.memberRole ?? '').replaceAll('_', ' ').toLowerCase();
-  if (role === 'member' || (!role && orgNameOf(user))) return tr('home.member');
-  return role.slice(0, 1).toUpperCase() + role.slice(1);
+  const role = codeWords(user?.memberRole ?? '');
+  return role === 'Member' || (!role && orgNameOf(user)) ? tr('home.member') : role;
 }
 
 /** First and last name with her role, under the organisation's name. */

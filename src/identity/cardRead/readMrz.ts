@@ -1,7 +1,7 @@
 import {findTd1Lines, normaliseLine, pad30, type TextLine} from './codeLines';
 import {mrzNameParts} from './mrzNames';
 
-export interface MrzCheck {
+interface MrzCheck {
   /** The digit that stands on the card; null when none could be read there. */
   expected: number | null;
   calculated: number;

@@ -2,7 +2,18 @@ import {Image, ScrollView, StyleSheet, View} from 'react-native';
 import {InkNote} from '../../core/camera/InkNote';
 import {type Translate, useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
-import {ActionButton, Button, color, column, LiveChip, LiveStatus, radius, space, Txt} from '../../ui';
+import {
+  ActionButton,
+  Button,
+  CARD_SHAPE,
+  color,
+  column,
+  LiveChip,
+  LiveStatus,
+  radius,
+  space,
+  Txt,
+} from '../../ui';
 import {TakeAnew} from '../capture/TakeAnew';
 import type {CardSide} from '../capture/useCardCapture';
 import {isNoRealCard, type PhotoVerdict} from '../capture/useCardReading';
@@ -14,7 +25,6 @@ import {UploadLine} from '../uploads/UploadLine';
 import {SideSwitch} from './SideSwitch';
 import type {DocumentStep} from './useDocumentStep';
 
-const CARD_SHAPE = 1.586;
 export const PHOTOS_PANEL = 196;
 
 const SIDES = {

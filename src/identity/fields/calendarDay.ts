@@ -33,5 +33,8 @@ export const clampDay = ({year, month, day}: CalendarDay): CalendarDay => ({
 export const yearsDown = (newest: number, oldest: number) =>
   Array.from({length: Math.max(0, newest - oldest + 1)}, (_, index) => newest - index);
 
+/** The age from which a member may join. */
+export const ADULT_AGE = 18;
+
 /** The year bounds what a form offers; who was born late in it may still be too young. */
 export const newestBirthYear = (minimumAge: number, today = new Date()) => today.getFullYear() - minimumAge;

@@ -9,7 +9,7 @@ import {useKYCStore} from '../kycStore';
 import '../texts/home';
 
 /** What opens a card's chip: details that are printed on the card. */
-export function chipAccessOf(user: UserProfile | null) {
+function chipAccessOf(user: UserProfile | null) {
   const [documentNumber = '', otherNumber] = [user?.serialNumber, user?.nationalId]
     .filter(Boolean)
     .map(String);

@@ -9,7 +9,7 @@ import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {type TextKey, tr, useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
 import {ActionButton, BottomSheet, ChoicePills, ErrorNote, space, TextField, Txt} from '../../ui';
-import {newestBirthYear} from '../fields/calendarDay';
+import {ADULT_AGE, newestBirthYear} from '../fields/calendarDay';
 import {DateField} from '../fields/DateField';
 import {PlaceFields} from '../fields/PlaceFields';
 import {IDENTITY_STEP_COUNT, serverNextStep} from '../identitySteps';
@@ -20,8 +20,6 @@ import {phaseTimer} from '../verification/phaseTimer';
 import {recordStep} from '../verification/verificationService';
 import {detailsOf, missingDetail, type PersonalDetails, phoneToSend, profileChanges} from './personalDetails';
 import type {useIdentityProgress} from './useIdentityProgress';
-
-const ADULT_AGE = 18;
 
 const GENDERS = [
   ['MALE', 'kyc.gender.male'],

@@ -3,8 +3,9 @@ import {Image, StyleSheet, View} from 'react-native';
 import {apiClient} from '../../core/api/apiClient';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {type Translate, useT} from '../../i18n';
+import {codeWords} from '../../i18n/codeWords';
 import {fmtDate} from '../../i18n/dates';
-import {color, DetailRow, Icon, radius, space} from '../../ui';
+import {CARD_SHAPE, color, DetailRow, Icon, radius, space} from '../../ui';
 import {type IdentityStepKey, isRegisteredWithMrz} from '../identitySteps';
 import {ReviewChip} from '../kit/ReviewChip';
 import {LiveLine} from './LiveLine';
@@ -28,9 +29,7 @@ const GENDERS = {
 function genderWord(t: Translate, gender: string | undefined) {
   if (!gender) return UNKNOWN;
   const known = GENDERS[gender.toUpperCase() as keyof typeof GENDERS];
-  if (known) return t(known);
-  const words = gender.replaceAll('_', ' ').toLowerCase();
-  return words.slice(0, 1).toUpperCase() + words.slice(1);
+  return known ? t(known) : codeWords(gender);
 }
 
 /** What a member's registration has already told, under the step that it stands for. */
@@ -135,7 +134,7 @@ const styles = StyleSheet.create({
   sides: {flexDirection: 'row', gap: space.m, marginVertical: space.s},
   side: {flex: 1, gap: space.s},
   card: {
-    aspectRatio: 1.586,
+    aspectRatio: CARD_SHAPE,
     borderRadius: radius.m,
     overflow: 'hidden',
     backgroundColor: color.fog,

@@ -9,9 +9,8 @@ import {
   readAndCarry,
   recordOrNull,
   textOrNull,
+  yesOrNo,
 } from '../../core/readers';
-
-const yesOrNo = (told: unknown) => (typeof told === 'boolean' ? told : null);
 
 const DATA = {
   outcome: textOrNull,
@@ -160,8 +159,7 @@ const IS_OVER = ['COMPLETED', 'FAILED', 'REJECTED'];
 const NEVER_TOO_OLD = ['PROCESSING', 'MANUAL_REVIEW', 'ML_COMPLETE', 'REVISION_REQUESTED'];
 
 /** Less than a day old. Without a date nobody can tell, so it counts as too old. */
-export const isFresh = ({createdAt}: VerificationSession, now: number) =>
-  now - Date.parse(createdAt ?? '') < DAY_MS;
+const isFresh = ({createdAt}: VerificationSession, now: number) => now - Date.parse(createdAt ?? '') < DAY_MS;
 
 /** Whether the member can go on with this attempt instead of beginning anew. */
 export const isUsable = (session: VerificationSession, now: number) =>

@@ -1,7 +1,7 @@
 import {IDENTITY_STEPS, type IdentityStepEntry, type IdentityStepKey} from '../identitySteps';
 import {type CompletedSteps, type SubmissionState, wasSent} from './VerificationSession';
 
-export type UploadState = 'sending' | 'failed';
+type UploadState = 'sending' | 'failed';
 export type UploadsByStep = Partial<Record<IdentityStepKey, UploadState>>;
 
 export interface StepRow {

@@ -13,13 +13,13 @@ interface Overlay {
 }
 
 /** Width to height of an ID-1 card. */
-const CARD_RATIO = 1.586;
+export const CARD_SHAPE = 1.586;
 
 /** `room` stays free above and below the card, whatever that costs of its size. */
 export function cardRectangle(overlay: Overlay, centerY = 0.48, frameWidth?: number, room = 0): Rectangle {
-  const most = room ? Math.max(0, overlay.height - 2 * room) * CARD_RATIO : Infinity;
+  const most = room ? Math.max(0, overlay.height - 2 * room) * CARD_SHAPE : Infinity;
   const width = Math.min(most, frameWidth ?? Math.min(320, Math.max(0, overlay.width - 40)));
-  const height = width / CARD_RATIO;
+  const height = width / CARD_SHAPE;
   const y = Math.max(room, overlay.height * centerY - height / 2);
   return {x: (overlay.width - width) / 2, y, width, height};
 }

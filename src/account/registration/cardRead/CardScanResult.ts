@@ -1,4 +1,4 @@
-import {type AnyRecord, asRecord, asText, isRecord} from '../../../core/readers';
+import {type AnyRecord, asRecord, asText, isRecord, yesOrNo} from '../../../core/readers';
 import type {MrzRead} from '../../../identity';
 
 /** The fields that the code lines give, whoever reads them. A field that wasn't read is the empty text. */
@@ -24,7 +24,7 @@ const SUGGESTED_NAMES = ['full_name', 'surname', 'first_name', 'middle_name'] as
 type Texts<Name extends string> = Record<Name, string>;
 
 /** One field in the server's own comparison with the phone's read. */
-export interface ServerComparison {
+interface ServerComparison {
   device: string;
   server: string;
   match: boolean;
@@ -52,7 +52,6 @@ export interface CardScanResult
 }
 
 const trimmed = (value: unknown) => asText(value).trim();
-const booleanOrNull = (value: unknown) => (typeof value === 'boolean' ? value : null);
 const textsOf = <Name extends string>(record: AnyRecord, names: readonly Name[]) =>
   Object.fromEntries(names.map(name => [name, trimmed(record[name])])) as Texts<Name>;
 
@@ -67,7 +66,7 @@ function readAgreement(answer: unknown): CardScanResult['agreement'] {
       {...textsOf(field, ['device', 'server', 'rule', 'printed']), match: field.match},
     ]);
   }
-  return {compared, matches: booleanOrNull(matches), fields: Object.fromEntries(comparisons)};
+  return {compared, matches: yesOrNo(matches), fields: Object.fromEntries(comparisons)};
 }
 
 export function readCardScan(answer: unknown): CardScanResult {
@@ -76,7 +75,7 @@ export function readCardScan(answer: unknown): CardScanResult {
   return {
     ...textsOf(scan, [...CODE_FIELDS, ...FRONT_FIELDS, ...PHOTO_ADDRESSES, 'error', 'mode']),
     success: Boolean(scan.success),
-    mrz_valid: booleanOrNull(scan.mrz_valid),
+    mrz_valid: yesOrNo(scan.mrz_valid),
     confidence: typeof confidence === 'number' && Number.isFinite(confidence) ? confidence : 0,
     agreement: readAgreement(scan.agreement),
     name_suggestion: isRecord(suggestion)

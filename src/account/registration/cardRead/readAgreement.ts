@@ -10,7 +10,7 @@ export const AGREEMENT_FIELDS = [
   'date_of_expiry',
 ] as const;
 
-export interface ComparedField {
+interface ComparedField {
   device: string;
   server: string;
   match: boolean;

@@ -1,5 +1,6 @@
 import {asRecord, asText} from '../../../core/readers';
 import type {TextKey, Translate} from '../../../i18n';
+import {codeWords} from '../../../i18n/codeWords';
 import '../../texts/registration';
 
 /** An organisation that takes new members. */
@@ -24,8 +25,7 @@ const TYPES = {
 /** What kind of organisation it is. A type that the app doesn't know keeps the server's word. */
 export function typeWords(type: string, t: Translate) {
   if (Object.hasOwn(TYPES, type)) return t(TYPES[type as keyof typeof TYPES]);
-  const words = type.replaceAll('_', ' ').toLowerCase();
-  return words ? words[0]!.toUpperCase() + words.slice(1) : t('auth.reg.orgType');
+  return codeWords(type) || t('auth.reg.orgType');
 }
 
 export const organizationsNamed = (organizations: readonly PublicOrganization[], search: string) =>

@@ -1,7 +1,6 @@
 import {StyleSheet, Text, View, type ViewStyle} from 'react-native';
-import {color, radius, space, type} from '../../../ui';
+import {CARD_SHAPE, color, radius, space, type} from '../../../ui';
 
-const CARD_SHAPE = 1.586;
 const CORNER = 14;
 const EDGE = 2;
 const ARM = {length: 26, thickness: 5};

@@ -1,11 +1,8 @@
 import {Image, StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
 import type {CardPhotos} from '../../../identity';
-import {Card, color, Icon, radius, space, Txt} from '../../../ui';
+import {CARD_SHAPE, Card, color, Icon, radius, space, Txt} from '../../../ui';
 import '../../texts/idScan';
-
-/** An ID card is this much wider than high. */
-const CARD_SHAPE = 1.586;
 
 interface ThumbProps {
   photo: string | null;

@@ -1,5 +1,6 @@
 import type {ComponentProps} from 'react';
 import {type TextKey, tr} from '../../../i18n';
+import {codeWords} from '../../../i18n/codeWords';
 import type {IconName, Pill, Tile} from '../../../ui';
 import '../texts/incidents';
 
@@ -81,5 +82,4 @@ const EVENTS: Record<string, TextKey> = {
   MEDIA_ADDED: 'agent.event.photoAdded',
 };
 
-export const incidentEventWords = (event: string) =>
-  EVENTS[event] ? tr(EVENTS[event]) : event.charAt(0) + event.slice(1).toLowerCase().replaceAll('_', ' ');
+export const incidentEventWords = (event: string) => (EVENTS[event] ? tr(EVENTS[event]) : codeWords(event));
