@@ -11,7 +11,7 @@ async function serve({middlewares}: ViteDevServer | PreviewServer) {
     isForPracticeServer(request.url ?? '') ? listen(request, response) : next(),
   );
 }
-export const ofPracticeServer = /^\/(api|ml|embed|practice)(?=[/?]|$)/;
+const ofPracticeServer = /^\/(api|ml|embed|practice)(?=[/?]|$)/;
 /** The pages in the folder practice/ and their assets are files; all else under these paths is the server's. */
 function isForPracticeServer(url: string) {
   const folder = /^\/practice\/([\w-]+)\//.exec(url)?.[1];
@@ -33,7 +33,7 @@ export const practiceServer: Plugin = {
   },
 };
 
-export const welcome = (address: string, inNetwork?: string) => `
+const welcome = (address: string, inNetwork?: string) => `
   Quillmere is at ${address}
   Sign in as Amina, a verified member: phone 0700 000 001, PIN 2638
   The other side, with all sample members: ${address}practice

@@ -50,7 +50,7 @@ export interface CastVote {
   castAt: string;
 }
 
-export const isVerified = ({profile}: Member) => profile.kycVerifiedAt !== undefined;
+const isVerified = ({profile}: Member) => profile.kycVerifiedAt !== undefined;
 
 export const isOnRoll = (member: Member, {county}: Election) =>
   isVerified(member) && (!county || member.profile.county === county);

@@ -13,7 +13,7 @@ const base64url = (bytes: Uint8Array) =>
 const CODE_SYMBOLS = '0123456789ABCDEFGHJKMNPQRSTVWXYZ';
 
 /** A pass that nobody can guess: its format, the delegate's id, and 22 bytes by chance. */
-export function newPass(id: string) {
+function newPass(id: string) {
   const secret = crypto.getRandomValues(new Uint8Array(22));
   const idBytes = id
     .replaceAll('-', '')

@@ -13,7 +13,7 @@ export interface Known {
   };
 }
 
-export interface Server {
+interface Server {
   api: Hono<Known>;
   ml: Hono;
   admin: Hono;

@@ -24,7 +24,7 @@ import {conversationView, messageFor, personFor} from './views';
 const PAGE = 20;
 const MOST_CHARACTERS = 5000;
 
-export const areas: Area[] = [
+const areas: Area[] = [
   {level: 'COUNTY', code: '047', name: 'Nairobi City'},
   {level: 'CONSTITUENCY', code: '274', name: 'Westlands'},
   {level: 'WARD', code: '1368', name: 'Kangemi'},

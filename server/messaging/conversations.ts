@@ -5,7 +5,7 @@ import {isoIn, nowIn} from '../frame/clock';
 import type {Member} from '../members';
 import type {World} from '../world';
 
-export type Kind = 'DESK' | 'DIRECT' | 'GROUP' | 'ANNOUNCEMENT';
+type Kind = 'DESK' | 'DIRECT' | 'GROUP' | 'ANNOUNCEMENT';
 export interface Area {
   level: string;
   code: string;

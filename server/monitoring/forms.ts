@@ -36,7 +36,7 @@ const candidatesOf = (world: World, electionId: string, race: string) =>
     ?.candidates ?? [];
 
 /** What every paper form says here: no photo of one can be read, so the reader knows it beforehand. */
-export function paperFigures(world: World, electionId: string, race: string): FormFigures {
+function paperFigures(world: World, electionId: string, race: string): FormFigures {
   const lines = candidatesOf(world, electionId, race).map(({id}, index) => ({
     candidateId: id,
     votes: [212, 145, 38][index]!,

@@ -5,7 +5,7 @@ import {mbuyu} from './organisations';
 
 /** The sample members share one PIN and one password, so that nobody needs to look them up twice. */
 export const SAMPLE_PIN = '2638';
-export const SAMPLE_PASSWORD = 'Practice1';
+const SAMPLE_PASSWORD = 'Practice1';
 
 interface Person extends Partial<Omit<Member, 'profile'>> {
   /** What this member is there to try. */

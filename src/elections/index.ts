@@ -44,7 +44,6 @@ export {
   type Election,
   type Position,
   readElection,
-  readVoterStatus,
   type VoterStatus,
 } from './records';
 export {canUseStationMode} from './roles';

@@ -28,7 +28,7 @@ async function isAllowed() {
   }
 }
 
-export function readFix({latitude, longitude, accuracy, timestamp}: Position): LocationFix | null {
+function readFix({latitude, longitude, accuracy, timestamp}: Position): LocationFix | null {
   if (!Number.isFinite(latitude) || !Number.isFinite(longitude)) return null;
   const age = typeof timestamp === 'number' ? Date.now() - timestamp : 0;
   return {

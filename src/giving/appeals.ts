@@ -2,7 +2,7 @@ import {apiClient} from '../core/api/apiClient';
 import {askRecently} from '../core/asking/askRecently';
 import {asList, asRecord, strictText} from '../core/readers';
 
-export const GIVING_MODES = ['OFF', 'DEMO', 'SANDBOX', 'LIVE'] as const;
+const GIVING_MODES = ['OFF', 'DEMO', 'SANDBOX', 'LIVE'] as const;
 export type GivingMode = (typeof GIVING_MODES)[number];
 
 export interface Appeal {

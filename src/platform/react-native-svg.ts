@@ -17,15 +17,12 @@ const shape = (tag: string) => (props: ShapeProps) => createElement(tag, {...pro
 export const Svg = shape('svg');
 export const G = shape('g');
 export const Defs = shape('defs');
-export const ClipPath = shape('clipPath');
 export const Mask = shape('mask');
 export const LinearGradient = shape('linearGradient');
 export const RadialGradient = shape('radialGradient');
 export const Stop = shape('stop');
 export const Path = shape('path');
 export const Line = shape('line');
-export const Polyline = shape('polyline');
-export const Polygon = shape('polygon');
 export const Rect = shape('rect');
 export const Circle = shape('circle');
 export const Ellipse = shape('ellipse');

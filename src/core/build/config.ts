@@ -37,7 +37,7 @@ export const USER_AGENT = `Quillmere-Mobile/${APP_VERSION}`;
 export const userAgentHeader = () => `${USER_AGENT} (android ${Platform.Version})`;
 
 /** 2.3.1 is 2301. The installed package's own build number, where there is one, comes before it. */
-export function versionCodeOf(versionName: string, buildNumber?: string) {
+function versionCodeOf(versionName: string, buildNumber?: string) {
   const installed = Number.parseInt(buildNumber ?? '', 10);
   if (installed > 0) return installed;
   const [major = 0, minor = 0, patch = 0] = (versionName.split('-')[0] ?? '')

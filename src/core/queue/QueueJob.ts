@@ -28,7 +28,7 @@ export interface NewQueueJob {
 }
 
 /** The job waits for another and takes what that one's answer holds at `idPath`, such as "file.id". */
-export interface AfterJob {
+interface AfterJob {
   jobId: string;
   idPath: string;
   /** What it replaces in the job's path. */

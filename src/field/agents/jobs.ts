@@ -173,7 +173,7 @@ export const incidentJob = (
   });
 
 /** `number` is its place among the incident's photos and videos, from 1. */
-export const incidentMediaJob = (
+const incidentMediaJob = (
   incidentJobId: string,
   {uri, type, kind}: DraftMedia,
   number: number,

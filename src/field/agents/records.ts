@@ -108,7 +108,7 @@ export interface MonitoringMe {
   elections: AgentElection[];
 }
 
-export const readCandidate = (value: unknown): Candidate => {
+const readCandidate = (value: unknown): Candidate => {
   const {id, name, partyAbbrev} = asRecord(value);
   return {id: asText(id), name: asText(name), partyAbbrev: asText(partyAbbrev)};
 };

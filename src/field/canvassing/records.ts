@@ -26,7 +26,7 @@ export interface ScriptQuestion {
   choices: string[];
 }
 
-export interface Campaign {
+interface Campaign {
   id: string;
   name: string;
   purpose: string;

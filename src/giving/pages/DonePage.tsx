@@ -23,7 +23,7 @@ import type {GiveAttempt} from '../giftUnderWay';
 import '../texts/form';
 import '../texts/pages';
 
-export type DonePhase = 'confirmed' | 'held' | 'returned';
+type DonePhase = 'confirmed' | 'held' | 'returned';
 
 const OUTCOME_LINES: Record<DonePhase, TextKey> = {
   confirmed: 'give.done.confirmed',
@@ -38,7 +38,7 @@ export function titleInSentence(title: string, lang: string) {
 }
 
 /** The monthly gift that this one has begun. */
-export function monthlyOf(attempt: GiveAttempt, gifts: MyGifts | null): RecurringGift | undefined {
+function monthlyOf(attempt: GiveAttempt, gifts: MyGifts | null): RecurringGift | undefined {
   if (!attempt.monthly) return undefined;
   return gifts?.recurring.find(
     ({status, appealId, appealTitle, amountKes}) =>

@@ -24,7 +24,7 @@ import '../texts/sending';
 import {maskPhone} from '../payingPhone';
 import {PhoneDrawing} from './PhoneDrawing';
 
-export type WaitPhase = 'waiting' | 'timeout' | 'failed';
+type WaitPhase = 'waiting' | 'timeout' | 'failed';
 
 interface WaitPageProps {
   phase: WaitPhase;

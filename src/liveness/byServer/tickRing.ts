@@ -31,7 +31,7 @@ export const angleOf = (tick: number) => tick * (360 / RING_TICKS);
 export const directionOf = (tick: number) => ['UP', 'RIGHT', 'DOWN', 'LEFT'][Math.floor(angleOf(tick) / 90)]!;
 export const countFilled = ({filled}: TickRing) => filled.filter(Boolean).length;
 
-export function circularDistance(a: number, b: number): number {
+function circularDistance(a: number, b: number): number {
   const d = Math.abs(a - b) % 360;
   return d > 180 ? 360 - d : d;
 }

@@ -132,7 +132,7 @@ function maskPath(c: number, r: number) {
   return `M ${from} ${from} h ${side} v ${side} h ${-side} Z ${hole}`;
 }
 
-export function progressPath({dir, fill}: RingArc, c: number, ring: number) {
+function progressPath({dir, fill}: RingArc, c: number, ring: number) {
   const half = Math.max(2, fill > 0.02 ? HALF_ARC * fill : 0);
   return arcPath(c, c, ring, ANGLES[dir] - half, ANGLES[dir] + half);
 }

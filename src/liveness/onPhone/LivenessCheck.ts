@@ -28,7 +28,7 @@ import {isSpeechAvailable} from '../words/WordListener';
 import {type LivenessAttempt, newAttempt, type VoiceResult} from './LivenessAttempt';
 import {restartText} from './moveTexts';
 
-export type CheckPhase = 'intro' | 'preparing' | 'active' | 'voice' | 'finishing' | 'done' | 'error';
+type CheckPhase = 'intro' | 'preparing' | 'active' | 'voice' | 'finishing' | 'done' | 'error';
 
 export interface MoveProgress {
   stage: 'baseline' | 'challenge' | 'words';

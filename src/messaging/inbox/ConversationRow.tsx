@@ -8,7 +8,7 @@ import {fmtWhen} from '../times';
 import '../texts/inbox';
 
 /** The last message in a line; in a group with who wrote it. */
-export function previewLine({kind, lastMessage, subtitle}: Conversation): string {
+function previewLine({kind, lastMessage, subtitle}: Conversation): string {
   if (!lastMessage) return subtitle ?? '';
   const {senderName, body} = lastMessage;
   return kind === 'GROUP' && senderName ? `${senderName}: ${body.trim()}` : body.trim();

@@ -2,7 +2,7 @@
 export {Camera, type CameraHandle} from './Camera';
 export {CameraError} from './CameraError';
 export type {CameraAccess} from './cameraAccess';
-export type {CameraSide, VideoFormat} from './openCamera';
-export type {Recording, RecordingOptions} from './recordVideo';
+export type {VideoFormat} from './openCamera';
+export type {Recording} from './recordVideo';
 export type {Picture} from './takePicture';
 export {useCameraAccess} from './useCameraAccess';

@@ -8,7 +8,7 @@ import rightEyeUrl from './networks/rightEye.bin?url';
 import {QMVisionModule} from './QMVisionModule';
 
 /** Each file with its size: an answer that comes packed doesn't tell how long it is. */
-export const ENGINE_FILES: Record<string, number> = {
+const ENGINE_FILES: Record<string, number> = {
   [simdUrl]: 424_594,
   [finderUrl]: 1_056_438,
   [meshUrl]: 1_176_760,
@@ -20,7 +20,7 @@ const LONGEST_REST_MS = 60_000;
 /** The files are there and the engine still doesn't start: this phone can't run it. */
 const TRIES_TO_START = 2;
 
-export interface FaceEngineState {
+interface FaceEngineState {
   status: 'waiting' | 'loading' | 'retrying' | 'ready' | 'unusable';
   bytesLeft: number;
 }

@@ -19,7 +19,7 @@ interface Answer {
   problem: string;
 }
 
-export function readIdAnswer(raw: unknown): Answer {
+function readIdAnswer(raw: unknown): Answer {
   const outer = asRecord(raw);
   const {verified, mismatches, error} = outer.data == null ? outer : asRecord(outer.data);
   const differing = asList(mismatches).map(asText).filter(Boolean);
