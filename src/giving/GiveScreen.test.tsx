@@ -154,32 +154,59 @@ test.each([
   expect(contributions).toHaveLength(2);
 });
 
-test('a gift without an answer stays the same one when the phone’s clock is put right, and for an hour after the last press', async () => {
-  const {trouble, contributions, requestsTo} = await openGive();
+/** The phone's clock is so many hours ahead of the server's. */
+function phoneClock(aheadHours: number) {
   const {now} = Date;
   const {fetch} = globalThis;
-  const clock = {lateMs: 3 * 3_600_000, passedMs: 0};
-  vi.spyOn(Date, 'now').mockImplementation(() => now() + clock.passedMs - clock.lateMs);
+  const clock = {aheadHours, minutesLater: 0};
+  const right = () => now() + clock.minutesLater * 60_000;
+  vi.spyOn(Date, 'now').mockImplementation(() => right() + clock.aheadHours * 3_600_000);
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (...asked) => {
     const answer = await fetch(...asked);
-    const headers = {
-      ...Object.fromEntries(answer.headers),
-      Date: new Date(now() + clock.passedMs).toUTCString(),
-    };
+    const headers = {...Object.fromEntries(answer.headers), Date: new Date(right()).toUTCString()};
     return new Response(answer.body, {status: answer.status, headers});
   });
   restart();
+  return clock;
+}
+
+test('a gift without an answer stays the same one for an hour after the last press, also when a late clock is put right', async () => {
+  const {trouble, contributions, requestsTo} = await openGive();
+  const clock = phoneClock(-3);
   trouble('lost', {path: GIVE, times: 2});
   await press('button', PAY);
   await says('Waiting');
 
-  clock.lateMs = 0;
-  clock.passedMs = 50 * 60_000;
+  const appeals = '/api/fundraising/me/appeals';
+  const asked = requestsTo(appeals).length;
+  trouble('slow', {path: appeals});
   comeBack();
+  await expect.poll(() => requestsTo(appeals).length).toBe(asked + 1);
+  clock.aheadHours = 0;
+  clock.minutesLater = 50;
+  comeBack();
+  await expect.poll(() => requestsTo(appeals).length).toBe(asked + 2);
   await press('button', PAY);
   await expect.poll(() => requestsTo(GIVE)).toHaveLength(2);
   await expect.poll(() => useGift.getState().gift?.stage).toBe('unanswered');
-  clock.passedMs = 100 * 60_000;
+
+  clock.minutesLater = 100;
+  restart();
+  await press('button', PAY);
+  await says('Check your phone');
+  expect(contributions).toHaveLength(1);
+});
+
+test('a gift without an answer stays the same one when a fast clock is put right and pay is pressed at once', async () => {
+  const {trouble, contributions, requestsTo} = await openGive();
+  const clock = phoneClock(3);
+  trouble('lost', {path: GIVE, times: 2});
+  await press('button', PAY);
+  await says('Waiting');
+  clock.aheadHours = 0;
+  await press('button', PAY);
+  await expect.poll(() => requestsTo(GIVE)).toHaveLength(2);
+  await expect.poll(() => useGift.getState().gift?.stage).toBe('unanswered');
   restart();
   await press('button', PAY);
   await says('Check your phone');

@@ -14,7 +14,7 @@ import {readMemberAppeals} from './appeals';
 import {FormPage} from './form/FormPage';
 import {useGiftForm} from './form/useGiftForm';
 import {readMyGifts} from './gifts';
-import {forgetPastGift, type GiveAttempt, recallGift} from './giftUnderWay';
+import {type GiveAttempt, isGiftPast, recallGift, setGift} from './giftUnderWay';
 import {DonePage} from './pages/DonePage';
 import {WaitPage} from './pages/WaitPage';
 import './texts/form';
@@ -28,15 +28,13 @@ type Ask = () => Promise<void>;
 const readAppeals = async () => {
   // The form begins with the gift under way.
   await recallGift();
+  // An answer puts the clock right, unless the phone's own has been put right while it was on its way.
+  const seemedPast = isGiftPast();
   const answer = await apiClient.fundraisingAppeals();
-  await forgetPastGift();
+  if (seemedPast && isGiftPast()) await setGift(null);
   return readMemberAppeals(answer);
 };
-const readGifts = async () => {
-  const answer = await apiClient.fundraisingGifts();
-  await forgetPastGift();
-  return readMyGifts(answer);
-};
+const readGifts = async () => readMyGifts(await apiClient.fundraisingGifts());
 
 /**
  * What a gift has come to shows in the list. Where its answer was lost the list alone can tell, so there it also

@@ -81,14 +81,13 @@ export async function noteGift(key: string, news: Partial<GiveAttempt>) {
 
 const HOUR_MS = 3_600_000;
 
-/** Next month's gift would else be taken for this one. By then the list of gifts tells what has become of it. */
-export const isPast = ({stage, at}: GiveAttempt) =>
-  (stage === 'unanswered' || stage === 'left') && now() - at > HOUR_MS;
-
-/** Only after an answer of the server's, which has put the clock right. */
-export async function forgetPastGift() {
+/**
+ * Whether the gift under way is long past. Next month's would else be taken for it, and by then the list of gifts tells
+ * what has become of it.
+ */
+export function isGiftPast() {
   const gift = giftUnderWay();
-  if (gift && isPast(gift)) await setGift(null);
+  return (gift?.stage === 'unanswered' || gift?.stage === 'left') && now() - gift.at > HOUR_MS;
 }
 
 /** Finds the gift from before the app was ended. */

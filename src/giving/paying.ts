@@ -6,7 +6,7 @@ import {uuid} from '../core/uuid';
 import {tr} from '../i18n';
 import {failureText, outcomeOf} from './giftRules';
 import {type Gift, readGiveResult, readGiveStatus} from './gifts';
-import {type GiveAttempt, giftUnderWay, isPast, noteGift, setGift} from './giftUnderWay';
+import {type GiveAttempt, giftUnderWay, noteGift, setGift} from './giftUnderWay';
 import './texts/sending';
 
 /** What the member has chosen. */
@@ -31,7 +31,7 @@ const isUnchanged = (wish: GiftWish, gift: GiveAttempt | null) =>
 /** The gift that got no answer, while the form is unchanged: it goes out again before anything else. */
 export function unansweredGift(wish: GiftWish) {
   const gift = giftUnderWay();
-  return gift?.stage === 'unanswered' && !isPast(gift) && isUnchanged(wish, gift) ? gift : null;
+  return gift?.stage === 'unanswered' && isUnchanged(wish, gift) ? gift : null;
 }
 
 /** What pressing pay comes to, by the list of her gifts, or null where that can't be read. */
@@ -68,7 +68,8 @@ async function answerTo(gift: GiveAttempt): Promise<Partial<GiveAttempt>> {
 
 /** Asks for the payment prompt. Under a key that it knows the server sends no second one, and tells of the first. */
 export async function askForPrompt(gift: GiveAttempt) {
-  await setGift({...gift, stage: 'sending', at: now()});
+  // The phone's clock may have been put back since the first press.
+  await setGift({...gift, stage: 'sending', at: Math.max(gift.at, now())});
   // She may have signed out by now.
   if (giftUnderWay()?.key === gift.key) await noteGift(gift.key, await answerTo(gift));
 }

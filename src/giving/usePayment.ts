@@ -90,16 +90,7 @@ export function usePayment(readGifts: () => Promise<MyGifts>) {
     if (gift?.stage === 'timeout') void noteGift(gift.key, {stage: 'waiting'});
   });
 
-  /** Whether this is the gift that got no answer, which then goes out again. */
-  function payAgain(wish: GiftWish) {
-    const unanswered = unansweredGift(wish);
-    if (unanswered) void askForPrompt(unanswered);
-    return unanswered !== null;
-  }
-
   function payUnlessTwice(wish: GiftWish, listed: Gift[] | null) {
-    // By the phone's clock it may have been long past, until the list's answer put that right.
-    if (payAgain(wish)) return;
     const step = stepBefore(wish, listed);
     const known = giftUnderWay();
     if (known && step === 'thanks') return void noteGift(known.key, {stage: 'waiting'});
@@ -126,7 +117,8 @@ export function usePayment(readGifts: () => Promise<MyGifts>) {
           : null,
     waited,
     pay: (wish: GiftWish) => {
-      if (payAgain(wish)) return;
+      const unanswered = unansweredGift(wish);
+      if (unanswered) return void askForPrompt(unanswered);
       turnToForm();
       void list.send(
         readGifts,
