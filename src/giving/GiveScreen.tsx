@@ -25,16 +25,23 @@ import {YourGiving} from './YourGiving';
 
 type Ask = () => Promise<void>;
 
+/**
+ * Lets go of a gift that is long past. The answer puts the clock right first, or the next one does, where the phone's own
+ * is put right meanwhile.
+ */
+async function forgetPastGift<Answer>(ask: () => Promise<Answer>) {
+  const seemedPast = isGiftPast();
+  const answer = await ask();
+  if (seemedPast && isGiftPast()) await setGift(null);
+  return answer;
+}
+
 const readAppeals = async () => {
   // The form begins with the gift under way.
   await recallGift();
-  // An answer puts the clock right, unless the phone's own has been put right while it was on its way.
-  const seemedPast = isGiftPast();
-  const answer = await apiClient.fundraisingAppeals();
-  if (seemedPast && isGiftPast()) await setGift(null);
-  return readMemberAppeals(answer);
+  return readMemberAppeals(await forgetPastGift(() => apiClient.fundraisingAppeals()));
 };
-const readGifts = async () => readMyGifts(await apiClient.fundraisingGifts());
+const readGifts = async () => readMyGifts(await forgetPastGift(() => apiClient.fundraisingGifts()));
 
 /**
  * What a gift has come to shows in the list. Where its answer was lost the list alone can tell, so there it also

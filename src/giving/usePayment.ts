@@ -11,6 +11,7 @@ import {
   type GiftStage,
   type GiveAttempt,
   giftUnderWay,
+  isGiftPast,
   isOpen,
   noteGift,
   setGift,
@@ -91,6 +92,9 @@ export function usePayment(readGifts: () => Promise<MyGifts>) {
   });
 
   function payUnlessTwice(wish: GiftWish, listed: Gift[] | null) {
+    // Not long past after all: the list's answer has put the clock right.
+    const unanswered = listed && unansweredGift(wish);
+    if (unanswered) return void askForPrompt(unanswered);
     const step = stepBefore(wish, listed);
     const known = giftUnderWay();
     if (known && step === 'thanks') return void noteGift(known.key, {stage: 'waiting'});
@@ -118,7 +122,7 @@ export function usePayment(readGifts: () => Promise<MyGifts>) {
     waited,
     pay: (wish: GiftWish) => {
       const unanswered = unansweredGift(wish);
-      if (unanswered) return void askForPrompt(unanswered);
+      if (unanswered && !isGiftPast()) return void askForPrompt(unanswered);
       turnToForm();
       void list.send(
         readGifts,
