@@ -4,6 +4,8 @@ import {page} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import type {World} from '../../server/world';
 import {field, openScreen, press, pressUntil, says} from '../app/testing';
+import {unreachable} from '../core/api/ApiError';
+import {apiClient} from '../core/api/apiClient';
 import {AA_SMALL_TEXT, cardPaletteOf, contrastRatio} from '../core/organisation/colours';
 import {useAuthStore} from '../core/session/session';
 import {AsyncStorage} from '../platform/AsyncStorage';
@@ -214,6 +216,21 @@ test('a gift without an answer stays the same one when a fast clock is put right
   await press('button', PAY);
   await says('Check your phone');
   expect(contributions).toHaveLength(1);
+});
+
+test('a gift whose page was frozen while it was being sent is still the same one when its failure shows', async () => {
+  const {world} = await openGive();
+  const clock = phoneClock(world, 0);
+  const give = vi.spyOn(apiClient, 'fundraisingGive').mockImplementationOnce(async () => {
+    clock.minutesLater = 90;
+    throw unreachable();
+  });
+  await press('button', PAY);
+  await warns();
+  comeBack();
+  await pressUntilSays(PAY, 'Check your phone');
+  const [first, second] = give.mock.calls.map(([, key]) => key);
+  expect(second).toBe(first);
 });
 
 test.each(['got no answer', 'was turned away from'])(

@@ -30,7 +30,7 @@ export interface GiveAttempt {
   memberId: string;
   /** The `Idempotency-Key` under which it is asked for. */
   key: string;
-  /** When pay was last pressed for it. */
+  /** When pay was last pressed for it, or the page has learnt what came of that. */
   at: number;
   /** None until the server has named it. */
   contributionId: string | null;

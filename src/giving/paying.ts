@@ -69,9 +69,13 @@ async function answerTo(gift: GiveAttempt): Promise<Partial<GiveAttempt>> {
 /** Asks for the payment prompt. Under a key that it knows the server sends no second one, and tells of the first. */
 export async function askForPrompt(gift: GiveAttempt) {
   // The phone's clock may have been put back since the first press.
-  await setGift({...gift, stage: 'sending', at: Math.max(gift.at, now())});
+  const latest = () => Math.max(gift.at, now());
+  await setGift({...gift, stage: 'sending', at: latest()});
   // She may have signed out by now.
-  if (giftUnderWay()?.key === gift.key) await noteGift(gift.key, await answerTo(gift));
+  if (giftUnderWay()?.key !== gift.key) return;
+  const news = await answerTo(gift);
+  // A page that the phone had frozen meanwhile hears of it hours later.
+  await noteGift(gift.key, {...news, at: latest()});
 }
 
 export const giveAnew = (wish: GiftWish) =>
