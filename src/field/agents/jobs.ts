@@ -1,6 +1,7 @@
 import type {NewQueueJob, QueueFile, QueueJob} from '../../core/queue/jobQueue';
 import {asRecord, isRecord} from '../../core/readers';
 import type {FormFigures} from './forms/figures';
+import type {StationRace} from './records';
 
 export const JOB = {
   checkIn: 'mon.checkin',
@@ -211,8 +212,17 @@ export async function sendIncident(
 }
 
 /** The newest of these jobs, listed newest first, with a photo of this race's form at this station. */
-export const latestFormJob = (jobs: readonly QueueJob[], race: string, areaCode: string) =>
-  jobs.find(({kind, meta}) => kind === JOB.form && meta.race === race && meta.areaCode === areaCode) ?? null;
+export const latestFormJob = (
+  jobs: readonly QueueJob[],
+  {electionId, race, stationCode}: Pick<StationRace, 'electionId' | 'race' | 'stationCode'>,
+) =>
+  jobs.find(
+    ({kind, meta}) =>
+      kind === JOB.form &&
+      meta.electionId === electionId &&
+      meta.race === race &&
+      meta.areaCode === stationCode,
+  ) ?? null;
 
 /** The newest of these jobs with figures for a form, known by its id or by the photo that is to become it. */
 export function latestConfirmJobFor(

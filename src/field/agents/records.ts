@@ -62,6 +62,7 @@ export interface Candidate {
 }
 
 export interface StationRace {
+  electionId: string;
   race: string;
   stationCode: string;
   formType: string;
@@ -113,10 +114,11 @@ const readCandidate = (value: unknown): Candidate => {
   return {id: asText(id), name: asText(name), partyAbbrev: asText(partyAbbrev)};
 };
 
-function readRace(value: unknown): StationRace {
+function readRace(electionId: string, value: unknown): StationRace {
   const entry = asRecord(value);
   const race = asText(entry.race);
   return {
+    electionId,
     race,
     stationCode: asText(entry.stationCode),
     formType: asText(entry.formType) || stationForm(race),
@@ -173,7 +175,7 @@ export function readMe(answer: unknown): MonitoringMe {
             smsShortCode: asText(asRecord(settings).smsShortCode).trim(),
           },
           postings: asList(entry.postings).map(readPosting),
-          racesAtStation: asList(entry.racesAtStation).map(readRace),
+          racesAtStation: asList(entry.racesAtStation).map(race => readRace(asText(id), race)),
         };
       }),
   };

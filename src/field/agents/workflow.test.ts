@@ -1,8 +1,16 @@
 import {expect, test} from 'vitest';
 import type {QueueJob} from '../../core/queue/jobQueue';
 import {JOB} from './jobs';
-import type {AgentPosting, MonitoringMe} from './records';
-import {agentPushTarget, latestCheckIn, nextCheckIn, nextStep, pickPost, postsOf} from './workflow';
+import type {AgentPosting, MonitoringMe, StationRace} from './records';
+import {
+  agentPushTarget,
+  formsLeft,
+  latestCheckIn,
+  nextCheckIn,
+  nextStep,
+  pickPost,
+  postsOf,
+} from './workflow';
 
 const posting = (id: string, more: Partial<AgentPosting> = {}): AgentPosting => ({
   id,
@@ -72,6 +80,12 @@ test('the latest check-in is the one that was made last, wherever it is', () => 
   expect(latestCheckIn(known, [job('ARRIVED', '2026-12-23T08:59:00.000+03:00')])?.kind).toBe('OPENED');
   expect(latestCheckIn(known, [job('CLOSED', '2026-12-23T17:00:00.000Z', true)])?.kind).toBe('OPENED');
   expect([null, 'CLOSED', 'LEFT'].map(nextCheckIn)).toEqual(['ARRIVED', 'LEFT', null]);
+});
+
+test('a form that was sent in one election is still to be sent in another at the same station', () => {
+  const races = ['rehearsal', 'election'].map(electionId => ({electionId, race: 'MNA', stationCode: 'a'}));
+  const sent = {kind: JOB.form, meta: {electionId: 'rehearsal', race: 'MNA', areaCode: 'a'}};
+  expect(formsLeft(races as StationRace[], [sent as unknown as QueueJob], null)).toBe(1);
 });
 
 test('push messages open their page; others are not the agents’', () => {

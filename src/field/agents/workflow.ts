@@ -127,7 +127,7 @@ export function lastTurnout(posting: AgentPosting, jobs: readonly QueueJob[]) {
 /** How many of a station's forms have still to be photographed, those among them that headquarters rejected. */
 export const formsLeft = (races: readonly StationRace[], jobs: readonly QueueJob[], readAt: number | null) =>
   races.filter(race => {
-    const job = latestFormJob(jobs, race.race, race.stationCode);
+    const job = latestFormJob(jobs, race);
     const status = formRowStatus({job, jobForm: formOf(job), race, readAt});
     return status ? status === 'REJECTED' : !job || job.rejected;
   }).length;

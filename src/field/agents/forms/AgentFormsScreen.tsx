@@ -63,7 +63,7 @@ function FormRow({race, place, jobs, postingId}: FormRowProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const readAt = useAgentStore(store => store.loadedAt);
-  const job = latestFormJob(jobs, race.race, race.stationCode);
+  const job = latestFormJob(jobs, race);
   const jobForm = formOf(job);
   const status = formRowStatus({job, jobForm, race, readAt});
   const formWords = formStatusWords(status);

@@ -34,7 +34,8 @@ export function useResultForm(
   const {race} = opened;
   const stationRace = races.find(entry => entry.race === race);
   const jobs = useAgentJobs();
-  const photoJob = useJob(jobs, opened.jobId) ?? latestFormJob(jobs, race, station.code);
+  const photoJob =
+    useJob(jobs, opened.jobId) ?? latestFormJob(jobs, {electionId, race, stationCode: station.code});
   const photoForm = formOf(photoJob);
 
   const lastOkAt = useRef<number | null>(null);
