@@ -44,3 +44,14 @@ test('the number typed stands there again after a look at another page', async (
   await expect.poll(async () => (await field('Phone number')).closest('[aria-hidden]')).toBeNull();
   expect(await field('Phone number')).toHaveProperty('value', '0700 000 001');
 });
+
+test('who turns from the PIN to a page about it finds the PIN again on her way back', async () => {
+  practice();
+  openApp();
+  await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
+  await press('link', 'Forgot PIN?');
+  await press('button', 'Back');
+  await expect
+    .poll(() => screen.queryByLabelText('PIN, 0 of 6 numbers typed')?.closest('[aria-hidden]'))
+    .toBeNull();
+});

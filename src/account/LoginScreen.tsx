@@ -31,19 +31,21 @@ export function LoginScreen() {
   const poweredBy = poweredByLine();
   const wordLeft = useWordLeft();
   const [method, setMethod] = useSignInMethod(params.method);
+  const [isAtPin, setIsAtPin] = useState(params.isAtPin ?? false);
   const [phone, setPhone] = useState(params.phone ?? '');
   const [email, setEmail] = useState(params.email ?? '');
   const [password, setPassword] = useState('');
-  const [hasSwitched, setHasSwitched] = useState(false);
+  const [hasMoved, setHasMoved] = useState(false);
 
-  const switchTo = (chosen: SignInMethod) => {
+  const turnTo = (chosen: SignInMethod, atPin = false) => {
     setMethod(chosen);
-    setHasSwitched(true);
+    setIsAtPin(atPin);
+    setHasMoved(true);
   };
 
   /** What was typed stands there again when she comes back. */
   const leaveFor: LeaveSignIn = (...to) => {
-    navigation.setParams({method, phone, email});
+    navigation.setParams({method, isAtPin, phone, email});
     navigation.navigate(...to);
   };
 
@@ -74,8 +76,10 @@ export function LoginScreen() {
           <PinSignIn
             phone={phone}
             onPhone={setPhone}
-            autoFocus={hasSwitched}
-            onUseEmail={() => switchTo('email')}
+            isAtPin={isAtPin}
+            onAtPin={atPin => turnTo('pin', atPin)}
+            autoFocus={hasMoved}
+            onUseEmail={() => turnTo('email')}
             leaveFor={leaveFor}
           />
         ) : (
@@ -84,8 +88,8 @@ export function LoginScreen() {
             onEmail={setEmail}
             password={password}
             onPassword={setPassword}
-            autoFocus={hasSwitched}
-            onUsePin={() => switchTo('pin')}
+            autoFocus={hasMoved}
+            onUsePin={() => turnTo('pin')}
             leaveFor={leaveFor}
           />
         )}

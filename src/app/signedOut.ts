@@ -3,7 +3,7 @@
  * with the tabs.
  */
 export const signedOutScreens = {
-  Login: (_?: {method?: 'pin' | 'email'; phone?: string; email?: string}) =>
+  Login: (_?: {method?: 'pin' | 'email'; isAtPin?: boolean; phone?: string; email?: string}) =>
     import('../account/LoginScreen').then(account => account.LoginScreen),
   Register: () => import('../account/registration/RegisterScreen').then(account => account.RegisterScreen),
   ForgotPassword: (_?: {email?: string}) =>

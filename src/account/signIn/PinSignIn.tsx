@@ -18,6 +18,8 @@ import '../texts/signIn';
 interface PinSignInProps {
   phone: string;
   onPhone: (phone: string) => void;
+  isAtPin: boolean;
+  onAtPin: (isAtPin: boolean) => void;
   /** The member came here to type. */
   autoFocus: boolean;
   onUseEmail: () => void;
@@ -25,14 +27,21 @@ interface PinSignInProps {
 }
 
 /** First the phone number, then the PIN. */
-export function PinSignIn({phone, onPhone, autoFocus, onUseEmail, leaveFor}: PinSignInProps) {
-  const [page, setPage] = useState<'phone' | 'pin' | 'phoneAgain'>('phone');
+export function PinSignIn({
+  phone,
+  onPhone,
+  isAtPin,
+  onAtPin,
+  autoFocus,
+  onUseEmail,
+  leaveFor,
+}: PinSignInProps) {
   const [mayHaveNoPin, setMayHaveNoPin] = useState(false);
-  useStepBack(page === 'pin', () => setPage('phoneAgain'));
-  return page === 'pin' ? (
+  useStepBack(isAtPin, () => onAtPin(false));
+  return isAtPin ? (
     <PinPage
       phone={phone}
-      onChangePhone={() => setPage('phoneAgain')}
+      onChangePhone={() => onAtPin(false)}
       mayHaveNoPin={mayHaveNoPin}
       onRefused={() => setMayHaveNoPin(true)}
       onUseEmail={onUseEmail}
@@ -42,8 +51,8 @@ export function PinSignIn({phone, onPhone, autoFocus, onUseEmail, leaveFor}: Pin
     <PhonePage
       phone={phone}
       onPhone={onPhone}
-      autoFocus={autoFocus || page === 'phoneAgain'}
-      onContinue={() => setPage('pin')}
+      autoFocus={autoFocus}
+      onContinue={() => onAtPin(true)}
       onUseEmail={onUseEmail}
     />
   );
@@ -55,7 +64,7 @@ function PhonePage({
   autoFocus,
   onContinue,
   onUseEmail,
-}: Omit<PinSignInProps, 'leaveFor'> & {onContinue: () => void}) {
+}: Omit<PinSignInProps, 'isAtPin' | 'onAtPin' | 'leaveFor'> & {onContinue: () => void}) {
   const {t} = useT();
   const [isWrong, setIsWrong] = useState(false);
   const phoneContinue = () => (toE164(phone) ? onContinue() : setIsWrong(true));
