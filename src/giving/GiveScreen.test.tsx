@@ -4,7 +4,7 @@ import {page} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import type {World} from '../../server/world';
 import {field, openScreen, press, pressUntil, says} from '../app/testing';
-import {unreachable} from '../core/api/ApiError';
+import {ApiError, unreachable} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {AA_SMALL_TEXT, cardPaletteOf, contrastRatio} from '../core/organisation/colours';
 import {useAuthStore} from '../core/session/session';
@@ -231,6 +231,39 @@ test('a gift whose page was frozen while it was being sent is still the same one
   await pressUntilSays(PAY, 'Check your phone');
   const [first, second] = give.mock.calls.map(([, key]) => key);
   expect(second).toBe(first);
+});
+
+test('who turns away from a prompt that is more than an hour old, and has paid it, gives no second time', async () => {
+  const {world, trouble, contributions, enterPin} = await openGive();
+  const clock = phoneClock(world, 0);
+  await press('button', PAY);
+  await says('Check your phone');
+  trouble('cut', {path: '/api/fundraising/me/contributions', times: 99});
+  clock.minutesLater = 70;
+  enterPin();
+  await pressUntilSays('Wrong number? Start again', 'Your gift');
+  await press('button', PAY);
+  await says('Check your phone');
+  expect(contributions).toHaveLength(1);
+});
+
+test('a gift that is refused again and again goes out under a key of its own an hour after its lost answer', async () => {
+  const {world} = await openGive();
+  const clock = phoneClock(world, 0);
+  const give = vi
+    .spyOn(apiClient, 'fundraisingGive')
+    .mockRejectedValueOnce(unreachable())
+    .mockRejectedValueOnce(new ApiError('Not today.', 403));
+  await press('button', PAY);
+  await warns();
+  clock.minutesLater = 50;
+  await press('button', PAY);
+  await expect.poll(() => give.mock.calls.length).toBe(2);
+  clock.minutesLater = 70;
+  await pressUntilSays(PAY, 'Check your phone');
+  const [first, again, last] = give.mock.calls.map(([, key]) => key);
+  expect(again).toBe(first);
+  expect(last).not.toBe(first);
 });
 
 test.each(['got no answer', 'was turned away from'])(

@@ -107,5 +107,5 @@ export function turnToForm() {
   const gift = giftUnderWay();
   if (!gift) return;
   if (!isOpen(gift)) void setGift(null);
-  else if (gift.contributionId) void noteGift(gift.key, {stage: 'left'});
+  else if (gift.contributionId && gift.stage !== 'left') void noteGift(gift.key, {stage: 'left', at: now()});
 }

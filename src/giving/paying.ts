@@ -1,4 +1,4 @@
-import {isUnanswered, mayHaveHappened, messageOf} from '../core/api/ApiError';
+import {type ApiError, isUnanswered, mayHaveHappened, messageOf, refusedSince} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {now} from '../core/clock';
 import {signedInMember} from '../core/session/signedInMember';
@@ -60,8 +60,11 @@ async function answerTo(gift: GiveAttempt): Promise<Partial<GiveAttempt>> {
     if (mayHaveHappened(failure)) {
       return {stage: 'unanswered', reason: isUnanswered(failure) ? null : tr('give.err.unreadable')};
     }
-    // A refusal tells nothing of the first request, whose answer was lost.
-    if (gift.stage === 'unanswered') return {stage: 'unanswered'};
+    // A refusal tells nothing of the first request, whose answer was lost. That one's hour goes on: the same key may
+    // bring the same refusal for ever.
+    if (gift.stage === 'unanswered') {
+      return {stage: 'unanswered', at: gift.at, reason: refusedSince(failure as ApiError).message};
+    }
     return {stage: 'refused', reason: messageOf(failure, tr('give.err.send'))};
   }
 }
@@ -75,7 +78,7 @@ export async function askForPrompt(gift: GiveAttempt) {
   if (giftUnderWay()?.key !== gift.key) return;
   const news = await answerTo(gift);
   // A page that the phone had frozen meanwhile hears of it hours later.
-  await noteGift(gift.key, {...news, at: latest()});
+  await noteGift(gift.key, {at: latest(), ...news});
 }
 
 export const giveAnew = (wish: GiftWish) =>

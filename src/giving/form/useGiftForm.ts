@@ -1,4 +1,4 @@
-import {useEffect, useRef, useState} from 'react';
+import {useEffect, useLayoutEffect, useRef, useState} from 'react';
 import type {View} from 'react-native';
 import {now} from '../../core/clock';
 import type {UserProfile} from '../../core/session/UserProfile';
@@ -41,7 +41,7 @@ export function useGiftForm({appeals = NONE, wanted, user}: GiftFormProps) {
   }, [tries]);
 
   const appeal = appeals.find(({id}) => id === appealId) ?? null;
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (appeal || appeals.length === 0) return;
     // With the gift under way in it, pressing pay means the same one. What she has turned away from isn't wanted again.
     const under = giftUnderWay();
