@@ -68,7 +68,7 @@ export function factsOf(
     line: [election.organization?.name, typeOf(election)].filter(Boolean).join(' · '),
     turnout:
       (voted || !isOpen) && election.status !== 'DRAFT'
-        ? (turnoutOf(outline) ?? (seesTurnout ? {} : null))
+        ? (turnoutOf(outline) ?? (seesTurnout && !outline ? {} : null))
         : null,
     recorded: voted ? recordedLine(record.status) : '',
   };

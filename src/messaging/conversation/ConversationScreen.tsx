@@ -204,7 +204,7 @@ function ConversationPage({id}: {id: string}) {
 /** Messages with files that the queue has sent stand in their place before any load has brought them. */
 function withArrived(messages: ChatMessage[], arrived: ChatMessage[]) {
   const [oldest] = messages;
-  const missing = arrived.filter(({createdAt}) => oldest && createdAt > oldest.createdAt);
+  const missing = arrived.filter(({createdAt}) => !oldest || createdAt > oldest.createdAt);
   return missing.length ? mergeMessages(missing, messages) : messages;
 }
 
