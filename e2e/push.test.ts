@@ -39,7 +39,11 @@ async function standInForService(phone: BrowserContext) {
 }
 
 const send = (title: string) =>
-  JSON.stringify({notification: {title}, data: {screen: 'chat', conversationId: sampleTalk.group}});
+  JSON.stringify({
+    fcmMessageId: title,
+    notification: {title},
+    data: {screen: 'chat', conversationId: sampleTalk.group},
+  });
 
 /** Gives the function by which the phone hands a push message to the app's service worker. */
 async function startPush(page: Page) {
@@ -123,6 +127,19 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
   });
   expect(opens).toBe('/');
   const again = await openApp(phone);
+  await again.getByRole('heading', {name: 'Kangemi volunteers'}).waitFor();
+  await again.getByRole('button', {name: 'Back'}).click();
+  await again.getByRole('tab', {name: 'Profile'}).click();
+  // The next message of the same conversation.
+  await worker!.evaluate(async () => {
+    const {registration, clients} = self as unknown as {
+      registration: ServiceWorkerRegistration;
+      clients: {matchAll?: unknown};
+    };
+    delete clients.matchAll;
+    const [notification] = await registration.getNotifications();
+    self.dispatchEvent(Object.assign(new Event('notificationclick'), {notification, waitUntil: () => {}}));
+  });
   await again.getByRole('heading', {name: 'Kangemi volunteers'}).waitFor();
   await again.getByRole('button', {name: 'Back'}).click();
   await again.getByRole('tab', {name: 'Profile'}).click();

@@ -5,7 +5,7 @@ import type {World} from './world';
 
 /** A push message, in the form in which a phone gets it. */
 export interface PushMessage {
-  messageId: string;
+  fcmMessageId: string;
   notification: {title: string; body: string};
   /** Where a tap leads: `screen`, and the id of what it shows. */
   data: Record<string, string>;
@@ -30,7 +30,7 @@ export function sendPush(
   data: PushMessage['data'],
 ) {
   const tokens = world.devices.filter(device => device.memberId === memberId).map(({pushToken}) => pushToken);
-  const message = {messageId: crypto.randomUUID(), notification, data};
+  const message = {fcmMessageId: crypto.randomUUID(), notification, data};
   for (const token of new Set(tokens)) {
     if (!token) continue;
     const line = lineOf(world, token);

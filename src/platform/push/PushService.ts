@@ -10,10 +10,10 @@ const textOf = (value: unknown) => (typeof value === 'string' ? value : undefine
 
 /** Reads what a push service sends. */
 export function readMessage(sent: string): PushMessage {
-  const {messageId, notification, data} = fieldsOf(JSON.parse(sent));
+  const {fcmMessageId, notification, data} = fieldsOf(JSON.parse(sent));
   const {title, body} = fieldsOf(notification);
   return {
-    messageId: textOf(messageId),
+    messageId: textOf(fcmMessageId),
     notification: {title: textOf(title), body: textOf(body)},
     data: fieldsOf(data),
   };

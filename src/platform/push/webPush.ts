@@ -21,6 +21,12 @@ function hearWorker() {
   });
 }
 
+/** The browser drops what still comes for the last token, and the service's client gets another the next time. */
+async function endSubscription() {
+  const registration = await navigator.serviceWorker.getRegistration();
+  await (await registration?.pushManager.getSubscription())?.unsubscribe();
+}
+
 /** The push service that the build names. What it sends is shown by `messages.ts`. */
 export const webPush: PushService = {
   isAvailable: () => 'serviceWorker' in navigator && 'PushManager' in window,
@@ -40,9 +46,14 @@ export const webPush: PushService = {
       import('@firebase/messaging'),
     ]);
     const app = getApps()[0] ?? initializeApp(JSON.parse(import.meta.env.VITE_PUSH_SERVICE));
-    const token = await getToken(getMessaging(app), {
-      vapidKey: import.meta.env.VITE_PUSH_KEY,
-      serviceWorkerRegistration: await navigator.serviceWorker.ready,
+    const serviceWorkerRegistration = await navigator.serviceWorker.ready;
+    const ask = () =>
+      getToken(getMessaging(app), {vapidKey: import.meta.env.VITE_PUSH_KEY, serviceWorkerRegistration});
+    const token = await ask().catch(async error => {
+      // The service forgets phones that were away for long, and its client would ask for the same token for ever.
+      if (!/not found/i.test(error.message)) throw error;
+      await endSubscription();
+      return ask();
     });
     await writeNote('taken', true);
     return token;
@@ -53,9 +64,8 @@ export const webPush: PushService = {
     await Promise.all([removeNote('taken'), removeNote('opened')]);
     const registration = await navigator.serviceWorker.getRegistration();
     for (const shown of (await registration?.getNotifications()) ?? []) shown.close();
-    // The browser drops what still comes for the token, and the next member gets one of her own: the service's
-    // client gives another as soon as the subscription behind the last one is gone.
-    await (await registration?.pushManager.getSubscription())?.unsubscribe();
+    // The next member gets a token of her own.
+    await endSubscription();
   },
 
   onMessage: listening(messageListeners),

@@ -1,0 +1,27 @@
+import {afterEach, expect, test, vi} from 'vitest';
+import {webPush} from './webPush';
+
+const FORGOTTEN =
+  'Messaging: A problem occurred while updating the user from FCM: Requested entity was not found. (messaging/token-update-failed).';
+let isSubscribed = true;
+vi.mock('@firebase/app', () => ({getApps: () => [{}]}));
+vi.mock('@firebase/messaging', () => ({
+  getMessaging: () => ({}),
+  getToken: async () => {
+    if (isSubscribed) throw new Error(FORGOTTEN);
+    return 'new';
+  },
+}));
+afterEach(() => {
+  vi.unstubAllEnvs();
+  vi.restoreAllMocks();
+});
+
+test('a phone that the service has forgotten gets a new token', async () => {
+  vi.stubEnv('VITE_PUSH_SERVICE', '{}');
+  const unsubscribe = async () => (isSubscribed = false);
+  const registration = {pushManager: {getSubscription: async () => ({unsubscribe})}};
+  vi.spyOn(navigator.serviceWorker, 'ready', 'get').mockResolvedValue(registration as never);
+  vi.spyOn(navigator.serviceWorker, 'getRegistration').mockResolvedValue(registration as never);
+  expect(await webPush.getToken()).toBe('new');
+});
