@@ -29,6 +29,11 @@ import {useEvents} from './useEvents';
 /** One event, and the member's reply to it. */
 export function EventOneScreen() {
   const {eventId} = useParams('EventOne');
+  // A message that is tapped opens its event where another one may stand.
+  return <EventPage key={eventId} eventId={eventId} />;
+}
+
+function EventPage({eventId}: {eventId: string}) {
   const {data: events, error, loading, keptAt, reload, refresh, update} = useEvents();
   const {busy, send} = useRequest();
   const event = events?.find(({id}) => id === eventId);

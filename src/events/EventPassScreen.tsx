@@ -17,6 +17,11 @@ import {type DelegatePass, hasExpired, readPass} from './records';
 /** What a delegate shows at the door, also without signal. */
 export function EventPassScreen() {
   const {eventId} = useParams('EventPass');
+  // A message that is tapped opens its pass where another one may stand.
+  return <PassPage key={eventId} eventId={eventId} />;
+}
+
+function PassPage({eventId}: {eventId: string}) {
   const {data, keptAt, error, reload} = useKept(`pass.${eventId}`, () => eventsApi.pass(eventId), readPass);
   useInView(reload);
   useTryAgain(error, reload);

@@ -28,13 +28,16 @@ test('a reply that has failed still says so when somebody else has replied meanw
   const server = practice();
   await server.signInAs('amina');
   const event = server.world.events[1]!;
-  openScreen('EventOne', {eventId: event.id});
+  const {navigation} = openScreen('EventOne', {eventId: event.id});
   await says('1 places left');
   event.replies.push('another');
   server.trouble('cut', {path: `/api/events/me/${event.id}/rsvp`});
   await press('button', 'I’m going');
   await says('Full');
   await says(/^No answer came/);
+  navigation.navigate('EventOne', {eventId: 'event-4'});
+  await says('Unity rally');
+  expect(screen.queryByText(/^No answer came/)).toBeNull();
 });
 
 test('who comes too late waits, a cancelled event takes no reply, and one of others says so', async () => {
@@ -59,6 +62,18 @@ test('a pass that is withdrawn while it is open goes when the member comes back 
   document.dispatchEvent(new Event('visibilitychange'));
   await says('Your pass did not load');
   expect(screen.queryByText(pass.doorCode)).toBeNull();
+});
+
+test('the message of another pass opens that one where a pass is open', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const {events} = server.world;
+  const pass = events[0]!.delegates[0]!;
+  events[4]!.delegates.push({...pass, doorCode: '7K3M-9QTX'});
+  const {navigation} = openScreen('EventPass', {eventId: 'event-1'});
+  await says(pass.doorCode);
+  navigation.navigate('EventPass', {eventId: 'event-5'});
+  await says('7K3M-9QTX');
 });
 
 test('a pass whose token fits into no code still shows its door code', async () => {

@@ -13,7 +13,7 @@ import {useAgentStore} from '../agentStore';
 import '../texts/frame';
 import '../texts/home';
 import {useAgentJobs, useAgentPost, useHasUnsent} from '../useAgent';
-import {type AgentPostEntry, isOver, postsOf, stationLine} from '../workflow';
+import {type AgentPostEntry, isOver, POST_WORDS, postsOf, stationLine} from '../workflow';
 import {ApplyCard} from './ApplyCard';
 import {agentStatusWords} from './agentStatus';
 import {JobRows, SendingRow, TrainingRow} from './JobRows';
@@ -115,7 +115,7 @@ interface PostChoicesProps {
   chosen: AgentPostEntry;
 }
 
-/** Her postings by their stations, and by their elections where two are at one station. */
+/** Her postings by their stations, and by election and post where two are at one place. */
 function PostChoices({posts, chosen}: PostChoicesProps) {
   const {t} = useT();
   const choose = useAgentStore(store => store.choose);
@@ -123,7 +123,9 @@ function PostChoices({posts, chosen}: PostChoicesProps) {
   const choices = posts.map(({posting, election}, index) => {
     const station = stations[index]!;
     const isOnlyOne = stations.indexOf(station) === stations.lastIndexOf(station);
-    const words = [!posting.confirmedAt && t('agent.post.newPost'), station, !isOnlyOne && election.name];
+    const postWords = POST_WORDS[posting.post];
+    const more = isOnlyOne ? [] : [election.name, postWords && t(postWords)];
+    const words = [!posting.confirmedAt && t('agent.post.newPost'), station, ...more];
     return {value: posting.id, label: words.filter(Boolean).join(' · ')};
   });
   return (
