@@ -1,4 +1,4 @@
-import {Refusal} from './frame/answers';
+import {badRequest, Refusal} from './frame/answers';
 import {MINUTE, nowIn, SECOND} from './frame/clock';
 import {sendSms} from './messages';
 import type {World} from './world';
@@ -48,7 +48,7 @@ export function sendCode(
 export function checkCode(world: World, purpose: string, phone: unknown, code: unknown) {
   const latest = world.codes.findLast(sent => sent.phone === phone && sent.purpose === purpose);
   if (!latest || latest.triesLeft <= 0 || latest.at < nowIn(world) - GOOD_FOR_MS) {
-    throw new Refusal(400, 'code_expired', 'This code has expired. Ask for a new one.');
+    throw badRequest('This code has expired. Ask for a new one.');
   }
   if (!latest.sent || latest.code !== code) {
     latest.triesLeft -= 1;

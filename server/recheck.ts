@@ -32,7 +32,7 @@ export function checkToken(world: World, member: Member, electionId: string, tok
     given => given.token === token && given.memberId === member.profile.id && given.electionId === electionId,
   );
   if (!known || known.endsAt <= nowIn(world)) {
-    throw new Refusal(403, 'reauth_expired', 'Your re-check has expired. Please do it again.');
+    throw new Refusal(403, 'forbidden', 'Your re-check has expired. Please do it again.');
   }
 }
 

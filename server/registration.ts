@@ -81,8 +81,7 @@ export const registration: Family = ({api, page}, world) => {
   function checkPhoneConfirmed(phone: string, token: unknown) {
     const confirmed = world.confirmedPhones.find(known => known.token === token);
     if (confirmed?.phone !== phone || confirmed.endsAt < nowIn(world)) {
-      const message = 'Your phone number is not confirmed any more. Confirm it again in step 5.';
-      throw new Refusal(400, 'phone_not_confirmed', message);
+      throw badRequest('Your phone number is not confirmed any more. Confirm it again in step 5.');
     }
   }
 

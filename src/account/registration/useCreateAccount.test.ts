@@ -49,8 +49,9 @@ function ready() {
     useEmail: true,
     isAdult: true,
   };
+  const onPhoneUnconfirmed = vi.fn();
   const {result} = renderHook(() =>
-    useCreateAccount({check: 'registration', idRead, onPhoneUnconfirmed: () => {}, inFront: () => true}),
+    useCreateAccount({check: 'registration', idRead, onPhoneUnconfirmed, inFront: () => true}),
   );
   const create = async (changes: Partial<Registration> = {}) => {
     await act(() => result.current.handleRegister({...registration, ...changes}));
@@ -58,7 +59,7 @@ function ready() {
     closeAlert();
     return said;
   };
-  return {...server, idRead, registration, result, create};
+  return {...server, idRead, registration, result, create, onPhoneUnconfirmed};
 }
 
 test('after a lost answer the same request brings the account, though the server has read more by then', async () => {
@@ -84,4 +85,11 @@ test('what the member has changed is another request, and so is one after a refu
   world.members.pop();
   expect(await create({voting: {constituency: 'Seme', ward: ''}})).toBeUndefined();
   expect(world.members.at(-1)?.profile.email).toBe(registration.draft.email);
+});
+
+test('who has taken too long confirms her phone again', async () => {
+  const {world, create, onPhoneUnconfirmed} = ready();
+  world.settings.phoneRequired = true;
+  expect(await create()).toMatch(/Confirm it again/);
+  expect(onPhoneUnconfirmed).toHaveBeenCalled();
 });

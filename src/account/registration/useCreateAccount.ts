@@ -1,6 +1,6 @@
 import {useEffect, useRef, useState} from 'react';
 import {Alert} from 'react-native';
-import {ApiError} from '../../core/api/ApiError';
+import {messageOf} from '../../core/api/ApiError';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {tellFailure} from '../../core/asking/tellFailure';
 import {useFormKey} from '../../core/asking/useFormKey';
@@ -22,6 +22,10 @@ const PROGRESS = {
   photos: 'auth.reg.statusPhotos',
   account: 'auth.reg.statusAccount',
 } as const satisfies Record<string, TextKey>;
+
+/** Servers word it in their own ways; that a PIN is like her phone number is another refusal. */
+const isPhoneUnconfirmed = (failure: unknown) =>
+  /phone.*(confirm|verif|expired)/i.test(messageOf(failure, ''));
 
 /** A request that may have reached the server although no answer came back. */
 interface Unanswered {
@@ -88,7 +92,7 @@ export function useCreateAccount({check, idRead, onPhoneUnconfirmed, inFront}: C
       await registerMember(attempt.request, form, attempt.scanAgreement);
     } catch (failure) {
       if (isFinalRefusal(failure)) unanswered.current = null;
-      if (failure instanceof ApiError && failure.code === 'phone_not_confirmed') onPhoneUnconfirmed();
+      if (isPhoneUnconfirmed(failure)) onPhoneUnconfirmed();
       if (inFront()) tellFailure(tr('auth.reg.failedTitle'), failure, tr('auth.reg.failedBody'));
       throw failure;
     } finally {

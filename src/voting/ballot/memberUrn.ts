@@ -74,5 +74,5 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
 /** The re-check has run out: it must be done again before this ballot can be cast. */
 const isTokenRefusal = (error: unknown) =>
   error instanceof ApiError &&
-  [401, 403].includes(error.status) &&
-  /re.?auth|re.?check/i.test(error.code ?? '');
+  [400, 401, 403].includes(error.status) &&
+  /re[-_]?auth|re-?check.*expired/i.test(`${error.code} ${error.message}`);

@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react';
-import {ApiError, isUnanswered, messageOf} from '../../../core/api/ApiError';
+import {isUnanswered, messageOf} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
 import {useFormKey} from '../../../core/asking/useFormKey';
 import {useRequest} from '../../../core/asking/useRequest';
@@ -12,7 +12,7 @@ import '../../texts/accountSetup';
 const RESEND_AFTER_MS = 60_000;
 
 /** Too old, or tried too often: only a new code helps. */
-const isUsedUp = (failure: unknown) => failure instanceof ApiError && failure.code === 'code_expired';
+const isUsedUp = (failure: unknown) => /expired/i.test(messageOf(failure, ''));
 
 /** The phone number of a new member, and the code that shows that she holds that phone. */
 export function usePhoneCode() {
