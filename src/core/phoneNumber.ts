@@ -5,10 +5,13 @@ export const EXAMPLE_PHONE_ABROAD = '+254 712 345 678';
 /** The ways to write a Kenyan number without its +: 0712…, 712… and 254712… */
 const KENYAN = /^(?:0(\d{9})|([71]\d{8})|254(\d{9}))$/;
 
-/** The number in its international form, or null when it can't be one. */
+/**
+ * The number in its international form, or null when it can't be one. Copied from a phone's contacts it comes between
+ * signs that nobody sees.
+ */
 export function toE164(typed: string | null | undefined): string | null {
   const number = (typed ?? '')
-    .replace(/[\s().-]/g, '')
+    .replace(/[\s\p{Cf}\p{Pd}().]/gu, '')
     .replace(KENYAN, (_, afterZero = '', bare = '', afterCode = '') => `+254${afterZero}${bare}${afterCode}`);
   return /^\+\d{7,15}$/.test(number) ? number : null;
 }

@@ -1,4 +1,4 @@
-import {cleanup, render, screen} from '@testing-library/react';
+import {cleanup, fireEvent, render, screen} from '@testing-library/react';
 import {afterEach, expect, test} from 'vitest';
 import {TextField} from './TextField';
 
@@ -10,4 +10,10 @@ test.each([
 ])('a field for 20 characters that holds %s tells %s', (value, told) => {
   render(<TextField label="Notes" value={value} max={20} />);
   expect(screen.queryByText(/\/20$/)?.textContent ?? null).toBe(told);
+});
+
+test('no phone corrects a password that is shown', () => {
+  render(<TextField label="Password" secure />);
+  fireEvent.click(screen.getByRole('switch'));
+  expect(screen.getByRole('textbox').outerHTML).toMatch(/autocorrect="off".* spellcheck="false"/i);
 });

@@ -62,6 +62,8 @@ export function TextField({
       </View>
       <InputBox
         maxLength={max}
+        // A password that is shown isn't to be corrected either: an iPhone would write ’ for '.
+        autoCorrect={!secure}
         {...input}
         {...{'aria-describedby': error || hint ? noteId : undefined}}
         multiline={multiline}

@@ -6,6 +6,7 @@ import {useIsEnlarged} from '../enlarged';
 import {Guilloche} from '../Guilloche';
 import {color, size} from '../theme';
 import {usePage} from '../usePage';
+import {useShortWindow} from '../useShortWindow';
 import {CameraTopBar, type CameraTopBarProps} from './CameraTopBar';
 
 interface CameraChromeProps extends Omit<CameraTopBarProps, 'background'> {
@@ -37,9 +38,12 @@ export function CameraChrome({
 }: CameraChromeProps) {
   const main = usePage(page);
   const insets = useSafeAreaInsets();
-  const {height} = useWindowDimensions();
+  const {width, height} = useWindowDimensions();
   const isEnlarged = useIsEnlarged();
+  // Below the picture of a phone that is turned to its side, the panel would leave none of it.
+  const isBeside = useShortWindow() && width > height && Boolean(bottom);
   const panelHeight = isEnlarged ? Math.min(bottomHeight, PANEL_ENLARGED * height) : bottomHeight;
+  const panelSize = isBeside ? {width: '45%' as const} : {height: panelHeight + insets.bottom};
   const sides = {paddingLeft: insets.left, paddingRight: insets.right};
   return (
     <View ref={main} role="main" testID={testID} style={[styles.fill, sides, {backgroundColor: background}]}>
@@ -47,15 +51,17 @@ export function CameraChrome({
       <View style={[styles.black, {paddingTop: insets.top}]}>
         <CameraTopBar {...bar} />
       </View>
-      <View style={styles.camera}>{children}</View>
-      {bottom ? (
-        <View style={[styles.black, {height: panelHeight + insets.bottom, paddingBottom: insets.bottom}]}>
-          <Guilloche center={{x: 0.15, y: 0.92}} rx={170} ry={40} stroke={color.guillocheGreen} />
-          <View style={[styles.panel, isEnlarged && styles.scrolled]}>{bottom}</View>
-        </View>
-      ) : (
-        <View style={{height: insets.bottom}} />
-      )}
+      <View style={[styles.camera, isBeside && styles.beside]}>
+        <View style={styles.camera}>{children}</View>
+        {bottom ? (
+          <View style={[styles.black, panelSize, {paddingBottom: insets.bottom}]}>
+            <Guilloche center={{x: 0.15, y: 0.92}} rx={170} ry={40} stroke={color.guillocheGreen} />
+            <View style={[styles.panel, (isEnlarged || isBeside) && styles.scrolled]}>{bottom}</View>
+          </View>
+        ) : (
+          <View style={{height: insets.bottom}} />
+        )}
+      </View>
     </View>
   );
 }
@@ -64,6 +70,11 @@ const styles = StyleSheet.create({
   fill: {flex: 1},
   black: {backgroundColor: color.camera, overflow: 'hidden'},
   panel: {...column, flex: 1},
-  scrolled: {display: 'block', overflowY: 'auto'} as unknown as ViewStyle,
+  scrolled: {
+    display: 'grid',
+    gridAutoRows: 'minmax(min-content, 1fr)',
+    overflowY: 'auto',
+  } as unknown as ViewStyle,
   camera: {flex: 1, minHeight: 0, overflow: 'hidden'},
+  beside: {flexDirection: 'row'},
 });

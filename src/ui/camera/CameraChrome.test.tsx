@@ -1,0 +1,23 @@
+import {cleanup, render, screen} from '@testing-library/react';
+import {View} from 'react-native';
+import {SafeAreaProvider} from 'react-native-safe-area-context';
+import {afterEach, expect, test} from 'vitest';
+import {page} from 'vitest/browser';
+import {CameraChrome} from './CameraChrome';
+
+afterEach(cleanup);
+
+test.each([
+  ['upright', 360, 640],
+  ['turned to its side', 740, 290],
+])('a phone that is %s shows what its camera sees', async (_, width, height) => {
+  await page.viewport(width, height);
+  render(
+    <SafeAreaProvider style={{height}}>
+      <CameraChrome title="Photo" bottom={<View />}>
+        <View testID="picture" style={{flex: 1}} />
+      </CameraChrome>
+    </SafeAreaProvider>,
+  );
+  await expect.poll(() => screen.getByTestId('picture').offsetHeight).toBeGreaterThan(200);
+});
