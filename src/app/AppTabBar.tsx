@@ -4,12 +4,13 @@ import {
   type NavigationState,
   type PartialState,
 } from '@react-navigation/native';
-import {useEffect} from 'react';
+import {useEffect, useRef} from 'react';
 import {AppState, Pressable, StyleSheet, Text, useWindowDimensions, View, type ViewStyle} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useAuthStore} from '../core/session/session';
 import {useShellStore} from '../core/shell/shellStore';
 import {type Translate, useT} from '../i18n';
+import {takesItsPlace} from '../platform/secondPress';
 import {color, font, Icon, type IconName, radius, size, type, useIsEnlarged} from '../ui';
 import type {TabRoutes} from './routes';
 import {type ScreenLine, screens} from './screens';
@@ -46,6 +47,12 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
   const identityStepsLeft = useShellStore(shell => shell.identityStepsLeft);
   const kycStatus = useAuthStore(session => session.user?.kycStatus);
 
+  const selectedCell = useRef<View>(null);
+  // A second tap would close the page to which the first has led her back.
+  useEffect(() => {
+    if (selectedCell.current) takesItsPlace(selectedCell.current as unknown as HTMLElement);
+  }, [state.index]);
+
   const selected = state.routes[state.index];
   if (!selected || tabBarHiddenFor(selected)) return null;
 
@@ -74,6 +81,7 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
           return (
             <Pressable
               key={route.key}
+              ref={isSelected ? selectedCell : undefined}
               accessibilityRole="tab"
               accessibilityState={{selected: isSelected}}
               accessibilityLabel={spokenLabel(route.name, t(label), badge, t, tn)}

@@ -1,5 +1,4 @@
 import {useCallback, useEffect, useMemo, useRef} from 'react';
-import {isFinalRefusal} from '../core/api/finalRefusal';
 import {askRecently, forgetRecent} from '../core/asking/askRecently';
 import {useTryAgain} from '../core/asking/useAskAgain';
 import {useKept} from '../core/asking/useKept';
@@ -11,13 +10,13 @@ import {areAllAnswered, askForNewVoterStatuses, askForVoterStatuses, useStanding
 
 /** The member's elections, as home and the list show them. How she stands in each is told by `useVoterRecords`. */
 export function useOwnElections() {
-  const {data, keptAt, error, reload, refresh} = useKept(
+  const {data, isRefused, keptAt, error, reload, refresh} = useKept(
     'elections',
     () => askRecently('elections', askForElections),
     readElections,
   );
   const failed = error !== null;
-  const told = keptAt === null && !isFinalRefusal(error) ? data : null;
+  const told = keptAt === null && !isRefused ? data : null;
   const latest = useRef(told);
   latest.current = told;
   const hasAsked = useRef(false);

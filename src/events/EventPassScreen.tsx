@@ -1,7 +1,6 @@
 import {useIsFocused} from '@react-navigation/native';
 import {StyleSheet} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
-import {isFinalRefusal} from '../core/api/finalRefusal';
 import {useTryAgain} from '../core/asking/useAskAgain';
 import {useInView} from '../core/asking/useInView';
 import {useKept} from '../core/asking/useKept';
@@ -22,11 +21,15 @@ export function EventPassScreen() {
 }
 
 function PassPage({eventId}: {eventId: string}) {
-  const {data, keptAt, error, reload} = useKept(`pass.${eventId}`, () => eventsApi.pass(eventId), readPass);
+  const {data, isRefused, keptAt, error, reload} = useKept(
+    `pass.${eventId}`,
+    () => eventsApi.pass(eventId),
+    readPass,
+  );
   useInView(reload);
   useTryAgain(error, reload);
   // A pass that was withdrawn, or a kept one that has ended, shows nothing that a door would take.
-  const isOver = isFinalRefusal(error) || (data !== null && keptAt !== null && hasExpired(data, now()));
+  const isOver = isRefused || (data !== null && keptAt !== null && hasExpired(data, now()));
   const pass = isOver ? null : data;
   useScreenOn(useIsFocused() && pass !== null);
 

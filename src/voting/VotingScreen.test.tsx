@@ -192,6 +192,22 @@ test('a refused ballot keeps every mark; the next press goes out under a key of 
   expect(new Set(keys).size).toBe(2);
 });
 
+test('a ballot refused because a candidate of hers has been replaced shows who stands now', async () => {
+  const {election} = await openBallot();
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  const {id} = election.positions[2]!;
+  const replaced = election.candidates.filter(({positionId}) => positionId === id)[1]!;
+  Object.assign(replaced, {id: 'another', fullName: 'Nafula Wekesa'});
+  await pressCast();
+  const dialog = await screen.findByRole('alertdialog', {name: 'Ballot not cast'});
+  dialog.querySelector('button')!.click();
+  (await screen.findByRole('radio', {name: /Nafula Wekesa/, checked: false})).click();
+  await press('button', 'Review and cast');
+  await pressCast();
+  await says('All 3 positions went in one ballot.');
+});
+
 test('who has voted elsewhere is told that the receipt is of that ballot', async () => {
   const {record} = await openBallot();
   await chooseAll(3);

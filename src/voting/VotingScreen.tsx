@@ -37,7 +37,8 @@ export function VotingScreen() {
   const wouldLose = hasMarks && !isOver && !exit;
   useLeaveGuard(wouldLose);
   usePreventRemove(wouldLose || (isOver && !exit), ({data: {action}}) => {
-    if (!BACK_STEPS.includes(action.type)) return navigation.dispatch(action);
+    const isPastChecks = isOver && action.type === 'POP_TO_TOP';
+    if (!BACK_STEPS.includes(action.type) || isPastChecks) return navigation.dispatch(action);
     if (isOver) return setExit({by: backToElection});
     Alert.alert(
       t('elections.ballot.leaveQ'),

@@ -23,7 +23,7 @@ export function useKept<Loaded, Answer>(
   toKeep: (answer: Answer) => unknown = answer => answer,
 ) {
   const [kept, setKept] = useState<Kept<Loaded> | null>(null);
-  const isRefused = useRef(false);
+  const [isRefused, setIsRefused] = useState(false);
   const remote = useRemote(async () => {
     const owner = whoseWork();
     try {
@@ -34,11 +34,11 @@ export function useKept<Loaded, Answer>(
       // It says nothing against the last one.
       if (isEmpty && (await keptAnswer(name))) throw unreachable();
       if (!isEmpty && isStillTheirs(owner)) void keepAnswer(name, news);
+      setIsRefused(false);
       return value;
     } catch (error) {
       if (isFinalRefusal(error) && isStillTheirs(owner)) {
-        isRefused.current = true;
-        setKept(null);
+        setIsRefused(true);
         void forgetAnswer(name);
       }
       throw error;
@@ -48,11 +48,10 @@ export function useKept<Loaded, Answer>(
   const latestRead = useRef(read);
   latestRead.current = read;
   useEffect(() => {
-    isRefused.current = false;
+    setIsRefused(false);
     const show = async () => {
       const found = await keptAnswer(name);
-      // The server may have been quicker than the phone's own store.
-      if (found && !isRefused.current) setKept({value: latestRead.current(found.answer), at: found.at});
+      if (found) setKept({value: latestRead.current(found.answer), at: found.at});
     };
     show().catch(() => {});
   }, [name]);
@@ -70,7 +69,9 @@ export function useKept<Loaded, Answer>(
     ...remote,
     /** As that of `useRemote`, also while the page stands on the phone's own copy: the rest of it is then asked for. */
     update,
-    data: remote.data ?? kept?.value ?? null,
-    keptAt: remote.data ? null : (kept?.at ?? null),
+    /** The server's last word was a no, also while the line is broken since. `data` still has what it had said before. */
+    isRefused,
+    data: remote.data ?? (isRefused ? null : (kept?.value ?? null)),
+    keptAt: remote.data || isRefused ? null : (kept?.at ?? null),
   };
 }

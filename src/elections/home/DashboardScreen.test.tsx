@@ -2,6 +2,7 @@ import {screen, waitFor} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openApp, press, says} from '../../app/testing';
+import {fmtLongDay} from '../../i18n/dates';
 import {quickRetries} from '../testing';
 
 afterEach(() => {
@@ -133,4 +134,13 @@ test('home follows an election that closes while it lies open, and one that has 
   comeBack();
   await waitFor(() => expect(screen.queryByText('Policy council')).toBeNull());
   expect(asked()).toBe(2);
+});
+
+test('a phone that has slept for a day tells the new date as soon as she looks', async () => {
+  await practice().signInAs('amina');
+  openApp();
+  await says(fmtLongDay(new Date()));
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 86_400_000});
+  document.dispatchEvent(new Event('visibilitychange'));
+  await says(fmtLongDay(new Date()));
 });

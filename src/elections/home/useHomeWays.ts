@@ -1,4 +1,4 @@
-import {useNavigation} from '@react-navigation/native';
+import {StackActions, useNavigation} from '@react-navigation/native';
 import {useMemo} from 'react';
 
 /** Where home leads. A tab opens with its first page, whatever was open there. */
@@ -7,7 +7,14 @@ export function useHomeWays({showUpdate}: {showUpdate: () => void}) {
   return useMemo(
     () => ({
       election: (id: string) => navigation.navigate('ElectionDetail', {id}),
-      elections: () => navigation.navigate('Elections', {screen: 'ElectionsList', pop: true}),
+      elections: () => {
+        navigation.navigate('Elections');
+        const tabs = navigation.getParent()?.getState();
+        const pages = tabs?.routes.find(({name}) => name === 'Elections')?.state;
+        if (!pages?.index) return;
+        // By a back step, at which a half-marked ballot asks first. Only what is in front can ask.
+        requestAnimationFrame(() => navigation.dispatch({...StackActions.popToTop(), target: pages.key}));
+      },
       vote: (electionId: string) => navigation.navigate('ReVerification', {electionId}),
       receipts: () => navigation.navigate('Receipts'),
       identity: () => navigation.navigate('Identity', {screen: 'KYCHome', pop: true}),

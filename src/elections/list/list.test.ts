@@ -77,7 +77,7 @@ test('the turnout that an officer will be told has its room before it comes', ()
     factsOf(election('a', status), undefined, stands('notVoted'), true).turnout;
   expect([turnoutOf('TALLYING'), turnoutOf('VOTING_OPEN')]).toEqual([{}, null]);
   // Where nobody is on the roll none comes.
-  const withoutRoll = {...outline, turnoutPercentage: undefined};
+  const withoutRoll = readOutline({...outline, turnoutPercentage: undefined});
   expect(factsOf(election('a', 'TALLYING'), withoutRoll, stands('notVoted'), true).turnout).toBeNull();
 });
 

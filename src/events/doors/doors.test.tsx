@@ -111,3 +111,19 @@ test('a door that is in a pocket asks for no count, and for a new one as soon as
   expect(asked()).toBe(before + 1);
   vi.useRealTimers();
 });
+
+test('who is no officer any more finds no way to the doors', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('nekesa');
+  openScreen('SettingsMain');
+  await screen.findByRole('button', {name: /^Accredit/});
+  profile.role = 'MEMBER';
+  document.dispatchEvent(new Event('visibilitychange'));
+  await waitFor(() => expect(screen.queryByRole('button', {name: /^Accredit/})).toBeNull());
+
+  // So it stays when the line breaks.
+  server.trouble('cut', {path: '/api/events', times: 99});
+  document.dispatchEvent(new Event('visibilitychange'));
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(screen.queryByRole('button', {name: /^Accredit/})).toBeNull();
+});

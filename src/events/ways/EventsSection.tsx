@@ -13,7 +13,8 @@ export function EventsSection() {
 function Ways() {
   const navigation = useNavigation();
   const {data: volunteering} = useVolunteering();
-  const isOfficer = useDoorEvents().data !== null;
+  const doors = useDoorEvents();
+  const isOfficer = doors.data !== null && !doors.isRefused;
   return (
     <>
       <SectionHeader variant="title" title="Events" />

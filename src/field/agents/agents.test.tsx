@@ -240,6 +240,8 @@ test('numbers that have waited too long for signal go by SMS without being typed
   openScreen('AgentForm', {race: 'MNA', postingId, formId: 'form'});
   await press('button', 'Send numbers by SMS');
   await says('QM 047001 M 120 85 R 4');
+  await press('button', 'Back');
+  await says('Send numbers by SMS');
 });
 
 test('what follows a press far down begins at its top', async () => {

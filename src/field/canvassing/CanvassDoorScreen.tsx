@@ -53,7 +53,8 @@ export function CanvassDoorScreen() {
   const {busy, failure, send} = useRequest();
 
   const door = doors.find(({id}) => id === doorId);
-  const questions = saved?.pkg.campaign.script ?? [];
+  // A list that comes anew while she asks them may have others.
+  const [questions] = useState(saved?.pkg.campaign.script ?? []);
   const asks = outcome !== null && asksQuestions(outcome, questions.length);
   const back = () => {
     if (busy) return;

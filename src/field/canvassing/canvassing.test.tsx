@@ -110,6 +110,22 @@ test('a knock that was saved while its page was covered is not offered again', a
   vi.restoreAllMocks();
 });
 
+test('a script that is shortened while she asks its questions stays as it was for this door', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  await canvass().openList('walk-1');
+  openScreen('CanvassDoor', {listId: 'walk-1', doorId: 'door-1-1'});
+  await press('button', 'Spoke');
+  await press('button', 'Yes');
+  await says(/^Question 2 of/);
+  const {pkg, savedAt} = canvass().lists['walk-1']!;
+  const campaign = {...pkg.campaign, script: pkg.campaign.script.slice(0, 1)};
+  useCanvassStore.setState({lists: {'walk-1': {pkg: {...pkg, campaign}, savedAt}}});
+  await press('button', 'Skip');
+  await press('button', 'Save');
+  await expect.poll(() => server.world.knocks).toHaveLength(1);
+});
+
 test('lists that an older version has kept are read like answers of the server', async () => {
   const server = practice();
   await server.signInAs('omondi');

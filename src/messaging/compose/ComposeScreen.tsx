@@ -24,7 +24,7 @@ import {
 import '../texts/chat';
 import '../texts/compose';
 
-const EMPTY: Composed = {title: '', body: '', people: [], everyone: false, areas: []};
+const EMPTY: Composed = {title: '', body: '', people: [], everyone: null, areas: []};
 
 const LEVELS: Record<string, TextKey> = {
   COUNTY: 'chat.area.COUNTY',
@@ -127,7 +127,7 @@ function Audience({composed: {everyone, areas}, onChange}: AudienceProps) {
   const {t} = useT();
   const {data, error, reload} = useRemote(async () => {
     const read = readAreas(await chatApi.myAreas());
-    if (read.national && areas.length === 0) onChange({everyone: true});
+    if (read.national && everyone === null) onChange({everyone: true});
     return read;
   });
   useEffect(() => void reload(), [reload]);
@@ -140,7 +140,7 @@ function Audience({composed: {everyone, areas}, onChange}: AudienceProps) {
       {data?.national && (
         <TickRow
           label={t('chat.everyone')}
-          ticked={everyone}
+          ticked={everyone === true}
           onChange={ticked => onChange({everyone: ticked})}
         />
       )}

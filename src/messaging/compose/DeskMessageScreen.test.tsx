@@ -20,6 +20,17 @@ test('after a lost answer the member sends again, and the desk has her message o
   expect(world.conversations.filter(({title}) => title === 'About: Primaries')).toHaveLength(1);
 });
 
+test('an announcement that wasn’t to go to everyone still isn’t when its writer comes back', async () => {
+  await practice().signInAs('khadija');
+  const open = () => openScreen('ChatCompose', {kind: 'ANNOUNCEMENT'});
+  open();
+  await press('checkbox', 'Everyone');
+  await says(/ · Ward$/);
+  cleanup();
+  open();
+  await says(/ · Ward$/);
+});
+
 test('whatever a notification carries, the page opens', async () => {
   await practice().signInAs('khadija');
   openScreen('NewMessage', {subject: 7 as never});

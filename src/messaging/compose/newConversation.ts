@@ -13,7 +13,8 @@ export interface Composed {
   title: string;
   body: string;
   people: Person[];
-  everyone: boolean;
+  /** Null until the server or she has said so. */
+  everyone: boolean | null;
   /** Those chosen, as long as it doesn't go to everyone. */
   areas: Area[];
 }
@@ -26,7 +27,7 @@ export function isComplete(kind: ComposeKind, {title, body, people, everyone, ar
   const hasBody = body.trim() !== '';
   if (kind === 'GROUP') return hasTitle && people.length > 0;
   if (kind === 'DIRECT') return people.length === 1 && hasBody;
-  return hasTitle && hasBody && (everyone || areas.length > 0);
+  return hasTitle && hasBody && (everyone === true || areas.length > 0);
 }
 
 export function newConversation(kind: ComposeKind, composed: Composed): NewConversation {

@@ -184,7 +184,7 @@ test.each([
   ['is taken out of it', {peopleIds: []}, 'You are no longer in this conversation.'],
   ['finds it closed', {closedAt: new Date().toISOString()}, 'Closed.'],
 ])('who %s while she types is told so, and keeps her text', async (_, change, reason) => {
-  const {world} = await openAs('amina', sampleTalk.desk);
+  const {world, trouble, requestsTo} = await openAs('amina', sampleTalk.desk);
   const input = (await screen.findByRole('textbox')) as HTMLTextAreaElement;
   fireEvent.change(input, {target: {value: 'I can bring the tables'}});
   await vi.waitUntil(isLive);
@@ -194,6 +194,15 @@ test.each([
   await waitFor(() => expect(screen.getByRole('alert').textContent).toBe(reason));
   await says('I can bring the tables');
   await screen.findByRole('button', {name: 'Copy your text'});
+
+  // So it stays when the line breaks.
+  trouble('cut', {path: '/api/chat', times: 99});
+  const asked = () => requestsTo(`/api/chat/conversations/${talk.id}`).length;
+  const before = asked();
+  window.dispatchEvent(new Event('online'));
+  await expect.poll(asked).toBeGreaterThan(before);
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(screen.queryByRole('textbox')).toBeNull();
 });
 
 test.each([

@@ -2,7 +2,6 @@ import {useFocusEffect} from '@react-navigation/native';
 import {useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState} from 'react';
 import {AccessibilityInfo} from 'react-native';
 import {notEmpty} from '../../core/api/answers';
-import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {useInView} from '../../core/asking/useInView';
 import {useKept} from '../../core/asking/useKept';
 import {isLive, type LiveEvent, rtChannel, subscribe} from '../../core/live/liveUpdates';
@@ -47,22 +46,15 @@ const readAnswer = (answer: unknown) => {
 /** A conversation with its messages, kept current while the member looks at it. */
 export function useConversation(id: string) {
   const [list, setList] = useState<MessageList>(NO_MESSAGES);
-  const [isOut, setIsOut] = useState(false);
   const remote = useKept(
     `conversation.${id}`,
     async () => {
       const begunAt = ++moment;
-      try {
-        const [conversation, messages] = await Promise.all([
-          chatApi.getConversation(id),
-          chatApi.listMessages(id, {limit: PAGE_SIZE}),
-        ]);
-        setIsOut(false);
-        return {begunAt, conversation: notEmpty(conversation), messages: notEmpty(messages)};
-      } catch (error) {
-        setIsOut(isFinalRefusal(error));
-        throw error;
-      }
+      const [conversation, messages] = await Promise.all([
+        chatApi.getConversation(id),
+        chatApi.listMessages(id, {limit: PAGE_SIZE}),
+      ]);
+      return {begunAt, conversation: notEmpty(conversation), messages: notEmpty(messages)};
     },
     readAnswer,
   );
@@ -102,7 +94,7 @@ export function useConversation(id: string) {
     conversation: data?.conversation ?? null,
     list,
     /** The member has been taken out of it while she looked at it. */
-    isOut,
+    isOut: remote.isRefused,
     /** Puts in what the member has just written or changed. */
     take: (message: ChatMessage) => setList(shown => withMessage(shown, message, ++moment)),
     async loadEarlier() {

@@ -41,7 +41,7 @@ async function askForBallot(electionId: string) {
  * and nothing leaves the phone before the cast.
  */
 export function useBallot(electionId: string, urn: Urn) {
-  const {data, error, reload, update} = useRemote(() => askForBallot(electionId));
+  const {data, error, reload, refresh, update} = useRemote(() => askForBallot(electionId));
   const election = data?.election ?? null;
   const look = () =>
     askAnew(electionId).then(
@@ -78,7 +78,8 @@ export function useBallot(electionId: string, urn: Urn) {
 
   const {cast, ...outcome} = useCast(urn, () => {
     setIsReviewing(false);
-    void look();
+    // Perhaps others stand by now.
+    void refresh();
   });
   // Without a status the cast will show. One that is on its way still counts.
   const isClosed = !!election?.status && election.status !== 'VOTING_OPEN' && !outcome.isCasting;

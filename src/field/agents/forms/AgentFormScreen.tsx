@@ -5,6 +5,7 @@ import {useRequest} from '../../../core/asking/useRequest';
 import {now as clockNow} from '../../../core/clock';
 import {useClock} from '../../../core/useClock';
 import {useParams} from '../../../core/ways/useParams';
+import {useStepBack} from '../../../core/ways/useStepBack';
 import {useT} from '../../../i18n';
 import {comeIntoView} from '../../../platform/comeIntoView';
 import {ActionButton, Card, CardHeader, color, PageTitle, Pill, space, Txt} from '../../../ui';
@@ -61,6 +62,9 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const isPending = figuresJob !== null && !figuresJob.rejected;
   // Headquarters may decide while she is at it.
   const isAgain = mode === 'again' && canTypeFigures(form?.status);
+  const isInside = mode === 'sms' || isAgain;
+  const backToPhoto = () => setMode('photo');
+  useStepBack(isInside, backToPhoto);
   const mayType =
     isAgain ||
     (!isPending &&
@@ -121,6 +125,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
     <AgentScreen
       title={t('agent.form.name', {form: formType})}
       page={mode === 'again' && !isAgain ? 'photo' : mode}
+      onBack={isInside ? backToPhoto : undefined}
       footer={
         mode === 'sms' ? (
           <OpenSms shortCode={election.smsShortCode} text={sms} />
@@ -149,7 +154,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
         {mode === 'sms' ? (
           <>
             <FiguresCard title={t('agent.form.smsNumbers')} candidates={candidates} figures={figures} />
-            <SmsCard shortCode={election.smsShortCode} text={sms} onBack={() => setMode('photo')} />
+            <SmsCard shortCode={election.smsShortCode} text={sms} onBack={backToPhoto} />
           </>
         ) : !photoJob && !formId ? (
           <ActionButton
@@ -177,9 +182,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
                   figures={figures}
                   read={isAgain ? form : null}
                 />
-                {isAgain && (
-                  <ActionButton variant="line" title={t('common.cancel')} onPress={() => setMode('photo')} />
-                )}
+                {isAgain && <ActionButton variant="line" title={t('common.cancel')} onPress={backToPhoto} />}
               </>
             ) : (
               <View accessibilityLiveRegion="polite" style={styles.body}>

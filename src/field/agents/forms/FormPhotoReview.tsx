@@ -1,4 +1,5 @@
 import {Image, StyleSheet, View} from 'react-native';
+import {useStepBack} from '../../../core/ways/useStepBack';
 import {useT} from '../../../i18n';
 import {ActionButton, CameraChrome, color, space, Txt} from '../../../ui';
 import '../texts/camera';
@@ -19,6 +20,7 @@ interface FormPhotoReviewProps {
 /** Shows the photo before it goes. One with a problem can go too: the agent knows what she can get. */
 export function FormPhotoReview({shot, formType, station, busy, onSend, onRetake}: FormPhotoReviewProps) {
   const {t} = useT();
+  useStepBack(true, onRetake);
   const {uri, problem} = shot;
   const words = problem && PHOTO_PROBLEM_WORDS[problem];
   const retake = {title: t('agent.cam.retake'), onPress: onRetake, disabled: busy};
