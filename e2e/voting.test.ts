@@ -1,15 +1,17 @@
 import type {Page} from 'playwright';
 import {expect, test} from 'vitest';
+import {sampleTalk} from '../server/messaging/sampleChat';
+import {sampleId} from '../server/sample/people';
 import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';
 import {faultsOn} from './faultsOn';
-import {goBack, newPhone, openApp, signIn} from './phone';
+import {givePin, goBack, newPhone, openApp} from './phone';
 import {unreadableEnlarged} from './unreadable';
 
-/** A member before her phone's cameras, with her ID card. */
-async function voterOn(phoneNumber?: string) {
-  const phone = await newPhone({reducedMotion: 'reduce'}, CAMERA);
+/** A member before her phone's cameras, with her ID card. She hears of messages. */
+async function voterOn(phoneNumber = '0700 000 001') {
+  const phone = await newPhone({reducedMotion: 'reduce', permissions: ['camera', 'notifications']}, CAMERA);
   const page = await openApp(phone);
-  await signIn(page, phoneNumber);
+  await givePin(page, phoneNumber);
   await page.getByRole('tab').first().waitFor();
   await lookIntoCamera(page, {withCard: false});
   await holdBeforeCamera(page, 'front-easy-004');
@@ -85,6 +87,15 @@ test('a slow voter does her checks again and finds her ticks; then she ranks, an
   await passChecks();
   await page.getByRole('checkbox', {checked: true}).waitFor();
   expect(await page.getByRole('link', {name: 'Re-check face'}).count()).toBe(0);
+
+  // A message takes her away, and home's own way back asks before it drops her marks.
+  const message = {id: sampleTalk.group, writerId: sampleId('esther'), text: 'Are you there?'};
+  await phone.request.post('/practice/do/write-message', {form: message});
+  await press(/^New message/);
+  await goBack(page);
+  await press(/^Elections, /);
+  await page.getByRole('alertdialog').getByRole('button', {name: 'Keep voting'}).click();
+  await page.getByRole('checkbox', {checked: true}).waitFor();
 
   await press('Back');
   await page.getByRole('alertdialog').getByRole('button', {name: 'Leave'}).click();
