@@ -10,7 +10,9 @@ import {useEvents} from './useEvents';
 
 /** Everything to which the organisation invites the member. */
 export function EventsListScreen() {
-  const {data: events, error, loading, keptAt, reload} = useEvents();
+  const {data, error, loading, keptAt, reload} = useEvents();
+  // That there was none before says nothing of today.
+  const events = data?.length || keptAt === null ? data : null;
   return (
     <StackPage
       title="Events"

@@ -4,6 +4,7 @@ import {practice} from '../../server/testing';
 import {openApp, openScreen, press, pressUntil, says} from '../app/testing';
 import {toPushData} from '../core/push/push';
 import {useAuthStore} from '../core/session/session';
+import {keepAnswer} from '../core/storage/keptAnswers';
 import {eventsPushTarget} from './ways/eventsPushTarget';
 
 test('a member takes the last place and gives it back; after a lost answer the page shows what holds', async () => {
@@ -50,6 +51,16 @@ test('who comes too late waits, a cancelled event takes no reply, and one of oth
   await says('This event was cancelled.');
   navigation.navigate('EventOne', {eventId: 'gone'});
   await says('Not in your list');
+});
+
+test('that there were no events says nothing of today', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await keepAnswer('events', []);
+  server.trouble('cut', {path: '/api/events', times: 99});
+  openScreen('EventsList');
+  await says('Events did not load');
+  expect(screen.queryByText('No events yet')).toBeNull();
 });
 
 test('a pass that is withdrawn while it is open goes when the member comes back to it', async () => {

@@ -1,8 +1,9 @@
-import {Children, type ReactNode} from 'react';
+import {Children, isValidElement, type ReactNode} from 'react';
 import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useT} from '../i18n';
 import {useIsEnlarged} from './enlarged';
 import {type BadgeContent, IconBadge} from './IconBadge';
+import {Place} from './Place';
 import {color, font, radius, type} from './theme';
 
 interface TileProps extends BadgeContent {
@@ -86,20 +87,23 @@ export function TileGrid({children, columns: most = 3, gap = 10, style}: TileGri
     <View style={[{gap}, style]}>
       {rows.map((row, index) => (
         <View key={`row ${index}`} style={{flexDirection: 'row', gap}}>
-          {row.map((tile, column) => tile ?? <View key={`empty ${column}`} style={styles.cell} />)}
+          {row.map((tile, column) => (
+            <Place key={column} holds={isValidElement(tile) ? tile.key : null} style={styles.place}>
+              {tile}
+            </Place>
+          ))}
         </View>
       ))}
     </View>
   );
 }
 
-const cell: ViewStyle = {flex: 1, paddingHorizontal: 4, borderWidth: 1, borderColor: 'transparent'};
-
 const styles = StyleSheet.create({
-  cell,
+  place: {flex: 1, minWidth: 0},
   tile: {
-    ...cell,
-    minWidth: 0,
+    flexGrow: 1,
+    paddingHorizontal: 4,
+    borderWidth: 1,
     alignItems: 'center',
     justifyContent: 'center',
     gap: 8,

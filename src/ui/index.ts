@@ -50,6 +50,7 @@ export {OnInkContext, useOnInk} from './OnInkContext';
 export {PageTitle} from './PageTitle';
 export {Perf, TearLine} from './Perf';
 export {Pill} from './Pill';
+export {Place} from './Place';
 export {ProgressBar} from './ProgressBar';
 export {ProgressRing} from './ProgressRing';
 export {QrCode} from './QrCode';

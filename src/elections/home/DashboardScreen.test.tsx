@@ -69,9 +69,13 @@ test('who isn’t on the roll of the only open election is told so before she pa
 });
 
 /** Lets the question how she stands in the election that closes first go wrong. */
-function troubleWithFirst(server: ReturnType<typeof practice>, kind: '503' | 'silent') {
+function troubleWithFirst(
+  server: ReturnType<typeof practice>,
+  kind: '503' | 'silent' | 'slow',
+  seconds?: number,
+) {
   const {id} = server.world.elections.find(({title}) => title === 'Party leaders 2026')!;
-  server.trouble(kind, {path: `/api/voting/${id}/status`});
+  server.trouble(kind, {path: `/api/voting/${id}/status`, seconds});
 }
 
 test('a lost answer hides no election, and takes away nothing that was known', async () => {
@@ -103,6 +107,21 @@ test('an answer that never comes doesn’t hold up what is known', async () => {
   openApp();
   await screen.findByRole('button', {name: 'Vote now'});
   expect(Date.now() - start).toBeLessThan(10_000);
+});
+
+test('a late answer puts no other election under a finger on its way', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  troubleWithFirst(server, 'slow', 3);
+  openApp();
+  await says('Policy council');
+  const before = await screen.findByRole('button', {name: 'Vote now'});
+  const {x, y, width, height} = before.getBoundingClientRect();
+  const underFinger = () =>
+    document.elementFromPoint(x + width / 2, y + height / 2)?.closest('button, [role=button]');
+  expect(await waitFor(() => underFinger() ?? Promise.reject())).toBe(before);
+  await waitFor(() => expect(before.isConnected).toBe(false), {interval: 1});
+  expect(underFinger()).toBeFalsy();
 });
 
 test('home follows an election that closes while it lies open, and one that has closed while the app was away', async () => {

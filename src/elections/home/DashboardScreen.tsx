@@ -15,6 +15,7 @@ import {
   color,
   FailedState,
   ListRow,
+  Place,
   Screen,
   SectionHeader,
   SkeletonCard,
@@ -86,22 +87,24 @@ export function DashboardScreen() {
       refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
     >
       <Greeting user={user} />
-      {elections ? (
-        <HeroCard
-          // Whoever presses twice means one election, not also the next that takes its place.
-          key={hero?.id}
-          hero={hero}
-          standing={(hero && records[hero.id]?.standing) ?? null}
-          positions={home.positions}
-          canOpenBallot={canOpenBallot(user)}
-          identitySent={isVerified(user) || isInReview(user)}
-          ways={ways}
-        />
-      ) : home.failed ? (
-        <FailedState title={t('home.loadElectionsFailed')} onRetry={refresh} />
-      ) : (
-        <SkeletonCard style={{height: HERO_HEIGHT}} />
-      )}
+      <Place holds={hero?.id}>
+        {elections ? (
+          <HeroCard
+            // Whoever presses twice means one election, not also the next that takes its place.
+            key={hero?.id}
+            hero={hero}
+            standing={(hero && records[hero.id]?.standing) ?? null}
+            positions={home.positions}
+            canOpenBallot={canOpenBallot(user)}
+            identitySent={isVerified(user) || isInReview(user)}
+            ways={ways}
+          />
+        ) : home.failed ? (
+          <FailedState title={t('home.loadElectionsFailed')} onRetry={refresh} />
+        ) : (
+          <SkeletonCard style={{height: HERO_HEIGHT}} />
+        )}
+      </Place>
       <Tiles
         user={user}
         electionsToVote={home.electionsToVote}

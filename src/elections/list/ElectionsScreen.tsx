@@ -14,6 +14,7 @@ import {
   FailedState,
   Icon,
   IconButton,
+  Place,
   Screen,
   SearchBox,
   SectionHeader,
@@ -146,7 +147,9 @@ function Groups({elections, outlines, query, onClearSearch}: GroupsProps) {
       {first && (
         <>
           <Heading title={t('elections.openNow')} note={openNote} />
-          <OpenHero facts={first} />
+          <Place holds={first.election.id}>
+            <OpenHero facts={first} />
+          </Place>
           {others.map(open => (
             <ElectionCard key={open.election.id} facts={open} />
           ))}

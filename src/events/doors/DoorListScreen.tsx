@@ -7,7 +7,9 @@ import {type DoorEvent, useDoorEvents} from './records';
 
 /** The conferences at whose doors this officer lets delegates in. */
 export function DoorListScreen() {
-  const {data: conferences, error, keptAt, reload} = useDoorEvents();
+  const {data, error, keptAt, reload} = useDoorEvents();
+  // That there was none before says nothing of today.
+  const conferences = data?.length || keptAt === null ? data : null;
   return (
     <StackPage title="Accredit">
       {error != null && <FailedState title="Conferences did not load" onRetry={reload} />}

@@ -31,14 +31,13 @@ export function MyShiftsScreen() {
       title="My shifts"
       refreshControl={<RefreshControl refreshing={loading && me !== null} onRefresh={reload} />}
     >
-      {!me ? (
-        error ? (
-          <FailedState title="Your shifts did not load" onRetry={reload} />
-        ) : (
-          <SkeletonCard />
-        )
-      ) : me.volunteer ? (
+      {me?.volunteer ? (
         <Shifts me={me} minutes={me.volunteer.minutesTotal} readAnew={refresh} />
+      ) : error ? (
+        <FailedState title="Your shifts did not load" onRetry={reload} />
+      ) : loading ? (
+        // She may have signed up just now.
+        <SkeletonCard />
       ) : (
         <EmptyState
           icon="heart"

@@ -6,7 +6,7 @@ import {volunteerApi} from './volunteerApi';
 /** The member as a volunteer, read at each return to the page. */
 export function useVolunteering() {
   const me = useRemote(async () => readVolunteerMe(await volunteerApi.me()));
-  const {reload} = me;
-  useInView(reload);
+  const {reload, refresh} = me;
+  useInView(reload, {again: refresh});
   return me;
 }

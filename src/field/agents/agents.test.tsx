@@ -183,6 +183,17 @@ test('numbers are not checked again for a form that headquarters has rejected me
   expect(screen.queryByText('Check the paper again')).toBeNull();
 });
 
+test('without signal a form that headquarters has verified asks for no numbers', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const {id: formId} = hasForm(server, 'GOVERNOR', {decided: 'VERIFIED'});
+  await agent().load();
+  server.trouble('cut', {path: '/api/monitoring/forms', times: Number.POSITIVE_INFINITY});
+  openScreen('AgentForm', {race: 'GOVERNOR', postingId, formId});
+  await says('Governor');
+  expect(screen.queryByText('Type the numbers')).toBeNull();
+});
+
 test('no new photo is asked for of a form that headquarters has verified meanwhile', async () => {
   const server = practice();
   await server.signInAs('amina');
@@ -289,6 +300,20 @@ test('a push message turns an open incident to the one that it tells of', async 
   await says('Long queue');
   navigation.navigate('AgentIncident', {incidentId: 'No ink'});
   await says('No ink');
+});
+
+test('the message of her first post opens no page that says there is none', async () => {
+  const {world, signInAs, trouble} = practice();
+  const posts = world.posts.splice(0);
+  await signInAs('omondi');
+  await agent().load();
+  world.posts.push(...posts);
+  trouble('slow', {path: '/api/monitoring/me'});
+  void agent().load();
+  openScreen('AgentPost');
+  await says('My post');
+  expect(screen.queryByText('No post yet')).toBeNull();
+  await says('Accept your post');
 });
 
 test('a check-in that looks for its place is saved without it when the phone is put away', async () => {

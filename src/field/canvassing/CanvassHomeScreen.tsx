@@ -1,4 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
+import {useState} from 'react';
 import {RefreshControl} from 'react-native';
 import {TRY_AGAIN, useAskAgain} from '../../core/asking/useAskAgain';
 import {useInView} from '../../core/asking/useInView';
@@ -14,7 +15,9 @@ import {useCanvassJobs, useDoors} from './useDoors';
 /** The canvasser's walk lists. */
 export function CanvassHomeScreen() {
   const {me, failed, unavailable, lists, loadMe} = useCanvassStore();
-  useInView(loadMe);
+  // That there were no lists before says nothing of today.
+  const [isAnswered, setIsAnswered] = useState(false);
+  useInView(() => loadMe().then(() => setIsAnswered(true)));
   useAskAgain(failed, loadMe, TRY_AGAIN);
   const {refreshing, refresh} = useRefresh(loadMe);
 
@@ -40,7 +43,7 @@ export function CanvassHomeScreen() {
           title="Canvassing is not on"
           body="Your organisation has not switched canvassing on in Quillmere."
         />
-      ) : !me && !shown.length ? (
+      ) : !shown.length && (failed || !isAnswered) ? (
         failed ? (
           <FailedState onRetry={loadMe} />
         ) : (

@@ -69,14 +69,14 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
     isAgain ||
     (!isPending &&
       !form?.agentFigures &&
-      canTypeFigures(form?.status) &&
+      canTypeFigures(followed.status) &&
       !isPhotoRefused &&
       Boolean(form || photoJob || formId));
 
   const [openedAt] = useState(clockNow);
   const now = useClock();
   const isSmsOffered =
-    !isSettled(form?.status) &&
+    !isSettled(followed.status) &&
     offerSms({
       photoJob,
       confirmJob: figuresJob,

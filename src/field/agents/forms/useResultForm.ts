@@ -88,7 +88,8 @@ export function useResultForm(
     candidates: stationRace?.candidates.length ? stationRace.candidates : (form?.lines ?? []),
     form,
     formId,
-    status: form?.status ?? (isPhotoRefused ? stationRace?.formStatus : null),
+    // Until the form itself has come, and unless a new photo takes its place, the race's record tells.
+    status: form?.status ?? (photoJob && !isPhotoRefused ? null : stationRace?.formStatus),
     photo: ownPhoto ?? form?.photoUrl,
     isReading,
     lastOkAt,

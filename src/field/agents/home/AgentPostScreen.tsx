@@ -1,4 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
+import {useState} from 'react';
 import {Linking, StyleSheet, View} from 'react-native';
 import {tellFailure} from '../../../core/asking/tellFailure';
 import {useInView} from '../../../core/asking/useInView';
@@ -11,6 +12,7 @@ import {
   ActionHero,
   Card,
   Facts,
+  FailedState,
   IconBadge,
   type IconName,
   ListRow,
@@ -35,10 +37,12 @@ import {type AgentPostEntry, checkInLabel, POST_WORDS, postsOf, stationLine} fro
 export function AgentPostScreen() {
   const {t} = useT();
   const post = useAgentPost();
-  const {me, load} = useAgentStore();
-  useInView(load);
+  const {me, failed, load} = useAgentStore();
+  // The message of her first post opens this page before the record tells of it.
+  const [isAnswered, setIsAnswered] = useState(false);
+  useInView(() => load().then(() => setIsAnswered(true)));
   if (!post) {
-    return me ? (
+    return isAnswered && !failed ? (
       <EmptyPage
         title={t('agent.post.title')}
         icon="map-pin"
@@ -47,7 +51,7 @@ export function AgentPostScreen() {
       />
     ) : (
       <AgentScreen title={t('agent.post.title')}>
-        <SkeletonCard />
+        {isAnswered ? <FailedState onRetry={load} /> : <SkeletonCard />}
       </AgentScreen>
     );
   }
