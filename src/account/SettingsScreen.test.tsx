@@ -1,10 +1,11 @@
-import {cleanup, screen} from '@testing-library/react';
+import {cleanup, screen, waitFor} from '@testing-library/react';
 import {AccessibilityInfo} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openApp, press, pressUntil, says} from '../app/testing';
 import {useAuthStore} from '../core/session/session';
+import {useShellStore} from '../core/shell/shellStore';
 import {useUpdateStore} from '../core/update/useUpdateStore';
 import {tr, useLangStore} from '../i18n';
 import {checkedLine} from './settings/ThisApp';
@@ -66,6 +67,14 @@ test.each([
   await settingsOf(name);
   for (const text of there) await says(text);
   for (const text of absent) await expect.poll(() => screen.queryByText(text)).toBeNull();
+});
+
+test('what is new to her is counted here as on every other page', async () => {
+  await settingsOf('amina');
+  await waitFor(() => {
+    useShellStore.getState().setUnread(3);
+    screen.getByText('3 new');
+  });
 });
 
 test('who has an e-mail address but never had a password is not asked for one', async () => {

@@ -2,9 +2,9 @@ import {useNavigation} from '@react-navigation/native';
 import {RefreshControl} from 'react-native';
 import {useInView} from '../core/asking/useInView';
 import {useRefresh} from '../core/asking/useRefresh';
-import {useRemote} from '../core/asking/useRemote';
 import {useAuthStore} from '../core/session/session';
 import {featureParts} from '../core/shell/featureParts';
+import {useShellStore} from '../core/shell/shellStore';
 import {useT} from '../i18n';
 import {color, GroupCard, ListRow, Screen, SectionHeader, Txt} from '../ui';
 import {LanguageSwitch} from './kit/LanguageSwitch';
@@ -19,16 +19,13 @@ import {ThisApp} from './settings/ThisApp';
 import {YourThings} from './settings/YourThings';
 import './texts/settings';
 
-/** Members of no organisation have neither messages nor tickets. */
-const readUnread = async () =>
-  useAuthStore.getState().user?.organizationId ? featureParts.countUnread() : null;
-
 /** The first screen of the Profile tab: everything that is the member's own, and the app's settings. */
 export function SettingsScreen() {
   const {t} = useT();
   const user = useAuthStore(session => session.user);
-  const unread = useRemote(readUnread);
-  const readAnew = () => Promise.all([useAuthStore.getState().refreshProfile(), unread.refresh()]);
+  const unread = useShellStore(shell => shell.unread);
+  const readAnew = () =>
+    Promise.all([useAuthStore.getState().refreshProfile(), useShellStore.getState().refreshUnread()]);
   useInView(readAnew);
   const {refreshing, refresh} = useRefresh(readAnew);
 
@@ -38,7 +35,7 @@ export function SettingsScreen() {
       refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
     >
       <Membership user={user} />
-      <YourThings user={user} unread={unread.data} />
+      <YourThings user={user} unread={unread} />
       <SectionHeader variant="title" title={t('lang.title')} />
       <GroupCard>
         <LanguageSwitch testID="profile-language" style={{paddingVertical: 14}} />

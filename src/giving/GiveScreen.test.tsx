@@ -455,3 +455,10 @@ test.each([
 ])('%s in %s reads "to %s"', (title, lang, inSentence) =>
   expect(titleInSentence(title, lang)).toBe(inSentence),
 );
+
+test('who has a new phone number meanwhile gets the payment prompt there', async () => {
+  await openGive();
+  await says('M-Pesa 07•• ••• 001');
+  useAuthStore.getState().changeProfile({phone: '+254722000999'});
+  await says('M-Pesa 07•• ••• 999');
+});

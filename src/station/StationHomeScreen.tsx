@@ -64,7 +64,11 @@ export function StationHomeScreen() {
   useEffect(
     () =>
       useStationStore.subscribe((station, before) => {
-        if ((before.member && !station.member) || (before.vote && !station.vote)) setSought('');
+        if ((before.member && !station.member) || (before.vote && !station.vote)) {
+          setSought('');
+          // What can be done for her here may be something else by now.
+          setFound(null);
+        }
       }),
     [],
   );

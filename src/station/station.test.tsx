@@ -10,7 +10,7 @@ import {apiClient} from '../core/api/apiClient';
 import {identityStep, useKYCStore} from '../identity';
 import {keepMarks, takeMarks} from '../voting/ballot/keptMarks';
 import {findMembers} from './findMembers';
-import {startCheck} from './identityCheck';
+import {endCheck, startCheck} from './identityCheck';
 import {closeStation} from './stationMode';
 import {useApproval, useStationStore} from './stationStore';
 import {atStation, IN_PERSON} from './testing';
@@ -84,6 +84,20 @@ test('whoever was found before never stands under the name of the next member', 
   await waitFor(() => expect(screen.queryByRole('button', {name: /^Brian/})).toBeNull());
   await press('button', 'Find member');
   await screen.findByRole('button', {name: /^Amina/});
+});
+
+test('who comes back to vote after her check isn’t offered another one', async () => {
+  const {find} = await atStation();
+  openScreen('StationHome');
+  const search = await field('Member number, phone or name');
+  await userEvent.fill(search, 'Brian');
+  await press('button', 'Find member');
+  await screen.findByRole('button', {name: /^Brian.*Check$/});
+  await startCheck(await find('Brian'), IN_PERSON);
+  endCheck();
+  await waitFor(() => expect(search).toHaveProperty('value', ''));
+  await userEvent.fill(search, 'Brian');
+  expect(screen.queryByRole('button', {name: /^Brian/})).toBeNull();
 });
 
 test.each([

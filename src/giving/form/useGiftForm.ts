@@ -29,8 +29,9 @@ export function useGiftForm({appeals = NONE, wanted, user}: GiftFormProps) {
   const [appealId, setAppealId] = useState<string | null>(null);
   const [choice, setChoice] = useState<number | 'other'>(200);
   const [otherText, setOtherText] = useState('');
-  const [phoneText, setPhoneText] = useState(localPhone(ownPhone) || profilePhone);
-  const [phoneOpen, setPhoneOpen] = useState(!ownPhone);
+  /** Null as long as it's her own, which she may change elsewhere. */
+  const [otherPhone, setPhoneText] = useState<string | null>(null);
+  const phoneText = otherPhone ?? (localPhone(ownPhone) || profilePhone);
   const [monthly, setMonthly] = useState(false);
   const [day, setDay] = useState(() => defaultGivingDay(new Date(now())));
   /** Problems show from the first press of the pay button. */
@@ -58,7 +59,6 @@ export function useGiftForm({appeals = NONE, wanted, user}: GiftFormProps) {
     if (gift.phone === ownPhone) return;
     // Another person's phone shows in full, so that nobody takes it for her own.
     setPhoneText(localPhone(gift.phone));
-    setPhoneOpen(true);
   }, [appeal, appeals, wanted, ownPhone]);
 
   const amount = choice === 'other' ? parseAmount(otherText) : choice;
@@ -77,8 +77,8 @@ export function useGiftForm({appeals = NONE, wanted, user}: GiftFormProps) {
     setOtherText,
     phoneText,
     setPhoneText,
-    phoneOpen,
-    openPhone: () => setPhoneOpen(true),
+    phoneOpen: otherPhone !== null || !ownPhone,
+    openPhone: () => setPhoneText(phoneText),
     monthly,
     setMonthly,
     day,

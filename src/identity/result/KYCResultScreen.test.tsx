@@ -3,6 +3,7 @@ import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
+import {useAuthStore} from '../../core/session/session';
 import {useKYCStore} from '../kycStore';
 import {sendUpload} from '../uploads/identityUploads';
 import {uploadQueue} from '../uploads/uploadQueue';
@@ -15,7 +16,7 @@ afterEach(() => {
 /** All steps are taken, and the server has what belongs to them. */
 async function ready() {
   const server = practice();
-  await server.signInAs('brian');
+  const {profile} = await server.signInAs('brian');
   Object.assign(server.world.settings, {wantsSignatures: false, identityCheckSeconds: 0});
   const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
   const session = server.world.verificationSessions.find(known => known.id === id)!;
@@ -27,7 +28,7 @@ async function ready() {
     kinds.map(kind => [kind, {url: `/files/${kind}`, at: Date.now(), finding: 'fine'}]),
   );
   useKYCStore.getState().setSessionId(id);
-  return {id, session};
+  return {id, session, profile};
 }
 
 test('a step whose recording is still on its way reads "Sending", not that it must be done again', async () => {
@@ -56,4 +57,15 @@ test('a send that a lost line has stopped goes on once the phone is back online'
   window.dispatchEvent(new Event('online'));
   await screen.findByText(/^Under review by/, undefined, {timeout: 10_000});
   expect(session.status).toBe('ML_COMPLETE');
+});
+
+test('once she reads that she is verified, no other page asks her for it', async () => {
+  const {session, profile} = await ready();
+  session.status = 'ML_COMPLETE';
+  openScreen('KYCResult');
+  await screen.findByText(/^Under review by/);
+  session.status = 'COMPLETED';
+  profile.kycStatus = 'VERIFIED';
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(() => useAuthStore.getState().user?.kycStatus).toBe('VERIFIED');
 });

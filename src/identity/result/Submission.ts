@@ -84,11 +84,11 @@ export class Submission {
   private newestLoad = 0;
 
   constructor() {
-    // The steps' page beneath this one and the tab's badge have to know how far the session has come, too.
+    // The steps' page beneath this one, the tab's badge and home have to know how far the session has come, too.
     this.store.subscribe(({session}, before) => {
       if (!session || session.status === before.session?.status) return;
       useKYCStore.getState().setVerificationResult(session);
-      if (submissionState(session) === 'processing') refreshProfile();
+      if (submissionState(session) !== 'notSent') refreshProfile();
     });
   }
 
