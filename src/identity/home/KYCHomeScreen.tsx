@@ -1,5 +1,5 @@
 import {useNavigation, useRoute} from '@react-navigation/native';
-import {useEffect, useRef, useState} from 'react';
+import {useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {Alert, RefreshControl} from 'react-native';
 import {KeptNote} from '../../core/asking/KeptNote';
 import {useInView} from '../../core/asking/useInView';
@@ -17,6 +17,7 @@ import {QuietLine} from '../kit/OfficerLine';
 import {UploadList} from '../kit/UploadList';
 import {useInTabs} from '../kit/useInTabs';
 import {useKYCStore} from '../kycStore';
+import {isCardPhoto} from '../review/missingEvidence';
 import '../texts/home';
 import {useUploads} from '../uploads/useUploads';
 import type {StepRow} from '../verification/summariseSteps';
@@ -43,7 +44,7 @@ export function KYCHomeScreen() {
   const sessionId = useKYCStore(check => check.sessionId);
   const uploads = useUploads();
   const progress = useIdentityProgress();
-  const {data, error, loading, keptAt, message, reload, refreshSteps, ensureSession} = progress;
+  const {data, error, loading, keptAt, message, reload, refreshSteps, setProgress, ensureSession} = progress;
   const [openedAt, setOpenedAt] = useState<number | null>(null);
   const [expanded, setExpanded] = useState<number | null>(null);
   const [waiting, setWaiting] = useState<IdentityStepKey | null>(null);
@@ -62,14 +63,17 @@ export function KYCHomeScreen() {
   useEffect(() => useShellStore.getState().setIdentityStepsLeft(stepsLeft), [stepsLeft]);
 
   const sentUploads = uploads.sent.length;
+  const hasNewCard = uploads.sent.some(isCardPhoto);
   const sentBefore = useRef(sentUploads);
-  useEffect(() => {
+  useLayoutEffect(() => {
     const hasMore = sentUploads > sentBefore.current;
     sentBefore.current = sentUploads;
     if (!hasMore) return;
+    // What the server said of the card was about the photos before these.
+    if (hasNewCard) setProgress({idPhotos: null});
     const reading = setTimeout(() => refreshSteps().catch(() => {}), SETTLED_MS);
     return () => clearTimeout(reading);
-  }, [sentUploads, refreshSteps]);
+  }, [sentUploads, hasNewCard, refreshSteps, setProgress]);
 
   const {refreshing, refresh} = useRefresh(reload);
 

@@ -166,6 +166,7 @@ export function useIdentityProgress() {
     ...remote,
     reload,
     refreshSteps,
+    setProgress,
     ensureSession,
     starting,
     message,

@@ -40,7 +40,7 @@ export function missingEvidence(
   return missing;
 }
 
-const isCardPhoto = (job: UploadJob) => ['doc-front', 'doc-back'].includes(kindOf(job));
+export const isCardPhoto = (job: UploadJob) => ['doc-front', 'doc-back'].includes(kindOf(job));
 
 /**
  * After the server has refused the photos of the card, they count as unusable until new ones have arrived. The

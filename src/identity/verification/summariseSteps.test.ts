@@ -68,6 +68,13 @@ test('the next step stays the next one while its upload is on its way', () => {
   expect(summary({uploadsByStep: {personal_info: 'sending'}}).next?.key).toBe('personal_info');
 });
 
+test('new photos of the card that are on their way are not asked for once more', () => {
+  const known = {registeredWithMrz: true, idPhotosMissing: true};
+  const nextWhile = (upload: 'sending' | 'failed') =>
+    summary({...known, uploadsByStep: {document_capture: upload}}).next?.key;
+  expect([nextWhile('sending'), nextWhile('failed')]).toEqual(['selfie_with_id', 'document_capture']);
+});
+
 test('an officer stands in for the fingerprint only once the step is done', () => {
   const steps = (completed: boolean) => ({biometric_attestation: {completed, data: {skipped: true}}});
   expect(summary({completedSteps: steps(true)}).rows[4]).toMatchObject({officerFallback: true});

@@ -62,7 +62,9 @@ export function summariseSteps({
     review_submit: sent,
   };
   const isDone = ({key}: IdentityStepEntry) => verified || (doneUnverified[key] ?? isRecorded(key));
-  const next = verified || sent ? undefined : IDENTITY_STEPS.find(step => !isDone(step));
+  // New photos of the card that are on their way aren't asked for once more.
+  const isComing = ({key}: IdentityStepEntry) => rescan && uploadsByStep[key] === 'sending';
+  const next = verified || sent ? undefined : IDENTITY_STEPS.find(step => !isDone(step) && !isComing(step));
 
   const rows = IDENTITY_STEPS.map((step): StepRow => {
     const done = isDone(step);
