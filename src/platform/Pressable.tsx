@@ -1,6 +1,7 @@
-import {type PointerEvent, useState} from 'react';
+import {type PointerEvent, type Ref, useImperativeHandle, useLayoutEffect, useRef, useState} from 'react';
 import type {PressableAndroidRippleConfig, PressableProps} from 'react-native';
 import {View, Pressable as WebPressable} from 'react-native-web';
+import {SEEN_SOON_MS, takesItsPlace} from './secondPress';
 
 const SPREAD_MS = 250;
 /** A finger that scrolls a list shall not light up what it happens to touch first. */
@@ -12,9 +13,21 @@ const CLICK_FOLLOWS_MS = 300;
  * react-native-web's pressable with the wave that runs from the finger on Android, below the content, and
  * with the margin beyond its edges in which a press still counts.
  */
-export function Pressable({android_ripple: ripple, hitSlop, children, ...pressable}: PressableProps) {
+export function Pressable({
+  ref,
+  android_ripple: ripple,
+  hitSlop,
+  children,
+  ...pressable
+}: PressableProps & {ref?: Ref<View>}) {
   const [hasFocus, setHasFocus] = useState(false);
   const {disabled} = pressable;
+  const surface = useRef<HTMLElement>(null);
+  // Nobody chooses or ticks anything by a second tap on what stood there before.
+  useLayoutEffect(() => {
+    if (pressable.onPress) takesItsPlace(surface.current!, SEEN_SOON_MS);
+  }, []);
+  useImperativeHandle(ref, () => surface.current as never, []);
   // A browser takes the focus from what it disables, and who goes by keyboard would begin at the page's top.
   const isHeld = disabled === true && hasFocus;
   const content =
@@ -31,6 +44,7 @@ export function Pressable({android_ripple: ripple, hitSlop, children, ...pressab
   return (
     <WebPressable
       {...pressable}
+      ref={surface as never}
       // react-native-web's own would still take the focus.
       tabIndex={pressable.focusable === false ? -1 : pressable.tabIndex}
       {...(isHeld && {disabled: undefined, 'aria-disabled': true})}

@@ -31,7 +31,9 @@ const waiting = new WeakMap<Element, Wait>();
 
 /** To be told of a button when it has come, and again whenever it gets another name. */
 export function takesItsPlace(button: HTMLElement, ms = WAIT_MS) {
-  waiting.set(button, {ms, here: 0, anywhere: performance.now() + ms, after: null});
+  const until = performance.now() + ms;
+  // Whether it is held shows at the press: what still slides in may pass under the finger.
+  waiting.set(button, {ms, here: until, anywhere: until, after: last});
   if (last && isAt(last, restingPlace(button))) holdUp(button);
 }
 
@@ -49,7 +51,7 @@ export function watchPresses() {
 
 function onClick(event: MouseEvent) {
   const target = event.target as Element;
-  const control = target.closest('button, a, input, [role]') ?? target;
+  const control = target.closest('button, a, input, [role][tabindex]') ?? target;
   const press = pressOf(event, control);
   const wait = waiting.get(control);
   // By keyboard the page itself may have led her to a new button, wherever that is.

@@ -32,9 +32,11 @@ export function StationVoteElectionScreen() {
 
   const open = (option: StationElectionOption) => {
     if (option.state !== 'ready') return;
-    setChosen(option.id);
     void opening.send(
-      () => openVote(member, option, confirmation),
+      () => {
+        setChosen(option.id);
+        return openVote(member, option, confirmation);
+      },
       vote => vote && openNextVoteStep(navigation, vote),
     );
   };

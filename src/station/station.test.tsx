@@ -62,6 +62,17 @@ test('a member is led to her ballot, and what was asked for her never reaches th
   expect(noteInVote(vote.checkId, {facePassed: true})).toBeNull();
 });
 
+test('of two elections pressed one after the other, the one that opens is the one that says so', async () => {
+  const {server, find} = await atStation();
+  openScreen('StationVoteElection', {member: await find('Amina'), confirmation: IN_PERSON});
+  const [first, second] = await screen.findAllByRole('button', {name: /Can vote/});
+  server.trouble('slow', {path: '/api/station/vote', seconds: 1});
+  first!.click();
+  second!.click();
+  await within(first!).findByRole('progressbar');
+  expect(within(second!).queryByRole('progressbar')).toBeNull();
+});
+
 test("an officer's own marks never lie on a member's ballot, and are hers again afterwards", async () => {
   const {find, optionOf} = await atStation();
   const option = optionOf('Policy council');

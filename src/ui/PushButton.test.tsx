@@ -1,10 +1,10 @@
 import {cleanup, render, screen} from '@testing-library/react';
 import {useState} from 'react';
-import {View} from 'react-native';
+import {Pressable, Text, View} from 'react-native';
 import {afterEach, beforeAll, expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {DrawnFirst} from '../platform/DrawnFirst';
-import {watchPresses} from '../platform/secondPress';
+import {SEEN_SOON_MS, watchPresses} from '../platform/secondPress';
 import {Button} from './Button';
 
 beforeAll(() => watchPresses());
@@ -54,6 +54,37 @@ test.each([
   // Who has read it presses again.
   await press('Certify');
   await button('Certified');
+});
+
+test('a second tap chooses nothing that slides past under the finger', async () => {
+  function Report() {
+    const [isOpen, setIsOpen] = useState(false);
+    const [reason, setReason] = useState('');
+    const risesBy = 300;
+    return (
+      <View style={{height: 400}}>
+        <DrawnFirst />
+        <Button title="Report" onPress={() => setIsOpen(true)} />
+        <Text>{reason}</Text>
+        {isOpen && (
+          <View
+            style={{position: 'absolute', inset: 0, top: risesBy, transform: `translateY(-${risesBy}px)`}}
+          >
+            <Pressable accessibilityRole="button" accessibilityLabel="Spam" onPress={() => setReason('Sent')}>
+              <Text>Spam, or somebody who sells</Text>
+            </Pressable>
+          </View>
+        )}
+      </View>
+    );
+  }
+  render(<Report />);
+  await press('Report');
+  tap(await button('Spam'));
+  await new Promise(resolve => setTimeout(resolve, SEEN_SOON_MS));
+  expect(screen.queryByText('Sent')).toBeNull();
+  await press('Spam');
+  await screen.findByText('Sent');
 });
 
 test('a press elsewhere counts at once, and so does the same button again', async () => {

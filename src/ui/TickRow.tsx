@@ -1,6 +1,5 @@
-import {type ReactNode, useEffect, useRef} from 'react';
+import type {ReactNode} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
-import {SEEN_SOON_MS, takesItsPlace} from '../platform/secondPress';
 import {Icon, type IconName} from './Icon';
 import {IconBadge} from './IconBadge';
 import {color, radius, space, type} from './theme';
@@ -28,12 +27,8 @@ export function TickRow({
   disabled = false,
   accessibilityLabel = [label, line].filter(Boolean).join('. '),
 }: TickRowProps) {
-  const row = useRef<View>(null);
-  // Nobody agrees to anything by a second tap on the button before.
-  useEffect(() => takesItsPlace(row.current as unknown as HTMLElement, SEEN_SOON_MS), []);
   return (
     <Pressable
-      ref={row}
       accessibilityRole="checkbox"
       accessibilityLabel={accessibilityLabel}
       accessibilityState={{checked: ticked, disabled}}

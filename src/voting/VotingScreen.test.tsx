@@ -87,6 +87,25 @@ test('an impatient second tap does not cast, and the receipt comes once for the 
   await waitFor(areHeard);
 });
 
+test('a second tap on "Change" chooses nobody', async () => {
+  await openBallot();
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  onTestFinished(watchPresses());
+  const change = await screen.findByRole('link', {name: 'Change Party leader'});
+  const {left, top} = change.getBoundingClientRect();
+  const at = {clientX: left + 10, clientY: top + 10};
+  const tap = () =>
+    document
+      .elementFromPoint(at.clientX, at.clientY)!
+      .dispatchEvent(new MouseEvent('click', {...at, detail: 1, bubbles: true, cancelable: true}));
+  tap();
+  await waitFor(() => expect(change.isConnected).toBe(false));
+  tap();
+  await new Promise(resolve => setTimeout(resolve, 100));
+  expect(screen.getAllByRole('radio')[1]!.getAttribute('aria-checked')).toBe('true');
+});
+
 test('who can’t see the page hears the race that she goes back to change', async () => {
   await openBallot();
   await chooseAll(3);

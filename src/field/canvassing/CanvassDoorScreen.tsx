@@ -113,7 +113,8 @@ export function CanvassDoorScreen() {
       setStep(asksQuestions(chosen, questions.length) ? 0 : 'finish');
     };
     return (
-      <CanvassScreen title="Door" onBack={back}>
+      // With a back button of its own: a second tap on the one before would leave, and her note would be gone.
+      <CanvassScreen key="door" title="Door" onBack={back}>
         <DoorHead door={door} />
         {OUTCOME_BUTTONS.map(word => (
           <BigChoice

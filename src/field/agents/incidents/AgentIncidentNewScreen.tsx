@@ -82,7 +82,8 @@ function Report({post}: {post: AgentPostEntry}) {
   };
   if (category === null) {
     return (
-      <AgentScreen title={t('agent.inc.report')}>
+      // With a back button of its own: a second tap on the one before would leave, and all that she wrote would be gone.
+      <AgentScreen key="what" title={t('agent.inc.report')}>
         <PageTitle title={t('agent.inc.what')} line={stationLine(posting)} />
         <TileGrid columns={isEnlarged ? 1 : 3}>
           {INCIDENT_CATEGORIES.map(entry => (
