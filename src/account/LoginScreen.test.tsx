@@ -51,7 +51,9 @@ test('who turns from the PIN to a page about it finds the PIN again on her way b
   await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
   await press('link', 'Forgot PIN?');
   await press('button', 'Back');
-  await expect
-    .poll(() => screen.queryByLabelText('PIN, 0 of 6 numbers typed')?.closest('[aria-hidden]'))
-    .toBeNull();
+  const pad = await field('PIN, 0 of 6 numbers typed');
+  await expect.poll(() => pad.closest('[aria-hidden]')).toBeNull();
+  await expect.poll(() => document.activeElement).toBe(pad);
+  await userEvent.keyboard('2');
+  await field('PIN, 1 of 6 numbers typed');
 });

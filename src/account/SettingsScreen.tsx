@@ -25,7 +25,7 @@ export function SettingsScreen() {
   const user = useAuthStore(session => session.user);
   const unread = useShellStore(shell => shell.unread);
   const readAnew = () =>
-    Promise.all([useAuthStore.getState().refreshProfile(), useShellStore.getState().refreshUnread()]);
+    Promise.all([useAuthStore.getState().refreshProfile(), useShellStore.getState().refreshUnread(true)]);
   useInView(readAnew);
   const {refreshing, refresh} = useRefresh(readAnew);
 

@@ -1,4 +1,4 @@
-import {useEffect, useLayoutEffect, useRef, useState} from 'react';
+import {useContext, useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {
   AccessibilityInfo,
   Pressable,
@@ -12,7 +12,7 @@ import {useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
 import {plainDigits} from '../../platform/plainDigits';
 import {SEEN_SOON_MS, takesItsPlace} from '../../platform/secondPress';
-import {color, font, Icon, radius, space, type, useAnnounced, useShortWindow} from '../../ui';
+import {color, font, Icon, InFrontContext, radius, space, type, useAnnounced, useShortWindow} from '../../ui';
 import {cleanPin, PIN_MAX} from '../rules/pinRules';
 import '../texts/signIn';
 
@@ -54,7 +54,9 @@ export function PinPad({
   const isShort = useShortWindow();
   const pad = useRef<View>(null);
   const dots = useRef<View>(null);
+  const isInFront = useContext(InFrontContext);
   useEffect(() => {
+    if (!isInFront) return;
     // A real keyboard types here at once, and a screen reader goes on reading from here.
     (dots.current as unknown as HTMLElement).focus({preventScroll: true});
     comeIntoView(pad.current);
@@ -62,7 +64,7 @@ export function PinPad({
     for (const key of (pad.current as unknown as HTMLElement).querySelectorAll('button')) {
       takesItsPlace(key, SEEN_SOON_MS);
     }
-  }, []);
+  }, [isInFront]);
 
   // Often the pad comes up anew with it, and a live region isn't read for what it comes with.
   useAnnounced(error || null);

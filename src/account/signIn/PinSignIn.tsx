@@ -36,7 +36,8 @@ export function PinSignIn({
   onUseEmail,
   leaveFor,
 }: PinSignInProps) {
-  const [mayHaveNoPin, setMayHaveNoPin] = useState(false);
+  // Who comes back to the PIN was looking for another way in.
+  const [mayHaveNoPin, setMayHaveNoPin] = useState(isAtPin);
   useStepBack(isAtPin, () => onAtPin(false));
   return isAtPin ? (
     <PinPage

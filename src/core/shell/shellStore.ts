@@ -20,7 +20,7 @@ interface BadgeActions {
   setUnread: (unread: number) => void;
   setElectionsToVote: (count: number | null) => void;
   setIdentityStepsLeft: (count: number | null) => void;
-  refreshUnread: () => Promise<void>;
+  refreshUnread: (atOnce?: boolean) => Promise<void>;
   refreshGiving: () => Promise<void>;
 }
 
@@ -47,8 +47,8 @@ export const useShellStore = createUntil<Badges & BadgeActions>('signOut')((set,
   setElectionsToVote: electionsToVote => set({electionsToVote}),
   setIdentityStepsLeft: identityStepsLeft => set({identityStepsLeft}),
 
-  refreshUnread: async () => {
-    if (Date.now() - get().lastUnreadAt < REFRESH_EVERY_MS) return;
+  refreshUnread: async (atOnce = false) => {
+    if (!atOnce && Date.now() - get().lastUnreadAt < REFRESH_EVERY_MS) return;
     set({lastUnreadAt: Date.now()});
     const session = sessionNumber();
     try {

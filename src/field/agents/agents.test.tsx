@@ -194,6 +194,16 @@ test('without signal a form that headquarters has verified asks for no numbers',
   expect(screen.queryByText('Type the numbers')).toBeNull();
 });
 
+test('without signal a form that headquarters has rejected can be taken again', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const {id: formId} = hasForm(server, 'GOVERNOR', {decided: 'REJECTED'});
+  await agent().load();
+  server.trouble('cut', {path: '/api/monitoring/forms', times: Number.POSITIVE_INFINITY});
+  openScreen('AgentForm', {race: 'GOVERNOR', postingId, formId});
+  await screen.findByRole('button', {name: 'Take it again'});
+});
+
 test('no new photo is asked for of a form that headquarters has verified meanwhile', async () => {
   const server = practice();
   await server.signInAs('amina');

@@ -248,3 +248,18 @@ test('a profile with numbers in place of texts shows as well as any other', asyn
   await expect.poll(() => useAuthStore.getState().user?.county).toBe('47');
   await pressUntil('button', /^Step 1/, () => screen.getByText('90000002'));
 });
+
+test('a refused card is asked for until new photos of it arrive, whatever else does', async () => {
+  const {id, session, trouble} = await registeredWithCard();
+  const refused = {url: '/files/card', at: Date.now(), finding: 'noCard'} as const;
+  Object.assign(session, {wantsCardSince: 1, evidence: {front: refused, back: refused}});
+  openScreen('KYCHome');
+  const asked = () => screen.queryByRole('button', {name: 'Scan your ID card again'});
+  await expect.poll(asked).not.toBeNull();
+  trouble('cut', {path: '/api/verification', times: 99});
+  sendUpload({kind: 'selfie', sessionId: id, send: async () => {}});
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(asked()).not.toBeNull();
+  sendUpload({kind: 'doc-front', sessionId: id, send: async () => {}});
+  await expect.poll(asked).toBeNull();
+});

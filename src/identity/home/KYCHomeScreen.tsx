@@ -63,17 +63,17 @@ export function KYCHomeScreen() {
   useEffect(() => useShellStore.getState().setIdentityStepsLeft(stepsLeft), [stepsLeft]);
 
   const sentUploads = uploads.sent.length;
-  const hasNewCard = uploads.sent.some(isCardPhoto);
-  const sentBefore = useRef(sentUploads);
+  const sentCards = uploads.sent.filter(isCardPhoto).length;
+  const sentBefore = useRef({sentUploads, sentCards});
   useLayoutEffect(() => {
-    const hasMore = sentUploads > sentBefore.current;
-    sentBefore.current = sentUploads;
-    if (!hasMore) return;
+    const before = sentBefore.current;
+    sentBefore.current = {sentUploads, sentCards};
+    if (sentUploads <= before.sentUploads) return;
     // What the server said of the card was about the photos before these.
-    if (hasNewCard) setProgress({idPhotos: null});
+    if (sentCards > before.sentCards) setProgress({idPhotos: null});
     const reading = setTimeout(() => refreshSteps().catch(() => {}), SETTLED_MS);
     return () => clearTimeout(reading);
-  }, [sentUploads, hasNewCard, refreshSteps, setProgress]);
+  }, [sentUploads, sentCards, refreshSteps, setProgress]);
 
   const {refreshing, refresh} = useRefresh(reload);
 

@@ -63,7 +63,8 @@ export function summariseSteps({
   };
   const isDone = ({key}: IdentityStepEntry) => verified || (doneUnverified[key] ?? isRecorded(key));
   // New photos of the card that are on their way aren't asked for once more.
-  const isComing = ({key}: IdentityStepEntry) => rescan && uploadsByStep[key] === 'sending';
+  const isComing = ({key}: IdentityStepEntry) =>
+    rescan && key === 'document_capture' && uploadsByStep[key] === 'sending';
   const next = verified || sent ? undefined : IDENTITY_STEPS.find(step => !isDone(step) && !isComing(step));
 
   const rows = IDENTITY_STEPS.map((step): StepRow => {

@@ -171,7 +171,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
                 <JobSteps job={photoJob} />
               </Card>
             )}
-            {isPhotoRefused ? (
+            {isPhotoRefused || (!form && followed.status === 'REJECTED') ? (
               followed.isNewPhotoWanted && <TakeAgain onPress={toCamera} />
             ) : mayType ? (
               <>
