@@ -25,7 +25,7 @@ export function EventsListScreen() {
       {events?.map(event => (
         <EventRow key={event.id} event={event} />
       ))}
-      {error != null && <KeptNote keptAt={keptAt} />}
+      {error != null && <KeptNote keptAt={events && keptAt} />}
     </StackPage>
   );
 }

@@ -31,9 +31,9 @@ const waiting = new WeakMap<Element, Wait>();
 
 /** To be told of a button when it has come, and again whenever it gets another name. */
 export function takesItsPlace(button: HTMLElement, ms = WAIT_MS) {
-  const until = performance.now() + ms;
+  const now = performance.now();
   // Whether it is held shows at the press: what still slides in may pass under the finger.
-  waiting.set(button, {ms, here: until, anywhere: until, after: last});
+  waiting.set(button, {ms, here: now + SEEN_SOON_MS, anywhere: now + ms, after: last});
   if (last && isAt(last, restingPlace(button))) holdUp(button);
 }
 

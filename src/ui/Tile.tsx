@@ -1,9 +1,9 @@
-import {Children, isValidElement, type ReactNode} from 'react';
+import {Children, isValidElement, type ReactNode, useLayoutEffect, useRef} from 'react';
 import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useT} from '../i18n';
+import {letPressesBy} from '../platform/letPressesBy';
 import {useIsEnlarged} from './enlarged';
 import {type BadgeContent, IconBadge} from './IconBadge';
-import {Place} from './Place';
 import {color, font, radius, type} from './theme';
 
 interface TileProps extends BadgeContent {
@@ -83,27 +83,35 @@ export function TileGrid({children, columns: most = 3, gap = 10, style}: TileGri
   const rows = Array.from({length: Math.ceil(tiles.length / columns)}, (_, row) =>
     Array.from({length: columns}, (_, column) => tiles[row * columns + column]),
   );
+  const grid = useRef<View>(null);
+  const before = useRef<unknown[]>([]);
+  // A finger on its way means the tile that stood there before.
+  useLayoutEffect(() => {
+    const cells = [...(grid.current as unknown as HTMLElement).children].flatMap(row => [...row.children]);
+    const keys = tiles.map(tile => isValidElement(tile) && tile.key);
+    keys.forEach((key, at) => {
+      if (before.current[at] && before.current[at] !== key) letPressesBy(cells[at] as HTMLElement);
+    });
+    before.current = keys;
+  });
   return (
-    <View style={[{gap}, style]}>
+    <View ref={grid} style={[{gap}, style]}>
       {rows.map((row, index) => (
         <View key={`row ${index}`} style={{flexDirection: 'row', gap}}>
-          {row.map((tile, column) => (
-            <Place key={column} holds={isValidElement(tile) ? tile.key : null} style={styles.place}>
-              {tile}
-            </Place>
-          ))}
+          {row.map((tile, column) => tile ?? <View key={`empty ${column}`} style={styles.cell} />)}
         </View>
       ))}
     </View>
   );
 }
 
+const cell: ViewStyle = {flex: 1, paddingHorizontal: 4, borderWidth: 1, borderColor: 'transparent'};
+
 const styles = StyleSheet.create({
-  place: {flex: 1, minWidth: 0},
+  cell,
   tile: {
-    flexGrow: 1,
-    paddingHorizontal: 4,
-    borderWidth: 1,
+    ...cell,
+    minWidth: 0,
     alignItems: 'center',
     justifyContent: 'center',
     gap: 8,

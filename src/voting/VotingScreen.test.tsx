@@ -227,6 +227,27 @@ test('a ballot refused because a candidate of hers has been replaced shows who s
   await says('All 3 positions went in one ballot.');
 });
 
+test('candidates that come late change nothing on the ballot that she reviews', async () => {
+  const {server, election, casts} = await openBallot();
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  server.trouble('503', {path: `/api/voting/${election.id}/cast`});
+  server.trouble('slow', {path: '/api/candidates', seconds: 2});
+  await pressCast();
+  (await screen.findByRole('alertdialog', {name: 'Ballot not cast'})).querySelector('button')!.click();
+  await press('button', 'Review and cast');
+  const {id} = election.positions[2]!;
+  const replaced = election.candidates.filter(({positionId}) => positionId === id)[1]!;
+  const {fullName} = replaced;
+  Object.assign(replaced, {id: 'another', fullName: 'Nafula Wekesa'});
+  await new Promise(resolve => setTimeout(resolve, 2500));
+  await says(fullName);
+  await pressCast();
+  (await screen.findByRole('alertdialog', {name: 'Ballot not cast'})).querySelector('button')!.click();
+  await screen.findByRole('radio', {name: /Nafula Wekesa/, checked: false});
+  expect(casts()).toHaveLength(2);
+});
+
 test('who has voted elsewhere is told that the receipt is of that ballot', async () => {
   const {record} = await openBallot();
   await chooseAll(3);

@@ -20,7 +20,7 @@ export function DoorListScreen() {
       {conferences?.map(conference => (
         <ConferenceRow key={conference.id} conference={conference} />
       ))}
-      {error != null && <KeptNote keptAt={keptAt} />}
+      {error != null && <KeptNote keptAt={conferences && keptAt} />}
     </StackPage>
   );
 }

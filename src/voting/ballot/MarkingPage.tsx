@@ -18,6 +18,7 @@ import {
   color,
   Eyebrow,
   GIVES_WAY,
+  Place,
   Screen,
   space,
   TopBar,
@@ -90,28 +91,30 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
           </Txt>
         )}
       </View>
-      <View
-        accessibilityRole={kind === 'single' ? 'radiogroup' : 'list'}
-        accessibilityLabel={race?.title}
-        style={styles.candidates}
-      >
-        {race?.candidates.map((candidate, place) => (
-          <CandidateRow
-            key={candidate.id}
-            kind={kind}
-            candidate={candidate}
-            place={place}
-            rank={rankOf(marked, candidate.id)}
-            onTap={() => ballot.tap(candidate.id)}
-            onProfile={() => setShown(candidate)}
-          />
-        ))}
-        {!race?.candidates.length && (
-          <Card>
-            <Txt>{t('elections.ballot.noCandidates')}</Txt>
-          </Card>
-        )}
-      </View>
+      <Place key={race?.id} holds={race?.candidates.map(({id}) => id).join()}>
+        <View
+          accessibilityRole={kind === 'single' ? 'radiogroup' : 'list'}
+          accessibilityLabel={race?.title}
+          style={styles.candidates}
+        >
+          {race?.candidates.map((candidate, place) => (
+            <CandidateRow
+              key={candidate.id}
+              kind={kind}
+              candidate={candidate}
+              place={place}
+              rank={rankOf(marked, candidate.id)}
+              onTap={() => ballot.tap(candidate.id)}
+              onProfile={() => setShown(candidate)}
+            />
+          ))}
+          {!race?.candidates.length && (
+            <Card>
+              <Txt>{t('elections.ballot.noCandidates')}</Txt>
+            </Card>
+          )}
+        </View>
+      </Place>
       {kind === 'ranked' && marked.length > 0 && <RankButtons ballot={ballot} lastId={marked.at(-1)} />}
       <LockNote lead={t('elections.ballot.secrecyLead')}>{t('elections.ballot.secrecyBallot')}</LockNote>
       <CandidateProfileSheet candidate={shown} onClose={() => setShown(null)} />

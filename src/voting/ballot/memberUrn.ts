@@ -75,4 +75,4 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
 const isTokenRefusal = (error: unknown) =>
   error instanceof ApiError &&
   [400, 401, 403].includes(error.status) &&
-  /re[-_]?auth|re-?check.*expired/i.test(`${error.code} ${error.message}`);
+  (/re.?auth|re.?check/i.test(error.code ?? '') || /re-?auth|re-?check.*expired/i.test(error.message));

@@ -19,7 +19,7 @@ import {
   useLookAgain,
 } from '../../elections';
 import {takeMarks} from './keptMarks';
-import {ballotRaces, marksOnPaper} from './races';
+import {type BallotRace, ballotRaces, marksOnPaper} from './races';
 import type {Urn} from './Urn';
 import {useCast} from './useCast';
 
@@ -41,7 +41,7 @@ async function askForBallot(electionId: string) {
  * and nothing leaves the phone before the cast.
  */
 export function useBallot(electionId: string, urn: Urn) {
-  const {data, error, reload, refresh, update} = useRemote(() => askForBallot(electionId));
+  const {data, error, reload, update} = useRemote(() => askForBallot(electionId));
   const election = data?.election ?? null;
   const look = () =>
     askAnew(electionId).then(
@@ -57,9 +57,10 @@ export function useBallot(electionId: string, urn: Urn) {
   const [allMarks, setMarks] = useState<BallotMarks>(kept.marks);
   const [place, setPlace] = useState(kept.at);
   const [fullRace, setFullRace] = useState<string | null>(null);
-  const [isReviewing, setIsReviewing] = useState(false);
+  /** The races as she reviews them. Whoever stands by now changes nothing in what she has read and casts. */
+  const [reviewed, setReviewed] = useState<BallotRace[] | null>(null);
 
-  const races = data?.races ?? [];
+  const races = reviewed ?? data?.races ?? [];
   // Somebody may have left the ballot while the member's checks were done again.
   const marks = data ? marksOnPaper(allMarks, races) : allMarks;
   const kind = (election && ballotKindOf(election)) ?? 'single';
@@ -77,9 +78,15 @@ export function useBallot(electionId: string, urn: Urn) {
   };
 
   const {cast, ...outcome} = useCast(urn, () => {
-    setIsReviewing(false);
+    setReviewed(null);
+    void look();
     // Perhaps others stand by now.
-    void refresh();
+    askForBallotPaper(electionId)
+      .then(readBallotPaper)
+      .then(
+        paper => update(ballot => ({...ballot, races: ballotRaces(paper, ballot.election)})),
+        () => {},
+      );
   });
   // Without a status the cast will show. One that is on its way still counts.
   const isClosed = !!election?.status && election.status !== 'VOTING_OPEN' && !outcome.isCasting;
@@ -114,10 +121,10 @@ export function useBallot(electionId: string, urn: Urn) {
     undoLast: () => race && mark(race.id, undoLastRank(marks[race.id])),
     startAgain: () => race && mark(race.id, []),
 
-    isReviewing,
-    review: () => setIsReviewing(true),
+    isReviewing: reviewed !== null,
+    review: () => setReviewed(races),
     backToBallot: (next = at) => {
-      setIsReviewing(false);
+      setReviewed(null);
       goTo(next);
     },
 

@@ -12,7 +12,7 @@ const Tiles = ({labels}: {labels: string[]}) => (
   </TileGrid>
 );
 
-test('a tile that comes late takes no press meant for the one before, and the others take theirs', async () => {
+test('a tile that comes late takes neither a press meant for the one before nor the focus from it', async () => {
   const {rerender} = render(<Tiles labels={['Help', 'Canvass']} />);
   const places = ['Help', 'Canvass'].map(name => screen.getByRole('button', {name}).getBoundingClientRect());
   const underFinger = () =>
@@ -23,7 +23,10 @@ test('a tile that comes late takes no press meant for the one before, and the ot
         ?.getAttribute('aria-label'),
     );
   expect(underFinger()).toEqual(['Help', 'Canvass']);
+  const canvass = screen.getByRole('button', {name: 'Canvass'});
+  canvass.focus();
   rerender(<Tiles labels={['Help', 'Agent', 'Canvass']} />);
   expect(underFinger()).toEqual(['Help', undefined]);
+  expect(document.activeElement).toBe(canvass);
   await expect.poll(underFinger).toEqual(['Help', 'Agent']);
 });
