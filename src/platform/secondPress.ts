@@ -23,6 +23,8 @@ interface Wait {
   anywhere: number;
   /** The press whose place it took. Whoever has pressed anything since has seen it. */
   after: Press | null;
+  /** How far the page around it was scrolled when it came. What she has scrolled to the finger she has seen. */
+  scrolled?: number;
 }
 
 let last: Press | null = null;
@@ -32,8 +34,9 @@ const waiting = new WeakMap<Element, Wait>();
 /** To be told of a button when it has come, and again whenever it gets another name. */
 export function takesItsPlace(button: HTMLElement, ms = WAIT_MS) {
   const now = performance.now();
-  // Whether it is held shows at the press: what still slides in may pass under the finger.
-  waiting.set(button, {ms, here: now + SEEN_SOON_MS, anywhere: now + ms, after: last});
+  // What still slides in may pass under the finger before it comes to rest elsewhere.
+  const passing = {here: now + SEEN_SOON_MS, after: last, scrolled: last ? scrolledBy(button) : 0};
+  waiting.set(button, {ms, anywhere: now + ms, ...passing});
   if (last && isAt(last, restingPlace(button))) holdUp(button);
 }
 
@@ -56,7 +59,11 @@ function onClick(event: MouseEvent) {
   const wait = waiting.get(control);
   // By keyboard the page itself may have led her to a new button, wherever that is.
   const isAgainByKey = last?.byKey && press.byKey;
-  const isAgainHere = last !== null && wait?.after === last && isAt(last, control.getBoundingClientRect());
+  const isAgainHere =
+    last !== null &&
+    wait?.after === last &&
+    isAt(last, control.getBoundingClientRect()) &&
+    (wait.scrolled === undefined || wait.scrolled === scrolledBy(control));
   const until = isAgainByKey ? wait?.anywhere : isAgainHere ? wait?.here : 0;
   if (until && performance.now() < until) {
     event.stopPropagation();
@@ -94,6 +101,7 @@ function holdUp(button: HTMLElement) {
   const wait = waiting.get(button)!;
   wait.here = performance.now() + wait.ms;
   wait.after = last;
+  wait.scrolled = undefined;
   if (button.getAttribute('aria-disabled') === 'true') return;
   button.setAttribute('aria-disabled', 'true');
   setTimeout(letGo, wait.ms, button);
@@ -115,6 +123,12 @@ interface Place {
 const isAt = ({x, y}: Press, {left, top, width, height}: Place) =>
   x > left - FINGER && x < left + width + FINGER && y > top - FINGER && y < top + height + FINGER;
 
+function scrolledBy(button: Element) {
+  let by = 0;
+  for (let around = button.parentElement; around; around = around.parentElement) by += around.scrollTop;
+  return by;
+}
+
 /** Where it comes to rest: pages and sheets still slide in when their buttons are drawn. */
 function restingPlace(button: HTMLElement): Place {
   let [left, top] = [0, 0];
@@ -122,9 +136,7 @@ function restingPlace(button: HTMLElement): Place {
     left += at.offsetLeft;
     top += at.offsetTop;
   }
-  for (let around = button.parentElement; around; around = around.parentElement) {
-    left -= around.scrollLeft;
-    top -= around.scrollTop;
-  }
+  for (let around = button.parentElement; around; around = around.parentElement) left -= around.scrollLeft;
+  top -= scrolledBy(button);
   return {left, top, width: button.offsetWidth, height: button.offsetHeight};
 }
