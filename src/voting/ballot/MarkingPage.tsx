@@ -91,7 +91,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
           </Txt>
         )}
       </View>
-      <Place key={race?.id} holds={race?.candidates.map(({id}) => id).join()}>
+      <Place key={ballot.place} holds={race?.candidates.map(({id}) => id).join()}>
         <View
           accessibilityRole={kind === 'single' ? 'radiogroup' : 'list'}
           accessibilityLabel={race?.title}

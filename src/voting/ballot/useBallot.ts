@@ -105,6 +105,8 @@ export function useBallot(electionId: string, urn: Urn) {
     marks,
     hasMarks: Object.values(marks).some(marked => marked.length > 0),
     at,
+    /** The place that she has turned to: another race there hasn't come by her. */
+    place,
     race,
     isComplete,
     isFull: race !== undefined && fullRace === race.id,
@@ -125,7 +127,8 @@ export function useBallot(electionId: string, urn: Urn) {
     review: () => setReviewed(races),
     backToBallot: (next = at) => {
       setReviewed(null);
-      goTo(next);
+      // By now the race may have another place, or none.
+      goTo(data?.races.findIndex(({id}) => id === races[next]?.id) ?? 0);
     },
 
     cast: () => cast(buildCastBody(kind, races, marks)),
