@@ -183,25 +183,19 @@ test('numbers are not checked again for a form that headquarters has rejected me
   expect(screen.queryByText('Check the paper again')).toBeNull();
 });
 
-test('without signal a form that headquarters has verified asks for no numbers', async () => {
+test.each([
+  ['VERIFIED', 'asks for nothing', 0],
+  ['REJECTED', 'can be taken again', 1],
+] as const)('without signal a form that reads %s %s', async (decided, _, buttons) => {
   const server = practice();
   await server.signInAs('amina');
-  const {id: formId} = hasForm(server, 'GOVERNOR', {decided: 'VERIFIED'});
+  const {id: formId} = hasForm(server, 'GOVERNOR', {decided});
   await agent().load();
   server.trouble('cut', {path: '/api/monitoring/forms', times: Number.POSITIVE_INFINITY});
   openScreen('AgentForm', {race: 'GOVERNOR', postingId, formId});
   await says('Governor');
   expect(screen.queryByText('Type the numbers')).toBeNull();
-});
-
-test('without signal a form that headquarters has rejected can be taken again', async () => {
-  const server = practice();
-  await server.signInAs('amina');
-  const {id: formId} = hasForm(server, 'GOVERNOR', {decided: 'REJECTED'});
-  await agent().load();
-  server.trouble('cut', {path: '/api/monitoring/forms', times: Number.POSITIVE_INFINITY});
-  openScreen('AgentForm', {race: 'GOVERNOR', postingId, formId});
-  await screen.findByRole('button', {name: 'Take it again'});
+  expect(screen.queryAllByRole('button', {name: 'Take it again'})).toHaveLength(buttons);
 });
 
 test('no new photo is asked for of a form that headquarters has verified meanwhile', async () => {
