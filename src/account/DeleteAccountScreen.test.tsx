@@ -1,10 +1,12 @@
-import {cleanup, screen} from '@testing-library/react';
+import {cleanup, screen, waitFor} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openApp, openScreen, press, says} from '../app/testing';
 import {ApiError, apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';
+
+const MAY_BE_DELETED = 'Your account may be deleted now. To keep it, sign in again.';
 
 afterEach(() => {
   cleanup();
@@ -29,6 +31,7 @@ test('an account is deleted only after the word was typed, and signing in again 
   await press('button', 'Delete my account');
   await says('You are signed out. Sign in within 30 days if you change your mind.');
   expect(amina.deletedAt).not.toBeNull();
+  expect(screen.queryByText(MAY_BE_DELETED)).toBeNull();
   await press('button', 'OK');
 
   await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
@@ -37,17 +40,41 @@ test('an account is deleted only after the word was typed, and signing in again 
   expect(amina.deletedAt).toBeNull();
 });
 
-test('a session that ends after an unanswered deletion says that the account may be deleted', async () => {
+test.each([
+  ['after it', 'lost'],
+  ['before its answer could come', 'stalled'],
+] as const)(
+  'a session that ends by a deletion, %s, says that the account may be deleted',
+  async (_, trouble) => {
+    const server = practice();
+    const amina = await server.signInAs('amina');
+    openApp();
+    await press('tab', 'Profile');
+    await press('button', /^Delete my account/);
+    await userEvent.type(await field('Type DELETE to confirm'), 'delete');
+    server.trouble(trouble, {path: '/api/users/me'});
+    await press('button', 'Delete my account');
+    await waitFor(() => expect(amina.deletedAt).not.toBeNull());
+    // Any other request may be the one that learns of it.
+    if (trouble === 'stalled') void useAuthStore.getState().refreshProfile();
+    await says(MAY_BE_DELETED);
+    expect(document.querySelector('.qm-alert')).toBeNull();
+  },
+);
+
+test('a deletion refused since the session had ended says nothing of a deleted account', async () => {
   const server = practice();
-  await server.signInAs('amina');
+  const amina = await server.signInAs('amina');
   openApp();
   await press('tab', 'Profile');
   await press('button', /^Delete my account/);
   await userEvent.type(await field('Type DELETE to confirm'), 'delete');
-  server.trouble('lost', {path: '/api/users/me'});
+  server.expireAccessTokens();
+  server.trouble('401', {path: '/api/auth/refresh'});
   await press('button', 'Delete my account');
-  await says('Your account may be deleted now. To keep it, sign in again.');
-  expect(document.querySelector('.qm-alert')).toBeNull();
+  await field('Phone number');
+  expect(amina.deletedAt).toBeNull();
+  await waitFor(() => expect(screen.queryByText(MAY_BE_DELETED)).toBeNull());
 });
 
 test.each(['resolve', 'reject'] as const)(

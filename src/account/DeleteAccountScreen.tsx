@@ -50,8 +50,9 @@ export function DeleteAccountScreen() {
   const [typed, setTyped] = useState('');
   const {busy, failure, send} = useRequest();
   const isReady = isConfirmed(typed);
-  // After a lost answer the server may soon end the session, and nobody can tell why.
-  usePartingWord(isUnanswered(failure) ? 'profile.del.parting' : null);
+  const mayBeDeleted = isUnanswered(failure);
+  // The deletion ends the session, which any other request may learn before its answer comes, or instead of it.
+  const correctPartingWord = usePartingWord(busy || mayBeDeleted ? 'profile.del.parting' : null);
 
   const deleteAccount = () =>
     isReady &&
@@ -61,13 +62,18 @@ export function DeleteAccountScreen() {
       try {
         await apiClient.deleteAccount();
       } catch (error) {
-        if (isUnanswered(error) && isStillTheirs(owner)) void session.refreshProfile();
+        if (!isUnanswered(error)) {
+          if (!mayBeDeleted) correctPartingWord(null);
+        } else if (isStillTheirs(owner)) {
+          void session.refreshProfile();
+        }
         throw error;
       }
       // Whoever has signed in since keeps her session.
       if (!isStillTheirs(owner)) return;
       Alert.alert(t('profile.del.doneTitle'), t('profile.del.doneBody', {days: KEEP_DAYS}));
       session.logout();
+      correctPartingWord(null);
     });
 
   return (

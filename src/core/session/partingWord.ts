@@ -27,7 +27,7 @@ useAuthStore.subscribe(({isAuthenticated}, before) => {
  * What the sign-in page says when the session ends while this screen is open, and takes it away; null for nothing. It
  * is never saved, and gone once somebody signs in. Gives a way to correct it, for an answer that comes after that end.
  */
-export function usePartingWord(word: TextKey | null): (corrected: TextKey) => void {
+export function usePartingWord(word: TextKey | null): (corrected: TextKey | null) => void {
   const from = useRef({}).current;
   const say = useCallback(
     (said: TextKey | null) => useParting.setState((): Parting => ({from, word: said})),
