@@ -55,6 +55,7 @@ test.each([
     server.trouble(trouble, {path: '/api/users/me'});
     await press('button', 'Delete my account');
     await waitFor(() => expect(amina.deletedAt).not.toBeNull());
+    if (trouble === 'stalled') await press('button', 'Back');
     // Any other request may be the one that learns of it.
     if (trouble === 'stalled') void useAuthStore.getState().refreshProfile();
     await says(MAY_BE_DELETED);
@@ -74,7 +75,7 @@ test('a deletion refused since the session had ended says nothing of a deleted a
   await press('button', 'Delete my account');
   await field('Phone number');
   expect(amina.deletedAt).toBeNull();
-  await waitFor(() => expect(screen.queryByText(MAY_BE_DELETED)).toBeNull());
+  expect(screen.queryByText(MAY_BE_DELETED)).toBeNull();
 });
 
 test.each(['resolve', 'reject'] as const)(

@@ -1,7 +1,7 @@
-import {useNavigation} from '@react-navigation/native';
+import {useNavigation, usePreventRemove} from '@react-navigation/native';
 import {useState} from 'react';
 import {Alert, Linking} from 'react-native';
-import {isUnanswered, messageOf} from '../core/api/ApiError';
+import {mayHaveHappened, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useRequest} from '../core/asking/useRequest';
 import {WEB_ADDRESS} from '../core/build/config';
@@ -50,9 +50,11 @@ export function DeleteAccountScreen() {
   const [typed, setTyped] = useState('');
   const {busy, failure, send} = useRequest();
   const isReady = isConfirmed(typed);
-  const mayBeDeleted = isUnanswered(failure);
+  const mayBeDeleted = failure !== null && mayHaveHappened(failure);
   // The deletion ends the session, which any other request may learn before its answer comes, or instead of it.
   const correctPartingWord = usePartingWord(busy || mayBeDeleted ? 'profile.del.parting' : null);
+  // On any other page she would be signed out without a word.
+  usePreventRemove(busy, () => {});
 
   const deleteAccount = () =>
     isReady &&
@@ -62,7 +64,7 @@ export function DeleteAccountScreen() {
       try {
         await apiClient.deleteAccount();
       } catch (error) {
-        if (!isUnanswered(error)) {
+        if (!mayHaveHappened(error)) {
           if (!mayBeDeleted) correctPartingWord(null);
         } else if (isStillTheirs(owner)) {
           void session.refreshProfile();
