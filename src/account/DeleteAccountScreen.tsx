@@ -53,7 +53,7 @@ export function DeleteAccountScreen() {
   const mayBeDeleted = failure !== null && mayHaveHappened(failure);
   // The deletion ends the session, which any other request may learn before its answer comes, or instead of it.
   const correctPartingWord = usePartingWord(busy || mayBeDeleted ? 'profile.del.parting' : null);
-  // On any other page she would be signed out without a word.
+  // Once this page is closed she would be signed out without a word.
   usePreventRemove(busy, () => {});
 
   const deleteAccount = () =>
