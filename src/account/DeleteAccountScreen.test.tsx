@@ -13,13 +13,17 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('an account is deleted only after the word was typed, and signing in again takes it back', async () => {
-  const server = practice();
-  const amina = await server.signInAs('amina');
+async function openFromProfile() {
   openApp();
   await press('tab', 'Profile');
   await press('button', /^Delete my account/);
-  const word = await field('Type DELETE to confirm');
+  return field('Type DELETE to confirm');
+}
+
+test('an account is deleted only after the word was typed, and signing in again takes it back', async () => {
+  const server = practice();
+  const amina = await server.signInAs('amina');
+  const word = await openFromProfile();
   await userEvent.type(word, 'delet');
   expect(screen.getByRole('button', {name: /Type DELETE first/}).ariaDisabled).toBe('true');
   await userEvent.type(word, 'e ');
@@ -48,16 +52,15 @@ test.each([
   async (_, trouble) => {
     const server = practice();
     const amina = await server.signInAs('amina');
-    openApp();
-    await press('tab', 'Profile');
-    await press('button', /^Delete my account/);
-    await userEvent.type(await field('Type DELETE to confirm'), 'delete');
+    await userEvent.type(await openFromProfile(), 'delete');
     server.trouble(trouble, {path: '/api/users/me'});
     await press('button', 'Delete my account');
     await waitFor(() => expect(amina.deletedAt).not.toBeNull());
-    if (trouble === 'stalled') await press('button', 'Back');
-    // Any other request may be the one that learns of it.
-    if (trouble === 'stalled') void useAuthStore.getState().refreshProfile();
+    if (trouble === 'stalled') {
+      await press('button', 'Back');
+      // Any other request may be the one that learns of it.
+      void useAuthStore.getState().refreshProfile();
+    }
     await says(MAY_BE_DELETED);
     expect(document.querySelector('.qm-alert')).toBeNull();
   },
@@ -66,10 +69,7 @@ test.each([
 test('a deletion refused since the session had ended says nothing of a deleted account', async () => {
   const server = practice();
   const amina = await server.signInAs('amina');
-  openApp();
-  await press('tab', 'Profile');
-  await press('button', /^Delete my account/);
-  await userEvent.type(await field('Type DELETE to confirm'), 'delete');
+  await userEvent.type(await openFromProfile(), 'delete');
   server.expireAccessTokens();
   server.trouble('401', {path: '/api/auth/refresh'});
   await press('button', 'Delete my account');

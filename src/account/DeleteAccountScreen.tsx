@@ -1,7 +1,7 @@
 import {useNavigation, usePreventRemove} from '@react-navigation/native';
 import {useState} from 'react';
 import {Alert, Linking} from 'react-native';
-import {mayHaveHappened, messageOf} from '../core/api/ApiError';
+import {isUnanswered, mayHaveHappened, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useRequest} from '../core/asking/useRequest';
 import {WEB_ADDRESS} from '../core/build/config';
@@ -64,11 +64,8 @@ export function DeleteAccountScreen() {
       try {
         await apiClient.deleteAccount();
       } catch (error) {
-        if (!mayHaveHappened(error)) {
-          if (!mayBeDeleted) correctPartingWord(null);
-        } else if (isStillTheirs(owner)) {
-          void session.refreshProfile();
-        }
+        if (!mayHaveHappened(error) && !mayBeDeleted) correctPartingWord(null);
+        if (isUnanswered(error) && isStillTheirs(owner)) void session.refreshProfile();
         throw error;
       }
       // Whoever has signed in since keeps her session.
