@@ -62,8 +62,9 @@ function onClick(event: MouseEvent) {
   const isAgainHere =
     last !== null &&
     wait?.after === last &&
-    isAt(last, control.getBoundingClientRect()) &&
-    (wait.scrolled === undefined || wait.scrolled === scrolledBy(control));
+    (wait.scrolled === undefined
+      ? isAt(last, control.getBoundingClientRect())
+      : isAt(last, new DOMRect(press.x, press.y)) && wait.scrolled === scrolledBy(control));
   const until = isAgainByKey ? wait?.anywhere : isAgainHere ? wait?.here : 0;
   if (until && performance.now() < until) {
     event.stopPropagation();

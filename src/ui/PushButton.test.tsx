@@ -56,21 +56,25 @@ test.each([
   await button('Certified');
 });
 
-test('a second tap chooses nothing that slides past under the finger', async () => {
+test('a second tap chooses nothing that slides past under the finger; one beside it does', async () => {
   function Report() {
     const [isOpen, setIsOpen] = useState(false);
-    const [reason, setReason] = useState('');
+    const [sent, setSent] = useState(0);
     const risesBy = 300;
     return (
       <View style={{height: 400}}>
         <DrawnFirst />
         <Button title="Report" onPress={() => setIsOpen(true)} />
-        <Text>{reason}</Text>
+        <Text>{`Sent: ${sent}`}</Text>
         {isOpen && (
           <View
             style={{position: 'absolute', inset: 0, top: risesBy, transform: `translateY(-${risesBy}px)`}}
           >
-            <Pressable accessibilityRole="button" accessibilityLabel="Spam" onPress={() => setReason('Sent')}>
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel="Spam"
+              onPress={() => setSent(count => count + 1)}
+            >
               <Text>Spam, or somebody who sells</Text>
             </Pressable>
           </View>
@@ -79,12 +83,16 @@ test('a second tap chooses nothing that slides past under the finger', async () 
     );
   }
   render(<Report />);
-  await press('Report');
-  tap(await button('Spam'));
+  const report = (await button('Report')).getBoundingClientRect();
+  tap(await button('Report'));
+  const spam = await button('Spam');
+  tap(spam, report);
+  tap(spam, new DOMRect(report.left + 100, report.top));
+  await screen.findByText('Sent: 1');
   await new Promise(resolve => setTimeout(resolve, SEEN_SOON_MS));
-  expect(screen.queryByText('Sent')).toBeNull();
+  screen.getByText('Sent: 1');
   await press('Spam');
-  await screen.findByText('Sent');
+  await screen.findByText('Sent: 2');
 });
 
 test('a press elsewhere counts at once, and so does the same button again', async () => {
