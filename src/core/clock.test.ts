@@ -20,7 +20,7 @@ test('an answer corrects the clock only by more than the time that it took', () 
   expect(Math.abs(now() - Date.now())).toBeLessThan(1500);
   hearTime(new Date(Date.now() + HOUR).toUTCString(), Date.now() - 40_001);
   expect(Math.abs(now() - Date.now() - HOUR)).toBeLessThan(21_500);
-  expect(now()).toBe(Math.floor(now()));
+  expect(now()).toSatisfy(Number.isInteger);
 });
 
 test('an answer without a time changes nothing', () => {
