@@ -56,9 +56,12 @@ export function openScreen<Name extends keyof ScreenRoutes>(name: Name, params?:
   return {navigation, route: () => navigation.getCurrentRoute()};
 }
 
-/** Presses a control as soon as it is there: a moment later an answer may have put a new one in its place. */
-export const press = (role: ByRoleMatcher, name: string | RegExp) =>
-  waitFor(() => screen.getByRole(role, {name}).click());
+/** Presses a control as soon as it is there. */
+export const press = async (role: ByRoleMatcher, name: string | RegExp) => {
+  const found = await screen.findByRole(role, {name});
+  // An answer may have put a new one in its place since.
+  (found.isConnected ? found : await screen.findByRole(role, {name})).click();
+};
 
 /** Presses a control until that has worked: one that has just taken another's place takes no press at first. */
 export const pressUntil = (role: ByRoleMatcher, name: string | RegExp, hasWorked: () => void) =>
