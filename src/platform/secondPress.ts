@@ -59,6 +59,7 @@ function onClick(event: MouseEvent) {
   const wait = waiting.get(control);
   // By keyboard the page itself may have led her to a new button, wherever that is.
   const isAgainByKey = last?.byKey && press.byKey;
+  // What only slides past is held where the last press was; the rest of it is pressed on purpose.
   const isAgainHere =
     last !== null &&
     wait?.after === last &&
