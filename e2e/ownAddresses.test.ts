@@ -23,12 +23,15 @@ const exposed = listed('expose the headers');
 
 const practice = createServer();
 let app = '';
+/** The paths for which browsers have asked for leave. */
+const leaveAsked: string[] = [];
 
 /** The practice server on an address of its own, which gives browsers exactly the leave that `docs/hosting.md` asks for. */
 const onItsOwn = () =>
   startServer(async request => {
     const leave = {'Access-Control-Allow-Origin': app, 'Access-Control-Expose-Headers': exposed.join()};
     if (request.method === 'OPTIONS') {
+      leaveAsked.push(new URL(request.url).pathname);
       return new Response(null, {
         status: 204,
         headers: {
@@ -74,6 +77,21 @@ async function signedIn(phoneNumber: string) {
   const press = (name: string | RegExp) => page.getByRole('button', {name}).first().click();
   return {page, press};
 }
+
+test('a phone that was given leave doesn’t ask for it before each request', async () => {
+  const {page} = await signedIn('0700 000 001');
+  const path = '/api/events/me';
+  const lookAtHome = async () => {
+    const answered = page.waitForResponse(answer => answer.url().endsWith(path));
+    await page.getByRole('tab', {name: /^Elections/}).click();
+    await page.getByRole('tab', {name: /^Home/}).click();
+    await answered;
+  };
+  await lookAtHome();
+  leaveAsked.length = 0;
+  await lookAtHome();
+  expect(leaveAsked).not.toContain(path);
+});
 
 test('a member saves the identity form though her token has run out', async () => {
   const {page, press} = await signedIn('0700 000 004');

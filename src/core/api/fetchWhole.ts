@@ -35,8 +35,8 @@ export async function unlessStill<Answer>(
 export const fetchWhole = (url: string, request: RequestInit, timeoutMs?: number): Promise<Response> =>
   unlessStill(timeoutMs, async signal => {
     const askedAt = Date.now();
-    // An answer that a browser has kept would tell an old time, and on a shared phone what another has read.
-    const answer = await fetch(url, {cache: 'no-cache', ...request, signal});
+    // Not with `cache`: browsers would ask another address for leave before each request.
+    const answer = await fetch(url, {...request, signal});
     if (url.startsWith(API_BASE_URL)) hearTime(answer.headers.get('Date'), askedAt);
     const body = await answer.arrayBuffer();
     const {status, statusText, headers} = answer;
