@@ -2,8 +2,9 @@
  * The back step of the phone and the browser, which would otherwise leave the app. Entries of the app's own
  * history stand guard: each step takes one away and goes to the listeners instead.
  *
- * Browsers skip such entries when they were added since the member last touched the page. So there are
- * several from the start, and only a touch or a key fills them up again.
+ * Browsers skip such entries when they were added since the member last touched the page; Safari skips those added
+ * without a touch for good. So there are several from the start, and a touch or a key puts as many again on top of
+ * them, and fills these up.
  */
 const GUARDS = 10;
 
@@ -15,8 +16,8 @@ let guards = 0;
 
 const guardsAt = (state: unknown) => (state as {guards?: number} | null)?.guards ?? 0;
 
-function fillUp() {
-  while (guards < GUARDS) history.pushState({guards: ++guards}, '');
+function fillUp(wanted: number) {
+  while (guards < wanted) history.pushState({guards: ++guards}, '');
 }
 
 /** The next step is the browser's own. */
@@ -36,9 +37,9 @@ function watch() {
   if (isWatching) return;
   isWatching = true;
   guards = guardsAt(history.state);
-  fillUp();
+  fillUp(GUARDS);
   window.addEventListener('popstate', moved);
-  for (const touch of ['click', 'keydown']) window.addEventListener(touch, fillUp, true);
+  for (const touch of ['click', 'keydown']) window.addEventListener(touch, () => fillUp(2 * GUARDS), true);
 }
 
 export const BackHandler = {

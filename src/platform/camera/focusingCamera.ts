@@ -12,6 +12,7 @@ type OpenOne = (camera: MediaTrackConstraints) => Promise<MediaStream | null>;
  */
 export async function openFocusing(open: OpenOne): Promise<MediaStream | null> {
   const facingMode = {ideal: 'environment'};
+  if (!tellsFocus()) return open({facingMode});
   const known = await AsyncStorage.getItem(STORAGE_KEY).catch(() => null);
   // One that is no longer there is only a wish.
   const first = await open(known ? {facingMode, deviceId: {ideal: known}} : {facingMode});
@@ -35,6 +36,9 @@ function remember(stream: MediaStream) {
   void AsyncStorage.setItem(STORAGE_KEY, idOf(stream)).catch(() => {});
   return stream;
 }
+
+/** Safari and Firefox never say how a camera focuses, so that trying them all would only take time. */
+const tellsFocus = () => 'focusMode' in navigator.mediaDevices.getSupportedConstraints();
 
 const idOf = (stream: MediaStream) => stream.getVideoTracks()[0]!.getSettings().deviceId ?? '';
 

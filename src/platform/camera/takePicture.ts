@@ -20,6 +20,12 @@ const PHOTO_TIMEOUT_MS = 5000;
 /** Some phones never answer when they are asked for a still photo. They are asked once; then the preview has to do. */
 let givesStills = true;
 
+/**
+ * A frame is only borrowed from the camera, which is quicker than a copy of its picture. But Safari draws frames whole
+ * where a part is asked for, and lying as the camera took them; it has this interface in workers only.
+ */
+const drawsFramesRight = 'MediaStreamTrackProcessor' in globalThis;
+
 /** What the preview shows now: cut to its shape and, for a face, mirrored like it. Quality goes from 0 to 100. */
 export async function takeSnapshot(
   preview: HTMLVideoElement,
@@ -34,8 +40,7 @@ export async function takeSnapshot(
   const part = {x: (videoWidth - width) / 2, y: (videoHeight - height) / 2, width, height};
   const scale = Math.min(1, maxSide / Math.max(width, height));
   const size = {width: Math.round(width * scale), height: Math.round(height * scale)};
-  // A frame is only borrowed from the camera; browsers without frames copy the picture.
-  const frame = globalThis.VideoFrame ? new VideoFrame(preview) : await createImageBitmap(preview);
+  const frame = drawsFramesRight ? new VideoFrame(preview) : await createImageBitmap(preview);
   return {path: keepSnapshot({frame, part, isMirrored, ...size}, quality), ...size};
 }
 
