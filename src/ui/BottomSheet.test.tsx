@@ -1,8 +1,9 @@
 import {act, cleanup, render, screen, waitFor, within} from '@testing-library/react';
 import {type ComponentProps, useState} from 'react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
-import {afterEach, expect, test} from 'vitest';
+import {afterEach, expect, onTestFinished, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
+import {SEEN_SOON_MS, watchPresses} from '../platform/secondPress';
 import {BottomSheet} from './BottomSheet';
 
 afterEach(cleanup);
@@ -92,4 +93,22 @@ test('a sheet opened from a sheet can be used, and gives the first one back', as
     await userEvent.click(await screen.findByRole('button', {name: 'Bomet'}));
     await waitFor(() => expect(screen.getByText('County').closest('[inert]')).toBeNull());
   }
+});
+
+test('a second tap on what opened a sheet leaves it open; once she has seen it, a tap beside it closes it', async () => {
+  onTestFinished(watchPresses());
+  render(<Page />);
+  const {left, top} = screen.getByRole('button', {name: 'Open'}).getBoundingClientRect();
+  const at = {clientX: left + 5, clientY: top + 5};
+  const tap = () =>
+    document
+      .elementFromPoint(at.clientX, at.clientY)!
+      .dispatchEvent(new MouseEvent('click', {...at, detail: 1, bubbles: true, cancelable: true}));
+  tap();
+  await screen.findByRole('dialog');
+  tap();
+  await new Promise(resolve => setTimeout(resolve, SEEN_SOON_MS));
+  screen.getByRole('dialog');
+  tap();
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull(), {timeout: SEEN_SOON_MS});
 });

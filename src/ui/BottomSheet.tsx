@@ -10,7 +10,6 @@ import {
 } from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../i18n';
-import {takesItsPlace} from '../platform/secondPress';
 import {IconButton} from './IconButton';
 import {OnInkContext} from './OnInkContext';
 import {sheetCorners, TONES} from './Sheet';
@@ -78,7 +77,6 @@ export function BottomSheet({
     >
       <View style={[styles.over, {paddingTop: insets.top}]}>
         <Pressable
-          ref={beside}
           aria-hidden
           focusable={false}
           testID="beside-sheet"
@@ -140,11 +138,6 @@ export function BottomSheet({
 
 /** With colours of the member's own, `kit.css` gives it an edge. */
 const SHAPE = {dataSet: {shape: 'sheet'}} as object;
-
-/** A second tap on what opened the sheet doesn't close it again. */
-const beside = (backdrop: View | null) => {
-  if (backdrop) takesItsPlace(backdrop as unknown as HTMLElement);
-};
 
 /** The backdrop fades in where it lies; only the sheet moves. */
 const risesIn = {
