@@ -10,8 +10,16 @@ export async function chooseLanguage(lang: Lang): Promise<void> {
   await pushPendingLanguage();
 }
 
+let saving = Promise.resolve(true);
+
 /** Gives true when nothing is left to save in the profile. */
-export async function pushPendingLanguage(): Promise<boolean> {
+export function pushPendingLanguage(): Promise<boolean> {
+  // One after the other: an older choice that arrived last would take the newer one's place.
+  saving = saving.then(savePending);
+  return saving;
+}
+
+async function savePending(): Promise<boolean> {
   const {lang, pending, chosenBy} = useLangStore.getState();
   const session = sessionNumber();
   if (!pending) return true;

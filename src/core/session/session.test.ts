@@ -66,3 +66,13 @@ test('a language that reached the profile is still chosen at the next start with
   adoptProfileLanguage(session().user?.preferredLanguage);
   expect(useLangStore.getState().lang).toBe('sw');
 });
+
+test('the language chosen last stays, also when the choice before it is answered later', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('amina');
+  server.trouble('slow', {path: '/api/users/me', seconds: 0.3});
+  const first = chooseLanguage('sw');
+  await Promise.all([first, chooseLanguage('en')]);
+  adoptProfileLanguage(session().user?.preferredLanguage);
+  expect([useLangStore.getState().lang, profile.preferredLanguage]).toEqual(['en', 'en']);
+});

@@ -4,6 +4,7 @@ import {listMyJobs, onChange, type QueueJob} from '../../core/queue/jobQueue';
 import {asList, asText, isRecord} from '../../core/readers';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
+import {useAgentStore} from './agentStore';
 import {answerOf, JOB} from './jobs';
 
 /** An incident that the server has taken. The queue forgets its job after a day; the agent still looks for it. */
@@ -56,12 +57,16 @@ const remember = () => {
 };
 
 let hasStarted = false;
-/** Remembers each incident as soon as it has arrived, whichever page is open. */
+/** Follows what has arrived, whichever page is open: remembers incidents, and reads how forms stand. */
 export function startAgentFollowUps() {
   if (hasStarted) return;
   hasStarted = true;
-  onChange(job => {
-    if (job.kind === JOB.incident && job.status === 'received') remember();
+  onChange(({kind, status}) => {
+    if (status !== 'received') return;
+    if (kind === JOB.incident) remember();
+    // What is known of the forms may have been read while this one was on its way.
+    const {me, loadAfresh} = useAgentStore.getState();
+    if (me && (kind === JOB.form || kind === JOB.formConfirm)) void loadAfresh();
   });
   remember();
 }

@@ -94,6 +94,23 @@ describe('an answer that comes late', () => {
     expect(phase().kind).toBe('result');
   });
 
+  test('takes nobody back who has sent her session since it was asked for', async () => {
+    const {phase} = await begun();
+    const arrival = Promise.withResolvers<void>();
+    const read = apiClient.getVerificationSession;
+    vi.spyOn(apiClient, 'getVerificationSession').mockImplementationOnce(async id => {
+      const answer = await read(id);
+      await arrival.promise;
+      return answer;
+    });
+    const loading = submission.load();
+    await submission.send();
+    arrival.resolve();
+    await loading;
+    expect(phase().kind).toBe('result');
+    expect(useKYCStore.getState().verificationResult?.status).toBe('ML_COMPLETE');
+  });
+
   test('never lands with the next member', async () => {
     const {signInAs, reaches} = await begun();
     const answer = Promise.withResolvers<unknown>();

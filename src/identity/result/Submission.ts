@@ -260,6 +260,8 @@ export class Submission {
   }
 
   private async finish(session: VerificationSession | null) {
+    // Reads that began before know nothing of it.
+    this.newestLoad = this.loadsBegun;
     if (session) this.set({session});
     uploadQueue.clearDone();
     useKYCStore.getState().setVerificationResult(session);
