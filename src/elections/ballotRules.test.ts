@@ -66,6 +66,8 @@ test.each<[BallotKind, number, object, boolean]>([
   ['approval', 0, {}, false],
   ['approval', 9, {}, true],
   ['approval', 1, {minSelections: 2}, false],
+  ['approval', 2, {minSelections: 3, candidates: ['x', 'y']}, true],
+  ['approval', 0, {minSelections: 3, candidates: []}, false],
   ['approval', 3, {maxSelections: 2}, false],
 ])('a %s race with %d marks and the limits %j is complete: %s', (kind, count, race, complete) =>
   expect(raceComplete(kind, race, Array(count).fill('x'))).toBe(complete),

@@ -23,7 +23,7 @@ export function ballotKindOf(election: Pick<Election, 'votingMethod'> | null | u
 
 export const appCanCast = (election: Pick<Election, 'votingMethod'>) => ballotKindOf(election) !== null;
 
-type Limits = Pick<Position, 'minSelections' | 'maxSelections'>;
+type Limits = Pick<Position, 'minSelections' | 'maxSelections'> & {candidates?: readonly unknown[]};
 
 /** A limit is a whole number above 0; anything else sets none. */
 function limitOf(value: unknown) {
@@ -34,8 +34,13 @@ function limitOf(value: unknown) {
 /** The most ticks that an approval race takes, or null where there is no such limit. */
 export const approvalMaxOf = (race: Limits | null | undefined) => limitOf(race?.maxSelections);
 
+/** No more than stand: where too few were nominated, nobody could cast the ballot. */
 export const approvalMinOf = (race: Limits | null | undefined) =>
-  Math.min(limitOf(race?.minSelections) ?? 1, approvalMaxOf(race) ?? Number.POSITIVE_INFINITY);
+  Math.min(
+    limitOf(race?.minSelections) ?? 1,
+    approvalMaxOf(race) ?? Number.POSITIVE_INFINITY,
+    race?.candidates?.length || Number.POSITIVE_INFINITY,
+  );
 
 /** One choice can be replaced, never taken back. */
 export const pickSingle = (_: Marks, candidateId: string) => [candidateId];

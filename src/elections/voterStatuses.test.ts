@@ -103,3 +103,12 @@ test('codes outweigh any status; without them the one asked last counts', async 
   await askForVoterStatuses([election!]);
   expect([standing(), asked()]).toEqual(['voted', before]);
 });
+
+test('of hundreds of elections an open one is asked for first, and no crowd of others beside it', () => {
+  const ask = vi.spyOn(apiClient, 'getVoterStatus').mockReturnValue(new Promise(() => {}));
+  onTestFinished(() => ask.mockRestore());
+  const over = Array.from({length: 300}, (_, index) => ({id: `over-${index}`, status: 'ARCHIVED'}));
+  void askForVoterStatuses([...over, {id: 'open', status: 'VOTING_OPEN'}]);
+  expect(ask.mock.calls[0]).toEqual(['open']);
+  expect(ask.mock.calls.length).toBeLessThan(10);
+});

@@ -6,6 +6,8 @@ import {TRY_AGAIN, useAskAgain} from '../core/asking/useAskAgain';
 import {NOTHING} from '../core/readers';
 import {createUntil} from '../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
+import {fewAtOnce} from '../platform/fewAtOnce';
+import {by} from './order';
 import {hasVotedIn, receiptCodesOf} from './receiptCodes';
 import {type Election, readVoterStatus, type VoterStatus} from './records';
 import {BALLOT_STATUSES, TURNOUT_STATUSES} from './statuses';
@@ -113,9 +115,19 @@ export function askWhetherVoted(electionId: string): Promise<VoterStatus | null>
 
 const mayHaveBallot = ({status}: Election) => BALLOT_STATUSES.includes(status ?? '');
 
-/** Asks for those in which she may have a ballot. None of them fails the others. */
-export const askForVoterStatuses = (elections: readonly Election[]) =>
-  Promise.all(elections.filter(mayHaveBallot).map(askForVoterStatus));
+/**
+ * Asks for those in which she may have a ballot, the open ones first: an organisation may have held hundreds. None of
+ * them fails the others.
+ */
+export function askForVoterStatuses(elections: readonly Election[]) {
+  const owner = whoseWork();
+  const wanted = elections
+    .filter(mayHaveBallot)
+    .sort(by(({status}) => BALLOT_STATUSES.indexOf(status ?? '')));
+  return fewAtOnce(wanted, async election => {
+    if (isStillTheirs(owner)) await askForVoterStatus(election);
+  });
+}
 
 /** Asks only for those of which nothing is known, such as an election that has just opened. */
 export const askForNewVoterStatuses = (elections: readonly Election[]) =>
