@@ -1,6 +1,7 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
+import {isUnanswered} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useRequest} from '../core/asking/useRequest';
 import {asRecord, asText} from '../core/readers';
@@ -46,6 +47,8 @@ export function StationMemberScreen() {
   const isVote = purpose === 'vote';
   const [mode, setMode] = useState<'code' | 'person'>(member.hasPhone ? 'code' : 'person');
   const [sent, setSent] = useState<CodeResult | null>(null);
+  /** The answer was lost: the SMS may have gone out all the same. */
+  const [mayBeSent, setMayBeSent] = useState(false);
   const [code, setCode] = useState('');
   const [reason, setReason] = useState('');
   const codeRequest = useRequest();
@@ -68,6 +71,7 @@ export function StationMemberScreen() {
         setSent(result);
         if (result.inPersonOnly) setMode('person');
       },
+      reason => isUnanswered(reason) && setMayBeSent(true),
     );
   };
   const goOn = () => {
@@ -125,9 +129,9 @@ export function StationMemberScreen() {
       {mode === 'code' ? (
         !member.hasPhone ? (
           <Callout tone="signal">{t('station.confirm.noPhoneLine')}</Callout>
-        ) : sent && !sent.inPersonOnly ? (
+        ) : (sent ? !sent.inPersonOnly : mayBeSent) ? (
           <>
-            <Txt>{whereCodeIs}</Txt>
+            {sent && <Txt>{whereCodeIs}</Txt>}
             <TextField
               label={t('station.confirm.codeA11y')}
               placeholder={t('station.confirm.sixDigits')}

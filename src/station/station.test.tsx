@@ -137,6 +137,18 @@ test('a member number is found as her card shows it, also by a server that knows
   expect(await findMembers(asShown)).toMatchObject([{id: 'brian'}]);
 });
 
+test('the code that a member got by SMS can be typed although its answer was lost', async () => {
+  const {server, find} = await atStation();
+  const member = await find('Brian');
+  server.trouble('lost', {path: `/api/station/members/${member.id}/code`});
+  const {route} = openScreen('StationMember', {member, purpose: 'check'});
+  await press('button', 'Send the code');
+  await field("The member's code");
+  const {text} = server.world.messages.at(-1)!;
+  await userEvent.keyboard(`${/\d{6}/.exec(text)![0]}{Enter}`);
+  await waitFor(() => expect(route()?.name).toBe('StationCheck'));
+});
+
 test('a code that the camera has read stands in its field', async () => {
   await practice().signInAs('muthoni');
   useApproval.setState({enrolment: null, loaded: true});

@@ -1,4 +1,4 @@
-import {isNotOffered} from '../../core/api/ApiError';
+import {isNotOffered, mayBeDone} from '../../core/api/ApiError';
 import {notEmpty} from '../../core/api/answers';
 import {now} from '../../core/clock';
 import {asRecord, isRecord, textOrNull} from '../../core/readers';
@@ -123,7 +123,10 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
   };
 });
 
-/** Changes the agent's record on the server. When the answer is lost, the record tells whether that has happened. */
+/**
+ * Changes the agent's record on the server. When the answer is lost, the record tells whether that has happened; when
+ * the record can't be read, the page would offer the same again without a word.
+ */
 export async function changeRecord(
   change: () => Promise<unknown>,
   hasHappened: (me: MonitoringMe | null) => boolean,
@@ -134,5 +137,5 @@ export async function changeRecord(
     (reason: unknown) => reason,
   );
   const me = await loadAfresh();
-  if (failure !== null && !hasHappened(me)) throw failure;
+  if (!hasHappened(me)) throw failure ?? mayBeDone();
 }

@@ -485,6 +485,10 @@ test('an application and a post whose answers were lost show as what they are', 
   await press('button', 'Accept');
   expect((await screen.findByRole('alertdialog')).textContent).toMatch(/^No answer yet/);
   await press('button', 'OK');
+  server.trouble('lost', {path: '/api/monitoring/me'});
+  await press('button', 'Accept');
+  expect((await screen.findByRole('alertdialog')).textContent).toMatch(/^No answer yet/);
+  await press('button', 'OK');
   server.trouble('lost', {path: '/api/monitoring/postings'});
   await press('button', 'Accept');
   await says('Accepted');

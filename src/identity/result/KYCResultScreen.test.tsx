@@ -59,6 +59,18 @@ test('a send that a lost line has stopped goes on once the phone is back online'
   expect(session.status).toBe('ML_COMPLETE');
 });
 
+test('a step record that got no answer is tried again when she sends for review', async () => {
+  const {id, session} = await ready();
+  const record = vi.fn(() => Promise.reject(new Error('No connection')));
+  sendUpload({kind: 'fingerprint-step', sessionId: id, send: record});
+  await uploadQueue.waitForAll(id);
+  record.mockResolvedValue(undefined as never);
+  openScreen('KYCResult');
+  await press('button', 'Send for review');
+  await screen.findByText(/^Under review by/, undefined, {timeout: 10_000});
+  expect(session.status).toBe('ML_COMPLETE');
+});
+
 test('once she reads that she is verified, no other page asks her for it', async () => {
   const {session, profile} = await ready();
   session.status = 'ML_COMPLETE';

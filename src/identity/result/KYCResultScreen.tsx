@@ -57,10 +57,7 @@ export function KYCResultScreen() {
   useStepBack(isSent || canBeStopped, stepBack);
 
   const {refreshing, refresh} = useRefresh(handling.load);
-  const retryAndSend = () => {
-    uploads.retryFailed();
-    void handling.send();
-  };
+  const send = () => void handling.send();
   const done = () => {
     uploadQueue.clearDone();
     useKYCStore.getState().reset();
@@ -88,14 +85,7 @@ export function KYCResultScreen() {
       case 'waiting':
         return <WaitingBody since={phase.since} uploads={uploads} onRedo={redo} />;
       case 'uploadsFailed':
-        return (
-          <UploadsFailedBody
-            timedOut={phase.timedOut}
-            uploads={uploads}
-            onRetry={retryAndSend}
-            onRedo={redo}
-          />
-        );
+        return <UploadsFailedBody timedOut={phase.timedOut} uploads={uploads} onRetry={send} onRedo={redo} />;
       case 'confirming':
         return <ConfirmingBody />;
       case 'missing':
@@ -127,9 +117,9 @@ export function KYCResultScreen() {
             {lost ? (
               redoButton(stepOfUpload(lost))
             ) : failed.length > 0 ? (
-              <ActionButton title={t('kyc.res.retrySend')} onPress={retryAndSend} />
+              <ActionButton title={t('kyc.res.retrySend')} onPress={send} />
             ) : (
-              <ActionButton title={t('kyc.res.keepWaiting')} onPress={() => void handling.send()} />
+              <ActionButton title={t('kyc.res.keepWaiting')} onPress={send} />
             )}
             {notNow}
           </>

@@ -209,9 +209,10 @@ export class Submission {
     }
   }
 
-  /** Waits for the uploads, and looks whether the server lacks anything. */
+  /** Tries once more what got no answer, waits for the uploads, and looks whether the server lacks anything. */
   private async isComplete(sessionId: string, isCurrent: () => boolean) {
     this.set({phase: {kind: 'waiting', since: Date.now()}});
+    uploadQueue.retryFailed(({refused}) => !refused);
     const {ok, timedOut} = await uploadQueue.waitForAll(sessionId);
     if (!isCurrent()) return false;
     this.timer?.lap('uploadsWaitMs');
