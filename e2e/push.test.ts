@@ -79,6 +79,9 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
       const {registration} = self as unknown as {registration: ServiceWorkerRegistration};
       return (await registration.getNotifications()).map(({title}) => title);
     });
+  // A window that only says that the app is open in the other one stays behind.
+  const left = await openApp(phone);
+  await left.getByText('Quillmere is already open').waitFor();
   await page.close();
   // A page that is still being closed would get them, and nobody would see them.
   const standing = () =>
@@ -90,7 +93,7 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
       const pages = await clients.matchAll({type: 'window', includeUncontrolled: true});
       return {worker: registration.active?.state, pages: pages.length};
     });
-  await expect.poll(standing).toEqual({worker: 'activated', pages: 0});
+  await expect.poll(standing).toEqual({worker: 'activated', pages: 1});
   // Who asks the browser for its notifications while one is on its way to the screen makes it drop that one.
   await worker!.evaluate(() => {
     const shows = self as unknown as {registration: ServiceWorkerRegistration; shown: number};
@@ -112,9 +115,8 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
   const opens = await worker!.evaluate(async () => {
     const {registration, clients} = self as unknown as {
       registration: ServiceWorkerRegistration;
-      clients: {openWindow: (address: string) => void; matchAll: () => Promise<unknown[]>};
+      clients: {openWindow: (address: string) => void};
     };
-    clients.matchAll = async () => [];
     const opened = new Promise<string>(resolve => {
       clients.openWindow = resolve;
     });
@@ -126,17 +128,14 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
     return opened;
   });
   expect(opens).toBe('/');
+  await left.close();
   const again = await openApp(phone);
   await again.getByRole('heading', {name: 'Kangemi volunteers'}).waitFor();
   await again.getByRole('button', {name: 'Back'}).click();
   await again.getByRole('tab', {name: 'Profile'}).click();
   // The next message of the same conversation.
   await worker!.evaluate(async () => {
-    const {registration, clients} = self as unknown as {
-      registration: ServiceWorkerRegistration;
-      clients: {matchAll?: unknown};
-    };
-    delete clients.matchAll;
+    const {registration} = self as unknown as {registration: ServiceWorkerRegistration};
     const [notification] = await registration.getNotifications();
     self.dispatchEvent(Object.assign(new Event('notificationclick'), {notification, waitUntil: () => {}}));
   });

@@ -2,6 +2,7 @@
  * The one place from which screens take the theme and the kit. A screen loads only the pieces that it
  * names, because package.json beside this file promises that loading a piece does nothing else.
  */
+export {InFrontContext} from '../platform/focus/InFrontContext';
 export {ActionButton} from './ActionButton';
 export {ActionHero} from './ActionHero';
 export {BallotBoxIllustration} from './BallotBoxIllustration';
@@ -74,7 +75,7 @@ export {Eyebrow, Figure, Txt} from './Txt';
 export {color, em, font, radius, size, space, type} from './theme';
 export {TILE_GLYPHS, TILE_TONES} from './tileLooks';
 export {useAnnounced} from './useAnnounced';
-export {InFrontContext, usePage} from './usePage';
+export {usePage} from './usePage';
 export {useReducedMotion} from './useReducedMotion';
 export {useShortWindow} from './useShortWindow';
 export {WhiteFooter} from './WhiteFooter';

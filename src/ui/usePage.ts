@@ -1,10 +1,8 @@
-import {createContext, useContext, useLayoutEffect, useRef} from 'react';
+import {useContext, useLayoutEffect, useRef} from 'react';
 import type {View} from 'react-native';
 import {pageHasGone} from '../platform/Alert';
+import {InFrontContext} from '../platform/focus/InFrontContext';
 import {followPage, type PageMemory} from '../platform/focus/pageFocus';
-
-/** Whether the page within is the one that the member has before her. The navigators know it and say so here. */
-export const InFrontContext = createContext(true);
 
 /**
  * For the frame of a page: tells a screen reader that the page has come, by its heading. A frame that shows several

@@ -162,6 +162,20 @@ test('in a page that stayed open overnight the step opens that is due in the new
   expect(useKYCStore.getState().sessionId).not.toBe(session.id);
 });
 
+test('a step whose upload was refused is taken again in a session that takes it', async () => {
+  const {world, id, session} = await registeredWithCard();
+  session.createdAt = new Date(Date.now() - 1.5 * DAY).toISOString();
+  sendUpload({kind: 'selfie-step', sessionId: id, data: {}});
+  const latest = sessionsUnderWay();
+  const {route} = openScreen('KYCHome');
+  await says(/begun more than a day ago/);
+  await press('button', /^Redo/);
+  latest.resolve();
+  await expect.poll(() => route()?.name).toBe('SelfieCapture');
+  expect(useKYCStore.getState().sessionId).toBe(world.verificationSessions.at(-1)!.id);
+  expect(useKYCStore.getState().sessionId).not.toBe(id);
+});
+
 test('another county takes constituency and ward with it, on the server and on the phone', async () => {
   const {trouble, session, world} = await registeredWithCard({mrzVerified: false});
   openScreen('KYCHome');

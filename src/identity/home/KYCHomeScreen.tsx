@@ -89,15 +89,21 @@ export function KYCHomeScreen() {
     else navigation.navigate(screen);
   };
 
+  /** The session in which she takes a step; null when there is none, or she has gone elsewhere meanwhile. */
+  const sessionFor = async (key: IdentityStepKey) => {
+    setWaiting(key);
+    const found = await ensureSession();
+    setWaiting(null);
+    return inFront() ? found : null;
+  };
+
   /**
    * In the session as it is found then, another step may be due: yesterday's were for yesterday's, and what she sent
    * just before the app ended may be done by now. Only a step that is shown as done is meant to be taken again.
    */
   const takeStep = async ({step: {key}, done: isAgain}: StepRow) => {
-    setWaiting(key);
-    const found = await ensureSession();
-    setWaiting(null);
-    if (!found || !inFront()) return;
+    const found = await sessionFor(key);
+    if (!found) return;
     const current = standingWith(found, true);
     const {rows, next} = current.summary;
     const pressed = rows.find(({step}) => step.key === key)!;
@@ -105,6 +111,10 @@ export function KYCHomeScreen() {
     const row = isMeant ? pressed : rows.find(({step}) => step === next);
     // A card from registration that an officer asks for again brings the member back here.
     if (row) openStep(row.step.key, row.needsRescan || (row.fromRegistration && row.done));
+  };
+
+  const redo = async (key: IdentityStepKey) => {
+    if (await sessionFor(key)) openStep(key);
   };
 
   const handlePress = (row: StepRow) => {
@@ -174,7 +184,7 @@ export function KYCHomeScreen() {
         jobs={uploads.jobs}
         hideSent
         onRetry={uploads.retryFailed}
-        onRedo={openStep}
+        onRedo={key => void redo(key)}
       />
       <SectionHeader
         variant="title"

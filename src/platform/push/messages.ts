@@ -1,13 +1,15 @@
 /** The part of the service worker that shows push messages, also while the app is closed. */
 import {toBase64} from '../base64';
 import {worker} from '../installed/serviceWorker';
+import {isAppOpen} from '../OneWindow';
 import {readNote, writeNote} from './notes';
 import {type PushMessage, readMessage} from './PushService';
 import type {FromWorker} from './webPush';
 
 const MOST_SEEN = 50;
 
-const openPages = () => worker.clients.matchAll({type: 'window', includeUncontrolled: true});
+const openPages = async () =>
+  (await isAppOpen()) ? worker.clients.matchAll({type: 'window', includeUncontrolled: true}) : [];
 
 async function isNew(text: string): Promise<boolean> {
   const identity = toBase64(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text)));
