@@ -2,8 +2,8 @@
 export const EXAMPLE_PHONE = '0712 345 678';
 export const EXAMPLE_PHONE_ABROAD = '+254 712 345 678';
 
-/** The ways to write a Kenyan number without its +: 0712…, 712… and 254712… */
-const KENYAN = /^(?:0(\d{9})|([71]\d{8})|254(\d{9}))$/;
+/** The ways to write a Kenyan number: 0712…, 712…, 254712… and, where a +254 stood already, +254 0712… */
+const KENYAN = /^(?:0(\d{9})|([71]\d{8})|\+?2540?(\d{9}))$/;
 
 /**
  * The number in its international form, or null when it can't be one. Copied from a phone's contacts it comes between

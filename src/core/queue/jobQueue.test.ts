@@ -62,7 +62,10 @@ test('jobs arrive one after the other, oldest first, with their files', async ()
   const {world, signInAs} = practice();
   await signInAs('amina');
   await save(job('first', {files: [await photo('form 32A.jpg')]}));
+  // A phone's clock may be put back.
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now() - 3_600_000});
   await save(job('second', {files: [await photo('form 34A.jpg')]}));
+  vi.useRealTimers();
   await deleteFolder('camera');
   await retryNow();
 

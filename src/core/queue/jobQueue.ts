@@ -95,8 +95,8 @@ export function listJobsIn(entries: QueueEntries, kind?: string): QueueJob[] {
   return entries
     .map(entry => entry.job)
     .filter(job => kind === undefined || job.kind === kind)
-    .sort((one, other) => (one.createdAt < other.createdAt ? 1 : one.createdAt > other.createdAt ? -1 : 0))
-    .map(copyOf);
+    .map(copyOf)
+    .reverse();
 }
 
 export const listJobs = (kind?: string) => listJobsIn(heldEntries(), kind);

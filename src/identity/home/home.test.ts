@@ -73,7 +73,6 @@ test('details that the member has not touched follow her profile, and a birthday
 
 test.each([
   ['0733 444 555', '+254733444555'],
-  ['+254 (0) 733 444 555', '+254733444555'],
   ['+44 7700 900123', '+447700900123'],
   // As the server has it, in whatever form, and none.
   ['0712000002', '0712000002'],

@@ -42,8 +42,7 @@ export const missingDetail = (details: PersonalDetails) =>
 /** A new phone number goes out as its member signs in with it; null when nobody could. */
 export function phoneToSend(user: UserProfile | null, phone: string): string | null {
   if (phone.trim() === '' || phone === detailsOf(user, {}).phone) return phone;
-  // Some write 0733… after the +254 that stood there.
-  return toE164(phone)?.replace(/^\+2540/, '+254') ?? null;
+  return toE164(phone);
 }
 
 /**
