@@ -7,12 +7,33 @@ import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
 import {deleteFile} from '../../platform/Files';
 import {oneLoad, type WithLoad} from '../oneLoad';
+import type {Severity} from './incidents/incidentRules';
 import type {DraftMedia} from './jobs';
 import {monitoringApi} from './monitoringApi';
 import {type MonitoringMe, readMe} from './records';
 import {isOver, postsOf} from './workflow';
 
 export const MOST_MEDIA = 6;
+
+/** An incident that is being written. It outlives its page: a tap on the tab closes that. */
+interface IncidentDraft {
+  /** The posting that it's written for, and under which alone it may go out. */
+  postingId: string | null;
+  category: string | null;
+  severity: Severity;
+  title: string;
+  text: string;
+  media: DraftMedia[];
+}
+
+export const NO_DRAFT: IncidentDraft = {
+  postingId: null,
+  category: null,
+  severity: 'MEDIUM',
+  title: '',
+  text: '',
+  media: [],
+};
 
 interface AgentState extends WithLoad<MonitoringMe | null> {
   /** The agent's record: the server's, or what the phone kept of it. */
@@ -27,8 +48,7 @@ interface AgentState extends WithLoad<MonitoringMe | null> {
   postingId: string | null;
   /** Its election was over by then. */
   wasOver: boolean;
-  /** Taken for the incident that is being written. */
-  draftMedia: DraftMedia[];
+  draft: IncidentDraft;
 }
 
 interface AgentActions {
@@ -38,9 +58,11 @@ interface AgentActions {
   loadAfresh: () => Promise<MonitoringMe | null>;
   /** From now on this posting counts, also after a restart. */
   choose: (postingId: string) => void;
+  writeDraft: (change: Partial<IncidentDraft>) => void;
   addMedia: (item: DraftMedia) => void;
   removeMedia: (uri: string) => void;
-  clearMedia: () => void;
+  /** After it was sent or given up. What is written for another posting stays. */
+  clearDraft: (postingId: string) => void;
 }
 
 const KEPT = 'agent.me';
@@ -55,7 +77,7 @@ const nothing: AgentState = {
   loadedAt: null,
   postingId: null,
   wasOver: false,
-  draftMedia: [],
+  draft: NO_DRAFT,
 };
 
 async function keptMe() {
@@ -99,6 +121,8 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
     return get().me;
   };
 
+  const writeDraft = (change: Partial<IncidentDraft>) => set({draft: {...get().draft, ...change}});
+
   return {
     ...nothing,
     load: oneLoad(load, get, set),
@@ -113,13 +137,16 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       set(chosen);
       void keepAnswer(KEPT_POSTING, chosen);
     },
-    addMedia: item => set({draftMedia: [...get().draftMedia, item].slice(0, MOST_MEDIA)}),
+    writeDraft,
+    addMedia: item => writeDraft({media: [...get().draft.media, item].slice(0, MOST_MEDIA)}),
     removeMedia: uri => {
-      set({draftMedia: get().draftMedia.filter(item => item.uri !== uri)});
+      writeDraft({media: get().draft.media.filter(item => item.uri !== uri)});
       void deleteFile(uri).catch(() => {});
     },
-    // Their files stay: the report may still be on its way into the queue.
-    clearMedia: () => set({draftMedia: []}),
+    // The files of its photos stay: the report may still be on its way into the queue.
+    clearDraft: postingId => {
+      if (get().draft.postingId === postingId) set({draft: NO_DRAFT});
+    },
   };
 });
 

@@ -317,6 +317,34 @@ test('an agent who can’t see hears that her report is saved', async () => {
   await expect.poll(() => say.mock.calls).toContainEqual(['Report saved']);
 });
 
+test('an agent finds the report that she was writing again, for its own post and until it is sent', async () => {
+  await practice().signInAs('amina');
+  openApp();
+  const leaveAndReport = async () => {
+    await press('tab', /^Home/);
+    await press('button', 'Agent mode');
+    await press('button', /^Incidents/);
+    await press('button', 'Report a problem');
+  };
+  await leaveAndReport();
+  await press('button', 'Other');
+  fireEvent.change(await field('Title'), {target: {value: 'Gate blocked'}});
+  fireEvent.change(await field('What happened, optional'), {target: {value: 'By two buses'}});
+
+  await leaveAndReport();
+  expect(await field('Title')).toHaveProperty('value', 'Gate blocked');
+  agent().choose('post-amina-by-election-kangemi');
+  await leaveAndReport();
+  await screen.findByRole('button', {name: 'Late opening'});
+  agent().choose(postingId);
+  await leaveAndReport();
+  expect(await field('What happened, optional')).toHaveProperty('value', 'By two buses');
+
+  await press('button', 'Send');
+  await leaveAndReport();
+  await screen.findByRole('button', {name: 'Late opening'});
+});
+
 test('a push message turns an open incident to the one that it tells of', async () => {
   const server = practice();
   const {profile} = await server.signInAs('amina');
@@ -627,7 +655,7 @@ test('a second tap, meant for what stood there before, reports nothing and clear
   (await screen.findAllByRole('button', {name: 'Remove'}))[0]!.click();
   await expect.poll(() => screen.getAllByRole('button', {name: 'Remove'})).toHaveLength(2);
   tap(screen.getAllByRole('button', {name: 'Remove'})[0]!);
-  expect(agent().draftMedia).toHaveLength(2);
+  expect(agent().draft.media).toHaveLength(2);
 
   server.trouble('403', {path: '/api/monitoring', times: 99});
   for (const votersSoFar of [7, 8]) {

@@ -64,7 +64,9 @@ export function CanvassHomeScreen() {
           body="A list shows here when your coordinator gives you one."
         />
       )}
-      {failed && shown.length > 0 && <Txt>No signal. These lists are saved on your phone.</Txt>}
+      {failed && shown.length > 0 && shown.every(({id}) => lists[id]) && (
+        <Txt>No signal. These lists are saved on your phone.</Txt>
+      )}
     </CanvassScreen>
   );
 }

@@ -18,7 +18,7 @@ import {
   useIsEnlarged,
 } from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
-import {useAgentStore} from '../agentStore';
+import {NO_DRAFT, useAgentStore} from '../agentStore';
 import {sendIncident} from '../jobs';
 import {tellNotSaved} from '../notSaved';
 import {startAgentFollowUps} from '../sentIncidents';
@@ -41,12 +41,7 @@ import {
 export function AgentIncidentNewScreen() {
   const {t} = useT();
   const post = useOpenedPost();
-  const clearMedia = useAgentStore(store => store.clearMedia);
-  useEffect(() => {
-    startAgentFollowUps();
-    // What was taken for a report that was given up doesn't join the next one.
-    return clearMedia;
-  }, [clearMedia]);
+  useEffect(startAgentFollowUps, []);
   return post ? (
     <Report post={post} />
   ) : (
@@ -66,24 +61,27 @@ function Report({post}: {post: AgentPostEntry}) {
   const inFront = useInFront();
   const save = useReport(post);
   const {busy, send} = useRequest();
-  const {draftMedia: media, clearMedia} = useAgentStore();
-  const [category, setCategory] = useState<string | null>(null);
-  const [severity, setSeverity] = useState<Severity>('MEDIUM');
-  const [title, setTitle] = useState('');
-  const [text, setText] = useState('');
+  const {draft: latest, writeDraft, clearDraft} = useAgentStore();
+  const draft = latest.postingId === posting.id ? latest : NO_DRAFT;
+  const {category, severity, title, text, media} = draft;
+  const [choosesAgain, setChoosesAgain] = useState(false);
   const isEnlarged = useIsEnlarged();
-  const stepBack = () => setCategory(null);
-  useStepBack(category !== null, stepBack);
+  const stepBack = () => setChoosesAgain(true);
+  const isChoosing = category === null || choosesAgain;
+  useStepBack(!isChoosing, stepBack);
 
-  const choose = (chosen: IncidentCategory) => {
-    setCategory(chosen.category);
-    setSeverity(chosen.severity);
-    setTitle(t(chosen.label));
+  const choose = ({category, severity, label}: IncidentCategory) => {
+    writeDraft({...draft, postingId: posting.id, category, severity, title: t(label)});
+    setChoosesAgain(false);
   };
-  if (category === null) {
+  const giveUp = () => {
+    clearDraft(posting.id);
+    navigation.goBack();
+  };
+  if (isChoosing) {
     return (
-      // With a back button of its own: a second tap on the one before would leave, and all that she wrote would be gone.
-      <AgentScreen key="what" title={t('agent.inc.report')}>
+      // With a back button of its own: a second tap on the one before would give up all that she wrote.
+      <AgentScreen key="what" title={t('agent.inc.report')} onBack={giveUp}>
         <PageTitle title={t('agent.inc.what')} line={stationLine(posting)} />
         <TileGrid columns={isEnlarged ? 1 : 3}>
           {INCIDENT_CATEGORIES.map(entry => (
@@ -113,15 +111,16 @@ function Report({post}: {post: AgentPostEntry}) {
       occurredAt: nowIso(),
     };
     void send(
-      () => sendIncident(save, electionId, incident, media, stationLine(posting)),
+      async () => {
+        const saved = await sendIncident(save, electionId, incident, media, stationLine(posting));
+        // Also when she has gone elsewhere meanwhile: it must not stand here to be sent a second time.
+        clearDraft(posting.id);
+        return saved;
+      },
       ({lostMedia}) => {
         if (lostMedia) Alert.alert(t('agent.inc.saved'), tn('agent.inc.lostMedia', lostMedia));
         else AccessibilityInfo.announceForAccessibility(t('agent.inc.saved'));
-        if (inFront()) return navigation.dispatch(StackActions.popTo('AgentIncidents'));
-        // She has gone elsewhere meanwhile: what has been sent must not stand here for a second time.
-        clearMedia();
-        setCategory(null);
-        setText('');
+        if (inFront()) navigation.dispatch(StackActions.popTo('AgentIncidents'));
       },
       tellNotSaved,
     );
@@ -151,13 +150,13 @@ function Report({post}: {post: AgentPostEntry}) {
           label: t(label),
         }))}
         value={severity}
-        onChange={setSeverity}
+        onChange={severity => writeDraft({severity})}
       />
       <TextField
         label={t('agent.inc.titleLabel')}
         value={title}
         max={INCIDENT_TITLE_MAX}
-        onChangeText={setTitle}
+        onChangeText={title => writeDraft({title})}
       />
       <TextField
         multiline
@@ -166,7 +165,7 @@ function Report({post}: {post: AgentPostEntry}) {
         placeholder={t('agent.inc.textPlaceholder')}
         value={text}
         max={INCIDENT_TEXT_MAX}
-        onChangeText={setText}
+        onChangeText={text => writeDraft({text})}
       />
       <SectionHeader variant="title" title={t('agent.inc.media')} />
       <DraftMediaTiles />

@@ -12,13 +12,14 @@ import {MEDIA_SIDE, MediaTile, mediaRow} from './MediaTile';
 export function DraftMediaTiles() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {draftMedia, removeMedia} = useAgentStore();
+  const {draft, removeMedia} = useAgentStore();
+  const {media} = draft;
   const tiles = useRef<View>(null);
   // Where one is removed, the next takes its place.
-  useLayoutEffect(() => letPressesBy(tiles.current as unknown as HTMLElement), [draftMedia.length]);
+  useLayoutEffect(() => letPressesBy(tiles.current as unknown as HTMLElement), [media.length]);
   return (
     <View ref={tiles} style={mediaRow}>
-      {draftMedia.map(({uri, kind}) => (
+      {media.map(({uri, kind}) => (
         <MediaTile key={uri} kind={kind} uri={uri}>
           <Pressable
             accessibilityRole="button"
@@ -31,7 +32,7 @@ export function DraftMediaTiles() {
           </Pressable>
         </MediaTile>
       ))}
-      {draftMedia.length < MOST_MEDIA && (
+      {media.length < MOST_MEDIA && (
         <Pressable
           accessibilityRole="button"
           accessibilityLabel={t('agent.inc.addMedia')}
