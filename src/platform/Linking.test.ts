@@ -1,11 +1,18 @@
 import {Linking} from 'react-native';
-import {expect, test, vi} from 'vitest';
+import {afterEach, expect, test, vi} from 'vitest';
 
-test('only pages, calls, messages and maps are opened', async () => {
+afterEach(() => vi.restoreAllMocks());
+
+function noteOpened() {
   const opened: string[] = [];
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
     opened.push(this.href);
   });
+  return opened;
+}
+
+test('only pages, calls, messages and maps are opened', async () => {
+  const opened = noteOpened();
   const links = [
     'tel:+254700000001',
     'sms:22141?body=34A%20OK',
@@ -26,4 +33,12 @@ test('only pages, calls, messages and maps are opened', async () => {
     expect(await Linking.canOpenURL(link)).toBe(false);
   }
   expect(opened).toEqual(links);
+});
+
+test('an iPhone gets maps and messages in its own words', async () => {
+  const opened = noteOpened();
+  vi.spyOn(navigator, 'vendor', 'get').mockReturnValue('Apple Computer, Inc.');
+  await Linking.openURL('geo:-1.28,36.82?q=-1.28,36.82(Kangemi%20Primary%20(A))');
+  await Linking.openURL('sms:22141?body=34A%20OK%3F');
+  expect(opened).toEqual(['maps://?ll=-1.28,36.82&q=Kangemi%20Primary%20(A)', 'sms:22141&body=34A%20OK%3F']);
 });

@@ -5,18 +5,31 @@ import {pageLanguage} from './pageLanguage';
 const LINKS = /^(https?|tel|sms|mailto|geo):/i;
 const isPage = (url: string) => /^http/i.test(url);
 
+/** On iPhones every browser is Apple's within. */
+const isApples = () => navigator.vendor.startsWith('Apple');
+
+/** An iPhone knows no "geo:", and takes an SMS's text only behind "&". */
+const asApples = (url: string) =>
+  url.replace(/^geo:([-\d.,]+).*?(?:\((.*)\))?$/, 'maps://?ll=$1&q=$2').replace(/^(sms:[^?]*)\?/, '$1&');
+
 const whereToAllow = {
   en: {
     title: 'Where to allow it',
     tab: 'Tap the sign beside the web address, then “Permissions”. When you have allowed it, come back here.',
     installed:
       'Hold the Quillmere icon on your home screen, then tap “Site settings”. When you have allowed it, come back here.',
+    iPhonesTab:
+      'Tap the sign beside the web address, then “Website Settings”. When you have allowed it, load this page again.',
+    iPhonesInstalled: 'Close Quillmere completely and open it again. Then allow it when the phone asks.',
   },
   sw: {
     title: 'Mahali pa kuruhusu',
     tab: 'Bonyeza alama iliyo kando ya anwani ya tovuti, kisha “Ruhusa”. Ukisharuhusu, rudi hapa.',
     installed:
       'Shikilia aikoni ya Quillmere kwenye skrini ya kwanza ya simu, kisha ubonyeze “Mipangilio ya tovuti”. Ukisharuhusu, rudi hapa.',
+    iPhonesTab:
+      'Bonyeza alama iliyo kando ya anwani ya tovuti, kisha “Website Settings”. Ukisharuhusu, pakia ukurasa huu upya.',
+    iPhonesInstalled: 'Funga Quillmere kabisa kisha uifungue tena. Simu ikiuliza, ruhusu.',
   },
 };
 
@@ -30,7 +43,7 @@ export const Linking = {
       throw new Error('The browser opens a page only right after a touch.');
     }
     const link = document.createElement('a');
-    link.href = url;
+    link.href = isApples() ? asApples(url) : url;
     link.rel = 'noopener noreferrer';
     if (isPage(url)) link.target = '_blank';
     link.click();
@@ -38,8 +51,11 @@ export const Linking = {
 
   /** No page can open the browser's settings, so the member learns where they are. */
   async openSettings() {
-    const {title, tab, installed} = whereToAllow[pageLanguage()];
+    const {title, ...where} = whereToAllow[pageLanguage()];
     const isInstalled = matchMedia('(display-mode: standalone)').matches;
+    const [tab, installed] = isApples()
+      ? [where.iPhonesTab, where.iPhonesInstalled]
+      : [where.tab, where.installed];
     Alert.alert(title, isInstalled ? installed : tab, null, {cancelable: true});
   },
 

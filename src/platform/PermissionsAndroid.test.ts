@@ -56,3 +56,9 @@ test('the fine and the rough place are one question', async () => {
   });
   expect(asked).toHaveBeenCalledOnce();
 });
+
+test('notifications stay allowed on an iPhone, which says "prompt" of them at each start', async () => {
+  vi.spyOn(navigator.permissions, 'query').mockResolvedValue({state: 'prompt'} as PermissionStatus);
+  vi.spyOn(Notification, 'permission', 'get').mockReturnValue('granted');
+  expect(await PermissionsAndroid.check(PermissionsAndroid.PERMISSIONS.POST_NOTIFICATIONS)).toBe(true);
+});

@@ -61,7 +61,11 @@ const allowedHere = new Set<BrowserPermission>();
 
 async function stateOf(permission: BrowserPermission): Promise<PermissionState> {
   const {state} = await query(permission.name).catch(() => ({state: 'prompt' as const}));
-  return state === 'prompt' && allowedHere.has(permission) ? 'granted' : state;
+  // An iPhone says "prompt" of notifications at each start, whatever was allowed.
+  const isAllowed =
+    allowedHere.has(permission) ||
+    (permission.name === 'notifications' && globalThis.Notification?.permission === 'granted');
+  return state === 'prompt' && isAllowed ? 'granted' : state;
 }
 
 async function check(permission: string): Promise<boolean> {

@@ -8,6 +8,12 @@ import type {FromWorker} from './webPush';
 
 const MOST_SEEN = 50;
 
+/**
+ * An iPhone brings nothing more after the third message that showed no notification, and takes a page that sleeps for
+ * one in front.
+ */
+const mustShowEach = /AppleWebKit(?!.*Chrome)/.test(navigator.userAgent);
+
 const openPages = async () =>
   (await isAppOpen()) ? worker.clients.matchAll({type: 'window', includeUncontrolled: true}) : [];
 
@@ -25,7 +31,8 @@ async function arrived(text: string) {
   const inFront = (await openPages()).find(page => page.visibilityState === 'visible');
   // Asked last: whoever has signed out meanwhile gets nothing any more.
   if (!(await readNote('taken'))) return;
-  if (inFront) return inFront.postMessage({push: 'arrived', message} satisfies FromWorker);
+  inFront?.postMessage({push: 'arrived', message} satisfies FromWorker);
+  if (inFront && !mustShowEach) return;
   const {title = 'Quillmere', body} = message.notification ?? {};
   await worker.registration.showNotification(title, {body, icon: '/icons/192.png', data: message});
 }

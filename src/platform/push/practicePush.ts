@@ -63,7 +63,8 @@ function openLine(token: string) {
 
 /** The practice server stands in for a push service. It reaches the app only while this is open. */
 export const practicePush: PushService = {
-  isAvailable: () => true,
+  // On an iPhone only the installed app has notifications.
+  isAvailable: () => 'Notification' in window,
 
   /** The message whose notification started the app. */
   async getInitialNotification(): Promise<PushMessage | null> {
