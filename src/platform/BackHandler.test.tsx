@@ -5,9 +5,9 @@ import {afterEach, expect, test, vi} from 'vitest';
 afterEach(cleanup);
 
 /** A step of the browser's own back button. */
-async function stepBack() {
+async function stepBack(entries = 1) {
   const moved = new Promise(resolve => addEventListener('popstate', resolve, {once: true}));
-  history.back();
+  history.go(-entries);
   await moved;
 }
 
@@ -27,6 +27,14 @@ test('the newest listener that deals with the step is the last to be asked', asy
   expect(asked).toEqual(['note', 'form', 'note', 'stack']);
   expect(location.href).toBe(href);
   for (const subscription of subscriptions) subscription.remove();
+});
+
+test('steps that each take several entries, as in Firefox, stay in the app', async () => {
+  const goBack = vi.fn(() => true);
+  const listening = BackHandler.addEventListener('hardwareBackPress', goBack);
+  for (let step = 0; step < 12; step++) await stepBack(2);
+  expect(goBack).toHaveBeenCalledTimes(12);
+  listening.remove();
 });
 
 test('an open modal is closed first', async () => {

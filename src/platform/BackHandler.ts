@@ -28,9 +28,12 @@ function stepAside() {
 }
 
 function moved({state}: PopStateEvent) {
-  const isBack = guardsAt(state) < guards;
+  const taken = guards - guardsAt(state);
   guards = guardsAt(state);
-  if (isBack && ![...listeners].reverse().some(listener => listener())) stepAside();
+  if (taken <= 0) return;
+  if (![...listeners].reverse().some(listener => listener())) return stepAside();
+  // Firefox goes back to the entry that was touched before this one, and would leave the app with the next step.
+  if (taken > 1) fillUp(2 * GUARDS);
 }
 
 function watch() {
