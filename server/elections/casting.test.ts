@@ -19,3 +19,16 @@ test('of a ballot its key and answer are kept, and nothing that was made from th
   const key = `${profile.id} ${logged!.headers['idempotency-key']}`;
   expect(world.kept[key]).toEqual({request: `POST ${path} `, answer: expect.any(Promise)});
 });
+
+test('a race where fewer stand than marks are wanted doesn’t keep the ballot out', async () => {
+  const {world, signInAs} = practice();
+  const {profile} = await signInAs('amina');
+  const election = world.elections.find(({title}) => title === 'Policy council')!;
+  const [race] = election.positions;
+  const [candidate] = election.candidates;
+  Object.assign(election, {positions: [{...race, minSelections: 3}], candidates: [candidate]});
+  world.recheckTokens.push({token: 'hers', memberId: profile.id, electionId: election.id, endsAt: Infinity});
+  const approvalVotes = [{positionId: race!.id, approvedCandidateIds: [candidate!.id]}];
+  await apiClient.castBallot(election.id, {approvalVotes, reAuthToken: 'hers'});
+  expect(world.votes.at(-1)).toMatchObject({memberId: profile.id, positionId: race!.id});
+});

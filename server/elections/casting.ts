@@ -55,9 +55,9 @@ export function castIn(
   const kind = ballotKindOf(election) ?? 'single';
   for (const position of election.positions) {
     const named = marks[position.id] ?? [];
-    const isCandidate = (id: string) =>
-      election.candidates.some(candidate => candidate.id === id && candidate.positionId === position.id);
-    if (!raceComplete(kind, position, named) || !named.every(isCandidate)) {
+    const candidates = election.candidates.filter(({positionId}) => positionId === position.id);
+    const isCandidate = (id: string) => candidates.some(candidate => candidate.id === id);
+    if (!raceComplete(kind, {...position, candidates}, named) || !named.every(isCandidate)) {
       throw new Refusal(400, 'invalid_marks', `The marks for ${position.title} are not valid.`);
     }
   }
