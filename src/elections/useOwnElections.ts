@@ -51,10 +51,11 @@ export function useOwnElections() {
     outdatedSince: told && failed ? toldAt : null,
     /** The last question for them got no answer. What was told before stays. */
     failed,
-    /** Asks for what can have changed since it was last asked for. */
-    reload: useCallback(
-      () => Promise.all([reload(), askForVoterStatuses(latest.current ?? [])]).then(() => {}),
-      [reload],
-    ),
+    /** Asks for what can have changed since it was last asked for. How she stands comes election by election. */
+    reload: useCallback(() => {
+      const list = reload();
+      void askForVoterStatuses(latest.current ?? []);
+      return list;
+    }, [reload]),
   };
 }
