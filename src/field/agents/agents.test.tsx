@@ -216,29 +216,6 @@ test('no new photo is asked for of a form that headquarters has verified meanwhi
   await screen.findByRole('button', {name: 'Sending, Not everything was accepted, 1 refused'});
 });
 
-test('a new photo in place of a rejected one isn’t asked for again, also when her record was read while it was on its way', async () => {
-  const server = practice();
-  await server.signInAs('amina');
-  hasForm(server, 'GOVERNOR', {decided: 'REJECTED'});
-  await agent().load();
-  openScreen('AgentForms');
-  await says('Take again');
-  server.trouble('slow', {path: '/api/monitoring/elections'});
-  const fields = {
-    race: 'GOVERNOR',
-    formType: '37A',
-    areaCode: '047001',
-    postingId,
-    level: 'STATION',
-  } as const;
-  const photo = {uri: await jpeg(), type: 'image/jpeg'};
-  await enqueue(formJob('general-election', fields, photo, 'Hall'), whoseWork());
-  await says('Sending');
-  await agent().load();
-  await says('Reading');
-  expect(screen.queryByText('Take again')).toBeNull();
-});
-
 test('a form that is being read is asked for while its page is in view, not in a pocket', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   const server = practice();
@@ -581,7 +558,7 @@ test('the figures of a photo reach its form also when the answer to the photo do
   await retryNow();
   openScreen('AgentForm', {race: 'GOVERNOR', postingId, jobId: lost});
   await says('This photo may have arrived, but nobody can tell. Take it again.');
-  await screen.findByRole('button', {name: /^Take/});
+  await screen.findByRole('button', {name: 'Take it again'});
 });
 
 test('refused reports are found also when the posting is gone, and can be cleared', async () => {

@@ -4,7 +4,6 @@ import {listMyJobs, onChange, type QueueJob} from '../../core/queue/jobQueue';
 import {asList, asText, isRecord} from '../../core/readers';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
-import {useAgentStore} from './agentStore';
 import {answerOf, JOB} from './jobs';
 
 /** An incident that the server has taken. The queue forgets its job after a day; the agent still looks for it. */
@@ -57,16 +56,12 @@ const remember = () => {
 };
 
 let hasStarted = false;
-/** Follows what has arrived, whichever page is open: remembers incidents, and reads how forms stand. */
+/** Remembers each incident as soon as it has arrived, whichever page is open. */
 export function startAgentFollowUps() {
   if (hasStarted) return;
   hasStarted = true;
-  onChange(({kind, status}) => {
-    if (status !== 'received') return;
-    if (kind === JOB.incident) remember();
-    // What is known of the forms may have been read while this one was on its way.
-    const {me, loadAfresh} = useAgentStore.getState();
-    if (me && (kind === JOB.form || kind === JOB.formConfirm)) void loadAfresh();
+  onChange(job => {
+    if (job.kind === JOB.incident && job.status === 'received') remember();
   });
   remember();
 }

@@ -54,10 +54,17 @@ test.each([
   ['the record, when the retake was refused', {rejected: true}, null, 'VERIFIED'],
   ['the record, when it knows the same form', {}, {id: 'f1', status: 'READING'}, 'VERIFIED'],
   ['the record, when it was read later', {lastAttemptAt: 1}, {id: 'f2', status: 'READING'}, 'VERIFIED'],
+  [
+    'the photo’s own answer, when the record still names the form from before',
+    {lastAttemptAt: 1, meta: {formIdBefore: 'f1'}},
+    {id: 'f2', status: 'READING'},
+    'READING',
+  ],
   ['the photo’s own answer otherwise', {lastAttemptAt: 9}, {id: 'f2', status: 'READING'}, 'READING'],
 ])('a form stands as %s', (_, job, jobForm, status) => {
   const sent = job && {
     rejected: false,
+    meta: {},
     ...job,
     lastAttemptAt: new Date(('lastAttemptAt' in job && job.lastAttemptAt) || 9).toISOString(),
   };

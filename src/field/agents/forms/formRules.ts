@@ -62,7 +62,7 @@ export function formRowStatus({
   race,
   readAt,
 }: {
-  job: Pick<QueueJob, 'rejected' | 'lastAttemptAt'> | null;
+  job: Pick<QueueJob, 'rejected' | 'lastAttemptAt' | 'meta'> | null;
   jobForm: Pick<ResultForm, 'id' | 'status'> | null;
   race: Pick<StationRace, 'formStatus' | 'formId'>;
   /** When the record of the race was read. */
@@ -71,7 +71,9 @@ export function formRowStatus({
   if (!job) return race.formStatus;
   if (!jobForm) return job.rejected ? race.formStatus : null;
   const isSameForm = race.formId === jobForm.id;
-  const isReadLater = readAt !== null && readAt > Date.parse(job.lastAttemptAt ?? '');
+  // It may have been read while the photo was on its way: then it still names the form from before.
+  const isReadLater =
+    readAt !== null && readAt > Date.parse(job.lastAttemptAt ?? '') && race.formId !== job.meta.formIdBefore;
   return race.formStatus && (isSameForm || isReadLater) ? race.formStatus : jobForm.status;
 }
 
