@@ -94,8 +94,11 @@ describe('an answer that comes late', () => {
     expect(phase().kind).toBe('result');
   });
 
-  test('takes nobody back who has sent her session since it was asked for', async () => {
-    const {phase} = await begun();
+  test.each([
+    ['result', ''],
+    ['submitting', ', also when the answer to that was lost'],
+  ])('takes nobody back from her %s who has sent her session meanwhile%s', async reached => {
+    const {phase, session} = await begun();
     const arrival = Promise.withResolvers<void>();
     const read = apiClient.getVerificationSession;
     vi.spyOn(apiClient, 'getVerificationSession').mockImplementationOnce(async id => {
@@ -103,12 +106,18 @@ describe('an answer that comes late', () => {
       await arrival.promise;
       return answer;
     });
+    if (reached === 'submitting') {
+      vi.spyOn(apiClient, 'processVerification').mockImplementation(async () => {
+        session.status = 'PROCESSING';
+        session.checks = {startedAt: 0, endsAt: Infinity, finding: 'fine'};
+        throw new ApiError('No answer came.', 0, 'network');
+      });
+    }
     const loading = submission.load();
     await submission.send();
     arrival.resolve();
     await loading;
-    expect(phase().kind).toBe('result');
-    expect(useKYCStore.getState().verificationResult?.status).toBe('ML_COMPLETE');
+    expect(phase().kind).toBe(reached);
   });
 
   test('never lands with the next member', async () => {

@@ -279,7 +279,10 @@ export class Submission {
     }
     const latest = await fetchSession(sessionId).catch(() => null);
     if (!isCurrent()) return;
-    if (latest) this.set({session: latest});
+    if (latest) {
+      this.newestLoad = this.loadsBegun;
+      this.set({session: latest});
+    }
     // A line that is down for both says nothing new: the checks that were seen running still run.
     const {session} = this.view;
     const submission = submissionState(session);
