@@ -2,6 +2,7 @@ import {screen, waitFor} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press} from '../../app/testing';
+import {ApiError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useAuthStore} from '../../core/session/session';
 import {useKYCStore} from '../kycStore';
@@ -59,15 +60,20 @@ test('a send that a lost line has stopped goes on once the phone is back online'
   expect(session.status).toBe('ML_COMPLETE');
 });
 
-test('a step record that got no answer is tried again when she sends for review', async () => {
+test.each([
+  ['got no answer', new Error('No connection')],
+  ['was refused', new ApiError('No', 403)],
+])('a step record that %s is tried again when she sends for review', async (_, failure) => {
   const {id, session} = await ready();
-  const record = vi.fn(() => Promise.reject(new Error('No connection')));
+  const record = vi.fn(() => Promise.reject(failure));
   sendUpload({kind: 'fingerprint-step', sessionId: id, send: record});
   await uploadQueue.waitForAll(id);
   record.mockResolvedValue(undefined as never);
+  record.mockClear();
   openScreen('KYCResult');
   await press('button', 'Send for review');
   await screen.findByText(/^Under review by/, undefined, {timeout: 10_000});
+  expect(record).toHaveBeenCalledOnce();
   expect(session.status).toBe('ML_COMPLETE');
 });
 

@@ -10,7 +10,7 @@ import {useKYCStore} from '../kycStore';
 import {effectiveIdPhotos, type MissingItem, missingEvidence} from '../review/missingEvidence';
 import '../texts/result';
 import {uploadsOf} from '../uploads/summariseUploads';
-import {uploadQueue} from '../uploads/uploadQueue';
+import {isRecord, uploadQueue} from '../uploads/uploadQueue';
 import {type PhaseTimer, phaseTimer} from '../verification/phaseTimer';
 import {
   type IdPhotos,
@@ -209,10 +209,10 @@ export class Submission {
     }
   }
 
-  /** Tries once more what got no answer, waits for the uploads, and looks whether the server lacks anything. */
+  /** Tries once more what may arrive now, waits for the uploads, and looks whether the server lacks anything. */
   private async isComplete(sessionId: string, isCurrent: () => boolean) {
     this.set({phase: {kind: 'waiting', since: Date.now()}});
-    uploadQueue.retryFailed(({refused}) => !refused);
+    uploadQueue.retryFailed(job => !job.refused || isRecord(job));
     const {ok, timedOut} = await uploadQueue.waitForAll(sessionId);
     if (!isCurrent()) return false;
     this.timer?.lap('uploadsWaitMs');

@@ -53,7 +53,7 @@ export const isOfSession = ({key}: UploadJob, sessionId: string) => key.endsWith
 const isBusy = ({status}: UploadJob) => status === 'queued' || status === 'running';
 
 /** A step's record only tells about a step; what proves it are the photos and the recording. */
-const isRecord = ({key}: UploadJob) => key.includes('-step:');
+export const isRecord = ({key}: UploadJob) => key.includes('-step:');
 /** Whether a session can't be sent for review because of this upload. */
 export const holdsUp = (job: UploadJob) =>
   isBusy(job) || (job.status === 'failed' && !(job.refused && isRecord(job)));
