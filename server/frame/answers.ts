@@ -16,7 +16,9 @@ export class Refusal extends Error {
   }
 }
 
-export const ok = (context: Context, data: unknown) => context.json({success: true, data});
+/** A browser that kept an answer would show it again to whoever signs in next. */
+export const ok = (context: Context, data: unknown) =>
+  context.json({success: true, data}, 200, {'Cache-Control': 'no-store'});
 
 export function refused(context: Context, {status, code, message, more}: Refusal) {
   const error = {code, message, details: more.details};

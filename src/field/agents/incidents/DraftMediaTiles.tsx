@@ -12,14 +12,13 @@ import {MEDIA_SIDE, MediaTile, mediaRow} from './MediaTile';
 export function DraftMediaTiles() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {draft, removeMedia} = useAgentStore();
-  const {media} = draft;
+  const {draftMedia, removeMedia} = useAgentStore();
   const tiles = useRef<View>(null);
   // Where one is removed, the next takes its place.
-  useLayoutEffect(() => letPressesBy(tiles.current as unknown as HTMLElement), [media.length]);
+  useLayoutEffect(() => letPressesBy(tiles.current as unknown as HTMLElement), [draftMedia.length]);
   return (
     <View ref={tiles} style={mediaRow}>
-      {media.map(({uri, kind}) => (
+      {draftMedia.map(({uri, kind}) => (
         <MediaTile key={uri} kind={kind} uri={uri}>
           <Pressable
             accessibilityRole="button"
@@ -32,7 +31,7 @@ export function DraftMediaTiles() {
           </Pressable>
         </MediaTile>
       ))}
-      {media.length < MOST_MEDIA && (
+      {draftMedia.length < MOST_MEDIA && (
         <Pressable
           accessibilityRole="button"
           accessibilityLabel={t('agent.inc.addMedia')}
