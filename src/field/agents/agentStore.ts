@@ -18,22 +18,12 @@ export const MOST_MEDIA = 6;
 /** An incident that is being written. It outlives its page: a tap on the tab closes that. */
 interface IncidentDraft {
   /** The posting that it's written for, and under which alone it may go out. */
-  postingId: string | null;
-  category: string | null;
+  postingId: string;
+  category: string;
   severity: Severity;
   title: string;
   text: string;
-  media: DraftMedia[];
 }
-
-export const NO_DRAFT: IncidentDraft = {
-  postingId: null,
-  category: null,
-  severity: 'MEDIUM',
-  title: '',
-  text: '',
-  media: [],
-};
 
 interface AgentState extends WithLoad<MonitoringMe | null> {
   /** The agent's record: the server's, or what the phone kept of it. */
@@ -48,7 +38,9 @@ interface AgentState extends WithLoad<MonitoringMe | null> {
   postingId: string | null;
   /** Its election was over by then. */
   wasOver: boolean;
-  draft: IncidentDraft;
+  draft: IncidentDraft | null;
+  /** Taken for it. */
+  draftMedia: DraftMedia[];
 }
 
 interface AgentActions {
@@ -58,11 +50,10 @@ interface AgentActions {
   loadAfresh: () => Promise<MonitoringMe | null>;
   /** From now on this posting counts, also after a restart. */
   choose: (postingId: string) => void;
-  writeDraft: (change: Partial<IncidentDraft>) => void;
+  writeDraft: (draft: IncidentDraft | null) => void;
   addMedia: (item: DraftMedia) => void;
   removeMedia: (uri: string) => void;
-  /** After it was sent or given up. What is written for another posting stays. */
-  clearDraft: (postingId: string) => void;
+  clearMedia: () => void;
 }
 
 const KEPT = 'agent.me';
@@ -77,7 +68,8 @@ const nothing: AgentState = {
   loadedAt: null,
   postingId: null,
   wasOver: false,
-  draft: NO_DRAFT,
+  draft: null,
+  draftMedia: [],
 };
 
 async function keptMe() {
@@ -121,8 +113,6 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
     return get().me;
   };
 
-  const writeDraft = (change: Partial<IncidentDraft>) => set({draft: {...get().draft, ...change}});
-
   return {
     ...nothing,
     load: oneLoad(load, get, set),
@@ -137,16 +127,14 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       set(chosen);
       void keepAnswer(KEPT_POSTING, chosen);
     },
-    writeDraft,
-    addMedia: item => writeDraft({media: [...get().draft.media, item].slice(0, MOST_MEDIA)}),
+    writeDraft: draft => set({draft}),
+    addMedia: item => set({draftMedia: [...get().draftMedia, item].slice(0, MOST_MEDIA)}),
     removeMedia: uri => {
-      writeDraft({media: get().draft.media.filter(item => item.uri !== uri)});
+      set({draftMedia: get().draftMedia.filter(item => item.uri !== uri)});
       void deleteFile(uri).catch(() => {});
     },
-    // The files of its photos stay: the report may still be on its way into the queue.
-    clearDraft: postingId => {
-      if (get().draft.postingId === postingId) set({draft: NO_DRAFT});
-    },
+    // Their files stay: the report may still be on its way into the queue.
+    clearMedia: () => set({draftMedia: []}),
   };
 });
 

@@ -632,7 +632,7 @@ test('a second tap, meant for what stood there before, reports nothing and clear
   (await screen.findAllByRole('button', {name: 'Remove'}))[0]!.click();
   await expect.poll(() => screen.getAllByRole('button', {name: 'Remove'})).toHaveLength(2);
   tap(screen.getAllByRole('button', {name: 'Remove'})[0]!);
-  expect(agent().draft.media).toHaveLength(2);
+  expect(agent().draftMedia).toHaveLength(2);
 
   server.trouble('403', {path: '/api/monitoring', times: 99});
   for (const votersSoFar of [7, 8]) {

@@ -18,7 +18,7 @@ import {
   useIsEnlarged,
 } from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
-import {NO_DRAFT, useAgentStore} from '../agentStore';
+import {useAgentStore} from '../agentStore';
 import {sendIncident} from '../jobs';
 import {tellNotSaved} from '../notSaved';
 import {startAgentFollowUps} from '../sentIncidents';
@@ -61,24 +61,28 @@ function Report({post}: {post: AgentPostEntry}) {
   const inFront = useInFront();
   const save = useReport(post);
   const {busy, send} = useRequest();
-  const {draft: latest, writeDraft, clearDraft} = useAgentStore();
-  const draft = latest.postingId === posting.id ? latest : NO_DRAFT;
-  const {category, severity, title, text, media} = draft;
+  const {draft: latest, draftMedia: media, writeDraft, clearMedia} = useAgentStore();
+  const draft = latest?.postingId === posting.id ? latest : null;
   const [choosesAgain, setChoosesAgain] = useState(false);
   const isEnlarged = useIsEnlarged();
   const stepBack = () => setChoosesAgain(true);
-  const isChoosing = category === null || choosesAgain;
-  useStepBack(!isChoosing, stepBack);
+  useStepBack(draft !== null && !choosesAgain, stepBack);
 
+  const clear = () => {
+    writeDraft(null);
+    clearMedia();
+  };
   const choose = ({category, severity, label}: IncidentCategory) => {
-    writeDraft({...draft, postingId: posting.id, category, severity, title: t(label)});
+    // What was taken for another posting doesn't join this report.
+    if (!draft) clearMedia();
+    writeDraft({text: '', ...draft, postingId: posting.id, category, severity, title: t(label)});
     setChoosesAgain(false);
   };
   const giveUp = () => {
-    clearDraft(posting.id);
+    if (draft) clear();
     navigation.goBack();
   };
-  if (isChoosing) {
+  if (!draft || choosesAgain) {
     return (
       // With a back button of its own: a second tap on the one before would give up all that she wrote.
       <AgentScreen key="what" title={t('agent.inc.report')} onBack={giveUp}>
@@ -99,6 +103,7 @@ function Report({post}: {post: AgentPostEntry}) {
     );
   }
 
+  const {category, severity, title, text} = draft;
   const submit = () => {
     if (!incidentTitleOk(title)) return;
     const incident = {
@@ -112,16 +117,14 @@ function Report({post}: {post: AgentPostEntry}) {
     };
     void send(
       async () => {
-        const saved = await sendIncident(save, electionId, incident, media, stationLine(posting));
-        // Also when she has gone elsewhere meanwhile: it must not stand here to be sent a second time.
-        clearDraft(posting.id);
-        return saved;
-      },
-      ({lostMedia}) => {
+        const {lostMedia} = await sendIncident(save, electionId, incident, media, stationLine(posting));
         if (lostMedia) Alert.alert(t('agent.inc.saved'), tn('agent.inc.lostMedia', lostMedia));
         else AccessibilityInfo.announceForAccessibility(t('agent.inc.saved'));
         if (inFront()) navigation.dispatch(StackActions.popTo('AgentIncidents'));
+        // Also when she has gone elsewhere meanwhile: it must not stand here to be sent a second time.
+        clear();
       },
+      undefined,
       tellNotSaved,
     );
   };
@@ -150,13 +153,13 @@ function Report({post}: {post: AgentPostEntry}) {
           label: t(label),
         }))}
         value={severity}
-        onChange={severity => writeDraft({severity})}
+        onChange={severity => writeDraft({...draft, severity})}
       />
       <TextField
         label={t('agent.inc.titleLabel')}
         value={title}
         max={INCIDENT_TITLE_MAX}
-        onChangeText={title => writeDraft({title})}
+        onChangeText={title => writeDraft({...draft, title})}
       />
       <TextField
         multiline
@@ -165,7 +168,7 @@ function Report({post}: {post: AgentPostEntry}) {
         placeholder={t('agent.inc.textPlaceholder')}
         value={text}
         max={INCIDENT_TEXT_MAX}
-        onChangeText={text => writeDraft({text})}
+        onChangeText={text => writeDraft({...draft, text})}
       />
       <SectionHeader variant="title" title={t('agent.inc.media')} />
       <DraftMediaTiles />
