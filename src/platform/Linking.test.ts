@@ -37,7 +37,9 @@ test('only pages, calls, messages and maps are opened', async () => {
 
 test('an iPhone gets maps and messages in its own words', async () => {
   const opened = noteOpened();
-  vi.spyOn(navigator, 'vendor', 'get').mockReturnValue('Apple Computer, Inc.');
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(
+    'Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) CriOS/126.0.6478.54 Mobile/15E148 Safari/604.1',
+  );
   await Linking.openURL('geo:-1.28,36.82?q=-1.28,36.82(Kangemi%20Primary%20(A))');
   await Linking.openURL('sms:22141?body=34A%20OK%3F');
   expect(opened).toEqual(['maps://?ll=-1.28,36.82&q=Kangemi%20Primary%20(A)', 'sms:22141&body=34A%20OK%3F']);

@@ -1,12 +1,10 @@
 import {Alert} from './Alert';
+import {isApples} from './isApples';
 import {pageLanguage} from './pageLanguage';
 
 /** Pages, calls, messages and maps. Anything else, such as a script, is not a link. */
 const LINKS = /^(https?|tel|sms|mailto|geo):/i;
 const isPage = (url: string) => /^http/i.test(url);
-
-/** On iPhones every browser is Apple's within. */
-const isApples = () => navigator.vendor.startsWith('Apple');
 
 /** An iPhone knows no "geo:", and takes an SMS's text only behind "&". */
 const asApples = (url: string) =>

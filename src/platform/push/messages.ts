@@ -1,6 +1,7 @@
 /** The part of the service worker that shows push messages, also while the app is closed. */
 import {toBase64} from '../base64';
 import {worker} from '../installed/serviceWorker';
+import {isApples} from '../isApples';
 import {isAppOpen} from '../OneWindow';
 import {readNote, writeNote} from './notes';
 import {type PushMessage, readMessage} from './PushService';
@@ -8,17 +9,13 @@ import type {FromWorker} from './webPush';
 
 const MOST_SEEN = 50;
 
-/**
- * An iPhone brings nothing more after the third message that showed no notification, and takes a page that sleeps for
- * one in front.
- */
-const mustShowEach = /AppleWebKit(?!.*Chrome)/.test(navigator.userAgent);
+/** An iPhone brings nothing more after the third message that showed no notification. */
+const mustShowEach = isApples();
 
 const openPages = async () =>
   (await isAppOpen()) ? worker.clients.matchAll({type: 'window', includeUncontrolled: true}) : [];
 
-async function isNew(text: string): Promise<boolean> {
-  const identity = toBase64(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text)));
+async function isNew(identity: string): Promise<boolean> {
   const seen = (await readNote('seen')) ?? [];
   if (seen.includes(identity)) return false;
   await writeNote('seen', [identity, ...seen].slice(0, MOST_SEEN));
@@ -26,15 +23,17 @@ async function isNew(text: string): Promise<boolean> {
 }
 
 async function arrived(text: string) {
-  if (!(await isNew(text))) return;
+  const identity = toBase64(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text)));
+  if (!mustShowEach && !(await isNew(identity))) return;
   const message = readMessage(text);
-  const inFront = (await openPages()).find(page => page.visibilityState === 'visible');
+  const inFront = !mustShowEach && (await openPages()).find(page => page.visibilityState === 'visible');
   // Asked last: whoever has signed out meanwhile gets nothing any more.
   if (!(await readNote('taken'))) return;
-  inFront?.postMessage({push: 'arrived', message} satisfies FromWorker);
-  if (inFront && !mustShowEach) return;
+  if (inFront) return inFront.postMessage({push: 'arrived', message} satisfies FromWorker);
   const {title = 'Quillmere', body} = message.notification ?? {};
-  await worker.registration.showNotification(title, {body, icon: '/icons/192.png', data: message});
+  // One that comes again takes the place of the first.
+  const shown = {body, icon: '/icons/192.png', tag: identity, data: message};
+  await worker.registration.showNotification(title, shown);
 }
 
 async function tapped(message: PushMessage) {
