@@ -143,6 +143,15 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
   await again.getByRole('button', {name: 'Back'}).click();
   await again.getByRole('tab', {name: 'Profile'}).click();
 
+  // In front, only an iPhone shows a notification.
+  await deliver(send('Seen'));
+  await again.getByText('New message').waitFor();
+  const asIPhone = {value: 'AppleWebKit/605.1.15 Mobile Safari/604.1', configurable: true};
+  await worker!.evaluate(name => Object.defineProperty(navigator, 'userAgent', name) && null, asIPhone);
+  await deliver(send('In front'));
+  await expect.poll(() => worker!.evaluate(() => (self as unknown as {shown: number}).shown)).toBe(3);
+  await worker!.evaluate(() => Reflect.deleteProperty(navigator, 'userAgent'));
+
   await phone.setOffline(true);
   await again.getByRole('button', {name: 'Sign out', exact: true}).click();
   await again.getByRole('alertdialog').getByRole('button', {name: 'Sign out'}).click();
@@ -157,6 +166,6 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
       const note = await (await caches.open('quillmere-push')).match('/push/seen');
       return (await note!.json()).length;
     });
-  await expect.poll(seen).toBe(4);
+  await expect.poll(seen).toBe(5);
   expect(await shown()).toEqual([]);
 });

@@ -9,9 +9,6 @@ import type {FromWorker} from './webPush';
 
 const MOST_SEEN = 50;
 
-/** An iPhone brings nothing more after the third message that showed no notification. */
-const mustShowEach = isApples();
-
 const openPages = async () =>
   (await isAppOpen()) ? worker.clients.matchAll({type: 'window', includeUncontrolled: true}) : [];
 
@@ -23,10 +20,12 @@ async function isNew(identity: string): Promise<boolean> {
 }
 
 async function arrived(text: string) {
+  // An iPhone brings nothing more after the third message that showed no notification.
+  const mustShow = isApples();
   const identity = toBase64(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text)));
-  if (!mustShowEach && !(await isNew(identity))) return;
+  if (!mustShow && !(await isNew(identity))) return;
   const message = readMessage(text);
-  const inFront = !mustShowEach && (await openPages()).find(page => page.visibilityState === 'visible');
+  const inFront = !mustShow && (await openPages()).find(page => page.visibilityState === 'visible');
   // Asked last: whoever has signed out meanwhile gets nothing any more.
   if (!(await readNote('taken'))) return;
   if (inFront) return inFront.postMessage({push: 'arrived', message} satisfies FromWorker);
