@@ -23,6 +23,8 @@ interface IncidentDraft {
   severity: Severity;
   title: string;
   text: string;
+  /** On its way into the queue, which takes seconds where the phone's storage is slow. */
+  isSending?: boolean;
 }
 
 interface AgentState extends WithLoad<MonitoringMe | null> {

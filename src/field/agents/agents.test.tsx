@@ -7,7 +7,15 @@ import type {ReportedIncident} from '../../../server/monitoring/incidents';
 import {sampleId} from '../../../server/sample/people';
 import {practice} from '../../../server/testing';
 import {field, openApp, openScreen, press, says} from '../../app/testing';
-import {discardJob, enqueue, listJobs, listMyJobs, retryNow, startQueue} from '../../core/queue/jobQueue';
+import {
+  discardJob,
+  enqueue,
+  listJobs,
+  listMyJobs,
+  retryNow,
+  STORAGE_KEY,
+  startQueue,
+} from '../../core/queue/jobQueue';
 import {whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer} from '../../core/storage/keptAnswers';
 import {AsyncStorage} from '../../platform/AsyncStorage';
@@ -317,9 +325,16 @@ test('an agent finds the report that she was writing again, for its own post and
   await leaveAndReport();
   expect(await field('What happened, optional')).toHaveProperty('value', 'By two buses');
 
+  // The phone takes its time to save it.
+  const storage = Promise.withResolvers<void>();
+  void navigator.locks.request(STORAGE_KEY, () => storage.promise);
   await press('button', 'Send');
   await leaveAndReport();
+  fireEvent.click(await screen.findByRole('button', {name: 'Send'}));
+  storage.resolve();
   await screen.findByRole('button', {name: 'Late opening'});
+  await retryNow();
+  expect(listMyJobs('mon.incident')).toHaveLength(1);
 });
 
 test('a push message turns an open incident to the one that it tells of', async () => {

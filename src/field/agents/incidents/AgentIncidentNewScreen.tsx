@@ -60,7 +60,7 @@ function Report({post}: {post: AgentPostEntry}) {
   const navigation = useNavigation();
   const inFront = useInFront();
   const save = useReport(post);
-  const {busy, send} = useRequest();
+  const {send} = useRequest();
   const {draft: latest, draftMedia: media, writeDraft, clearMedia} = useAgentStore();
   const draft = latest?.postingId === posting.id ? latest : null;
   const [choosesAgain, setChoosesAgain] = useState(false);
@@ -103,7 +103,7 @@ function Report({post}: {post: AgentPostEntry}) {
     );
   }
 
-  const {category, severity, title, text} = draft;
+  const {category, severity, title, text, isSending} = draft;
   const submit = () => {
     if (!incidentTitleOk(title)) return;
     const incident = {
@@ -117,12 +117,18 @@ function Report({post}: {post: AgentPostEntry}) {
     };
     void send(
       async () => {
-        const {lostMedia} = await sendIncident(save, electionId, incident, media, stationLine(posting));
+        writeDraft({...draft, isSending: true});
+        const {lostMedia} = await sendIncident(save, electionId, incident, media, stationLine(posting)).catch(
+          failure => {
+            writeDraft(draft);
+            throw failure;
+          },
+        );
         if (lostMedia) Alert.alert(t('agent.inc.saved'), tn('agent.inc.lostMedia', lostMedia));
         else AccessibilityInfo.announceForAccessibility(t('agent.inc.saved'));
         if (inFront()) navigation.dispatch(StackActions.popTo('AgentIncidents'));
-        // Also when she has gone elsewhere meanwhile: it must not stand here to be sent a second time.
-        clear();
+        // Also when she has gone elsewhere meanwhile, where she may have begun another.
+        if (useAgentStore.getState().draft?.isSending) clear();
       },
       undefined,
       tellNotSaved,
@@ -139,7 +145,7 @@ function Report({post}: {post: AgentPostEntry}) {
           leadingIcon="send"
           title={t('common.send')}
           disabled={!incidentTitleOk(title)}
-          loading={busy}
+          loading={isSending}
           onPress={submit}
         />
       }
