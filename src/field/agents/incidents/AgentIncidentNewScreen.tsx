@@ -120,7 +120,8 @@ function Report({post}: {post: AgentPostEntry}) {
         writeDraft({...draft, isSending: true});
         const {lostMedia} = await sendIncident(save, electionId, incident, media, stationLine(posting)).catch(
           failure => {
-            writeDraft(draft);
+            const {draft: written} = useAgentStore.getState();
+            if (written?.isSending) writeDraft({...written, isSending: false});
             throw failure;
           },
         );
