@@ -162,13 +162,14 @@ test('in a page that stayed open overnight the step opens that is due in the new
   expect(useKYCStore.getState().sessionId).not.toBe(session.id);
 });
 
-test('a step whose upload was refused is taken again in a session that takes it', async () => {
+test('an upload that was refused with its session leads to what is due first in the next one', async () => {
   const {world, id, session} = await registeredWithCard();
   session.createdAt = new Date(Date.now() - 1.5 * DAY).toISOString();
-  sendUpload({kind: 'selfie-step', sessionId: id, data: {}});
+  sendUpload({kind: 'liveness-step', sessionId: id, data: {}});
   const latest = sessionsUnderWay();
   const {route} = openScreen('KYCHome');
   await says(/begun more than a day ago/);
+  await screen.findByRole('button', {name: 'Take the selfie'});
   await press('button', /^Redo/);
   latest.resolve();
   await expect.poll(() => route()?.name).toBe('SelfieCapture');

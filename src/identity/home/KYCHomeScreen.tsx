@@ -113,8 +113,13 @@ export function KYCHomeScreen() {
     if (row) openStep(row.step.key, row.needsRescan || (row.fromRegistration && row.done));
   };
 
+  /** What belongs to a session that has ended begins anew, with the step that is due first. */
   const redo = async (key: IdentityStepKey) => {
-    if (await sessionFor(key)) openStep(key);
+    const found = await sessionFor(key);
+    if (!found) return;
+    const isSame = found.latestSession?.id === sessionId;
+    const due = isSame ? key : standingWith(found, true).summary.next?.key;
+    if (due) openStep(due);
   };
 
   const handlePress = (row: StepRow) => {
