@@ -82,6 +82,14 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
   // A window that only says that the app is open in the other one stays behind.
   const left = await openApp(phone);
   await left.getByText('Quillmere is already open').waitFor();
+  await worker!.evaluate(
+    data => {
+      const notification = {data, close: () => {}};
+      self.dispatchEvent(Object.assign(new Event('notificationclick'), {notification, waitUntil: () => {}}));
+    },
+    JSON.parse(send('For the window that works')),
+  );
+  await page.getByRole('heading', {name: 'Kangemi volunteers'}).waitFor();
   await page.close();
   // A page that is still being closed would get them, and nobody would see them.
   const standing = () =>

@@ -5,7 +5,7 @@ import {useAuthStore} from '../core/session/session';
 import {within} from '../core/within';
 import {useLangStore} from '../i18n';
 import {keepInstalled, startNewestVersion} from '../platform/InstalledVersion';
-import {claimWindow, onPlaceLost} from '../platform/OneWindow';
+import {claimWindow, onPlaceLost, sayIdle} from '../platform/OneWindow';
 import {isInForeignFrame, refusesToKeep} from '../platform/StartPlace';
 import {App} from './App';
 import {CantStart, type StartProblem} from './CantStart';
@@ -42,6 +42,9 @@ export async function prepare(): Promise<{problem: StartProblem | null}> {
 export function Start({problem: atStart}: {problem: StartProblem | null}) {
   const [problem, setProblem] = useState(atStart);
   useEffect(() => onPlaceLost(() => setProblem('openElsewhere')), []);
+  useEffect(() => {
+    if (problem === 'openElsewhere') void sayIdle();
+  }, [problem]);
   if (problem) return <Instead problem={problem} />;
   return (
     <ErrorBoundary instead={() => <Instead problem="stopped" />}>

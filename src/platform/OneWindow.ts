@@ -2,7 +2,7 @@
  * Only one window of this browser works with the session: two would overwrite what the other has saved. The
  * browser frees the place by itself when its window closes or crashes.
  */
-const PLACE = 'quillmere.window';
+export const PLACE = 'quillmere.window';
 /** A page that is being loaded again may find its own predecessor still leaving. */
 const LEAVING_MS = 400;
 
@@ -43,11 +43,10 @@ export async function claimWindow(takesOver = wasTakingOver()): Promise<'held' |
   return (await claim()) ? 'held' : 'elsewhere';
 }
 
-/** Whether any window has the place: others only say that the app is open there, and hear nothing. */
-export async function isAppOpen() {
-  if (!navigator.locks) return true;
-  const {held = []} = await navigator.locks.query();
-  return held.some(({name}) => name === PLACE);
+/** Notifications then go to the window that works. */
+export async function sayIdle() {
+  const registration = await navigator.serviceWorker?.ready;
+  registration?.active?.postMessage({type: 'IDLE'});
 }
 
 /** Tells when another window takes over, also if one already has. */

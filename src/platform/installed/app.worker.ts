@@ -1,11 +1,18 @@
 /** The app's service worker: it keeps the app on the phone, each file only as the build made it. */
 import {LOADING} from '../InstalledVersion';
-import {isAppOpen} from '../OneWindow';
+import {PLACE} from '../OneWindow';
 import {showPushMessages} from '../push/messages';
 import {fileAt, forgetOtherVersions, give, keepThisVersion, makeRoom} from './keptFiles';
 import {worker} from './serviceWorker';
 
 let replacesBroken = false;
+
+/** A page that works holds its place; see OneWindow. */
+async function isAppOpen() {
+  if (!navigator.locks) return true;
+  const {held = []} = await navigator.locks.query();
+  return held.some(({name}) => name === PLACE);
+}
 
 async function install() {
   const channel = new BroadcastChannel(LOADING);

@@ -7,6 +7,7 @@ interface Fetching extends Lasting {
   respondWith: (answer: Promise<Response>) => void;
 }
 interface OpenPage {
+  id: string;
   url: string;
   visibilityState: DocumentVisibilityState;
   focus: () => Promise<unknown>;
@@ -17,7 +18,7 @@ interface Listeners {
   install: Lasting;
   activate: Lasting;
   fetch: Fetching;
-  message: MessageEvent;
+  message: Lasting & {data: {type?: string} | null; source: OpenPage};
   push: Lasting & {data: {text: () => string} | null};
   notificationclick: Lasting & {notification: Notification};
 }

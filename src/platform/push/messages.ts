@@ -2,20 +2,27 @@
 import {toBase64} from '../base64';
 import {worker} from '../installed/serviceWorker';
 import {isApples} from '../isApples';
-import {isAppOpen} from '../OneWindow';
 import {readNote, writeNote} from './notes';
 import {type PushMessage, readMessage} from './PushService';
 import type {FromWorker} from './webPush';
 
-const MOST_SEEN = 50;
+const MOST_NOTED = 50;
 
-const openPages = async () =>
-  (await isAppOpen()) ? worker.clients.matchAll({type: 'window', includeUncontrolled: true}) : [];
+/** Without the windows that only say that the app is open in another one: nothing is heard there. */
+async function openPages() {
+  const idle = (await readNote('idle')) ?? [];
+  const pages = await worker.clients.matchAll({type: 'window', includeUncontrolled: true});
+  return pages.filter(({id}) => !idle.includes(id));
+}
+
+async function noteIdle(page: string) {
+  await writeNote('idle', [page, ...((await readNote('idle')) ?? [])].slice(0, MOST_NOTED));
+}
 
 async function isNew(identity: string): Promise<boolean> {
   const seen = (await readNote('seen')) ?? [];
   if (seen.includes(identity)) return false;
-  await writeNote('seen', [identity, ...seen].slice(0, MOST_SEEN));
+  await writeNote('seen', [identity, ...seen].slice(0, MOST_NOTED));
   return true;
 }
 
@@ -53,6 +60,9 @@ export function showPushMessages() {
     // One after the other, so that of two equal ones the second is known.
     if (text) latest = latest.then(() => arrived(text)).catch(() => {});
     event.waitUntil(latest);
+  });
+  worker.addEventListener('message', event => {
+    if (event.data?.type === 'IDLE') event.waitUntil(noteIdle(event.source.id));
   });
   worker.addEventListener('notificationclick', event => {
     event.notification.close();

@@ -5,6 +5,8 @@ interface Notes {
   taken: true;
   /** The last messages that came, since a push service may bring one twice. */
   seen: string[];
+  /** The windows that don't work with the session, by the names that the browser gives them. */
+  idle: string[];
   /** The message whose notification opened the app. */
   opened: PushMessage;
 }
