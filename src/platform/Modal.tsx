@@ -4,6 +4,7 @@ import {BackHandler} from './BackHandler';
 import {InFrontContext} from './focus/InFrontContext';
 import {layAbove} from './focus/layAbove';
 import {focusHeading} from './focus/pageFocus';
+import {letPressesBy} from './letPressesBy';
 
 /**
  * While a modal is open, the back step is a wish to close it, and what lies behind it is out of reach. Its heading takes
@@ -35,8 +36,11 @@ function Layer({isInFront}: {isInFront: boolean}) {
   const mark = useRef<HTMLSpanElement>(null);
   useLayoutEffect(() => {
     const {parentElement: content} = mark.current!;
+    const place = content!.closest<HTMLElement>('body > *')!;
+    // A second tap on the tab that she comes back by would press what stands in it there.
+    if (place.style.visibility) letPressesBy(place);
     // One that is closed out of sight stays there while it fades.
-    content!.closest<HTMLElement>('body > *')!.style.visibility = isInFront ? '' : 'hidden';
+    place.style.visibility = isInFront ? '' : 'hidden';
     if (!isInFront) return;
     const lift = layAbove(content!);
     focusHeading(content!);
