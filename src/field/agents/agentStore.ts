@@ -7,25 +7,12 @@ import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
 import {deleteFile} from '../../platform/Files';
 import {oneLoad, type WithLoad} from '../oneLoad';
-import type {Severity} from './incidents/incidentRules';
 import type {DraftMedia} from './jobs';
 import {monitoringApi} from './monitoringApi';
 import {type MonitoringMe, readMe} from './records';
 import {isOver, postsOf} from './workflow';
 
 export const MOST_MEDIA = 6;
-
-/** An incident that is being written. It outlives its page: a tap on the tab closes that. */
-interface IncidentDraft {
-  /** The posting that it's written for, and under which alone it may go out. */
-  postingId: string;
-  category: string;
-  severity: Severity;
-  title: string;
-  text: string;
-  /** On its way into the queue, which takes seconds where the phone's storage is slow. */
-  isSending?: boolean;
-}
 
 interface AgentState extends WithLoad<MonitoringMe | null> {
   /** The agent's record: the server's, or what the phone kept of it. */
@@ -40,8 +27,7 @@ interface AgentState extends WithLoad<MonitoringMe | null> {
   postingId: string | null;
   /** Its election was over by then. */
   wasOver: boolean;
-  draft: IncidentDraft | null;
-  /** Taken for it. */
+  /** Taken for the incident that is being written. */
   draftMedia: DraftMedia[];
 }
 
@@ -52,7 +38,6 @@ interface AgentActions {
   loadAfresh: () => Promise<MonitoringMe | null>;
   /** From now on this posting counts, also after a restart. */
   choose: (postingId: string) => void;
-  writeDraft: (draft: IncidentDraft | null) => void;
   addMedia: (item: DraftMedia) => void;
   removeMedia: (uri: string) => void;
   clearMedia: () => void;
@@ -70,7 +55,6 @@ const nothing: AgentState = {
   loadedAt: null,
   postingId: null,
   wasOver: false,
-  draft: null,
   draftMedia: [],
 };
 
@@ -129,7 +113,6 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       set(chosen);
       void keepAnswer(KEPT_POSTING, chosen);
     },
-    writeDraft: draft => set({draft}),
     addMedia: item => set({draftMedia: [...get().draftMedia, item].slice(0, MOST_MEDIA)}),
     removeMedia: uri => {
       set({draftMedia: get().draftMedia.filter(item => item.uri !== uri)});

@@ -27,6 +27,7 @@ import '../texts/incidents';
 import {useOpenedPost, useReport} from '../useAgent';
 import {type AgentPostEntry, stationLine} from '../workflow';
 import {DraftMediaTiles} from './DraftMediaTiles';
+import {useIncidentDraft, writeDraft} from './incidentDraft';
 import {
   INCIDENT_CATEGORIES,
   INCIDENT_TEXT_MAX,
@@ -61,7 +62,8 @@ function Report({post}: {post: AgentPostEntry}) {
   const inFront = useInFront();
   const save = useReport(post);
   const {send} = useRequest();
-  const {draft: latest, draftMedia: media, writeDraft, clearMedia} = useAgentStore();
+  const {draftMedia: media, clearMedia} = useAgentStore();
+  const latest = useIncidentDraft();
   const draft = latest?.postingId === posting.id ? latest : null;
   const [choosesAgain, setChoosesAgain] = useState(false);
   const isEnlarged = useIsEnlarged();
@@ -120,7 +122,7 @@ function Report({post}: {post: AgentPostEntry}) {
         writeDraft({...draft, isSending: true});
         const {lostMedia} = await sendIncident(save, electionId, incident, media, stationLine(posting)).catch(
           failure => {
-            const {draft: written} = useAgentStore.getState();
+            const written = useIncidentDraft.getState();
             if (written?.isSending) writeDraft({...written, isSending: false});
             throw failure;
           },
@@ -129,7 +131,7 @@ function Report({post}: {post: AgentPostEntry}) {
         else AccessibilityInfo.announceForAccessibility(t('agent.inc.saved'));
         if (inFront()) navigation.dispatch(StackActions.popTo('AgentIncidents'));
         // Also when she has gone elsewhere meanwhile, where she may have begun another.
-        if (useAgentStore.getState().draft?.isSending) clear();
+        if (useIncidentDraft.getState()?.isSending) clear();
       },
       undefined,
       tellNotSaved,
