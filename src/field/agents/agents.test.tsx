@@ -16,6 +16,7 @@ import {
   STORAGE_KEY,
   startQueue,
 } from '../../core/queue/jobQueue';
+import {useAuthStore} from '../../core/session/session';
 import {whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer} from '../../core/storage/keptAnswers';
 import {AsyncStorage} from '../../platform/AsyncStorage';
@@ -335,6 +336,27 @@ test('an agent finds the report that she was writing again, for its own post and
   await screen.findByRole('button', {name: 'Late opening'});
   await retryNow();
   expect(listMyJobs('mon.incident')).toHaveLength(1);
+});
+
+test('who signs in while a report is being saved hears nothing of it', async () => {
+  const {signInAs} = practice();
+  await signInAs('amina');
+  openApp();
+  await press('button', 'Agent mode');
+  await press('button', /^Incidents/);
+  await press('button', 'Report a problem');
+  await press('button', 'Late opening');
+  agent().addMedia({uri: 'file:///gone.jpg', type: 'image/jpeg', kind: 'PHOTO'});
+  const storage = Promise.withResolvers<void>();
+  void navigator.locks.request(STORAGE_KEY, () => storage.promise);
+  await press('button', 'Send');
+  useAuthStore.getState().logout();
+  await field('Phone number');
+  await signInAs('brian');
+  storage.resolve();
+  await expect.poll(() => listJobs('mon.incident')).toHaveLength(1);
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
 test('a push message turns an open incident to the one that it tells of', async () => {

@@ -3,6 +3,7 @@ import {useEffect, useState} from 'react';
 import {AccessibilityInfo, Alert} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
 import {nowIso} from '../../../core/clock';
+import {isStillTheirs, whoseWork} from '../../../core/session/WorkOwner';
 import {useInFront} from '../../../core/ways/useInFront';
 import {useStepBack} from '../../../core/ways/useStepBack';
 import {useT} from '../../../i18n';
@@ -117,6 +118,7 @@ function Report({post}: {post: AgentPostEntry}) {
       postingId: posting.id,
       occurredAt: nowIso(),
     };
+    const owner = whoseWork();
     void send(
       async () => {
         writeDraft({...draft, isSending: true});
@@ -127,6 +129,7 @@ function Report({post}: {post: AgentPostEntry}) {
             throw failure;
           },
         );
+        if (!isStillTheirs(owner)) return;
         if (lostMedia) Alert.alert(t('agent.inc.saved'), tn('agent.inc.lostMedia', lostMedia));
         else AccessibilityInfo.announceForAccessibility(t('agent.inc.saved'));
         if (inFront()) navigation.dispatch(StackActions.popTo('AgentIncidents'));
