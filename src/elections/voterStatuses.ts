@@ -113,6 +113,9 @@ export function askWhetherVoted(electionId: string): Promise<VoterStatus | null>
   return askAndHold({id: electionId}, notEmpty).catch(() => null);
 }
 
+/** Her receipts wait for all of them. */
+const SMALL_ANSWERS_AT_ONCE = 8;
+
 const mayHaveBallot = ({status}: Election) => BALLOT_STATUSES.includes(status ?? '');
 
 /**
@@ -124,9 +127,10 @@ export function askForVoterStatuses(elections: readonly Election[]) {
   const wanted = elections
     .filter(mayHaveBallot)
     .sort(by(({status}) => BALLOT_STATUSES.indexOf(status ?? '')));
-  return fewAtOnce(wanted, async election => {
+  const ask = async (election: Election) => {
     if (isStillTheirs(owner)) await askForVoterStatus(election);
-  });
+  };
+  return fewAtOnce(wanted, ask, SMALL_ANSWERS_AT_ONCE);
 }
 
 /** Asks only for those of which nothing is known, such as an election that has just opened. */

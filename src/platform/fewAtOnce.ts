@@ -5,12 +5,13 @@ const AT_ONCE = 4;
 export async function fewAtOnce<Item, Answer>(
   items: readonly Item[],
   ask: (item: Item) => Promise<Answer>,
+  atOnce = AT_ONCE,
 ): Promise<Answer[]> {
   const answers: Answer[] = [];
   const left = items.entries();
   const askForTheRest = async () => {
     for (const [index, item] of left) answers[index] = await ask(item);
   };
-  await Promise.all(Array.from({length: AT_ONCE}, askForTheRest));
+  await Promise.all(Array.from({length: atOnce}, askForTheRest));
   return answers;
 }
