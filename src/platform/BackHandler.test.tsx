@@ -1,8 +1,15 @@
-import {cleanup, render} from '@testing-library/react';
+import {cleanup, fireEvent, render} from '@testing-library/react';
 import {BackHandler, Modal} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 
 afterEach(cleanup);
+
+/** Listens in an app that has been touched: the back step leaves one that hasn't. */
+function listen(listener: () => boolean) {
+  const subscription = BackHandler.addEventListener('hardwareBackPress', listener);
+  fireEvent.click(document.body);
+  return subscription;
+}
 
 /** A step of the browser's own back button. */
 async function stepBack(entries = 1) {
@@ -13,12 +20,12 @@ async function stepBack(entries = 1) {
 
 test('the newest listener that deals with the step is the last to be asked', async () => {
   const asked: string[] = [];
-  const listen = (name: string, deals: boolean) =>
-    BackHandler.addEventListener('hardwareBackPress', () => {
+  const ask = (name: string, deals: boolean) =>
+    listen(() => {
       asked.push(name);
       return deals;
     });
-  const subscriptions = [listen('stack', true), listen('form', true), listen('note', false)];
+  const subscriptions = [ask('stack', true), ask('form', true), ask('note', false)];
   const {href} = location;
   await stepBack();
   expect(asked).toEqual(['note', 'form']);
@@ -31,7 +38,7 @@ test('the newest listener that deals with the step is the last to be asked', asy
 
 test('steps that each take several entries, as in Firefox, stay in the app', async () => {
   const goBack = vi.fn(() => true);
-  const listening = BackHandler.addEventListener('hardwareBackPress', goBack);
+  const listening = listen(goBack);
   for (let step = 0; step < 12; step++) await stepBack(2);
   expect(goBack).toHaveBeenCalledTimes(12);
   listening.remove();
@@ -39,7 +46,7 @@ test('steps that each take several entries, as in Firefox, stay in the app', asy
 
 test('an open modal is closed first', async () => {
   const [stack, close] = [vi.fn(() => true), vi.fn()];
-  const listening = BackHandler.addEventListener('hardwareBackPress', stack);
+  const listening = listen(stack);
   const {rerender} = render(<Modal onRequestClose={close} />);
   await stepBack();
   expect([close, stack].map(called => called.mock.calls.length)).toEqual([1, 0]);

@@ -2,9 +2,8 @@
  * The back step of the phone and the browser, which would otherwise leave the app. Entries of the app's own
  * history stand guard: each step takes one away and goes to the listeners instead.
  *
- * Browsers skip such entries when they were added since the member last touched the page; Safari skips those added
- * without a touch for good. So there are several from the start, and a touch or a key puts as many again on top of
- * them, and fills these up.
+ * Browsers skip such entries when they were added without a touch, Safari for good. So they are added with a touch or
+ * a key, and several at once, for steps that follow each other.
  */
 const GUARDS = 10;
 
@@ -16,8 +15,8 @@ let guards = 0;
 
 const guardsAt = (state: unknown) => (state as {guards?: number} | null)?.guards ?? 0;
 
-function fillUp(wanted: number) {
-  while (guards < wanted) history.pushState({guards: ++guards}, '');
+function fillUp() {
+  while (guards < GUARDS) history.pushState({guards: ++guards}, '');
 }
 
 /** The next step is the browser's own. */
@@ -32,17 +31,16 @@ function moved({state}: PopStateEvent) {
   guards = guardsAt(state);
   if (taken <= 0) return;
   if (![...listeners].reverse().some(listener => listener())) return stepAside();
-  // Firefox goes back to the entry that was touched before this one, and would leave the app with the next step.
-  if (taken > 1) fillUp(2 * GUARDS);
+  // Firefox goes back to where the last touch was, past all guards at once.
+  if (taken > 1) fillUp();
 }
 
 function watch() {
   if (isWatching) return;
   isWatching = true;
   guards = guardsAt(history.state);
-  fillUp(GUARDS);
   window.addEventListener('popstate', moved);
-  for (const touch of ['click', 'keydown']) window.addEventListener(touch, () => fillUp(2 * GUARDS), true);
+  for (const touch of ['click', 'keydown']) window.addEventListener(touch, fillUp, true);
 }
 
 export const BackHandler = {
