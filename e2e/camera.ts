@@ -2,11 +2,13 @@ import {readFile} from 'node:fs/promises';
 import type {Page} from 'playwright';
 import {build, type Rollup} from 'vite';
 
+type Shown = Pick<Page, 'evaluate'>;
+
 /** A phone with a camera, which the member has allowed. */
 export const CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
 
 /** From now on one of the phone's cameras looks at this picture. */
-const show = (page: Page, side: 'front' | 'back', picture: string) =>
+const show = (page: Shown, side: 'front' | 'back', picture: string) =>
   page.evaluate(
     async ([shown, source]) => {
       const image = new Image();
@@ -26,13 +28,13 @@ const show = (page: Page, side: 'front' | 'back', picture: string) =>
   );
 
 /** Holds a specimen card before the back camera. */
-export async function holdBeforeCamera(page: Page, card: string) {
+export async function holdBeforeCamera(page: Shown, card: string) {
   const jpeg = await readFile(new URL(`../practice/specimens/cards/${card}.jpg`, import.meta.url), 'base64');
   await show(page, 'back', `data:image/jpeg;base64,${jpeg}`);
 }
 
 /** An invented member looks into the front camera, with a card of real size beside her face unless told otherwise. */
-export async function lookIntoCamera(page: Page, {withCard = true} = {}) {
+export async function lookIntoCamera(page: Shown, {withCard = true} = {}) {
   const entry = new URL('../practice/specimens/head/SpecimenHead.ts', import.meta.url).pathname;
   const built = await build({
     configFile: false,
