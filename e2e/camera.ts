@@ -18,10 +18,12 @@ const show = (page: Shown, side: 'front' | 'back', picture: string) =>
       Object.assign(canvas, {width: image.width, height: image.height});
       const pen = canvas.getContext('2d')!;
       setInterval(() => pen.drawImage(image, 0, 0), 50);
-      const open = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices);
-      navigator.mediaDevices.getUserMedia = async wanted => {
+      // Safari may forget what is put on `navigator.mediaDevices` itself.
+      const {prototype} = MediaDevices;
+      const open = prototype.getUserMedia;
+      prototype.getUserMedia = async function (wanted) {
         const isFront = JSON.stringify(wanted).includes('"user"');
-        return isFront === (shown === 'front') ? canvas.captureStream() : open(wanted);
+        return isFront === (shown === 'front') ? canvas.captureStream() : open.call(this, wanted);
       };
     },
     [side, picture] as const,
