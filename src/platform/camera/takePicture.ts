@@ -22,7 +22,7 @@ let givesStills = true;
 
 /**
  * A frame is only borrowed from the camera, which is quicker than a copy of its picture. But Safari draws frames whole
- * where a part is asked for, and lying as the camera took them; it has this interface in workers only.
+ * where a part is asked for, and lying as the camera took them. Only Chrome has this interface outside workers.
  */
 const drawsFramesRight = 'MediaStreamTrackProcessor' in globalThis;
 
