@@ -4,7 +4,7 @@ import {BackHandler} from './BackHandler';
 import {type PageMemory, pageInFront} from './focus/pageFocus';
 import {letPressesBy} from './letPressesBy';
 import {pageLanguage} from './pageLanguage';
-import {SEEN_SOON_MS, takesItsPlace} from './secondPress';
+import {holdBelow, SEEN_SOON_MS, takesItsPlace} from './secondPress';
 
 interface Message {
   title: string;
@@ -101,6 +101,7 @@ function show(message: Message) {
       // Gives the focus back to where it was.
       dialog.close();
       dialog.remove();
+      holdBelow();
       resolve(answer);
     };
     const row = content.appendChild(document.createElement('footer'));

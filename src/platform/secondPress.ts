@@ -1,7 +1,7 @@
 /**
  * Keeps a second tap from a button that has just taken the place of the one pressed: who taps "Release
  * provisional results" twice hasn't seen "Certify". Such a button takes no press in its first second. One that
- * stood there before, below a sheet that was closed, takes none in the second after the press.
+ * stood there before, below a sheet or a message, takes none in the moment after that has gone.
  *
  * What counts is where the member pressed last: whoever presses elsewhere is never held up.
  */
@@ -15,6 +15,7 @@ interface Press {
   x: number;
   y: number;
   byKey: boolean;
+  control: Element;
 }
 
 interface Wait {
@@ -37,7 +38,7 @@ export function takesItsPlace(button: HTMLElement, ms = WAIT_MS) {
   // What still slides in may pass under the finger before it comes to rest elsewhere.
   const passing = {here: now + SEEN_SOON_MS, after: last, scrolled: last ? scrolledBy(button) : 0};
   waiting.set(button, {ms, anywhere: now + ms, ...passing});
-  if (last && isAt(last, restingPlace(button))) holdUp(button);
+  if (last && isAt(last, restingPlace(button))) holdUp(button, ms);
 }
 
 /** Begins to watch, as the app does when it starts. Gives what ends it. */
@@ -76,8 +77,14 @@ function onClick(event: MouseEvent) {
   // The same button may be pressed again at once, as long as it stays the same.
   if (wait) wait.anywhere = 0;
   // What lies below may come to light now.
-  for (const below of document.elementsFromPoint(press.x, press.y)) {
-    if (below !== control && waiting.has(below)) holdUp(below as HTMLElement);
+  holdBelow();
+}
+
+/** To be told when a layer has gone: until then, what lies below it is out of reach and can't be found. */
+export function holdBelow() {
+  if (!last) return;
+  for (const below of document.elementsFromPoint(last.x, last.y)) {
+    if (below !== last.control && waiting.has(below)) holdUp(below as HTMLElement, SEEN_SOON_MS);
   }
 }
 
@@ -93,20 +100,20 @@ function onKey({key}: KeyboardEvent) {
 
 /** Keys press the middle of what has the focus. */
 function pressOf({detail, clientX, clientY}: MouseEvent, control: Element): Press {
-  if (detail > 0) return {x: clientX, y: clientY, byKey: false};
+  if (detail > 0) return {x: clientX, y: clientY, byKey: false, control};
   const {left, top, width, height} = control.getBoundingClientRect();
-  return {x: left + width / 2, y: top + height / 2, byKey: true};
+  return {x: left + width / 2, y: top + height / 2, byKey: true, control};
 }
 
 /** Screen readers say so, and programs that press buttons wait as well. */
-function holdUp(button: HTMLElement) {
+function holdUp(button: HTMLElement, ms: number) {
   const wait = waiting.get(button)!;
-  wait.here = performance.now() + wait.ms;
+  wait.here = Math.max(wait.here, performance.now() + ms);
   wait.after = last;
   wait.scrolled = undefined;
   if (button.getAttribute('aria-disabled') === 'true') return;
   button.setAttribute('aria-disabled', 'true');
-  setTimeout(letGo, wait.ms, button);
+  setTimeout(letGo, ms, button);
 }
 
 function letGo(button: HTMLElement) {

@@ -1,10 +1,12 @@
 import {cleanup, render, screen} from '@testing-library/react';
 import {useState} from 'react';
-import {Pressable, Text, View} from 'react-native';
+import {Alert, Pressable, Text, View} from 'react-native';
+import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, beforeAll, expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {DrawnFirst} from '../platform/DrawnFirst';
 import {SEEN_SOON_MS, watchPresses} from '../platform/secondPress';
+import {BottomSheet} from './BottomSheet';
 import {Button} from './Button';
 
 beforeAll(() => watchPresses());
@@ -93,6 +95,41 @@ test('a second tap chooses nothing that slides past under the finger; one beside
   screen.getByText('Sent: 1');
   await press('Spam');
   await screen.findByText('Sent: 2');
+});
+
+test.each(['sheet', 'message'])('a second tap on what closed a %s presses nothing below it', async above => {
+  function Ballot() {
+    const [isOpen, setIsOpen] = useState(above === 'sheet');
+    const [cast, setCast] = useState(0);
+    const close = () => setIsOpen(false);
+    return (
+      <SafeAreaProvider style={{position: 'absolute', inset: 0}}>
+        <Button
+          title={`Cast: ${cast}`}
+          style={{position: 'absolute', inset: 0}}
+          onPress={() => setCast(cast + 1)}
+        />
+        <BottomSheet
+          visible={isOpen}
+          title="Candidate"
+          onClose={close}
+          footer={<Button title="Done" onPress={close} />}
+        />
+      </SafeAreaProvider>
+    );
+  }
+  render(<Ballot />);
+  if (above === 'message') Alert.alert('Your choices are kept', undefined, [{text: 'Done'}]);
+  let first = new DOMRect();
+  const note = ({x, y}: MouseEvent) => (first = new DOMRect(x - 20, y - 20));
+  window.addEventListener('click', note, {once: true, capture: true});
+  await press('Done');
+  const there = () => document.elementFromPoint(first.x + 20, first.y + 20)!;
+  await expect.poll(() => there().closest('button')?.textContent, {interval: 10}).toBe('Cast: 0');
+  tap(there(), first);
+
+  await press('Cast: 0');
+  await button('Cast: 1');
 });
 
 test('a press elsewhere counts at once, and so does the same button again', async () => {

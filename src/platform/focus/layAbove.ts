@@ -1,3 +1,5 @@
+import {holdBelow} from '../secondPress';
+
 /** The layers that are open, the topmost last. */
 const layers: HTMLElement[] = [];
 /** A closed one still fades, and would take back the focus from whatever the member goes on to. */
@@ -27,6 +29,7 @@ export function layAbove(content: HTMLElement) {
       closed.add(layer);
     }
     keepInReach();
+    holdBelow();
   };
 }
 
