@@ -113,13 +113,22 @@ function holdUp(button: HTMLElement, ms: number) {
   wait.scrolled = undefined;
   if (button.getAttribute('aria-disabled') === 'true') return;
   button.setAttribute('aria-disabled', 'true');
-  setTimeout(letGo, ms, button);
-}
-
-function letGo(button: HTMLElement) {
-  const rest = waiting.get(button)!.here - performance.now();
-  if (rest > 0) setTimeout(letGo, rest, button);
-  else if (!(button as HTMLButtonElement).disabled) button.removeAttribute('aria-disabled');
+  const letGo = () => {
+    const rest = waiting.get(button)!.here - performance.now();
+    if (rest > 0) {
+      timer = setTimeout(letGo, rest);
+      return;
+    }
+    page.disconnect();
+    button.removeAttribute('aria-disabled');
+  };
+  let timer = setTimeout(letGo, ms);
+  // What the page itself writes there meanwhile stays, such as for a button that is busy now.
+  const page = new MutationObserver(() => {
+    page.disconnect();
+    clearTimeout(timer);
+  });
+  page.observe(button, {attributeFilter: ['aria-disabled']});
 }
 
 interface Place {

@@ -132,6 +132,19 @@ test.each(['sheet', 'message'])('a second tap on what closed a %s presses nothin
   await button('Cast: 1');
 });
 
+test('a button that a message was about says that it can’t be pressed for as long as it’s busy', async () => {
+  function Report() {
+    const [isSending, setIsSending] = useState(false);
+    const ask = () => Alert.alert('Send it?', undefined, [{text: 'Yes', onPress: () => setIsSending(true)}]);
+    return <Button title="Send" loading={isSending} style={{position: 'absolute', inset: 0}} onPress={ask} />;
+  }
+  render(<Report />);
+  await press('Send');
+  await press('Yes');
+  await new Promise(resolve => setTimeout(resolve, 2 * SEEN_SOON_MS));
+  expect((await button('Send')).getAttribute('aria-disabled')).toBe('true');
+});
+
 test('a press elsewhere counts at once, and so does the same button again', async () => {
   let presses = 0;
   render(<Results />);
