@@ -72,6 +72,12 @@ test.each([
   expect(formRowStatus({job: sent, jobForm, race, readAt: 5})).toBe(status);
 });
 
+test('a later record counts also where it names no form', () => {
+  const job = {rejected: false, lastAttemptAt: new Date(1).toISOString(), meta: {formIdBefore: null}};
+  const race = {formStatus: 'VERIFIED', formId: null};
+  expect(formRowStatus({job, jobForm: {id: 'f2', status: 'READING'}, race, readAt: 5})).toBe('VERIFIED');
+});
+
 test('an earlier form is followed only while no new photo is on its way', () => {
   const ids = {loadedId: null, jobFormId: null, routeFormId: 'old', stationFormId: 'older'};
   expect(formIdFor({...ids, isPhotoOnItsWay: true})).toBeNull();

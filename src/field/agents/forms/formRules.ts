@@ -72,8 +72,8 @@ export function formRowStatus({
   if (!jobForm) return job.rejected ? race.formStatus : null;
   const isSameForm = race.formId === jobForm.id;
   // It may have been read while the photo was on its way: then it still names the form from before.
-  const isReadLater =
-    readAt !== null && readAt > Date.parse(job.lastAttemptAt ?? '') && race.formId !== job.meta.formIdBefore;
+  const isFromBefore = race.formId !== null && race.formId === job.meta.formIdBefore;
+  const isReadLater = readAt !== null && readAt > Date.parse(job.lastAttemptAt ?? '') && !isFromBefore;
   return race.formStatus && (isSameForm || isReadLater) ? race.formStatus : jobForm.status;
 }
 
