@@ -65,7 +65,8 @@ function FormRow({race, place, jobs, postingId}: FormRowProps) {
   const readAt = useAgentStore(store => store.loadedAt);
   const job = latestFormJob(jobs, race);
   const jobForm = formOf(job);
-  const status = formRowStatus({job, jobForm, race, readAt});
+  const earlierIds = jobs.filter(other => other !== job).map(other => formOf(other)?.id);
+  const status = formRowStatus({job, jobForm, race, readAt, earlierIds});
   const formWords = formStatusWords(status);
   const words = status || !job ? {label: t(formWords.label), tone: formWords.tone} : jobWords(job);
   const formId = jobForm?.id ?? race.formId ?? undefined;

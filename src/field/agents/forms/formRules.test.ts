@@ -72,10 +72,14 @@ test.each([
   expect(formRowStatus({job: sent, jobForm, race, readAt: 5})).toBe(status);
 });
 
-test('a later record counts also where it names no form', () => {
+test.each([
+  ['counts also where it names no form', null, 'VERIFIED'],
+  ['tells nothing where it names the form of an earlier photo', 'f1', 'READING'],
+])('a later record %s', (_, formId, status) => {
   const job = {rejected: false, lastAttemptAt: new Date(1).toISOString(), meta: {formIdBefore: null}};
-  const race = {formStatus: 'VERIFIED', formId: null};
-  expect(formRowStatus({job, jobForm: {id: 'f2', status: 'READING'}, race, readAt: 5})).toBe('VERIFIED');
+  const race = {formStatus: 'VERIFIED', formId};
+  const jobForm = {id: 'f2', status: 'READING'};
+  expect(formRowStatus({job, jobForm, race, readAt: 5, earlierIds: ['f1']})).toBe(status);
 });
 
 test('an earlier form is followed only while no new photo is on its way', () => {

@@ -61,18 +61,21 @@ export function formRowStatus({
   jobForm,
   race,
   readAt,
+  earlierIds = [],
 }: {
   job: Pick<QueueJob, 'rejected' | 'lastAttemptAt' | 'meta'> | null;
   jobForm: Pick<ResultForm, 'id' | 'status'> | null;
   race: Pick<StationRace, 'formStatus' | 'formId'>;
   /** When the record of the race was read. */
   readAt: number | null;
+  /** The forms that earlier photos have made. */
+  earlierIds?: readonly (string | undefined)[];
 }): string | null {
   if (!job) return race.formStatus;
   if (!jobForm) return job.rejected ? race.formStatus : null;
   const isSameForm = race.formId === jobForm.id;
   // It may have been read while the photo was on its way: then it still names the form from before.
-  const isFromBefore = race.formId !== null && race.formId === job.meta.formIdBefore;
+  const isFromBefore = race.formId !== null && [job.meta.formIdBefore, ...earlierIds].includes(race.formId);
   const isReadLater = readAt !== null && readAt > Date.parse(job.lastAttemptAt ?? '') && !isFromBefore;
   return race.formStatus && (isSameForm || isReadLater) ? race.formStatus : jobForm.status;
 }
