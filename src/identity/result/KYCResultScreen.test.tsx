@@ -77,6 +77,16 @@ test.each([
   expect(session.status).toBe('ML_COMPLETE');
 });
 
+test('a pull brings what the officer has decided since', async () => {
+  const {session} = await ready();
+  session.status = 'ML_COMPLETE';
+  openScreen('KYCResult');
+  await screen.findByText(/^Under review by/);
+  session.status = 'COMPLETED';
+  await press('button', 'Refresh');
+  await waitFor(() => expect(screen.queryByText(/^Under review by/)).toBeNull());
+});
+
 test('once she reads that she is verified, no other page asks her for it', async () => {
   const {session, profile} = await ready();
   session.status = 'ML_COMPLETE';

@@ -56,7 +56,7 @@ export function KYCResultScreen() {
   const stepBack = isSent ? backToSteps : stop;
   useStepBack(isSent || canBeStopped, stepBack);
 
-  const {refreshing, refresh} = useRefresh(handling.load);
+  const {refreshing, refresh} = useRefresh(() => handling.load());
   const send = () => void handling.send();
   const done = () => {
     uploadQueue.clearDone();
