@@ -88,6 +88,6 @@ test('the server is told what the card says, and no place that is not known', ()
   );
   const moved = {...complete, form: moveToCounty(inNairobi, 'Mombasa'), voting: {constituency: '', ward: ''}};
   const places = memberRegistrationRequest(moved, {mrzVerified: true, photos});
-  expect(places).toMatchObject({county: 'Mombasa', subCounty: ''});
-  expect(places).not.toHaveProperty('location');
+  expect(places).toHaveProperty('county', 'Mombasa');
+  expect(places).not.toHaveProperty('subCounty');
 });

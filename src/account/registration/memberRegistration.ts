@@ -3,7 +3,7 @@ import type {CardSides, PlaceChoice} from '../../identity';
 import {consentComplete, consentPurposesOf, MEMBER_CONSENT_VERSION} from '../consent/consent';
 import {type AccountDraft, accountPageReady, accountPages, accountPayload} from '../rules/accountDraft';
 import {isBirthDateRead, knownUnder18} from './ageRule';
-import {cleanName, FRONT_KEYS, type IdForm} from './cardRead/IdForm';
+import {cleanName, type IdForm} from './cardRead/IdForm';
 import '../texts/accountSetup';
 import '../texts/registration';
 import '../texts/consent';
@@ -43,19 +43,18 @@ export function missingForAccount({form, ticked, draft, useEmail, isAdult}: Regi
   return null;
 }
 
-/** A place that isn't known isn't sent; one that the member has left for another county goes out as empty. */
-const placesOf = ({form: {fields, origin}, voting}: Pick<Registration, 'form' | 'voting'>) =>
-  Object.fromEntries([
-    ...FRONT_KEYS.filter(key => origin[key]).map(key => [key, fields[key].trim()]),
-    ...Object.entries(voting).flatMap(([level, place]) => (place.trim() ? [[level, place.trim()]] : [])),
-  ]);
+/** Without those that are empty: servers may refuse a place without a name. */
+const known = (places: Record<string, string>) =>
+  Object.fromEntries(
+    Object.entries(places).flatMap(([level, place]) => (place.trim() ? [[level, place.trim()]] : [])),
+  );
 
 /** What the server is told of a new member. */
 export function memberRegistrationRequest(
-  {organizationId, form, voting, ticked, draft, useEmail}: Registration,
+  {organizationId, form: {fields}, voting, ticked, draft, useEmail}: Registration,
   {mrzVerified, photos}: {mrzVerified: boolean; photos: CardSides},
 ) {
-  const {fields} = form;
+  const {location, subLocation, county, subCounty} = fields;
   return {
     fullName: cleanName(fields.fullName),
     ...accountPayload(draft, useEmail),
@@ -67,7 +66,7 @@ export function memberRegistrationRequest(
     nationalId: fields.idNumber,
     serialNumber: fields.serialNumber,
     dateOfExpiry: fields.dateOfExpiry,
-    ...placesOf({form, voting}),
+    ...known({location, subLocation, county, subCounty, ...voting}),
     consentVersion: MEMBER_CONSENT_VERSION,
     consentPurposes: consentPurposesOf(ticked),
     mrzVerified,

@@ -240,7 +240,7 @@ export class Pipeline {
         },
         REQUEST_TIMEOUT_MS,
       );
-      if (answer.status === 204 || !(await isOwnAnswer(answer))) return 'offline';
+      if (!(await isOwnAnswer(answer))) return 'offline';
       const refused = answer.status === 401 || answer.status === 403;
       if (!answer.ok) return refused ? 'rejected' : 'offline';
       const renewed = tokensIn(await readJson(answer));

@@ -1,15 +1,14 @@
 import {tr} from '../../i18n';
-import {isRecord, NOTHING} from '../readers';
+import {asJson, isRecord, NOTHING, textOrNull} from '../readers';
 import {ApiError, unreachable} from './ApiError';
 import {TimedOut} from './fetchWhole';
 import './texts';
 
 /**
- * Whether the API itself has answered: by JSON, or with nothing to say. A proxy, or a network's own sign-in page, answers
- * in its name too; that is no answer, so it ends no work and signs nobody out.
+ * Whether the API itself has answered, by JSON. A proxy, or a network's own sign-in page, answers in its name too; that is
+ * no answer, so it ends no work and signs nobody out.
  */
 export async function isOwnAnswer(answer: Response) {
-  if (answer.status === 204) return true;
   const body = await readJson(answer.clone());
   return isRecord(body) || Array.isArray(body);
 }
@@ -59,19 +58,22 @@ export async function readAnswer(
   {otherwise = 'Request failed', isRead, whole}: Asked = {},
 ) {
   if (!answer.ok) throw await errorFromResponse(answer, otherwise);
-  if (answer.status === 204) return NOTHING;
-  const body: unknown = await answer.json().catch(() => {
-    // It says yes in no form that can be read; a network's own sign-in page does that.
-    throw unreachable();
-  });
+  const text = await answer.text();
+  // Many servers say "done" with 200 or 201 too. But JSON of which nothing came is an answer that was lost on the way.
+  const isCutOff = answer.status !== 204 && answer.headers.get('Content-Type')?.includes('json');
+  if (!text && !isCutOff) return NOTHING;
+  const body = asJson(text);
+  // It says yes in no form that can be read; a network's own sign-in page does that.
+  if (body === text) throw unreachable();
   if (whole || !isRecord(body) || body.success !== false || body.data != null) return unwrap(body);
   // A no that comes with status 200. There was nothing to refuse on a read, which has only failed.
-  throw await errorFromResponse(Response.json(body, {status: isRead ? 503 : 422}), otherwise);
+  const told = {...body, detail: body.detail ?? textOrNull(body.error) ?? otherwise};
+  throw await errorFromResponse(Response.json(told, {status: isRead ? 503 : 422}), otherwise);
 }
 
 /**
- * For reads whose empty record would be taken for "there is none", and have the app do harm: an answer without a body
- * is none there.
+ * For what is asked or sent where an empty record would be taken for "there is none" or for a no, and do harm: an answer
+ * without a body is none there.
  */
 export function notEmpty<Answer>(answer: Answer): Answer {
   if (answer === NOTHING) throw unreachable();

@@ -144,6 +144,18 @@ test('a no that comes with status 200 is a refusal of what was sent, and a faile
   expect(await failure(apiClient.withdrawConsent())).toMatchObject({status: 422, message});
   expect(await failure(apiClient.getMyConsent())).toMatchObject({status: 503, message});
   expect(await apiClient.sendOtp('+254712000111')).toMatchObject({success: false});
+  answerWith('/users/me/consent/withdraw', () => Response.json({success: false, error: 'In bare words.'}));
+  expect(await failure(apiClient.withdrawConsent())).toMatchObject({message: 'In bare words.'});
+});
+
+test('what is done without a word is done, unless its words were lost on the way', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const headers = new Headers();
+  answerWith('/users/me/consent/withdraw', () => new Response(null, {status: 201, headers}));
+  await apiClient.withdrawConsent();
+  headers.set('Content-Type', 'application/json; charset=utf-8');
+  expect(await failure(apiClient.withdrawConsent())).toMatchObject({status: 0, code: 'network'});
 });
 
 test.each([

@@ -1,3 +1,4 @@
+import {notEmpty} from '../../core/api/answers';
 import {apiClient} from '../../core/api/apiClient';
 import {nowIso} from '../../core/clock';
 import {enqueue, listJobs} from '../../core/queue/jobQueue';
@@ -40,7 +41,7 @@ export function isOfflineError(failure: unknown) {
 }
 
 const askServer = async (path: string, fields: object) =>
-  readAccreditAnswer(await apiClient.call('POST', path, fields, {timeoutMs: SCAN_TIMEOUT_MS}));
+  readAccreditAnswer(notEmpty(await apiClient.call('POST', path, fields, {timeoutMs: SCAN_TIMEOUT_MS})));
 
 /**
  * The phone can't tell whose a door code is. An officer who waits too long for the answer to a pass types its code,

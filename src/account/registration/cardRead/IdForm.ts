@@ -29,10 +29,7 @@ export type IdFields = typeof EMPTY_FIELDS;
 /** Who gave a value: the code lines, read by the phone or the server, the card's front, or the member. */
 export type FieldOrigin = 'mrz-phone' | 'mrz-server' | 'card-front' | 'typed';
 
-/**
- * The details of a new member as they stand on the card, each with its origin. An empty one has none, unless the member
- * has emptied it by choosing another county.
- */
+/** The details of a new member as they stand on the card, each with its origin; an empty one has none. */
 export interface IdForm {
   fields: IdFields;
   origin: Partial<Record<keyof IdFields, FieldOrigin>>;
@@ -188,13 +185,12 @@ export function typeFrontField(form: IdForm, key: FrontKey, value: string): IdFo
 
 /** The form after the member picked another county: a sub-county of the old one would make a place that doesn't exist. */
 export function moveToCounty(form: IdForm, county: string): IdForm {
-  const {fields, origin} = typeFrontField(form, 'county', county);
-  const wasElsewhere = form.fields.county.trim() !== '';
-  const left = FRONT_KEYS.filter(key => wasElsewhere && key !== 'county' && fields[key]);
-  return {
-    fields: {...fields, ...Object.fromEntries(left.map(key => [key, '']))},
-    origin: {...origin, ...Object.fromEntries(left.map(key => [key, 'typed']))},
-  };
+  const moved = typeFrontField(form, 'county', county);
+  if (!form.fields.county.trim()) return moved;
+  return FRONT_KEYS.filter(key => key !== 'county').reduce(
+    (left, key) => typeFrontField(left, key, ''),
+    moved,
+  );
 }
 
 export const cleanName = (text: string) => text.trim().replace(/\s+/g, ' ');

@@ -183,7 +183,7 @@ function PlacesOnCard({card: {fields, origin, readSource, check, idRead}}: {card
       value={fields[key]}
       onChangeText={text => idRead.setFrontField(key, text)}
       placeholder={t(isBeingRead ? 'auth.reg.readingPlaceholder' : 'auth.reg.asOnCard')}
-      hint={t(hintFor(fields[key] ? origin[key] : undefined))}
+      hint={t(hintFor(origin[key]))}
       autoCapitalize="words"
       autoCorrect={false}
     />

@@ -13,7 +13,7 @@ export const accountEndpoints = (client: Pipeline) => ({
   changePassword: (body: {currentPassword: string; newPassword: string}, form: FormKey) =>
     client.callOnce(form, 'POST', '/auth/change-password', body),
   sendOtp: (phone: string) =>
-    client.call('POST', '/auth/send-otp', {phone, language: currentLang()}, {whole: true}),
+    client.call('POST', '/auth/send-otp', {phone, language: currentLang()}, {whole: true}).then(notEmpty),
   verifyOtp: (phone: string, code: string, form: FormKey) =>
     client.callOnce(form, 'POST', '/auth/verify-otp', {phone, code}),
   getRegistrationConfig: async () => {

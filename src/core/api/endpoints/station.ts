@@ -1,3 +1,4 @@
+import {notEmpty} from '../answers';
 import {type FilePart, multipart} from '../multipart';
 import type {Pipeline} from '../Pipeline';
 
@@ -21,17 +22,21 @@ export const stationEndpoints = (client: Pipeline) => {
       signed('/station/vote/checks', body, 20_000),
     stationVoteFace: async (checkId: string, photoUri: string) => {
       const selfie: FilePart = {uri: photoUri, type: 'image/jpeg', name: 'station-face.jpg'};
-      return client.uploadFile(`${checkPath(checkId)}/face`, multipart({selfie}), {
-        fields: {},
-        file: {fieldname: 'selfie', uri: photoUri},
-      });
+      return client
+        .uploadFile(`${checkPath(checkId)}/face`, multipart({selfie}), {
+          fields: {},
+          file: {fieldname: 'selfie', uri: photoUri},
+        })
+        .then(notEmpty);
     },
     stationVoteDocument: async (checkId: string, photoUri: string) => {
       const front: FilePart = {uri: photoUri, type: 'image/jpeg', name: 'station-id-front.jpg'};
-      return client.uploadFile(`${checkPath(checkId)}/document`, multipart({front}), {
-        fields: {},
-        files: [{fieldname: 'front', uri: photoUri}],
-      });
+      return client
+        .uploadFile(`${checkPath(checkId)}/document`, multipart({front}), {
+          fields: {},
+          files: [{fieldname: 'front', uri: photoUri}],
+        })
+        .then(notEmpty);
     },
     stationVoteHandover: (checkId: string) => signed(`${checkPath(checkId)}/handover`, {}, 20_000),
     stationVoteCancel: (checkId: string) => signed(`${checkPath(checkId)}/cancel`, {}),

@@ -5,7 +5,7 @@ import {sessionNumber} from '../../session/session';
 import {fetchSigned, jsonBodyDigest, type MultipartDigestSpec} from '../../signing/appKey';
 import {uuid} from '../../uuid';
 import {ApiError} from '../ApiError';
-import {readAnswer} from '../answers';
+import {notEmpty, readAnswer} from '../answers';
 import {TimedOut} from '../fetchWhole';
 import {type FilePart, jpeg, multipart} from '../multipart';
 import {fetchIn, type Pipeline} from '../Pipeline';
@@ -71,24 +71,28 @@ export const verificationEndpoints = (client: Pipeline) => {
       client.withDeviceSignal(signal => processVerificationOnce(client, sessionId, signal)),
 
     reAuthUpload: async (photoUri: string, electionId?: string) =>
-      client.uploadFile(
-        '/verification/re-auth-upload',
-        multipart({selfie: jpeg(photoUri, 'reauth-selfie.jpg'), electionId}),
-      ),
+      client
+        .uploadFile(
+          '/verification/re-auth-upload',
+          multipart({selfie: jpeg(photoUri, 'reauth-selfie.jpg'), electionId}),
+        )
+        .then(notEmpty),
     reAuthDocVerify: async (frontUri: string, backUri?: string) =>
-      client.uploadFile(
-        '/verification/re-auth-doc-verify',
-        multipart({
-          front: jpeg(frontUri, 'doc-front.jpg'),
-          back: backUri ? jpeg(backUri, 'doc-back.jpg') : undefined,
-        }),
-      ),
+      client
+        .uploadFile(
+          '/verification/re-auth-doc-verify',
+          multipart({
+            front: jpeg(frontUri, 'doc-front.jpg'),
+            back: backUri ? jpeg(backUri, 'doc-back.jpg') : undefined,
+          }),
+        )
+        .then(notEmpty),
 
     biometricChallenge: () => client.request('POST', '/biometric/challenge'),
     biometricRegisterDeviceKey: (body: object) =>
       client.request('POST', '/biometric/register-device-key', body),
     biometricEnrollFinger: (body: object) =>
-      client.call('POST', '/biometric/enroll-finger', body, {whole: true}),
+      client.call('POST', '/biometric/enroll-finger', body, {whole: true}).then(notEmpty),
     biometricEnrollmentStatus: () => client.request('GET', '/biometric/enrollment-status'),
     biometricResetFingerprints: () => client.request('POST', '/biometric/reset-fingerprints'),
     biometricStatus: () => client.request('GET', '/biometric/status'),
