@@ -1,4 +1,4 @@
-import {cleanup, fireEvent, screen} from '@testing-library/react';
+import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
 import {AccessibilityInfo, PermissionsAndroid} from 'react-native';
 import {beforeEach, expect, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
@@ -21,6 +21,7 @@ import {whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer} from '../../core/storage/keptAnswers';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {writeCacheFile} from '../../platform/Files';
+import {SEEN_SOON_MS} from '../../platform/secondPress';
 import {useAgentStore} from './agentStore';
 import {LOCATION_EXPLAINED_KEY} from './day/placeNote';
 import {formConfirmJob, formJob, incidentJob, isAgentJob, sendIncident, turnoutJob} from './jobs';
@@ -357,6 +358,23 @@ test('who signs in while a report is being saved hears nothing of it', async () 
   await expect.poll(() => listJobs('mon.incident')).toHaveLength(1);
   await new Promise(resolve => setTimeout(resolve, 300));
   expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
+test('a report that was given up with the phone’s back step leaves nothing in the next one', async () => {
+  await practice().signInAs('amina');
+  openApp();
+  await press('button', 'Agent mode');
+  await press('button', /^Incidents/);
+  await press('button', 'Report a problem');
+  await press('button', 'Other');
+  await field('Title');
+  history.back();
+  await screen.findByRole('button', {name: 'Late opening'});
+  await new Promise(resolve => setTimeout(resolve, SEEN_SOON_MS));
+  history.back();
+  await waitFor(() => expect(screen.queryByRole('button', {name: 'Late opening'})).toBeNull());
+  await press('button', 'Report a problem');
+  await screen.findByRole('button', {name: 'Late opening'});
 });
 
 test('a push message turns an open incident to the one that it tells of', async () => {

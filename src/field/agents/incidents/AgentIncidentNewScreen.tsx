@@ -7,6 +7,7 @@ import {isStillTheirs, whoseWork} from '../../../core/session/WorkOwner';
 import {useInFront} from '../../../core/ways/useInFront';
 import {useStepBack} from '../../../core/ways/useStepBack';
 import {useT} from '../../../i18n';
+import {SEEN_SOON_MS} from '../../../platform/secondPress';
 import {
   ActionButton,
   ChoicePills,
@@ -66,10 +67,9 @@ function Report({post}: {post: AgentPostEntry}) {
   const {draftMedia: media, clearMedia} = useAgentStore();
   const latest = useIncidentDraft();
   const draft = latest?.postingId === posting.id ? latest : null;
-  const [choosesAgain, setChoosesAgain] = useState(false);
+  const [choosesSince, setChoosesSince] = useState<number | null>(null);
+  const isChoosing = !draft || choosesSince !== null;
   const isEnlarged = useIsEnlarged();
-  const stepBack = () => setChoosesAgain(true);
-  useStepBack(draft !== null && !choosesAgain, stepBack);
 
   const clear = () => {
     writeDraft(null);
@@ -79,16 +79,20 @@ function Report({post}: {post: AgentPostEntry}) {
     // What was taken for another posting doesn't join this report.
     if (!draft) clearMedia();
     writeDraft({text: '', ...draft, postingId: posting.id, category, severity, title: t(label)});
-    setChoosesAgain(false);
+    setChoosesSince(null);
   };
-  const giveUp = () => {
+  const stepBack = () => {
+    if (!isChoosing) return setChoosesSince(performance.now());
+    // Two quick steps aren't meant to give up all that she wrote.
+    if (choosesSince !== null && performance.now() - choosesSince < SEEN_SOON_MS) return;
     if (draft) clear();
     navigation.goBack();
   };
-  if (!draft || choosesAgain) {
+  useStepBack(draft !== null, stepBack);
+  if (isChoosing) {
     return (
       // With a back button of its own: a second tap on the one before would give up all that she wrote.
-      <AgentScreen key="what" title={t('agent.inc.report')} onBack={giveUp}>
+      <AgentScreen key="what" title={t('agent.inc.report')} onBack={stepBack}>
         <PageTitle title={t('agent.inc.what')} line={stationLine(posting)} />
         <TileGrid columns={isEnlarged ? 1 : 3}>
           {INCIDENT_CATEGORIES.map(entry => (
