@@ -3,10 +3,14 @@ import {askRecently, forgetRecent} from '../core/asking/askRecently';
 import {useTryAgain} from '../core/asking/useAskAgain';
 import {useKept} from '../core/asking/useKept';
 import {now} from '../core/clock';
+import {within} from '../core/within';
 import {askForElections, readElections} from './readElections';
 import {useHasWaited} from './useHasWaited';
 import {useLookAgain} from './useLookAgain';
 import {areAllAnswered, askForNewVoterStatuses, askForVoterStatuses, useStandings} from './voterStatuses';
+
+/** A "Retry" stays busy so long at most: on a stalled line hundreds of old elections take minutes. */
+const PATIENCE_MS = 5000;
 
 /** The member's elections, as home and the list show them. How she stands in each is told by `useVoterRecords`. */
 export function useOwnElections() {
@@ -51,11 +55,12 @@ export function useOwnElections() {
     outdatedSince: told && failed ? toldAt : null,
     /** The last question for them got no answer. What was told before stays. */
     failed,
-    /** Asks for what can have changed since it was last asked for. How she stands comes election by election. */
-    reload: useCallback(() => {
-      const list = reload();
-      void askForVoterStatuses(latest.current ?? []);
-      return list;
+    /** Asks for what can have changed since it was last asked for. */
+    reload: useCallback(async () => {
+      await Promise.all([
+        reload(),
+        within(PATIENCE_MS, askForVoterStatuses(latest.current ?? []), undefined),
+      ]);
     }, [reload]),
   };
 }

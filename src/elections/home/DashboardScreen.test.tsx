@@ -44,6 +44,20 @@ test('home that couldn’t load tries again by itself, first for the elections, 
   await waitFor(() => expect(screen.queryByText(/^Couldn't/)).toBeNull());
 });
 
+test('"Retry" is busy for as long as it’s asked how she stands', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.trouble('503', {path: '/api/voting', times: 99});
+  openApp();
+  const retry = await screen.findByRole('button', {name: 'Retry'});
+  server.endTrouble();
+  server.trouble('slow', {path: '/api/voting', times: 99, seconds: 2});
+  retry.click();
+  await new Promise(resolve => setTimeout(resolve, 1000));
+  expect(retry.getAttribute('aria-disabled')).toBe('true');
+  await waitFor(() => expect(retry.isConnected).toBe(false));
+});
+
 test('a member sees her elections while her messages are still being counted', async () => {
   const server = practice();
   await server.signInAs('brian');
