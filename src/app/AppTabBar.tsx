@@ -11,7 +11,7 @@ import {useAuthStore} from '../core/session/session';
 import {useShellStore} from '../core/shell/shellStore';
 import {type Translate, useT} from '../i18n';
 import {SEEN_SOON_MS, takesItsPlace} from '../platform/secondPress';
-import {color, font, Icon, type IconName, radius, size, type, useIsEnlarged} from '../ui';
+import {color, font, Icon, type IconName, radius, size, type, useIsEnlarged, useLowWindow} from '../ui';
 import type {TabRoutes} from './routes';
 import {type ScreenLine, screens} from './screens';
 import {type TabBadge, tabBadge} from './tabBadges';
@@ -43,6 +43,7 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
   const insets = useSafeAreaInsets();
   const {width} = useWindowDimensions();
   const isEnlarged = useIsEnlarged();
+  const isLow = useLowWindow();
   const electionsToVote = useShellStore(shell => shell.electionsToVote);
   const identityStepsLeft = useShellStore(shell => shell.identityStepsLeft);
   const kycStatus = useAuthStore(session => session.user?.kycStatus);
@@ -56,8 +57,8 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
   const selected = state.routes[state.index];
   if (!selected || tabBarHiddenFor(selected)) return null;
 
-  // Enlarged, the page needs the height more, and the labels the width.
-  const [height, below, edge, between] = isEnlarged ? [44, 4, 2, 1] : [size.tabBarFresh, 12, 8, 4];
+  // Then the page needs the height more, and the labels the width.
+  const [height, below, edge, between] = isEnlarged || isLow ? [44, 4, 2, 1] : [size.tabBarFresh, 12, 8, 4];
   const bottomPadding = Math.max(insets.bottom, below);
   const cellWidth = (width - insets.left - insets.right - 2 * edge) / 4 - 2 * between;
   const labelFit = {

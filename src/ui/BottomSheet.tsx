@@ -1,13 +1,5 @@
 import type {ReactNode} from 'react';
-import {
-  Modal,
-  Pressable,
-  ScrollView,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import {Modal, Pressable, ScrollView, StyleSheet, View, type ViewStyle} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../i18n';
 import {IconButton} from './IconButton';
@@ -15,9 +7,7 @@ import {OnInkContext} from './OnInkContext';
 import {sheetCorners, TONES} from './Sheet';
 import {Txt} from './Txt';
 import {color, radius, size, space} from './theme';
-
-/** Below this height, as above an open keyboard, heading and footer would leave no room for what lies between. */
-const LOW = 400;
+import {useLowWindow} from './useShortWindow';
 
 interface BottomSheetProps {
   visible: boolean;
@@ -64,7 +54,7 @@ export function BottomSheet({
 }: BottomSheetProps) {
   const {t} = useT();
   const insets = useSafeAreaInsets();
-  const isLow = useWindowDimensions().height < LOW;
+  const isLow = useLowWindow();
   const isHeld = closedBy === 'nothing';
   const round = [styles.button, {backgroundColor: tone === 'white' ? color.fog : color.white}];
   return (

@@ -237,6 +237,25 @@ test('enlarged, the header scrolls away with the page, and what was typed stays'
   expect(screen.getByLabelText<HTMLInputElement>('Name').value).toBe('Amina');
 });
 
+test('above the open keyboard of a phone held sideways, a field is seen while it is typed in', async () => {
+  onTestFinished(() => page.viewport(360, 740));
+  await page.viewport(692, 110);
+  render(
+    <SafeAreaInsetsContext value={{...insets, top: 0}}>
+      <View style={{height: 110}}>
+        <Screen header={<View style={{height: 66}} />} footer={<Button title="Send numbers" />}>
+          <View style={{height: 300}} />
+          <TextInput accessibilityLabel="Rejected votes" style={{height: 64}} />
+        </Screen>
+      </View>
+    </SafeAreaInsetsContext>,
+  );
+  const field = screen.getByLabelText('Rejected votes');
+  field.scrollIntoView({block: 'center'});
+  const {top, bottom} = field.getBoundingClientRect();
+  expect(document.elementFromPoint(100, (top + bottom) / 2)).toBe(field);
+});
+
 test('a page that takes the place of its skeleton is told by what is new', async () => {
   const Heading = ({name}: {name: string}) => <Text accessibilityRole="header">{name}</Text>;
   function Ballot() {

@@ -16,6 +16,7 @@ import {sheetCorners, TONES, type Tone} from './Sheet';
 import {useTabBarHidden} from './TabBarContext';
 import {color, space} from './theme';
 import {usePage} from './usePage';
+import {useLowWindow} from './useShortWindow';
 
 interface ScreenProps {
   children?: ReactNode;
@@ -65,6 +66,7 @@ export function Screen({
   const main = usePage(page);
   const insets = useSafeAreaInsets();
   const tabBarHidden = useTabBarHidden();
+  const isLow = useLowWindow();
   const onSheet = sheet && tone !== 'ink';
   const dark = onSheet || tone === 'ink';
   const frame = dark ? color.ink : TONES[tone];
@@ -99,6 +101,7 @@ export function Screen({
       style={[
         styles.fill,
         {backgroundColor: frame, paddingLeft: insets.left, paddingRight: insets.right},
+        isLow && styles.scrolled,
         style,
       ]}
     >
@@ -112,6 +115,7 @@ export function Screen({
           {backgroundColor: TONES[tone], paddingBottom: aboveTabBar ? 0 : insets.bottom},
           onSheet && sheetCorners,
           onSheet && !header && {marginTop: space.xs},
+          isLow && !footerStays && styles.least,
         ]}
       >
         {scroll ? (
@@ -139,6 +143,9 @@ export function Screen({
 const styles = StyleSheet.create({
   fill: {flex: 1},
   grow: {flexGrow: 1},
+  // Header and footer go out of view before the field that is typed in does.
+  scrolled: {overflowX: 'hidden', overflowY: 'auto'} as unknown as ViewStyle,
+  least: {minHeight: 200},
   footer: {
     paddingHorizontal: space.gutter,
     paddingTop: space.s,

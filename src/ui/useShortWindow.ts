@@ -4,3 +4,14 @@ const SHORT = 640;
 
 /** On a phone that is this short a page is drawn smaller, so that what belongs together is in view together. */
 export const useShortWindow = (short = SHORT) => useWindowDimensions().height < short;
+
+const LOW = 400;
+
+/** Above an open keyboard, or on most phones held sideways: what always stays in view would leave the rest no room. */
+export const useLowWindow = () => useShortWindow(LOW);
+
+/** Side by side there is room for what would not fit one below the other, such as on a phone held sideways. */
+export function useFlatWindow() {
+  const {width, height} = useWindowDimensions();
+  return useShortWindow() && width > height;
+}

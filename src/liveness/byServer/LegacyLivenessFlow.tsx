@@ -18,6 +18,7 @@ import {
   space,
   Txt,
   useAnnounced,
+  useFlatWindow,
 } from '../../ui';
 import {FrontCameraGate} from '../FrontCameraGate';
 import {BigInstruction, WayOn, WordChips} from '../guide/pieces';
@@ -61,6 +62,7 @@ function ServerCheckScreen() {
   const hasFace = state.hasFace && !state.isCutOff;
   const [size, setSize] = useState({width: 0, height: 0});
   const window = useWindowDimensions();
+  const isFlat = useFlatWindow();
   const widest = 0.4 * Math.min(window.width - 24, 340);
   const face = Math.max(0, Math.min(widest, size.height / 2 - RING_WIDTH));
   // No more than the ring is seen: a wide preview would show the face too near.
@@ -87,24 +89,26 @@ function ServerCheckScreen() {
         />
         {state.isRecording && <RecordingChip />}
       </View>
-      <View
-        accessible
-        accessibilityRole="progressbar"
-        accessibilityLabel={t('liveness.legacy.ringA11y', {filled, total: TICKS_NEEDED})}
-        aria-valuemin={0}
-        aria-valuemax={TICKS_NEEDED}
-        aria-valuenow={filled}
-        onLayout={({nativeEvent}) => setSize(nativeEvent.layout)}
-        style={[styles.preview, state.voiceError !== null && styles.lesser, !face && styles.hidden]}
-      >
-        <View aria-hidden style={[styles.camera, {width: 2 * seen, height: 2 * seen}]}>
-          <Camera ref={camera} side="front" format={VIDEO_FORMAT} active={state.stage !== 'done'} />
+      <View style={[styles.page, isFlat && styles.row]}>
+        <View
+          accessible
+          accessibilityRole="progressbar"
+          accessibilityLabel={t('liveness.legacy.ringA11y', {filled, total: TICKS_NEEDED})}
+          aria-valuemin={0}
+          aria-valuemax={TICKS_NEEDED}
+          aria-valuenow={filled}
+          onLayout={({nativeEvent}) => setSize(nativeEvent.layout)}
+          style={[styles.preview, state.voiceError !== null && styles.lesser, !face && styles.hidden]}
+        >
+          <View aria-hidden style={[styles.camera, {width: 2 * seen, height: 2 * seen}]}>
+            <Camera ref={camera} side="front" format={VIDEO_FORMAT} active={state.stage !== 'done'} />
+          </View>
+          <ProgressRing ring={state.ring} width={size.width} height={size.height} radius={face} />
         </View>
-        <ProgressRing ring={state.ring} width={size.width} height={size.height} radius={face} />
+        <ScrollView style={isFlat ? styles.beside : styles.below} contentContainerStyle={styles.panel}>
+          <StagePanel check={check} state={state} filled={filled} />
+        </ScrollView>
       </View>
-      <ScrollView style={styles.below} contentContainerStyle={styles.panel}>
-        <StagePanel check={check} state={state} filled={filled} />
-      </ScrollView>
     </CameraChrome>
   );
 }
@@ -238,12 +242,15 @@ const Note = ({text}: {text: string}) => (
 
 const styles = StyleSheet.create({
   chips: {flexDirection: 'row', justifyContent: 'center', gap: space.s, paddingVertical: space.s},
+  page: {flex: 1, minHeight: 0},
+  row: {flexDirection: 'row'},
   preview: {flex: 1, minHeight: 150},
   // Nobody needs to see herself while she reads what went wrong.
   lesser: {minHeight: 0},
   hidden: {opacity: 0},
   camera: {position: 'absolute', margin: 'auto', inset: 0},
   below: {flexGrow: 0},
+  beside: {flex: 1},
   panel: {gap: space.m, paddingHorizontal: space.gutter, paddingTop: space.m, paddingBottom: space.l},
   busy: {alignItems: 'center', gap: space.m},
   disc: {

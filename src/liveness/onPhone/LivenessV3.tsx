@@ -9,7 +9,7 @@ import {identityStep} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
 import {useIsSeen} from '../../platform/useIsSeen';
 import {faceEngine} from '../../platform/vision/faceEngine';
-import {CameraChrome, LiveChip, space, useReducedMotion} from '../../ui';
+import {CameraChrome, LiveChip, space, useFlatWindow, useReducedMotion} from '../../ui';
 import {FrontCameraGate} from '../FrontCameraGate';
 import {FaceGuide, LiveGuide} from '../guide/FaceGuide';
 import {DebugOverlay, FaceStatus} from '../guide/pieces';
@@ -72,6 +72,7 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
     if (engine.status === 'unusable') giveUp();
   }, [engine.status]);
 
+  const isFlat = useFlatWindow();
   const [isHelpOpen, setIsHelpOpen] = useState(false);
   const [isDebugging, setIsDebugging] = useState(false);
   const hasHelp = ['intro', 'error', 'done'].includes(state.phase);
@@ -94,10 +95,12 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
         {state.isRecording && <RecordingChip />}
         <CountChip state={state} />
       </Pressable>
-      <GuideArea check={check} camera={camera} state={state} isDebugging={isDebugging} />
-      <ScrollView style={styles.below}>
-        <CheckPanel check={check} onServerCheck={onVisionUnavailable} />
-      </ScrollView>
+      <View style={[styles.page, isFlat && styles.row]}>
+        <GuideArea check={check} camera={camera} state={state} isDebugging={isDebugging} />
+        <ScrollView style={isFlat ? styles.beside : styles.below}>
+          <CheckPanel check={check} onServerCheck={onVisionUnavailable} />
+        </ScrollView>
+      </View>
       <InfoSheet {...HELP} visible={isHelpOpen} onClose={() => setIsHelpOpen(false)} />
     </CameraChrome>
   );
@@ -204,8 +207,11 @@ const styles = StyleSheet.create({
     gap: space.s,
     paddingTop: space.s,
   },
+  page: {flex: 1, minHeight: 0},
+  row: {flexDirection: 'row'},
   // Where the guide is scaled down it keeps its full height, which must not push the rest away.
   area: {flex: 1, flexBasis: 0, minHeight: 150, alignItems: 'center', justifyContent: 'center'},
   preview: {position: 'absolute', margin: 'auto', inset: 0},
   below: {flexGrow: 0},
+  beside: {flex: 1},
 });

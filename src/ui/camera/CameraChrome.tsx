@@ -6,7 +6,7 @@ import {useIsEnlarged} from '../enlarged';
 import {Guilloche} from '../Guilloche';
 import {color, size} from '../theme';
 import {usePage} from '../usePage';
-import {useShortWindow} from '../useShortWindow';
+import {useFlatWindow} from '../useShortWindow';
 import {CameraTopBar, type CameraTopBarProps} from './CameraTopBar';
 
 interface CameraChromeProps extends Omit<CameraTopBarProps, 'background'> {
@@ -38,10 +38,10 @@ export function CameraChrome({
 }: CameraChromeProps) {
   const main = usePage(page);
   const insets = useSafeAreaInsets();
-  const {width, height} = useWindowDimensions();
+  const {height} = useWindowDimensions();
   const isEnlarged = useIsEnlarged();
   // Below the picture of a phone that is turned to its side, the panel would leave none of it.
-  const isBeside = useShortWindow() && width > height && Boolean(bottom);
+  const isBeside = useFlatWindow() && Boolean(bottom);
   const panelHeight = isEnlarged ? Math.min(bottomHeight, PANEL_ENLARGED * height) : bottomHeight;
   const panelSize = isBeside ? {width: '45%' as const} : {height: panelHeight + insets.bottom};
   const sides = {paddingLeft: insets.left, paddingRight: insets.right};

@@ -1,3 +1,5 @@
+import type {ViewStyle} from 'react-native';
+
 /** Where the guides over a camera preview lie, in the points of the overlay that draws them. */
 
 export interface Rectangle {
@@ -14,6 +16,9 @@ interface Overlay {
 
 /** Width to height of an ID-1 card. */
 export const CARD_SHAPE = 1.586;
+
+/** For a preview of 4 to 3: on a phone held sideways it becomes smaller, not higher than the phone. */
+export const WHOLE_IN_VIEW = {width: '100%', maxWidth: '100vh', alignSelf: 'center'} as unknown as ViewStyle;
 
 /** `room` stays free above and below the card, whatever that costs of its size. */
 export function cardRectangle(overlay: Overlay, centerY = 0.48, frameWidth?: number, room = 0): Rectangle {

@@ -1,5 +1,6 @@
 import {configure, screen} from '@testing-library/react';
-import {afterEach, expect, test} from 'vitest';
+import {afterEach, expect, onTestFinished, test} from 'vitest';
+import {page} from 'vitest/browser';
 import {cameraBefore} from '../../../practice/specimens/cardCamera';
 import {CARD_PHOTOS} from '../../../practice/specimens/cardPhotos';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
@@ -41,6 +42,21 @@ test('a card that matches opens the ballot; one that does not keeps its photos f
   await new Promise(resolve => setTimeout(resolve, 1600));
   navigation.goBack();
   await expect.poll(route, {timeout: longer}).toMatchObject({name: 'Voting', params});
+});
+
+test('a phone turned to its side shows all that its camera sees', async () => {
+  onTestFinished(() => page.viewport(414, 896));
+  await page.viewport(692, 280);
+  await practice().signInAs('amina');
+  bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
+  openScreen('ReVerifyDocument', {electionId: 'e1', reAuthToken: 'token'});
+  const isWhole = () => {
+    const {top = 0, bottom = 0, left = 0} = document.querySelector('video')?.getBoundingClientRect() ?? {};
+    const isSeen = (y: number) =>
+      document.elementsFromPoint(left + 40, y).some(({tagName}) => tagName === 'VIDEO');
+    return isSeen(top + 20) && isSeen(bottom - 20);
+  };
+  await expect.poll(isWhole).toBe(true);
 });
 
 const frame = {

@@ -1,5 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
-import {useEffect} from 'react';
+import {useEffect, useRef} from 'react';
 import {Image, StyleSheet, View} from 'react-native';
 import {CameraGate} from '../../core/camera/CameraGate';
 import {LiveCheckDown} from '../../core/camera/LiveCheckDown';
@@ -38,10 +38,15 @@ import {
   SegmentSwitch,
   space,
   Txt,
+  useShortWindow,
+  WHOLE_IN_VIEW,
 } from '../../ui';
 import '../texts/idRecheck';
 import {CheckedPhotos} from './CheckedPhotos';
 import {CHECK, type IdRecheck, useIdRecheck} from './useIdRecheck';
+
+/** No phone that is held sideways, as many hold it for a card, is higher. */
+const HELD_SIDEWAYS = 450;
 
 const TIPS = [
   'liveness.rd.tip.flat',
@@ -58,6 +63,9 @@ export function ReVerifyDocumentScreen() {
   const recheck = useIdRecheck(useParams('ReVerifyDocument'));
   const {card, problem, isComparing, isMatched} = recheck;
   useEffect(() => () => void dropPhotosOf(CHECK), []);
+
+  // Between bar and buttons there is no room for the picture then.
+  const isSideways = useShortWindow(HELD_SIDEWAYS);
 
   const title = t('liveness.rd.title');
   const goBack = () => navigation.goBack();
@@ -99,7 +107,7 @@ export function ReVerifyDocumentScreen() {
       <Screen
         tone="ink"
         header={<CameraTopBar title={title} left="back" onLeft={goBack} flashOff />}
-        footer={footer}
+        footer={!isSideways && footer}
       >
         <SegmentSwitch
           width={328}
@@ -115,6 +123,11 @@ export function ReVerifyDocumentScreen() {
           {t(side === 'front' ? 'liveness.rd.fit.front' : 'liveness.rd.fit.back')}
         </Txt>
         <Viewfinder recheck={recheck} />
+        {isSideways && (
+          <View ref={hasPhoto && photos.back ? comeIntoView : undefined} style={{gap: space.s}}>
+            {footer}
+          </View>
+        )}
         {!hasPhoto && <WayToPhoto recheck={recheck} />}
         {isMatched && <Callout>{t('liveness.rd.matched')}</Callout>}
         <Findings recheck={recheck} />
@@ -135,8 +148,13 @@ function Viewfinder({recheck: {card, isComparing}}: {recheck: IdRecheck}) {
   const isFront = side === 'front';
   const isFound = isCapturing || frame?.document_detected === true || probeStatus === 'found';
   const label = t(isFront ? 'liveness.rd.frame.front' : 'liveness.rd.frame.back');
+  const isSideways = useShortWindow(HELD_SIDEWAYS);
+  const place = useRef<View>(null);
+  useEffect(() => {
+    if (isSideways) comeIntoView(place.current);
+  }, [isSideways, side]);
   return (
-    <View style={styles.viewfinder}>
+    <View ref={place} style={styles.viewfinder}>
       {photo ? (
         <>
           <Image
@@ -302,6 +320,7 @@ const styles = StyleSheet.create({
   /** Takes back the gap under it. */
   away: {marginBottom: -space.s},
   viewfinder: {
+    ...WHOLE_IN_VIEW,
     aspectRatio: 4 / 3,
     overflow: 'hidden',
     borderRadius: radius.card,

@@ -3,7 +3,7 @@ import {Image, StyleSheet, View, type ViewStyle} from 'react-native';
 import {useT} from '../../../i18n';
 import {CardCamera, TurnOver} from '../../../identity';
 import {comeIntoView} from '../../../platform/comeIntoView';
-import {Button, Chip, color, radius, space, useIsEnlarged} from '../../../ui';
+import {Button, Chip, color, radius, space, useFlatWindow, useIsEnlarged, WHOLE_IN_VIEW} from '../../../ui';
 import {CardGuide} from './CardGuide';
 import {LiveTag} from './LiveTag';
 import type {CardScan} from './useCardScan';
@@ -18,7 +18,8 @@ export function Viewfinder({scan}: {scan: CardScan}) {
   const isWordy = useIsEnlarged() && secondsToTurn > 0;
   // Cards are aimed with the whole frame in sight, which on a short phone lies below the step's heading.
   const frame = useRef<View>(null);
-  useEffect(() => comeIntoView(frame.current), [side]);
+  const isFlat = useFlatWindow();
+  useEffect(() => comeIntoView(frame.current), [side, isFlat]);
   return (
     <View ref={frame} style={[styles.viewfinder, isWordy && styles.wordy]}>
       {photo ? (
@@ -84,6 +85,7 @@ function LivePicture({scan}: {scan: CardScan}) {
 
 const styles = StyleSheet.create({
   viewfinder: {
+    ...WHOLE_IN_VIEW,
     aspectRatio: 4 / 3,
     overflow: 'hidden',
     borderRadius: radius.card,
