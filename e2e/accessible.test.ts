@@ -42,3 +42,18 @@ test('screen readers and weak eyes find no fault from sign-in to an open message
   await press('Escape');
   await page.getByRole('alertdialog').waitFor({state: 'detached'});
 });
+
+test('in colours of the member’s own she sees how much of her PIN she has typed', async () => {
+  const page = await openApp(await newPhone({reducedMotion: 'reduce', forcedColors: 'active'}));
+  await page.getByLabel('Phone number').fill('0700 000 001');
+  await page.getByRole('button', {name: 'Continue'}).click();
+  const dots = page.getByRole('img', {name: /^PIN, /});
+  await dots.waitFor();
+  const seenAfter = async (digit: string, count: number) => {
+    await page.keyboard.type(digit);
+    await page.getByRole('img', {name: `PIN, ${count} of 6`}).waitFor();
+    return dots.screenshot();
+  };
+  const one = await seenAfter('2', 1);
+  expect(one.equals(await seenAfter('6', 2))).toBe(false);
+});

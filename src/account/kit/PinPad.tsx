@@ -23,6 +23,8 @@ const BUTTON = 90;
 /** What most messages take. */
 const TWO_LINES = 40;
 
+const DOT = 18;
+
 const DELETE = 'delete';
 const KEYS = ['1', '2', '3', '4', '5', '6', '7', '8', '9', null, '0', DELETE];
 
@@ -152,7 +154,8 @@ export function PinPad({
 
 function dotLook(filled: boolean, wrong: boolean) {
   const ring = wrong ? color.neg : filled ? color.ink : color.accentGrey;
-  return {borderColor: ring, backgroundColor: filled ? ring : color.white};
+  // With colours of the member's own, only lines are drawn: a thick one fills the dot.
+  return {borderColor: ring, borderWidth: filled ? DOT / 2 : 2};
 }
 
 const styles = StyleSheet.create({
@@ -169,7 +172,7 @@ const styles = StyleSheet.create({
   },
   short: {gap: 6},
   shortDots: {paddingVertical: space.xs},
-  dot: {width: 18, height: 18, borderRadius: 9, borderWidth: 2},
+  dot: {width: DOT, height: DOT, borderRadius: DOT / 2, backgroundColor: color.white},
   message: {justifyContent: 'center'},
   error: {fontFamily: font.bold, fontSize: 15, lineHeight: 20, textAlign: 'center', color: color.signalDeep},
   hint: {...type.bodyS, textAlign: 'center', color: color.slate},

@@ -1,4 +1,4 @@
-import {StyleSheet, Text, View} from 'react-native';
+import {StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {
   AA_SMALL_TEXT,
   type CardPalette,
@@ -108,8 +108,12 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
   );
 }
 
+/** Browsers that darken pages by themselves would change the words and leave their ground. */
+const lightOnly = {colorScheme: 'only light'} as ViewStyle;
+
 const styles = StyleSheet.create({
   card: {
+    ...lightOnly,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.m,
