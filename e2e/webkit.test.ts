@@ -24,6 +24,10 @@ test.skipIf(!hasWebKit())('in WebKit a member goes back, votes and finds her rec
   await page.see('Details of Policy council');
   await page.goBack();
   await page.see('Vote now');
+  await page.open(`${app}practice`);
+  await page.see('Members');
+  await page.goBack();
+  await page.see('Vote now');
 
   await lookIntoCamera(page, {withCard: false});
   await holdBeforeCamera(page, 'front-easy-004');

@@ -53,6 +53,16 @@ export async function sayIdle() {
 export function onPlaceLost(tell: () => void) {
   tellLost = tell;
   if (isLost) tell();
+  window.addEventListener('pageshow', ({persisted}) => persisted && navigator.locks && regainPlace());
+}
+
+/**
+ * Safari takes the place from a page that the member leaves for another, and shows it as it was when she goes back. Other
+ * browsers leave it there, with all that she has typed.
+ */
+async function regainPlace() {
+  const {held} = await navigator.locks.query();
+  if (!held?.some(({name}) => name === PLACE)) startAgain();
 }
 
 /**
