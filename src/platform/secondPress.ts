@@ -82,7 +82,8 @@ function onClick(event: MouseEvent) {
 
 /** To be told when a layer has gone: until then, what lies below it is out of reach and can't be found. */
 export function holdBelow() {
-  if (!last) return;
+  // Keys and screen readers press what has the focus, wherever that lies.
+  if (!last || last.byKey) return;
   for (const below of document.elementsFromPoint(last.x, last.y)) {
     if (below !== last.control && waiting.has(below)) holdUp(below as HTMLElement, SEEN_SOON_MS);
   }

@@ -145,6 +145,18 @@ test('a button that a message was about says that it can’t be pressed for as l
   expect((await button('Send')).getAttribute('aria-disabled')).toBe('true');
 });
 
+test('a button that has the focus again after a message was closed by a key isn’t told as disabled', async () => {
+  const ask = () => Alert.alert('You have the latest version');
+  render(<Button title="Check" style={{position: 'absolute', inset: 0}} onPress={ask} />);
+  await press('Check');
+  const okay = await button('OK');
+  await expect.poll(() => okay.getAttribute('aria-disabled'), {timeout: 3000}).toBeNull();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => okay.isConnected).toBe(false);
+  expect(document.activeElement?.textContent).toBe('Check');
+  expect(document.activeElement?.getAttribute('aria-disabled')).toBeNull();
+});
+
 test('a press elsewhere counts at once, and so does the same button again', async () => {
   let presses = 0;
   render(<Results />);
