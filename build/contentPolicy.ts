@@ -47,6 +47,7 @@ function policyFor(page: string, env: Record<string, string>) {
 export const HEADERS = {
   // A page can't say this of itself.
   'Content-Security-Policy': "frame-ancestors 'self'",
+  'Cross-Origin-Opener-Policy': 'same-origin-allow-popups',
   'X-Content-Type-Options': 'nosniff',
   'Strict-Transport-Security': 'max-age=31536000',
 };

@@ -2,14 +2,18 @@ import {existsSync} from 'node:fs';
 import {getRequestListener} from '@hono/node-server';
 import compression from 'compression';
 import {type Connect, type Plugin, type PreviewServer, runnerImport, type ViteDevServer} from 'vite';
+import {HEADERS} from './contentPolicy.ts';
 
 /** Puts the practice server beside the app, on the app's own origin, in development and for the built app. */
 async function serve({middlewares}: ViteDevServer | PreviewServer) {
   const {module} = await runnerImport<typeof import('../server/app.ts')>('./server/app.ts');
   const listen = getRequestListener(module.createServer().fetch, {overrideGlobalObjects: false});
-  middlewares.use((request, response, next) =>
-    isForPracticeServer(request.url ?? '') ? listen(request, response) : next(),
-  );
+  middlewares.use((request, response, next) => {
+    if (!isForPracticeServer(request.url ?? '')) return next();
+    // Else the practice page's link would open the app in another tab each time.
+    response.setHeader('Cross-Origin-Opener-Policy', HEADERS['Cross-Origin-Opener-Policy']);
+    return listen(request, response);
+  });
 }
 const ofPracticeServer = /^\/(api|ml|embed|practice)(?=[/?]|$)/;
 /** The pages in the folder practice/ and their assets are files; all else under these paths is the server's. */

@@ -29,6 +29,16 @@ test('within another website nobody can use the app, whatever the host forgot to
   expect(await frame.getByRole('textbox').count()).toBe(0);
 });
 
+test('another website that has opened the app can’t put a page of its own in its place', async () => {
+  const phone = await newPhone();
+  const elsewhere = await phone.newPage();
+  const opened = phone.waitForEvent('page');
+  await elsewhere.evaluate(address => void window.open(address), await appAddress());
+  const app = await opened;
+  await app.getByLabel('Phone number').waitFor();
+  expect(await app.evaluate(() => window.opener)).toBeNull();
+});
+
 test('a browser that keeps nothing for websites is told so, with what to allow', async () => {
   const profile = await mkdtemp(join(tmpdir(), 'quillmere-'));
   await mkdir(join(profile, 'Default'));
