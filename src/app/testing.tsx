@@ -70,7 +70,7 @@ export const pressUntil = (role: ByRoleMatcher, name: string | RegExp, hasWorked
     hasWorked();
   });
 
-/** Waits until the app says something. */
+/** Waits until the app says something, in one place only. */
 export const says = (text: Matcher) => screen.findByText(text);
 
 /** A field to type into, as soon as it is there. */

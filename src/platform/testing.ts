@@ -3,7 +3,25 @@ import {vi} from 'vitest';
 
 // What a test opens first still has to be loaded, and machines are busy.
 const timeout = 30_000;
-configure({asyncUtilTimeout: timeout});
+const PAGE_SHOWED = 'The page showed:';
+
+/** Everything that the page says, in its order. */
+const pageWords = () =>
+  [...document.body.querySelectorAll('*')]
+    .map(({ariaLabel, childNodes}) => ariaLabel ?? [...childNodes].map(({nodeValue}) => nodeValue).join(''))
+    .filter(Boolean)
+    .join('\n');
+
+configure({
+  asyncUtilTimeout: timeout,
+  // Testing Library would show the first of the page's many boxes, and none of its words.
+  getElementError: (message, container) => {
+    if (!message) return new Error(container.textContent ?? '');
+    return new Error(
+      message.includes(PAGE_SHOWED) ? message : `${message}\n\n${PAGE_SHOWED}\n${pageWords()}`,
+    );
+  },
+});
 
 // Vitest's own ways to wait have no such setting, and give up after a second.
 const {waitFor, waitUntil} = vi;
