@@ -20,6 +20,13 @@ const STATUS = {
 
 export type ElectionStatus = keyof typeof STATUS;
 
+/** Home shows these before voting opens. */
+export const COMING_STATUSES: readonly string[] = [
+  'PUBLISHED',
+  'REGISTRATION_OPEN',
+  'REGISTRATION_CLOSED',
+] satisfies ElectionStatus[];
+
 /** Voting is over, and the results aren't out yet. */
 export const COUNTING_STATUSES: readonly string[] = ['VOTING_CLOSED', 'TALLYING'] satisfies ElectionStatus[];
 
@@ -35,6 +42,14 @@ export const FINAL_STATUSES: readonly string[] = ['CERTIFIED', 'ARCHIVED'] satis
 
 /** Turnout is told to every member from here on. */
 export const TURNOUT_STATUSES: readonly string[] = [...COUNTING_STATUSES, ...RESULT_STATUSES];
+
+export const COMMAND_CENTRE_STATUSES: readonly string[] = [
+  'VOTING_OPEN',
+  'TALLYING',
+  'RESULTS_ANNOUNCED',
+  'DISPUTE_PERIOD',
+  'CERTIFIED',
+] satisfies ElectionStatus[];
 
 /** Members may have a ballot in these. */
 export const BALLOT_STATUSES: readonly string[] = ['VOTING_OPEN', ...TURNOUT_STATUSES];

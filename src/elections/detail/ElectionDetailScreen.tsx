@@ -20,7 +20,7 @@ import {
 import {canOpenBallot} from '../canOpenBallot';
 import type {Election} from '../records';
 import {canManageElection, canSeeLiveTurnout} from '../roles';
-import {COUNTING_STATUSES, RESULT_STATUSES} from '../statuses';
+import {COMMAND_CENTRE_STATUSES, COUNTING_STATUSES, RESULT_STATUSES} from '../statuses';
 import {About} from './About';
 import {Checks} from './Checks';
 import {DetailHero} from './DetailHero';
@@ -83,8 +83,6 @@ function ElectionPage({id}: {id: string}) {
   );
 }
 
-const WITH_COMMAND_CENTRE = ['VOTING_OPEN', 'TALLYING', 'RESULTS_ANNOUNCED', 'DISPUTE_PERIOD', 'CERTIFIED'];
-
 interface WholePageProps {
   page: ReturnType<typeof useElection>;
   election: Election;
@@ -145,7 +143,7 @@ function WholePage({page, election}: WholePageProps) {
         />
       )}
       {!isOpen && !hasVoted && !hasResults && <VotingLine status={status} />}
-      {WITH_COMMAND_CENTRE.includes(status) && (
+      {COMMAND_CENTRE_STATUSES.includes(status) && (
         <ListRow
           size="large"
           icon="monitor"

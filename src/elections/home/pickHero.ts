@@ -1,8 +1,7 @@
 import {by, closesAt, opensAt} from '../order';
 import type {Election} from '../records';
+import {COMING_STATUSES} from '../statuses';
 import type {Standing, VoterRecords} from '../voterStatuses';
-
-const COMING = ['PUBLISHED', 'REGISTRATION_OPEN', 'REGISTRATION_CLOSED'];
 
 /**
  * Her own open ballot comes first, and so does one that may be hers: a lost answer mustn't hide the election that closes
@@ -14,7 +13,7 @@ const NOT_ANSWERED = 1;
 
 /** The soonest first. */
 export const comingElections = (elections: readonly Election[]) =>
-  elections.filter(({status}) => COMING.includes(status ?? '')).sort(by(opensAt));
+  elections.filter(({status}) => COMING_STATUSES.includes(status ?? '')).sort(by(opensAt));
 
 /** The one election that matters to the member now. */
 export function pickHero(elections: readonly Election[], records: VoterRecords): Election | null {

@@ -101,13 +101,13 @@ export const checkInJob = (electionId: string, payload: CheckInPayload, where: s
     meta: {electionId, postingId: payload.postingId},
   });
 
-export const turnoutJob = (electionId: string, {postingId, votersSoFar, at}: TurnoutPayload, where: string) =>
+export const turnoutJob = (electionId: string, payload: TurnoutPayload, where: string) =>
   report({
     kind: JOB.turnout,
     path: inElection(electionId, 'turnout'),
-    fields: flat({postingId, votersSoFar, at}),
-    label: `Turnout ${votersSoFar} · ${where}`,
-    meta: {electionId, postingId},
+    fields: flat(payload),
+    label: `Turnout ${payload.votersSoFar} · ${where}`,
+    meta: {electionId, postingId: payload.postingId},
   });
 
 export const formJob = (
