@@ -15,6 +15,9 @@ function Setup() {
       <button type="button" onClick={account.next}>
         Next
       </button>
+      <button type="button" onClick={account.back}>
+        Back
+      </button>
     </SafeAreaProvider>
   );
 }
@@ -46,4 +49,18 @@ test('a second PIN that differs is emptied, so that the member types it anew', a
   await userEvent.keyboard('7093');
   expect(typed()).toBe('PIN, 4 of 6 numbers typed');
   expect(screen.queryByText('Not the same PIN. Try again.', onPage)).toBeNull();
+});
+
+test('who comes back to the second PIN types it anew', async () => {
+  render(<Setup />);
+  screen.getByText('Next').click();
+  await screen.findByRole('group', {name: 'Choose a PIN'});
+  await userEvent.keyboard('7093{Enter}');
+  await screen.findByRole('group', {name: 'Type your PIN again'});
+  await userEvent.keyboard('7093{Enter}');
+  await screen.findByLabelText('Add email (optional)');
+  screen.getByText('Back').click();
+  await screen.findByRole('group', {name: 'Type your PIN again'});
+  await userEvent.keyboard('7093');
+  expect(typed()).toBe('PIN, 4 of 6 numbers typed');
 });

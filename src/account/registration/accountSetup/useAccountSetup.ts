@@ -49,7 +49,11 @@ export function useAccountSetup({phoneRequired, dateOfBirth}: AccountSetupOption
       setPageIndex(0);
     },
     next: () => setPageIndex(pageIndex + 1),
-    back: () => setPageIndex(pageIndex - 1),
+    back: () => {
+      setPageIndex(pageIndex - 1);
+      // Who types it once more would else type on behind it, out of step for good.
+      setTyped({...typed, pinAgain: ''});
+    },
     goToLast: () => setPageIndex(pages.length - 1),
   };
 }
