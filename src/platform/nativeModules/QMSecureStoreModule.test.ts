@@ -1,6 +1,6 @@
-import {createStore, get, set} from 'idb-keyval';
+import {createStore, get} from 'idb-keyval';
 import {afterEach, expect, test, vi} from 'vitest';
-import {fromBase64} from '../base64';
+import {fromBase64, toBase64} from '../base64';
 import {QMSecureStoreModule as secrets} from './QMSecureStoreModule';
 
 const besideKey = createStore('quillmere-secure', 'sealed');
@@ -9,7 +9,8 @@ afterEach(() => vi.restoreAllMocks());
 test('what is stored can be read here and nowhere else', async () => {
   await secrets.setItem('session', 'Amina’s token');
   expect(await secrets.getItem('session')).toBe('Amina’s token');
-  expect(atob(localStorage.getItem('text:session')!.split(' ')[1]!)).not.toContain('token');
+  const {sealed} = (await get<{sealed: ArrayBuffer}>('text:session', besideKey))!;
+  expect(new TextDecoder().decode(sealed)).not.toContain('token');
   const key = await get<CryptoKey>('key', besideKey);
   await expect(crypto.subtle.exportKey('raw', key!)).rejects.toThrow();
 });
@@ -23,22 +24,53 @@ test('the last word counts, however long the one before it was', async () => {
   expect(await secrets.getItem('session')).toBeNull();
 });
 
-test('a full phone keeps a renewed session', async () => {
+test('a full phone keeps a renewed session, until there is room for the next', async () => {
   await secrets.setItem('session', 'first');
   vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
     throw new DOMException('Full', 'QuotaExceededError');
   });
   await secrets.setItem('session', 'renewed');
   expect(await secrets.getItem('session')).toBe('renewed');
+  const kept = localStorage.getItem('text:session')!;
+  // As an earlier version reads it.
+  expect(kept.split(' ').map(fromBase64)).toHaveLength(3);
+
+  vi.restoreAllMocks();
+  await secrets.setItem('session', 'last');
+  // A browser that was ended brings back what it hadn't removed from the phone yet.
+  localStorage.setItem('text:session', kept);
+  expect(await secrets.getItem('session')).toBe('last');
 });
 
-test('what an earlier version has kept meanwhile takes the place of what was here, once', async () => {
-  await secrets.setItem('session', 'signed in anew with the earlier version');
-  const [iv, sealed] = localStorage.getItem('text:session')!.split(' ').map(fromBase64);
-  await secrets.setItem('session', 'before');
-  await vi.waitFor(async () => expect(await get('text:session', besideKey)).toBeUndefined());
-  await set('text:session', {iv, sealed: sealed!.buffer}, besideKey);
-  expect(await secrets.getItem('session')).toBe('signed in anew with the earlier version');
-  await secrets.setItem('session', 'after');
-  expect(await secrets.getItem('session')).toBe('after');
+test('a phone that can’t delete a session doesn’t give it out again', async () => {
+  await secrets.setItem('session', 'Amina’s');
+  vi.spyOn(IDBObjectStore.prototype, 'delete').mockImplementation(() => {
+    throw new DOMException('Failed', 'UnknownError');
+  });
+  await expect(secrets.removeItem('session')).rejects.toThrow('Failed');
+  expect(await secrets.getItem('session')).toBeNull();
+});
+
+test('a renewed session outlives a browser that the phone ends at once', async () => {
+  await secrets.setItem('session', 'renewed');
+  // Browsers write this to the phone up to a minute later.
+  localStorage.clear();
+  expect(await secrets.getItem('session')).toBe('renewed');
+});
+
+test('a session that an earlier version kept in localStorage is read, and never takes a newer one’s place', async () => {
+  await secrets.setItem('session', 'earlier');
+  const {iv, sealed} = (await get<{iv: Uint8Array<ArrayBuffer>; sealed: ArrayBuffer}>(
+    'text:session',
+    besideKey,
+  ))!;
+  await secrets.removeItem('session');
+  const keepAsBefore = () =>
+    localStorage.setItem('text:session', `${toBase64(iv.buffer)} ${toBase64(sealed)}`);
+  keepAsBefore();
+  expect(await secrets.getItem('session')).toBe('earlier');
+  await secrets.setItem('session', 'renewed');
+  // A browser that was ended brings back what it hadn't removed from the phone yet.
+  keepAsBefore();
+  expect(await secrets.getItem('session')).toBe('renewed');
 });

@@ -1,4 +1,4 @@
-import {del, get, update} from 'idb-keyval';
+import {del, get, set, update} from 'idb-keyval';
 import {fromBase64, toBase64} from '../base64';
 import {mustHavePlace} from '../OneWindow';
 import {openStore} from '../openStore';
@@ -6,22 +6,13 @@ import {openStore} from '../openStore';
 /** A text that only this browser can read: the key that opens it can be used here, but never copied out. */
 interface Sealed {
   iv: Uint8Array<ArrayBuffer>;
+  /** Empty where a text was removed. */
   sealed: ArrayBuffer;
+  /** When it was written. Earlier versions didn't tell. */
+  at?: number;
 }
 
-/**
- * Sealed texts lie in `localStorage`. It has room of its own: on a full phone a renewed session that can't be stored
- * would be lost, and the one before it refused.
- */
-const write = (place: string, {iv, sealed}: Sealed) =>
-  localStorage.setItem(place, `${toBase64(iv.buffer)} ${toBase64(sealed)}`);
-
-function read(place: string): Sealed | null {
-  const [iv, sealed] = (localStorage.getItem(place)?.split(' ') ?? []).map(fromBase64);
-  return iv && sealed ? {iv, sealed: sealed.buffer} : null;
-}
-
-/** The key, which can't lie anywhere else. */
+/** The key, and the sealed texts. */
 const store = openStore('quillmere-secure', 'sealed');
 const KEY = 'key';
 const placeOf = (key: string) => `text:${key}`;
@@ -54,24 +45,45 @@ function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
   return result;
 }
 
+let latestAt = 0;
+
+/** Rises with each write, also when the clock was put back. */
+function nextAt() {
+  latestAt = Math.max(latestAt + 1, Date.now());
+  return latestAt;
+}
+
 /**
- * Earlier versions kept the texts beside the key. One that is there now was written after any other: by such a version,
- * which had been brought back for a while.
+ * What is written or removed is noted in `localStorage` first. That has room of its own: on a full phone a renewed
+ * session that can't be stored would be lost, and the one before it refused. It stays there only until the store has it,
+ * since browsers write this to the phone up to a minute later, and the phone may end them before.
  */
-async function takeFromBesideKey(place: string) {
-  const newer = await get<Sealed>(place, store);
-  if (!newer) return;
-  write(place, newer);
-  await del(place, store).catch(() => {});
+function writeLocal(place: string, {iv, sealed, at}: Required<Sealed>) {
+  // Earlier versions read each part as base64, which no 13 digits are.
+  const parts = [toBase64(iv.buffer), toBase64(sealed), String(at).padStart(16, '0')];
+  localStorage.setItem(place, parts.join(' '));
+}
+
+function readLocal(place: string): Sealed | undefined {
+  const [iv, sealed, at = 0] = localStorage.getItem(place)?.split(' ') ?? [];
+  if (iv === undefined || sealed === undefined) return;
+  return {iv: fromBase64(iv), sealed: fromBase64(sealed).buffer, at: Number(at)};
+}
+
+/** A browser that was ended may bring back to `localStorage` what had been removed there, so the later one counts. */
+async function read(place: string) {
+  const [stored, local] = [await get<Sealed>(place, store), readLocal(place)];
+  const kept = stored && (stored.at ?? 0) >= (local?.at ?? 0) ? stored : local;
+  latestAt = Math.max(latestAt, kept?.at ?? 0);
+  return kept;
 }
 
 /** The phone's store for secrets. */
 export const QMSecureStoreModule = {
   getItem: (key: string) =>
     inTurn(async (): Promise<string | null> => {
-      await takeFromBesideKey(placeOf(key));
-      const kept = read(placeOf(key));
-      if (!kept) return null;
+      const kept = await read(placeOf(key));
+      if (!kept?.sealed.byteLength) return null;
       const {iv, sealed} = kept;
       const text = await crypto.subtle.decrypt({name: 'AES-GCM', iv}, await keyOfThisBrowser(), sealed);
       return new TextDecoder().decode(text);
@@ -83,14 +95,21 @@ export const QMSecureStoreModule = {
       const iv = crypto.getRandomValues(new Uint8Array(12));
       const text = new TextEncoder().encode(value);
       const sealed = await crypto.subtle.encrypt({name: 'AES-GCM', iv}, await keyOfThisBrowser(), text);
-      write(placeOf(key), {iv, sealed});
-      void del(placeOf(key), store).catch(() => {});
+      const place = placeOf(key);
+      const kept = {iv, sealed, at: nextAt()};
+      writeLocal(place, kept);
+      await set(place, kept, store).then(
+        () => localStorage.removeItem(place),
+        () => {},
+      );
     }),
 
   removeItem: (key: string) =>
     inTurn(async () => {
       mustHavePlace();
-      localStorage.removeItem(placeOf(key));
-      return del(placeOf(key), store);
+      const place = placeOf(key);
+      writeLocal(place, {iv: new Uint8Array(), sealed: new ArrayBuffer(), at: nextAt()});
+      await del(place, store);
+      localStorage.removeItem(place);
     }),
 };
