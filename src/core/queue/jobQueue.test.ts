@@ -108,6 +108,27 @@ test('when nothing gets through, one try tells enough', async () => {
   expect(world.queuedJobs).toHaveLength(3);
 });
 
+test('a report that hangs on a dead line goes out by itself once another is saved, and so does that one', async () => {
+  const {world, signInAs, trouble, endTrouble} = practice();
+  await signInAs('amina');
+  trouble('cut', {path: '/api/queued-jobs', times: Infinity});
+  await save(job('old'));
+  for (let times = 0; times < 9; times++) await retryNow();
+  endTrouble();
+  const {fetch} = globalThis;
+  const giveUp = await new Promise<() => void>(hangs => {
+    globalThis.fetch = () =>
+      new Promise((_, reject) => {
+        globalThis.fetch = fetch;
+        hangs(() => reject(new TypeError('Failed to fetch')));
+      });
+    void retryNow();
+  });
+  await save(job('new'));
+  giveUp();
+  await vi.waitFor(() => expect(world.queuedJobs).toMatchObject([{name: 'new'}, {name: 'old'}]));
+});
+
 test('a screen hears of each step that a job makes', async () => {
   const {signInAs} = practice();
   await signInAs('amina');

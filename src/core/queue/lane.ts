@@ -40,6 +40,8 @@ export function createLane(
   let failures = 0;
   /** By the page's own clock, which nobody can set. */
   let restsUntil = 0;
+  /** Rises with each reason to try at once. */
+  let chances = 0;
 
   async function sendAllDue() {
     while (lookAgain) {
@@ -94,14 +96,20 @@ export function createLane(
     );
     // Discarded in the meantime.
     if (!sending) return;
+    const chance = chances;
     try {
       const answer = await featureParts.checkAnswer(sending.job, await sendJob(sending, session));
       failures = 0;
       await changeEntry(job.id, entry => received(entry, answer));
     } catch (error) {
+      // The line may have come back while this try still hung on the old one.
+      const isOutdated = chance !== chances;
       if (isFinalRefusal(error)) failures = 0;
-      else rest();
-      await changeEntry(job.id, entry => notReceived(entry, error));
+      else if (!isOutdated) rest();
+      await changeEntry(job.id, entry => {
+        const failed = notReceived(entry, error);
+        return isOutdated ? {...failed, nextAt: 0} : failed;
+      });
     }
     // What this has held up may lie in another lane.
     if (heldEntries().some(entry => waitsFor(job, entry.job))) onTried();
@@ -129,6 +137,7 @@ export function createLane(
     },
 
     endRest() {
+      chances += 1;
       restsUntil = 0;
     },
 
