@@ -2,6 +2,7 @@ import {NativeModules} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {useLangStore} from '../../i18n';
+import {apiClient} from '../api/apiClient';
 import {adoptProfileLanguage, chooseLanguage} from './profileLanguage';
 import {useAuthStore} from './session';
 
@@ -33,16 +34,18 @@ test('signing out takes the session off the phone, also when nothing can be writ
   await expect.poll(() => secrets.getItem('quillmere-auth')).toBeNull();
 });
 
-test('an older profile answer never replaces a newer one', async () => {
+test('a profile that was on its way when the member changed hers doesn’t count, and is asked for anew', async () => {
   const server = practice();
-  const member = await server.signInAs('amina');
-  server.trouble('slow', {path: '/api/users/me', seconds: 0.3});
-  const older = session().refreshProfile();
-  // The slow answer was made before this change.
-  session().changeProfile({fullName: 'Amina Barasa'});
-  member.profile.fullName = 'Somebody of before';
-  await older;
-  expect(session().user?.fullName).toBe('Amina Barasa');
+  const member = await server.signInAs('brian');
+  const before = structuredClone(member.profile);
+  const getProfile = vi.spyOn(apiClient, 'getProfile').mockResolvedValueOnce(before);
+  const earlier = session().refreshProfile();
+  Object.assign(member.profile, {fullName: 'Brian Mutua', kycStatus: 'VERIFIED'});
+  session().changeProfile({fullName: 'Brian Mutua'});
+  await earlier;
+  expect(session().user?.fullName).toBe('Brian Mutua');
+  await expect.poll(() => session().user?.kycStatus).toBe('VERIFIED');
+  expect(getProfile).toHaveBeenCalledTimes(2);
 });
 
 test("one member's choice of language doesn't go into the next one's profile", async () => {

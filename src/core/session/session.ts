@@ -98,8 +98,11 @@ export const useAuthStore = create<SessionState & SessionActions>()(
       },
       changeProfile: changes => {
         const {user} = get();
+        const isAsked = profileAsked > profileAnswered;
         profileAnswered = ++profileAsked;
         if (user) set(withUser({...user, ...changes}));
+        // The answer on its way may have been made before this, so it won't count.
+        if (isAsked) void get().refreshProfile();
       },
     }),
     {
