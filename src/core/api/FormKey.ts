@@ -1,3 +1,4 @@
+import {type AnyRecord, asText, recordOrNull} from '../readers';
 import {uuid} from '../uuid';
 import {ApiError, isUnanswered, mayBeDone, mayHaveHappened, refusedSince} from './ApiError';
 import {isFinalRefusal} from './finalRefusal';
@@ -14,7 +15,13 @@ interface Sent {
  * answer the unchanged form goes out with the same key, and the server tells what became of the first try.
  */
 export class FormKey {
-  private sent: Sent | null = null;
+  private sent: Sent | null;
+
+  /** `kept` is the JSON of one whose page the phone has ended: nobody knows what became of its request. */
+  constructor(kept?: AnyRecord) {
+    const sent = recordOrNull(kept?.sent);
+    this.sent = sent && {request: asText(sent.request), key: asText(sent.key), isUnsure: true};
+  }
 
   /** The form was edited, or the page shows what became of it: what is sent next is another wish. */
   end() {

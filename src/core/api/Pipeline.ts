@@ -11,7 +11,7 @@ import {
 } from '../signing/appKey';
 import {uuid} from '../uuid';
 import {isUnanswered, mayBeDone, refusesPart, sessionEnded, unreachable} from './ApiError';
-import {errorFromResponse, isOwnAnswer, readAnswer, readJson, transportError} from './answers';
+import {errorFromResponse, isOwnAnswer, notEmpty, readAnswer, readJson, transportError} from './answers';
 import type {FormKey} from './FormKey';
 import {fetchWhole, uploadWhole} from './fetchWhole';
 
@@ -131,6 +131,13 @@ export class Pipeline {
   ) {
     return form.send([method, path, body], idempotencyKey =>
       this.call(method, path, body, {...options, idempotencyKey}),
+    );
+  }
+
+  /** The same for what is sent for the sake of its answer: an empty one counts as lost. */
+  askOnce(form: FormKey, method: string, path: string, body: object) {
+    return form.send([method, path, body], idempotencyKey =>
+      this.call(method, path, body, {idempotencyKey}).then(notEmpty),
     );
   }
 

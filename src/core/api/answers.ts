@@ -1,5 +1,5 @@
 import {tr} from '../../i18n';
-import {asJson, isRecord, NOTHING, textOrNull} from '../readers';
+import {asJson, asList, isRecord, NOTHING, textOrNull} from '../readers';
 import {ApiError, unreachable} from './ApiError';
 import {TimedOut} from './fetchWhole';
 import './texts';
@@ -28,10 +28,9 @@ export async function errorFromResponse(answer: Response, fallback: string): Pro
   const record = isRecord(body.error) ? body.error : body;
   const code = typeof record.code === 'string' ? record.code : null;
   const {status} = answer;
+  const details = asList(record.details).filter(detail => typeof detail === 'string');
   const said = joined(
-    Array.isArray(record.details)
-      ? record.details
-      : (record.message ?? body.message ?? body.detail ?? `HTTP ${status}`),
+    details.length ? details : (record.message ?? body.message ?? body.detail ?? `HTTP ${status}`),
   );
   return new ApiError(messageFor(answer, code, said), status, code);
 }

@@ -3,6 +3,7 @@ import {practice} from '../../../server/testing';
 import {useAuthStore} from '../session/session';
 import type {ApiError} from './ApiError';
 import {apiClient} from './apiClient';
+import {FormKey} from './FormKey';
 
 const session = () => useAuthStore.getState();
 const failure = (call: Promise<unknown>) =>
@@ -146,6 +147,9 @@ test('a no that comes with status 200 is a refusal of what was sent, and a faile
   expect(await apiClient.sendOtp('+254712000111')).toMatchObject({success: false});
   answerWith('/users/me/consent/withdraw', () => Response.json({success: false, error: 'In bare words.'}));
   expect(await failure(apiClient.withdrawConsent())).toMatchObject({message: 'In bare words.'});
+  const refusal = {message: 'The reason.', details: []};
+  answerWith('/users/me/consent/withdraw', () => Response.json({error: refusal}, {status: 422}));
+  expect(await failure(apiClient.withdrawConsent())).toMatchObject({message: 'The reason.'});
 });
 
 test('what is done without a word is done, unless its words were lost on the way', async () => {
@@ -156,6 +160,19 @@ test('what is done without a word is done, unless its words were lost on the way
   await apiClient.withdrawConsent();
   headers.set('Content-Type', 'application/json; charset=utf-8');
   expect(await failure(apiClient.withdrawConsent())).toMatchObject({status: 0, code: 'network'});
+});
+
+test.each<[string, () => Promise<unknown>]>([
+  ['/verification/sessions/s1/process', () => apiClient.processVerification('s1')],
+  ['/auth/pin/verify-code', () => apiClient.verifyPinResetCode('+254712000111', '123456', new FormKey())],
+  ['/station/enrol', () => apiClient.stationEnrol({code: 'ABCDEFGH', challenge: '', chain: []})],
+  ['/station/members/search', () => apiClient.stationSearch('Amina')],
+  ['/station/vote/elections', () => apiClient.stationVoteElections('m1')],
+  ['/station/vote/e1/cast', () => apiClient.stationVoteCast('e1', 'token', {})],
+])('an empty answer to %s is none: its words are what was asked for', async (path, ask) => {
+  await practice().signInAs('amina');
+  answerWith(path, () => new Response(null, {status: 200}));
+  expect(await failure(ask())).toMatchObject({status: 0, code: 'network'});
 });
 
 test.each([

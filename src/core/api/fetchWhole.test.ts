@@ -1,5 +1,5 @@
-import {afterEach, expect, test, vi} from 'vitest';
-import {TimedOut, unlessStill} from './fetchWhole';
+import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
+import {fetchWhole, TimedOut, unlessStill} from './fetchWhole';
 
 afterEach(() => vi.useRealTimers());
 
@@ -20,4 +20,24 @@ test('an upload is given up when it stands still, not when it is slow', async ()
   expect(ended).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(90_000);
   expect(await outcome).toBeInstanceOf(TimedOut);
+});
+
+test('an answer that keeps coming on a weak line is waited for', async () => {
+  const parts = ['{"a":', ' "long', ' answer"}'];
+  const {fetch} = globalThis;
+  onTestFinished(() => {
+    globalThis.fetch = fetch;
+  });
+  globalThis.fetch = async () =>
+    new Response(
+      new ReadableStream({
+        async pull(body) {
+          await new Promise(resolve => setTimeout(resolve, 300));
+          const part = parts.shift();
+          if (part) body.enqueue(new TextEncoder().encode(part));
+          else body.close();
+        },
+      }),
+    );
+  expect(await (await fetchWhole('/long', {}, 700)).json()).toEqual({a: 'long answer'});
 });

@@ -33,12 +33,19 @@ export async function unlessStill<Answer>(
  * otherwise hang its caller, and everybody who waits for that one, for good.
  */
 export const fetchWhole = (url: string, request: RequestInit, timeoutMs?: number): Promise<Response> =>
-  unlessStill(timeoutMs, async signal => {
+  unlessStill(timeoutMs, async (signal, moved) => {
     const askedAt = Date.now();
     // Not with `cache`: browsers would ask another address for leave before each request.
     const answer = await fetch(url, {...request, signal});
     if (url.startsWith(API_BASE_URL)) hearTime(answer.headers.get('Date'), askedAt);
-    const body = await answer.arrayBuffer();
+    // A long answer may take as long as it needs on a weak line.
+    const told = new TransformStream({
+      transform: (part, out) => {
+        moved();
+        out.enqueue(part);
+      },
+    });
+    const body = await new Response(answer.body?.pipeThrough(told)).arrayBuffer();
     const {status, statusText, headers} = answer;
     return new Response(BODILESS.includes(status) ? null : body, {status, statusText, headers});
   });

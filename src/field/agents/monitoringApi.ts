@@ -1,3 +1,4 @@
+import {notEmpty} from '../../core/api/answers';
 import {apiClient} from '../../core/api/apiClient';
 
 const id = encodeURIComponent;
@@ -8,7 +9,9 @@ export const monitoringApi = {
   apply: (body = {}) => apiClient.change('POST', '/monitoring/agents/apply', body),
   training: (electionId: string) => apiClient.call('GET', `/monitoring/elections/${id(electionId)}/training`),
   submitTraining: (electionId: string, answers: number[]) =>
-    apiClient.change('POST', `/monitoring/elections/${id(electionId)}/training/submit`, {answers}),
+    apiClient
+      .change('POST', `/monitoring/elections/${id(electionId)}/training/submit`, {answers})
+      .then(notEmpty),
   confirmPosting: (postingId: string) =>
     apiClient.change('POST', `/monitoring/postings/${id(postingId)}/confirm`, {}),
   form: (formId: string) => apiClient.call('GET', `/monitoring/forms/${id(formId)}`),

@@ -27,3 +27,24 @@ test('what became of a reply shows at once, also when its answer was lost or the
   await says('This ticket is closed.');
   await says('Copy your text');
 });
+
+test('on a slow line the page asks again only once the last answer has come', async () => {
+  const {world, signInAs, trouble, requestsTo} = practice();
+  const {profile} = await signInAs('amina');
+  const about = {subject: 'My ballot', category: 'VOTING', priority: 'MEDIUM', body: 'It stays shut.'};
+  const {id} = openTicket(world, profile.id, about);
+  const path = `/api/support/tickets/mine/${id}`;
+  vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
+  openScreen('TicketDetail', {id});
+  await field('Reply to support');
+  const asked = () => requestsTo(path).length;
+  trouble('slow', {path, seconds: 0.5});
+  vi.advanceTimersByTime(60_000);
+  await new Promise(resolve => setTimeout(resolve, 700));
+  expect(asked()).toBe(2);
+  const askedLater = () => {
+    vi.advanceTimersByTime(20_000);
+    return asked();
+  };
+  await expect.poll(askedLater).toBeGreaterThan(2);
+});

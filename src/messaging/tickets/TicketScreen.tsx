@@ -55,7 +55,8 @@ export function TicketScreen() {
 
   async function reply() {
     const answer = await writing.send((text, _, key) => apiClient.supportReplyTicket(id, text, key));
-    if (answer) update(() => readTicket(answer));
+    const told = readTicket(answer);
+    if (told.id) update(() => told);
     // So that the phone's own copy holds it. It may have arrived all the same, or the ticket was closed meanwhile.
     void refresh();
   }

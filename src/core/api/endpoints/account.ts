@@ -15,7 +15,7 @@ export const accountEndpoints = (client: Pipeline) => ({
   sendOtp: (phone: string) =>
     client.call('POST', '/auth/send-otp', {phone, language: currentLang()}, {whole: true}).then(notEmpty),
   verifyOtp: (phone: string, code: string, form: FormKey) =>
-    client.callOnce(form, 'POST', '/auth/verify-otp', {phone, code}),
+    client.askOnce(form, 'POST', '/auth/verify-otp', {phone, code}),
   getRegistrationConfig: async () => {
     try {
       return asRecord(notEmpty(await client.request('GET', '/auth/registration-config')));
@@ -25,7 +25,7 @@ export const accountEndpoints = (client: Pipeline) => ({
   },
   forgotPin: (phone: string) => client.request('POST', '/auth/pin/forgot', {phone}),
   verifyPinResetCode: (phone: string, code: string, form: FormKey) =>
-    client.callOnce(form, 'POST', '/auth/pin/verify-code', {phone, code}),
+    client.askOnce(form, 'POST', '/auth/pin/verify-code', {phone, code}),
   resetPin: (resetToken: string, pin: string, form: FormKey) =>
     client.callOnce(form, 'POST', '/auth/pin/reset', {resetToken, pin}),
   getPinStatus: () => client.request('GET', '/auth/pin').then(notEmpty),

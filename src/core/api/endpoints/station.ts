@@ -11,13 +11,13 @@ export const stationEndpoints = (client: Pipeline) => {
   return {
     stationEnrolChallenge: (code: string) => client.request('POST', '/station/enrol/challenge', {code}),
     stationEnrol: (body: {code: string; challenge: string; chain: unknown}) =>
-      client.request('POST', '/station/enrol', body),
+      client.request('POST', '/station/enrol', body).then(notEmpty),
     stationStatus: () => signed('/station/status', {}),
-    stationSearch: (search: string) => signed('/station/members/search', {query: search}),
+    stationSearch: (search: string) => signed('/station/members/search', {query: search}).then(notEmpty),
     stationSendCode: (memberId: string) => signed(`/station/members/${memberId}/code`, {}, 20_000),
     stationStart: (memberId: string, confirmation: unknown) =>
       signed('/station/sessions', {memberId, confirmation}, 30_000),
-    stationVoteElections: (memberId: string) => signed('/station/vote/elections', {memberId}),
+    stationVoteElections: (memberId: string) => signed('/station/vote/elections', {memberId}).then(notEmpty),
     stationVoteOpen: (body: {memberId: string; electionId: string; confirmation: unknown}) =>
       signed('/station/vote/checks', body, 20_000),
     stationVoteFace: async (checkId: string, photoUri: string) => {
@@ -41,6 +41,6 @@ export const stationEndpoints = (client: Pipeline) => {
     stationVoteHandover: (checkId: string) => signed(`${checkPath(checkId)}/handover`, {}, 20_000),
     stationVoteCancel: (checkId: string) => signed(`${checkPath(checkId)}/cancel`, {}),
     stationVoteCast: (electionId: string, stationToken: string, ballot: object) =>
-      signed(`/station/vote/${electionId}/cast`, {...ballot, stationToken}, 45_000),
+      signed(`/station/vote/${electionId}/cast`, {...ballot, stationToken}, 45_000).then(notEmpty),
   };
 };

@@ -120,7 +120,7 @@ async function processVerificationOnce(client: Pipeline, sessionId: string, devi
     async () => fetchSigned('POST', path, await jsonBodyDigest(text), send),
     {session, path},
   );
-  const body = await readAnswer(answer, {otherwise: 'Processing failed'});
+  const body = notEmpty(await readAnswer(answer, {otherwise: 'Processing failed'}));
   return isRecord(body) && body.data != null ? body.data : body;
 }
 

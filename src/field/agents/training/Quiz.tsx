@@ -26,13 +26,12 @@ export function Quiz({course: {quiz}, electionId, answers, onAnswer, onMarked}: 
   const place = t('agent.training.questionOf', {i: i + 1, n: quiz.length});
 
   const submit = (all: number[]) =>
-    void send(
-      async () => readMark(await monitoringApi.submitTraining(electionId, all)),
-      mark => {
-        onMarked(mark);
-        void useAgentStore.getState().loadAfresh();
-      },
-    );
+    void send(async () => {
+      const mark = readMark(await monitoringApi.submitTraining(electionId, all));
+      // Also when she has stepped back from the questions by then.
+      onMarked(mark);
+      void useAgentStore.getState().loadAfresh();
+    });
   const choose = (option: number) => {
     const all = [...answers.slice(0, i), option];
     onAnswer(all);
