@@ -1,5 +1,9 @@
-import {useAuthStore} from '../core/session/session';
+import {sessionNumber, useAuthStore} from '../core/session/session';
 import {askToKeepStorage} from '../platform/AsyncStorage';
+import {growingDelay} from '../platform/backoff';
+
+const FIRST_RETRY_MS = 4000;
+const LONGEST_RETRY_MS = 5 * 60_000;
 
 export const sendHeartbeat = () =>
   import('../core/phone/heartbeat').then(heartbeat => heartbeat.sendHeartbeat()).catch(() => {});
@@ -25,5 +29,18 @@ const tasks: (() => Promise<unknown>)[] = [
 ];
 
 export function startForMember() {
-  for (const start of tasks) start().catch(() => {});
+  for (const start of tasks) void startInTime(start);
+}
+
+/** On a weak line it may fail, and the member may not open the app again until a message calls her. */
+async function startInTime(start: () => Promise<unknown>) {
+  const session = sessionNumber();
+  for (let failures = 1; session === sessionNumber(); failures++) {
+    try {
+      return await start();
+    } catch {
+      const rest = growingDelay(failures, FIRST_RETRY_MS, LONGEST_RETRY_MS);
+      await new Promise(resolve => setTimeout(resolve, rest));
+    }
+  }
 }

@@ -1,4 +1,5 @@
 import {cleanup, renderHook} from '@testing-library/react';
+import {PermissionsAndroid} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {useAuthStore} from '../core/session/session';
@@ -9,6 +10,7 @@ import {type GiveAttempt, setGift} from '../giving/giftUnderWay';
 import {useKYCStore} from '../identity/kycStore';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import {fileExists, writeCacheFile} from '../platform/Files';
+import {Push} from '../platform/Push';
 import {useSessionEffects} from './useSessionEffects';
 
 afterEach(cleanup);
@@ -64,4 +66,14 @@ test('the browser is asked to keep what is stored as soon as a member is signed 
   expect(asked).toHaveBeenCalledOnce();
   await AsyncStorage.setItem('written later', '');
   expect(asked).toHaveBeenCalledOnce();
+});
+
+test('a member whose phone gets no token for messages at first is reached all the same', async () => {
+  vi.spyOn(PermissionsAndroid, 'check').mockResolvedValue(true);
+  const getToken = vi.spyOn(Push, 'getToken').mockRejectedValueOnce(new Error('No line.'));
+  getToken.mockResolvedValue('token');
+  const {world, signInAs} = practice();
+  await signInAs('amina');
+  renderHook(useSessionEffects);
+  await expect.poll(() => world.devices).toMatchObject([{pushToken: 'token'}]);
 });

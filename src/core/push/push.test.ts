@@ -80,6 +80,15 @@ describe('the server knows where to reach the member', () => {
     await vi.waitUntil(() => world.devices[0]!.pushToken === null);
   });
 
+  test('also when it was too busy to hear at first', async () => {
+    const {world, signInAs, trouble} = practice();
+    await signInAs('amina');
+    trouble('503', {path: '/api/public/app/devices/heartbeat'});
+    await expect(initPush()).rejects.toThrow();
+    await initPush();
+    expect(world.devices).toMatchObject([{pushToken: `token-${tokens}`}]);
+  });
+
   test('and learns at once when the same token is another member’s', async () => {
     const {world, signInAs} = practice();
     vi.mocked(Push.getToken).mockResolvedValue('same');

@@ -24,14 +24,17 @@ const PERMISSION = 'android.permission.POST_NOTIFICATIONS';
 let starting: Promise<void> | null = null;
 let isListening = false;
 let token: string | null = null;
-let reporting = Promise.resolve();
+let reporting = Promise.resolve(true);
 
 const needsPermission = () => Number(Platform.Version) >= 33;
 const isAllowed = async () => !needsPermission() || PermissionsAndroid.check(PERMISSION);
 
-/** Starts push for the member who has signed in. */
+/** Starts push for the member who has signed in. After a failure, such as a lost connection, the next call tries again. */
 export function initPush(): Promise<void> {
-  starting ??= start().catch(() => {});
+  starting ??= start().catch(error => {
+    starting = null;
+    throw error;
+  });
   return starting;
 }
 
@@ -51,7 +54,7 @@ function listen() {
     if (before.isAuthenticated && !session.isAuthenticated) void withdrawToken();
     else if (before.isAuthenticated && session.user?.id !== before.user?.id) {
       starting = null;
-      void initPush();
+      initPush().catch(() => {});
     }
   });
   Push.onMessage(receivedInFront);
@@ -104,7 +107,7 @@ async function registerToken() {
   const fresh = await Push.getToken();
   if (!fresh || session !== sessionNumber() || !signedInMember()) return;
   token = fresh;
-  await report(fresh);
+  if (!(await report(fresh))) throw new Error('The server could not be told.');
 }
 
 async function withdrawToken() {
@@ -127,8 +130,11 @@ async function lastSent(): Promise<{token: string; userId: string | null}> {
     : {token: stored ?? '', userId: null};
 }
 
-/** Sees to it that the server has this token for this member; the empty text withdraws the one it has. */
-function report(known: string): Promise<void> {
+/**
+ * Sees to it that the server has this token for this member; the empty text withdraws the one it has. Gives false when
+ * the server couldn't be told.
+ */
+function report(known: string): Promise<boolean> {
   setHeartbeatPushToken(known);
   // One after the other, so that the same token isn't delivered twice.
   reporting = reporting.then(() => deliver(known));
@@ -137,12 +143,14 @@ function report(known: string): Promise<void> {
 
 async function deliver(known: string) {
   // A newer token has a report of its own.
-  if (heartbeatPushToken() !== known) return;
+  if (heartbeatPushToken() !== known) return true;
   const userId = signedInMember();
   const sent = await lastSent();
-  if (sent.token === known && (!known || sent.userId === userId)) return;
+  if (sent.token === known && (!known || sent.userId === userId)) return true;
   const delivered = await sendHeartbeat({force: true});
-  if (!delivered || heartbeatPushToken() !== known || signedInMember() !== userId) return;
-  const value = known && JSON.stringify({token: known, userId});
-  await AsyncStorage.setItem(SENT_TOKEN_KEY, value).catch(() => {});
+  if (delivered && heartbeatPushToken() === known && signedInMember() === userId) {
+    const value = known && JSON.stringify({token: known, userId});
+    await AsyncStorage.setItem(SENT_TOKEN_KEY, value).catch(() => {});
+  }
+  return delivered;
 }

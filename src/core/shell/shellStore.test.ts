@@ -21,6 +21,10 @@ test('the unread count is asked for once in a while, and stays when no answer co
   await shell().refreshUnread();
   expect(asked()).toBe(2);
   expect(shell().unread).toBe(3);
+
+  vi.setSystemTime(Date.now() - 3_600_000);
+  await shell().refreshUnread();
+  expect(asked()).toBe(3);
 });
 
 test.each([

@@ -25,6 +25,8 @@ interface BadgeActions {
 }
 
 const REFRESH_EVERY_MS = 20_000;
+/** A clock that was put back would else hold up the next question for hours. */
+const isRecent = (time: number) => Math.abs(Date.now() - time) < REFRESH_EVERY_MS;
 
 /** The organisation takes no gifts here, or none of this member; nothing has failed. */
 export const isGivingRefused = (error: unknown) =>
@@ -48,7 +50,7 @@ export const useShellStore = createUntil<Badges & BadgeActions>('signOut')((set,
   setIdentityStepsLeft: identityStepsLeft => set({identityStepsLeft}),
 
   refreshUnread: async (atOnce = false) => {
-    if (!atOnce && Date.now() - get().lastUnreadAt < REFRESH_EVERY_MS) return;
+    if (!atOnce && isRecent(get().lastUnreadAt)) return;
     set({lastUnreadAt: Date.now()});
     const session = sessionNumber();
     try {
@@ -64,7 +66,7 @@ export const useShellStore = createUntil<Badges & BadgeActions>('signOut')((set,
       if (get().givingOn) set({givingOn: false});
       return;
     }
-    if (Date.now() - get().lastGivingAt < REFRESH_EVERY_MS) return;
+    if (isRecent(get().lastGivingAt)) return;
     set({lastGivingAt: Date.now()});
     const session = sessionNumber();
     try {

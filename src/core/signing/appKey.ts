@@ -88,7 +88,7 @@ export async function ensureKey(): Promise<AppKeyRecord | null> {
 
 /** The server has refused to enrol a key for this member, and isn't asked again yet. */
 const isBarred = (userId: string | null | undefined) =>
-  lastRefusal?.userId === userId && Date.now() - lastRefusal!.at < ENROL_RETRY_MS;
+  lastRefusal?.userId === userId && Math.abs(Date.now() - lastRefusal!.at) < ENROL_RETRY_MS;
 
 /** As the server has just named it, or as the phone has kept it; null without what it takes to sign. */
 function readRecord(told: AnyRecord) {
