@@ -10,6 +10,14 @@ interface WhileInView {
   again?: () => unknown;
 }
 
+/** What the page in front asks again. */
+const inView = new Set<() => void>();
+
+/** A message has come that may be about the page in front. One that has only just opened is asking already. */
+export const askInView = () => {
+  for (const ask of [...inView]) ask();
+};
+
 /**
  * Keeps a screen current: `ask` runs each time the screen comes in front, opened or returned to, and when the app
  * itself comes back, or its line, with the screen in view. What isn't in view asks nothing.
@@ -19,12 +27,27 @@ export function useInView(ask: () => unknown, {everyMs, again = ask}: WhileInVie
   latest.current = {ask, again};
   useFocusEffect(
     useCallback(() => {
-      const askAgain = () => void latest.current.again();
-      void latest.current.ask();
-      const timer = everyMs && setInterval(() => AppState.currentState === 'active' && askAgain(), everyMs);
+      let underWay = 0;
+      const run = async (question: () => unknown) => {
+        underWay += 1;
+        try {
+          await question();
+        } finally {
+          underWay -= 1;
+        }
+      };
+      const askAgain = () => void run(latest.current.again);
+      // On a slow line each further question would hold up the answer to the last one.
+      const askUnlessAsking = () => {
+        if (AppState.currentState === 'active' && underWay === 0) askAgain();
+      };
+      void run(latest.current.ask);
+      const timer = everyMs && setInterval(askUnlessAsking, everyMs);
       const listener = AppState.addEventListener('change', state => state === 'active' && askAgain());
       const stopListening = onBackOnline(askAgain);
+      inView.add(askUnlessAsking);
       return () => {
+        inView.delete(askUnlessAsking);
         stopListening();
         clearInterval(timer);
         listener.remove();

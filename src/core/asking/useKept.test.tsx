@@ -57,6 +57,27 @@ test('an answer that brings nothing takes nothing from the phone', async () => {
   expect(await keptAnswer('profile')).toMatchObject({answer: {fullName: 'Amina'}});
 });
 
+test('an answer that a newer one has overtaken doesn’t take its place on the phone', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const late = Promise.withResolvers<unknown>();
+  vi.spyOn(apiClient, 'getProfile')
+    .mockReturnValueOnce(late.promise)
+    .mockResolvedValueOnce({fullName: 'New'});
+  const page = openPage();
+  await act(page.result.current.reload);
+  await act(async () => late.resolve({fullName: 'Old'}));
+  expect(page.result.current.data).toBe('New');
+  expect(await keptAnswer('profile')).toMatchObject({answer: {fullName: 'New'}});
+
+  const before = Promise.withResolvers<unknown>();
+  vi.spyOn(apiClient, 'getProfile').mockReturnValueOnce(before.promise);
+  void page.result.current.reload();
+  act(() => page.result.current.update(() => 'Changed by her'));
+  await act(async () => before.resolve({fullName: 'Old'}));
+  expect(await keptAnswer('profile')).toMatchObject({answer: {fullName: 'New'}});
+});
+
 test('what the server refuses is forgotten, and a sign-out leaves nothing', async () => {
   const server = practice();
   await server.signInAs('amina');

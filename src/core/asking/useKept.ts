@@ -24,7 +24,7 @@ export function useKept<Loaded, Answer>(
 ) {
   const [kept, setKept] = useState<Kept<Loaded> | null>(null);
   const [isRefused, setIsRefused] = useState(false);
-  const remote = useRemote(async () => {
+  const remote = useRemote(async counts => {
     const owner = whoseWork();
     try {
       const answer = await ask();
@@ -33,11 +33,11 @@ export function useKept<Loaded, Answer>(
       const isEmpty = news === NOTHING;
       // It says nothing against the last one.
       if (isEmpty && (await keptAnswer(name))) throw unreachable();
-      if (!isEmpty && isStillTheirs(owner)) void keepAnswer(name, news);
+      if (!isEmpty && counts() && isStillTheirs(owner)) void keepAnswer(name, news);
       setIsRefused(false);
       return value;
     } catch (error) {
-      if (isFinalRefusal(error) && isStillTheirs(owner)) {
+      if (isFinalRefusal(error) && counts() && isStillTheirs(owner)) {
         setIsRefused(true);
         void forgetAnswer(name);
       }

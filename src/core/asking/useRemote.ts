@@ -4,9 +4,9 @@ import {useRef, useState} from 'react';
  * What a screen shows of the server. `reload` is a load that the member sees, and sees fail; `refresh` is a silent one
  * that keeps what is shown when it fails. A failure stands until the next answer: what is being tried again isn't there
  * yet. An answer counts unless a load that began later has already answered: on a line slower than the page asks, each
- * question would else be dropped for the next.
+ * question would else be dropped for the next. `load` can ask whether its own still counts.
  */
-export function useRemote<Loaded>(load: () => Promise<Loaded>) {
+export function useRemote<Loaded>(load: (counts: () => boolean) => Promise<Loaded>) {
   const [data, setData] = useState<Loaded | null>(null);
   const [error, setError] = useState<unknown>(null);
   const [loading, setLoading] = useState(true);
@@ -19,9 +19,10 @@ export function useRemote<Loaded>(load: () => Promise<Loaded>) {
 
   const [operations] = useState(() => {
     const run = async (call: number, onFailure?: (failure: unknown) => void) => {
+      const counts = () => call >= answered.current;
       try {
-        const loaded = await latestLoad.current();
-        if (call < answered.current) return;
+        const loaded = await latestLoad.current(counts);
+        if (!counts()) return;
         answered.current = call;
         hasData.current = true;
         setData(() => loaded);

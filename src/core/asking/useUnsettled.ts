@@ -4,14 +4,16 @@ import {useFormKey} from './useFormKey';
 
 /**
  * How an action on this page has failed. After a lost answer that is said until the page shows something else: then
- * it was done after all, and "try again" would mean the next button. So does the key of `form` then end.
+ * it was done after all, and "try again" would mean the next button. So does the key of `form` then end. `shown` is
+ * undefined until the page has been read, which tells nothing of an action.
  */
 export function useUnsettled(shown: unknown) {
   const [failed, setFailed] = useState<{failure: unknown; before: string} | null>(null);
   const now = JSON.stringify(shown) ?? '';
   const form = useFormKey();
-  useEffect(() => form.end(), [form, now]);
-  const isSettled = failed !== null && isUnanswered(failed.failure) && failed.before !== now;
+  useEffect(() => (now ? () => form.end() : undefined), [form, now]);
+  const isSettled =
+    failed !== null && isUnanswered(failed.failure) && failed.before !== '' && failed.before !== now;
   return {
     form,
     failure: isSettled ? null : (failed?.failure ?? null),

@@ -20,7 +20,7 @@ export interface LiveEvent {
 interface Subscriber {
   channels: Set<string>;
   onEvent: (event: LiveEvent) => void;
-  onConnected?: () => void;
+  onConnected?: () => unknown;
 }
 
 interface Connection {
