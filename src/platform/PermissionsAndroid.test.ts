@@ -37,6 +37,14 @@ test.each([
   expect(await PermissionsAndroid.check(CAMERA)).toBe(allowed);
 });
 
+// Before the next one, which allows the microphone for the rest of the run.
+test('who allows a microphone that something else uses just then has not refused it', async () => {
+  vi.spyOn(navigator.permissions, 'query').mockResolvedValue({state: 'prompt'} as PermissionStatus);
+  const inUse = new DOMException('Could not start audio source', 'NotReadableError');
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockRejectedValue(inUse);
+  expect(await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.RECORD_AUDIO)).toBe('granted');
+});
+
 test('a browser that goes on saying "prompt" is not asked twice', async () => {
   const asked = memberAnswers('allow');
   vi.spyOn(navigator.permissions, 'query').mockResolvedValue({state: 'prompt'} as PermissionStatus);

@@ -56,6 +56,8 @@ const behind: Record<string, BrowserPermission | undefined> = {
   },
 };
 
+const NOT_REFUSED = ['NotFoundError', 'NotReadableError', 'AbortError'];
+
 /** What the member has allowed in this run. Some browsers go on saying "prompt", or don't tell at all. */
 const allowedHere = new Set<BrowserPermission>();
 
@@ -82,8 +84,8 @@ async function request(permission: string): Promise<Answer> {
     allowedHere.add(known);
     return 'granted';
   } catch (error) {
-    // Without a camera there is nothing to refuse; who opens it will see.
-    if (error instanceof DOMException && error.name === 'NotFoundError') return 'granted';
+    // What is missing, or in use elsewhere, was not refused; who opens it will see.
+    if (error instanceof DOMException && NOT_REFUSED.includes(error.name)) return 'granted';
     return (await stateOf(known)) === 'denied' ? 'never_ask_again' : 'denied';
   }
 }

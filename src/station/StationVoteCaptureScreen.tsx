@@ -4,13 +4,14 @@ import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {apiClient} from '../core/api/apiClient';
 import {useRequest} from '../core/asking/useRequest';
 import {allowCamera} from '../core/camera/cameraPermission';
+import {Preview} from '../core/camera/Preview';
 import {discardSnapshot, resizeForUpload} from '../core/camera/visionBridge';
 import {asRecord, asText} from '../core/readers';
 import {useParams} from '../core/ways/useParams';
 import {useStepBack} from '../core/ways/useStepBack';
 import {useT} from '../i18n';
 import '../identity/texts/document';
-import {Camera, type CameraHandle, useCameraAccess} from '../platform/camera';
+import {type CameraHandle, useCameraAccess} from '../platform/camera';
 import {Button, CameraChrome, color, LiveChip, space, Txt, useAnnounced} from '../ui';
 import {askToStopVote} from './askToStopVote';
 import {backTo} from './backTo';
@@ -101,7 +102,7 @@ export function StationVoteCaptureScreen() {
       }
     >
       {access === 'allowed' && (
-        <Camera key={side} ref={camera} side={side} onReady={() => setIsReady(true)} />
+        <Preview key={side} ref={camera} side={side} onReady={() => setIsReady(true)} />
       )}
       {access !== 'allowed' && access !== 'checking' && (
         <View style={styles.panel}>

@@ -1,8 +1,10 @@
 import {useNavigation} from '@react-navigation/native';
 import {useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {useT} from '../../i18n';
 import {Camera, useCameraAccess} from '../../platform/camera';
 import {AutoRing, Button, CameraChrome, color, LiveChip, space, Txt} from '../../ui';
+import './texts';
 
 interface CodeScannerProps {
   title: string;
@@ -26,9 +28,11 @@ interface CodeScannerProps {
 
 /** The camera reads one QR code. The page before this one has a field for whoever must type it. */
 export function CodeScanner({title, flashOff, label, read, onRead, lines}: CodeScannerProps) {
+  const {t} = useT();
   const navigation = useNavigation();
   const {access} = useCameraAccess('back');
   const [seen, setSeen] = useState<'nothing' | 'other' | 'code'>('nothing');
+  const [isTaken, setIsTaken] = useState(false);
 
   // The next look may come before the camera is off.
   const isRead = useRef(false);
@@ -56,17 +60,24 @@ export function CodeScanner({title, flashOff, label, read, onRead, lines}: CodeS
         </View>
       }
     >
-      {access === 'allowed' || access === 'checking' ? (
-        <>
-          {access === 'allowed' && <Camera side="back" active={seen !== 'code'} onCodes={look} />}
-          <View pointerEvents="none" style={styles.chip}>
-            <LiveChip label={label} style={{alignSelf: 'center'}} />
-          </View>
-        </>
+      {access === 'allowed' && (
+        <Camera
+          side="back"
+          active={seen !== 'code'}
+          onCodes={look}
+          onReady={() => setIsTaken(false)}
+          onError={() => setIsTaken(true)}
+          style={StyleSheet.absoluteFill}
+        />
+      )}
+      {(access === 'allowed' && !isTaken) || access === 'checking' ? (
+        <View pointerEvents="none" style={styles.chip}>
+          <LiveChip label={label} style={{alignSelf: 'center'}} />
+        </View>
       ) : (
         <View style={styles.panel}>
-          <Txt align="center" color={color.white}>
-            {lines.cameraNeeded}
+          <Txt accessibilityRole="alert" align="center" color={color.white}>
+            {access === 'allowed' ? t('phone.cameraTaken') : lines.cameraNeeded}
           </Txt>
           <Button onInk title={lines.typeInstead} onPress={navigation.goBack} />
         </View>

@@ -69,6 +69,12 @@ test('both sides are photographed by themselves, with time to turn the card over
   await pass(3000);
   await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
   expect(card.current.secondsToTurn).toBe(0);
+
+  act(() => {
+    card.current.retake('front');
+    card.current.retake('back');
+  });
+  expect([card.current.side, card.current.photos]).toEqual(['front', {front: null, back: null}]);
 });
 
 test('who can’t see the preview hears how to hold the card, what is photographed and when to turn it', async () => {

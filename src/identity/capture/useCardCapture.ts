@@ -58,8 +58,6 @@ export function useCardCapture({
   const [secondsToTurn, setSecondsToTurn] = useState(0);
   const [failure, setFailure] = useState<unknown>(null);
   const [unreadable, setUnreadable] = useState<readonly string[]>([]);
-  /** Another app has the camera; it's tried again and again. */
-  const [isCameraTaken, setIsCameraTaken] = useState(false);
   // Each retake and each failed photo begins another run; a photo of an older one is thrown away.
   const [run, setRun] = useState(0);
   const newestRun = useRef(0);
@@ -137,16 +135,21 @@ export function useCardCapture({
     return () => clearTimeout(timer);
   }, [secondsToTurn]);
 
-  const keepOnly = (left: CardPhotos, shownSide: CardSide) => {
+  useEffect(() => {
+    if (!photos.front && !photos.back) setSide('front');
+  }, [photos]);
+
+  const putAway = (...sides: [CardSide, ...CardSide[]]) => {
     probe.forget();
-    for (const taken of ['front', 'back'] as const) {
-      if (!photos[taken] || left[taken]) continue;
+    for (const taken of sides) {
+      if (!photos[taken]) continue;
       onPutAway?.(taken);
       dropPhoto(photos[taken]);
     }
     beginAnew();
-    setPhotos(left);
-    setSide(shownSide);
+    // Both may be refused before the page is drawn anew.
+    setPhotos(current => ({...current, ...Object.fromEntries(sides.map(taken => [taken, null]))}));
+    setSide(sides[0]);
     setSecondsToTurn(0);
     setFailure(null);
   };
@@ -156,9 +159,6 @@ export function useCardCapture({
     ask,
     cameraRef,
     isLive,
-    /** Another app has the camera. */
-    isCameraTaken,
-    setIsCameraTaken,
 
     side,
     photos,
@@ -193,10 +193,10 @@ export function useCardCapture({
       setSecondsToTurn(0);
       setSide('back');
     },
-    retake: (again: CardSide) => keepOnly({...photos, [again]: null}, again),
+    retake: (again: CardSide) => putAway(again),
     startOver: () => {
       setUnreadable([]);
-      keepOnly(NO_PHOTOS, 'front');
+      putAway('front', 'back');
     },
   } as const;
 }

@@ -1,4 +1,4 @@
-import {screen} from '@testing-library/react';
+import {screen, waitFor} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import {cameraBefore} from '../../../practice/specimens/cardCamera';
@@ -63,6 +63,26 @@ test('a photo that was sent before its check had ended is not taken again', asyn
     error: null,
   });
   await says(/You can go on with it/);
+});
+
+test.each([
+  ['another app uses', 'NotReadableError', /^The camera does not open/],
+  ['was allowed for once only', 'NotAllowedError', 'Allow the camera'],
+])('a camera that %s is told of, and can be had again', async (_, problem, told) => {
+  await practice().signInAs('brian');
+  let isThere = false;
+  bringBack = replaceCamera(() => {
+    if (isThere) return cameraBefore(CARD_PHOTOS['front-easy-004']!);
+    throw new DOMException('No picture', problem);
+  });
+  openScreen('DocumentCapture');
+  await says(told);
+  isThere = true;
+  await waitFor(() => {
+    screen.queryByRole('button', {name: 'Allow camera'})?.click();
+    expect(screen.queryByText(told)).toBeNull();
+  });
+  await says('Live');
 });
 
 /** Pairs of words over the camera's picture of which one covers the other. */

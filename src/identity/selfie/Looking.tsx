@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {InkNote} from '../../core/camera/InkNote';
+import {Preview} from '../../core/camera/Preview';
 import {type TextKey, useT} from '../../i18n';
-import {Camera} from '../../platform/camera';
 import {ActionButton, AutoRing, color, LiveChip, space, Txt, useAnnounced} from '../../ui';
 import {CheckChips} from '../capture/CheckChips';
 import '../texts/selfie';
@@ -49,7 +49,7 @@ export function Looking({step}: {step: SelfieStep}) {
       : 'liveness.selfie.pill.inFrame';
   return (
     <>
-      <Camera ref={step.cameraRef} side={step.side} />
+      <Preview ref={step.cameraRef} side={step.side} />
       <SelfieGuides faceFound={faceFound} cardFound={cardFound} />
       <View accessibilityLiveRegion="polite" style={styles.top}>
         <LiveChip

@@ -76,7 +76,9 @@ export function useSelfieStep() {
 
   async function capture(kind: Selfie['kind'], ready: Seen | null) {
     const camera = cameraRef.current;
-    if (isBusy.current || selfie || !camera) return;
+    if (isBusy.current || selfie) return;
+    // Another app may have the camera.
+    if (!camera) return setFailure(new Error());
     isBusy.current = true;
     const own = newestTry.current;
     const startedAt = Date.now();

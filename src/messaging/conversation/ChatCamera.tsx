@@ -2,8 +2,9 @@ import {useRef, useState} from 'react';
 import {Image, Modal, Pressable, StyleSheet, View} from 'react-native';
 import {useRequest} from '../../core/asking/useRequest';
 import {CameraGate} from '../../core/camera/CameraGate';
+import {Preview} from '../../core/camera/Preview';
 import {useT} from '../../i18n';
-import {Camera, type CameraHandle, useCameraAccess} from '../../platform/camera';
+import {type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {deleteFile} from '../../platform/Files';
 import {Button, CameraChrome, color, radius, space, Txt} from '../../ui';
 import '../texts/chat';
@@ -133,7 +134,7 @@ function LiveView({onClose, onTaken}: {onClose: () => void; onTaken: (uri: strin
         </View>
       }
     >
-      <Camera ref={camera} side="back" onReady={opened} onError={opened} />
+      <Preview ref={camera} side="back" onReady={opened} />
     </CameraChrome>
   );
 }

@@ -10,41 +10,61 @@ import {release} from './release';
  */
 export type CameraAccess = 'checking' | 'askable' | 'blocked' | 'missing' | 'allowed';
 
-/** Some browsers don't tell what they allow, or go on saying "prompt": there, the last answer of this run counts. */
-let isAllowedHere = false;
+/**
+ * The last answer of this run; null before there is one. It counts where browsers don't tell what they allow, or go on
+ * saying "prompt"; a no counts everywhere, for the phone may keep the camera from the browser itself.
+ */
+let lastAnswer: boolean | null = null;
+const watchers = new Set<() => void>();
 
 export async function findAccess(side: CameraSide): Promise<CameraAccess> {
   if (!navigator.mediaDevices || !(await hasCamera(side))) return 'missing';
   const state = (await cameraPermission())?.state;
   if (state === 'denied') return 'blocked';
-  return state === 'granted' || isAllowedHere ? 'allowed' : 'askable';
+  return (lastAnswer ?? state === 'granted') ? 'allowed' : 'askable';
 }
 
 /** Asks the member for the camera and gives whether it's allowed. */
 export async function askForCamera(): Promise<boolean> {
   try {
     release(await navigator.mediaDevices.getUserMedia({video: true}));
-    isAllowedHere = true;
+    lastAnswer = true;
   } catch (error) {
     // A camera that another app is using is allowed all the same.
-    isAllowedHere = asCameraError(error, 'camera').code === 'device/busy';
+    lastAnswer = asCameraError(error, 'camera').code === 'device/busy';
   }
-  return isAllowedHere;
+  return lastAnswer;
 }
 
-/** Calls back whenever the member changes the permission, or plugs a camera in or out. */
-export function watchAccess(tell: () => void): () => void {
+/** What was allowed only once is asked again when the camera opens, and may be refused then. */
+export function noteRefusal(): void {
+  lastAnswer = false;
+  for (const tell of watchers) tell();
+}
+
+/**
+ * Calls back whenever the member changes the permission, or plugs a camera in or out; `refused` when she says no as the
+ * camera opens.
+ */
+export function watchAccess(tell: () => void, refused: () => void): () => void {
   let permission: PermissionStatus | null = null;
   let isOver = false;
+  const changed = () => {
+    // Whoever has said no may have thought better of it in the settings.
+    lastAnswer ||= null;
+    tell();
+  };
+  watchers.add(refused);
   cameraPermission().then(found => {
     if (isOver) return;
     permission = found;
-    permission?.addEventListener('change', tell);
+    permission?.addEventListener('change', changed);
   });
   navigator.mediaDevices?.addEventListener('devicechange', tell);
   return () => {
     isOver = true;
-    permission?.removeEventListener('change', tell);
+    watchers.delete(refused);
+    permission?.removeEventListener('change', changed);
     navigator.mediaDevices?.removeEventListener('devicechange', tell);
   };
 }

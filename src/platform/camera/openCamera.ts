@@ -1,4 +1,5 @@
 import {asCameraError, CameraError} from './CameraError';
+import {noteRefusal} from './cameraAccess';
 import {openFocusing} from './focusingCamera';
 import {release} from './release';
 
@@ -53,6 +54,7 @@ async function openPatiently(
       release(stream);
     } catch (error) {
       const problem = asCameraError(error, 'camera');
+      if (problem.code === 'permission/camera') noteRefusal();
       // A phone needs a moment to let go of the camera that was open before.
       if (problem.code !== 'device/busy' || attempt === TRIES) throw problem;
       await new Promise(resolve => setTimeout(resolve, MS_BETWEEN_TRIES));

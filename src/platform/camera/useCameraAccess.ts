@@ -13,7 +13,11 @@ export function useCameraAccess(side: CameraSide, asksNow = true) {
 
   useEffect(() => {
     check();
-    return watchAccess(check);
+    return watchAccess(check, () => {
+      // The browser has asked by itself.
+      setHasAsked(true);
+      check();
+    });
   }, [check]);
 
   const ask = useCallback(async () => {

@@ -1,8 +1,9 @@
 import type {RefObject} from 'react';
 import {Alert, StyleSheet, View} from 'react-native';
 import {LiveCheckDown} from '../../core/camera/LiveCheckDown';
+import {Preview} from '../../core/camera/Preview';
 import {type TextKey, useT} from '../../i18n';
-import {Camera, type CameraHandle} from '../../platform/camera';
+import type {CameraHandle} from '../../platform/camera';
 import {AutoRing, CameraChrome, color, FaceOval, GIVES_WAY, LiveChip, Pill, size, space, Txt} from '../../ui';
 import {CHECK_WORDS, CHECKS, currentCheck, tagOf} from './checks';
 import type {FaceHint} from './faceHint';
@@ -66,7 +67,7 @@ export function FaceCamera({cameraRef, recheck}: FaceCameraProps) {
         </View>
       }
     >
-      <Camera ref={cameraRef} side="front" />
+      <Preview ref={cameraRef} side="front" />
       <FaceOval found={hint === 'ok'} />
       <View {...GIVES_WAY} pointerEvents="none" style={[styles.chip, {top: space.m}]}>
         <LiveChip tone="hint" label={t('liveness.rv.stepChip')} style={styles.centred} />

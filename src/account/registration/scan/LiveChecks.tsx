@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {type TextKey, useT} from '../../../i18n';
 import {cardAdvice, checkAloud, type LiveFrameCheck, type MrzProbeStatus} from '../../../identity';
-import {Chip, color, LiveStatus, space} from '../../../ui';
+import {Chip, LiveStatus, space} from '../../../ui';
 import type {CardScan} from './useCardScan';
 import '../../texts/idScan';
 import '../../texts/registration';
@@ -43,20 +43,14 @@ export function LiveChecks({frame, probeStatus}: LiveChecksProps) {
 /** One line on what the camera is waiting for. */
 export function LiveLine({scan}: {scan: CardScan}) {
   const {t, lang} = useT();
-  const {side, frame, isCapturing, isCameraTaken, probeStatus} = scan;
+  const {side, frame, isCapturing, probeStatus} = scan;
   const usual = t(side === 'front' ? 'auth.reg.positionFront' : 'auth.reg.alignBack');
   const line = isCapturing
     ? t('auth.reg.holdCapturing')
     : probeStatus === 'found'
       ? t('auth.reg.codeLinesFound')
       : (cardAdvice(frame, t, lang) ?? usual);
-  return isCameraTaken ? (
-    <View accessibilityRole="alert">
-      <LiveStatus label={t('auth.reg.noCameraTitle')} dot={color.signal} color={color.ink} />
-    </View>
-  ) : (
-    <LiveStatus label={line} />
-  );
+  return <LiveStatus label={line} />;
 }
 
 const styles = StyleSheet.create({chips: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s}});

@@ -1,8 +1,9 @@
 import type {ReactNode, Ref} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {allowCamera} from '../../../core/camera/cameraPermission';
+import {Preview} from '../../../core/camera/Preview';
 import {useT} from '../../../i18n';
-import {Camera, type CameraHandle, useCameraAccess, type VideoFormat} from '../../../platform/camera';
+import {type CameraHandle, useCameraAccess, type VideoFormat} from '../../../platform/camera';
 import {ActionButton, color, space, Txt} from '../../../ui';
 import '../texts/camera';
 
@@ -24,7 +25,7 @@ export function AgentCamera({ref, reason, format, onReady, children}: AgentCamer
   if (access === 'allowed') {
     return (
       <>
-        <Camera ref={ref} side="back" format={format} onReady={onReady} />
+        <Preview ref={ref} side="back" format={format} onReady={onReady} />
         {children}
       </>
     );
