@@ -44,14 +44,17 @@ test('steps that each take several entries, as in Firefox, stay in the app', asy
   listening.remove();
 });
 
-test('the keys of a back step put nothing in its way, and Enter, which leads on, does', async () => {
+test('the keys of a back step put nothing in its way, and those that press do', async () => {
   const listening = listen(() => true);
   await stepBack();
   const {state} = history;
   fireEvent.keyDown(document.body, {key: 'Alt', altKey: true});
   expect(history.state).toEqual(state);
-  fireEvent.keyDown(document.body, {key: 'Enter'});
-  expect(history.state).not.toEqual(state);
+  for (const key of ['Enter', ' ']) {
+    fireEvent.keyDown(document.body, {key});
+    expect(history.state).not.toEqual(state);
+    await stepBack();
+  }
   listening.remove();
 });
 

@@ -2,8 +2,9 @@
  * The back step of the phone and the browser, which would otherwise leave the app. Entries of the app's own
  * history stand guard: each step takes one away and goes to the listeners instead.
  *
- * Browsers skip such entries when they were added without a touch, Safari for good. So they are added with a press or
- * Enter, and several at once, for steps that follow each other. Other keys add none: a keyboard's own back step is one.
+ * Browsers skip such entries when they were added without a touch, Safari for good. So they are added with a press,
+ * Enter or the space bar, and several at once, for steps that follow each other. Other keys add none: a keyboard's own
+ * back step is one.
  */
 const GUARDS = 10;
 
@@ -41,7 +42,7 @@ function watch() {
   guards = guardsAt(history.state);
   window.addEventListener('popstate', moved);
   window.addEventListener('click', fillUp, true);
-  window.addEventListener('keydown', ({key}) => key === 'Enter' && fillUp(), true);
+  window.addEventListener('keydown', ({key}) => ['Enter', ' '].includes(key) && fillUp(), true);
 }
 
 export const BackHandler = {

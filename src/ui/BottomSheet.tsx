@@ -1,4 +1,4 @@
-import type {ReactNode} from 'react';
+import {type ReactNode, useLayoutEffect, useRef} from 'react';
 import {Modal, Pressable, ScrollView, StyleSheet, View, type ViewStyle} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../i18n';
@@ -56,6 +56,11 @@ export function BottomSheet({
   const insets = useSafeAreaInsets();
   const isLow = useLowWindow();
   const isHeld = closedBy === 'nothing';
+  const sheet = useRef<View>(null);
+  // Another content begins at its top. In a low window the whole sheet scrolls.
+  useLayoutEffect(() => {
+    if (sheet.current) (sheet.current as unknown as HTMLElement).scrollTop = 0;
+  }, [title]);
   const round = [styles.button, {backgroundColor: tone === 'white' ? color.fog : color.white}];
   return (
     <Modal
@@ -74,7 +79,11 @@ export function BottomSheet({
           style={styles.backdrop}
         />
         <OnInkContext value={false}>
-          <View {...SHAPE} style={[styles.sheet, {backgroundColor: TONES[tone]}, isLow && styles.scrolled]}>
+          <View
+            {...SHAPE}
+            ref={sheet}
+            style={[styles.sheet, {backgroundColor: TONES[tone]}, isLow && styles.scrolled]}
+          >
             <View style={styles.header}>
               {onBack && (
                 <IconButton
@@ -105,7 +114,6 @@ export function BottomSheet({
               />
             </View>
             {top && <View style={styles.top}>{top}</View>}
-            {/* Another content begins at its top. */}
             <ScrollView
               // By keyboard it scrolls only with the focus on it, and a text has nothing else that takes it.
               focusable

@@ -11,7 +11,12 @@ const LOW = 400;
 export const useLowWindow = () => useShortWindow(LOW);
 
 /** Side by side there is room for what would not fit one below the other, such as on a phone held sideways. */
-export function useFlatWindow() {
+export function useFlatWindow(short = SHORT) {
   const {width, height} = useWindowDimensions();
-  return useShortWindow() && width > height;
+  return useShortWindow(short) && width > height;
 }
+
+/** No phone held sideways is higher, and no laptop's window lower. */
+const SIDEWAYS = 490;
+
+export const useHeldSideways = () => useFlatWindow(SIDEWAYS);

@@ -1,12 +1,13 @@
-import {cleanup, render, screen} from '@testing-library/react';
-import {useState} from 'react';
+import {cleanup, render, screen, waitFor} from '@testing-library/react';
+import {useEffect, useLayoutEffect, useState} from 'react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
-import {afterEach, expect, test} from 'vitest';
-import {userEvent} from 'vitest/browser';
+import {afterEach, expect, onTestFinished, test} from 'vitest';
+import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../../server/testing';
 import {DateField} from './DateField';
 import {PlaceFields} from './PlaceFields';
 import type {PlaceChoice} from './places';
+import {usePlaceList} from './usePlaceList';
 
 afterEach(cleanup);
 const press = async (name: string) => (await screen.findByRole('button', {name})).click();
@@ -58,6 +59,21 @@ test('where there is no list the member types, and a name from the card becomes 
   expect(await screen.findByLabelText('County')).toHaveProperty('value', 'Embu');
 });
 
+test('a list that arrives just as a second form is drawn is there in both', async () => {
+  const list = Promise.withResolvers<unknown>();
+  const List = ({onDrawn}: {onDrawn?: () => void}) => {
+    useLayoutEffect(() => onDrawn?.(), [onDrawn]);
+    return <li>{usePlaceList('c:new', () => list.promise).status}</li>;
+  };
+  const Forms = () => {
+    const [hasSecond, setHasSecond] = useState(false);
+    useEffect(() => void setTimeout(() => setHasSecond(true)), []);
+    return [<List key="1" />, hasSecond && <List key="2" onDrawn={() => list.resolve([])} />];
+  };
+  render(<Forms />);
+  await waitFor(() => expect(screen.getAllByText('empty')).toHaveLength(2));
+});
+
 test('a birthday is tapped: year, month, day', async () => {
   const days: string[] = [];
   render(
@@ -79,4 +95,19 @@ test('a birthday is tapped: year, month, day', async () => {
   await press('February 2001');
   await press('28 February 2001');
   expect(days).toEqual(['2001-02-28']);
+});
+
+test('on a phone held sideways the months begin with the first, however far down the year stood', async () => {
+  await page.viewport(640, 320);
+  onTestFinished(() => page.viewport(414, 896));
+  render(
+    <SafeAreaProvider>
+      <DateField label="Date of birth" value="" onChange={() => {}} newestYear={2007} />
+    </SafeAreaProvider>,
+  );
+  await press('Date of birth: Choose the date');
+  (await screen.findByRole('button', {name: '1960'})).scrollIntoView();
+  await press('1960');
+  const january = await screen.findByRole('button', {name: 'January 1960'});
+  expect(january.getBoundingClientRect().top).toBeGreaterThan(0);
 });

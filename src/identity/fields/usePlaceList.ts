@@ -43,7 +43,9 @@ export function usePlaceList(key: string | null, load: () => Promise<unknown>): 
   const [ended, setEnded] = useState<{key: string; failed: boolean} | null>(null);
 
   useEffect(() => {
-    if (key === null || known.has(key)) return;
+    if (key === null) return;
+    // It may have come since this was drawn.
+    if (known.has(key)) return setEnded({key, failed: false});
     let isWanted = true;
     setEnded(null);
     loadPlaces(key, load).then(

@@ -18,7 +18,7 @@ import {
   space,
   Txt,
   useAnnounced,
-  useFlatWindow,
+  useHeldSideways,
 } from '../../ui';
 import {FrontCameraGate} from '../FrontCameraGate';
 import {BigInstruction, WayOn, WordChips} from '../guide/pieces';
@@ -62,7 +62,7 @@ function ServerCheckScreen() {
   const hasFace = state.hasFace && !state.isCutOff;
   const [size, setSize] = useState({width: 0, height: 0});
   const window = useWindowDimensions();
-  const isFlat = useFlatWindow();
+  const isSideways = useHeldSideways();
   const widest = 0.4 * Math.min(window.width - 24, 340);
   const face = Math.max(0, Math.min(widest, size.height / 2 - RING_WIDTH));
   // No more than the ring is seen: a wide preview would show the face too near.
@@ -89,7 +89,7 @@ function ServerCheckScreen() {
         />
         {state.isRecording && <RecordingChip />}
       </View>
-      <View style={[styles.page, isFlat && styles.row]}>
+      <View style={[styles.page, isSideways && styles.row]}>
         <View
           accessible
           accessibilityRole="progressbar"
@@ -105,7 +105,7 @@ function ServerCheckScreen() {
           </View>
           <ProgressRing ring={state.ring} width={size.width} height={size.height} radius={face} />
         </View>
-        <ScrollView style={isFlat ? styles.beside : styles.below} contentContainerStyle={styles.panel}>
+        <ScrollView style={isSideways ? styles.beside : styles.below} contentContainerStyle={styles.panel}>
           <StagePanel check={check} state={state} filled={filled} />
         </ScrollView>
       </View>

@@ -9,7 +9,7 @@ import {identityStep} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
 import {useIsSeen} from '../../platform/useIsSeen';
 import {faceEngine} from '../../platform/vision/faceEngine';
-import {CameraChrome, LiveChip, space, useFlatWindow, useReducedMotion} from '../../ui';
+import {CameraChrome, LiveChip, space, useHeldSideways, useReducedMotion} from '../../ui';
 import {FrontCameraGate} from '../FrontCameraGate';
 import {FaceGuide, LiveGuide} from '../guide/FaceGuide';
 import {DebugOverlay, FaceStatus} from '../guide/pieces';
@@ -72,7 +72,7 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
     if (engine.status === 'unusable') giveUp();
   }, [engine.status]);
 
-  const isFlat = useFlatWindow();
+  const isSideways = useHeldSideways();
   const [isHelpOpen, setIsHelpOpen] = useState(false);
   const [isDebugging, setIsDebugging] = useState(false);
   const hasHelp = ['intro', 'error', 'done'].includes(state.phase);
@@ -95,9 +95,9 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
         {state.isRecording && <RecordingChip />}
         <CountChip state={state} />
       </Pressable>
-      <View style={[styles.page, isFlat && styles.row]}>
+      <View style={[styles.page, isSideways && styles.row]}>
         <GuideArea check={check} camera={camera} state={state} isDebugging={isDebugging} />
-        <ScrollView style={isFlat ? styles.beside : styles.below}>
+        <ScrollView style={isSideways ? styles.beside : styles.below}>
           <CheckPanel check={check} onServerCheck={onVisionUnavailable} />
         </ScrollView>
       </View>
