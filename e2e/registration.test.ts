@@ -82,7 +82,12 @@ test('who has an account already signs in with the number that she has just give
   const page = await openApp(phone);
   await register(phone, page, '0700 000 001');
   await page.getByRole('checkbox', {name: 'I am 18 or older'}).click();
+  const slow = {kind: 'slow', path: '/api/auth/register-member', times: 1, seconds: 3};
+  await phone.request.post('/practice/do/trouble', {form: slow});
   await press(page, 'Create account');
+  // Nobody leaves before she knows what has become of it.
+  const toSignIn = page.getByRole('button', {name: 'Already have an account? Sign in'});
+  await expect.poll(() => toSignIn.isDisabled()).toBe(true);
   await page
     .getByRole('alertdialog')
     .getByText(/already has an account/)

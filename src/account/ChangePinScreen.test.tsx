@@ -111,3 +111,20 @@ test('after a lost answer, who begins anew is told which PIN may hold', async ()
   expect(amina.pin).toBe('8052');
   await press('button', 'OK');
 });
+
+test('a PIN that is refused after a lost answer is chosen anew', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^Change PIN/);
+  for (const heading of ['Your current PIN', 'Choose a new PIN', 'Type it again']) {
+    await says(heading);
+    if (heading === 'Type it again') server.trouble('cut', {path: '/api/auth/pin'});
+    await userEvent.keyboard('2638{Enter}');
+  }
+  await says(/^No answer came/);
+  await userEvent.keyboard('{Enter}');
+  await says(/Now: Choose a PIN that you have not used before/);
+  await says('Choose a new PIN');
+});

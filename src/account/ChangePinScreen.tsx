@@ -124,7 +124,8 @@ export function ChangePinScreen() {
       },
       reason => {
         if (!newPin.isSame) return newPin.setAgain('');
-        if (isUnanswered(reason)) return setMayBeNew(true);
+        // Also what is refused after a lost answer, which tells what to mend.
+        if (isUnanswered(reason)) setMayBeNew(true);
         const next = stepAfterRefusal(messageOf(reason, t('pin.changePage.notSaved')));
         if (next === 'again') return;
         if (next === 'current') {

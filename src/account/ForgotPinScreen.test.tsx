@@ -38,8 +38,22 @@ test('a forgotten PIN is replaced with a code from an SMS', async () => {
   expect(await field('Phone number')).toHaveProperty('value', '+254700000001');
 });
 
+test('no number is named that has got no SMS', async () => {
+  const {trouble, requestsTo} = practice();
+  openApp();
+  await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
+  await press('link', 'Forgot PIN?');
+  trouble('slow', {path: '/api/auth/pin/forgot', seconds: 0.5});
+  await press('button', 'Text me a code');
+  await userEvent.type(await field('Phone number'), '{Backspace}2');
+  await expect.poll(() => requestsTo('/api/auth/pin/forgot')[0]?.status).toBe(200);
+  await new Promise(resolve => setTimeout(resolve, 100));
+  expect(screen.queryByLabelText('Six-digit code')).toBeNull();
+});
+
 test.each([
   [400, 'That PIN is too easy to guess.', true],
+  [0, 'No answer came to the first try. Now: That PIN is too easy to guess.', true],
   [400, 'Your PIN code has expired.', false],
   [400, 'Start again to choose a PIN.', false],
   [503, 'The PIN service is down.', false],

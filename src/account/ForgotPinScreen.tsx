@@ -1,7 +1,7 @@
 import {useNavigation, usePreventRemove} from '@react-navigation/native';
 import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {ApiError, isUnanswered, messageOf} from '../core/api/ApiError';
+import {ApiError, isUnanswered, messageOf, refusesPart} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useFormKey} from '../core/asking/useFormKey';
 import {useRequest} from '../core/asking/useRequest';
@@ -42,10 +42,7 @@ const STEPS = {
 
 /** The server doesn't accept the PIN itself, and the reset can go on with another one. */
 export const refusesThePin = (failure: unknown) =>
-  failure instanceof ApiError &&
-  failure.status === 400 &&
-  /pin/i.test(failure.message) &&
-  !/expired|start again/i.test(failure.message);
+  refusesPart(failure, 'PIN') && !/expired|start again/i.test(messageOf(failure, ''));
 
 /** A code by SMS, a new PIN, the same once more: then the member signs in with it. */
 export function ForgotPinScreen() {
@@ -138,7 +135,10 @@ export function ForgotPinScreen() {
               {...PHONE_INPUT}
               label={t('pin.phoneLabel')}
               value={phone}
-              onChangeText={typed(setPhone)}
+              onChangeText={text => {
+                setPhone(text);
+                forget();
+              }}
               error={error}
               onSubmitEditing={sendCode}
             />

@@ -1,8 +1,9 @@
 import {cleanup, screen} from '@testing-library/react';
-import {afterEach, expect, test} from 'vitest';
+import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openApp, press, says} from '../app/testing';
+import {useAuthStore} from '../core/session/session';
 import {readDataRequest, statusLine} from './myData/dataRequests';
 
 afterEach(cleanup);
@@ -89,6 +90,114 @@ test('a withdrawal whose answer was lost is told as done once the organisation h
   await press('button', /^Withdraw consent/);
   await press('button', 'Withdraw');
   await says('Your consent is withdrawn.');
+  await press('button', 'OK');
   await says('Nothing agreed');
   expect(screen.queryByText(/^No answer came/)).toBeNull();
+});
+
+/** Answers, or doesn't, in the server's place; undefined lets a request pass. */
+function answerFor(
+  answer: (request: Request, pass: () => Promise<Response>) => Promise<Response> | undefined,
+) {
+  const {fetch} = globalThis;
+  globalThis.fetch = async (input, init) => {
+    const request = new Request(input, init);
+    const pass = () => fetch(request.clone());
+    return answer(request, pass) ?? pass();
+  };
+}
+const isList = ({method, url}: Request) => method === 'GET' && url.endsWith('/privacy/me/requests');
+const isSent = ({method, url}: Request) => method === 'POST' && url.endsWith('/privacy/me/requests');
+
+async function openMyData() {
+  const server = practice();
+  await server.signInAs('amina');
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^My data/);
+  return server;
+}
+
+test('a copy of her data that comes after she has signed out isn’t saved on the next member’s phone', async () => {
+  const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {});
+  onTestFinished(() => save.mockRestore());
+  const server = await openMyData();
+  server.trouble('slow', {path: '/api/users/me/export', seconds: 1});
+  await press('button', /^Download my data/);
+  useAuthStore.getState().logout();
+  await server.signInAs('grace');
+  await new Promise(resolve => setTimeout(resolve, 1500));
+  expect(save).not.toHaveBeenCalled();
+});
+
+test('a request that never arrived isn’t told as sent because an earlier one turns up', async () => {
+  const server = await openMyData();
+  await expect.poll(() => server.requestsTo('/api/privacy/me/requests')[0]?.status).toBe(200);
+  let isLost = true;
+  const lost = vi.fn(() => Promise.reject(new TypeError('Failed to fetch')));
+  answerFor(request => (isList(request) && isLost ? lost() : undefined));
+  await press('button', /^Correct my data/);
+  await press('button', 'Send');
+  await press('button', 'OK');
+  await expect.poll(() => lost.mock.calls.length).toBe(1);
+  isLost = false;
+  answerFor(request => (isSent(request) ? lost() : undefined));
+  await press('button', /^Stop using my data/);
+  await press('button', 'Send');
+  await says(/^No answer came/);
+  expect(server.world.dataRequests).toHaveLength(1);
+});
+
+test('what the page reads only now doesn’t hide that an action has failed', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  let showList = () => {};
+  const asked = new Promise<void>(resolve => {
+    showList = resolve;
+  });
+  answerFor((request, pass) => {
+    if (isList(request)) return asked.then(pass);
+    return request.url.endsWith('/users/me/export')
+      ? Promise.reject(new TypeError('Failed to fetch'))
+      : undefined;
+  });
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^My data/);
+  await press('button', /^Download my data/);
+  const failure = await says(/^Could not reach/);
+  showList();
+  await expect.poll(() => server.requestsTo('/api/privacy/me/requests')[0]?.status).toBe(200);
+  await new Promise(resolve => setTimeout(resolve, 500));
+  expect(failure.isConnected).toBe(true);
+});
+
+test('consent that was withdrawn after she had left the page isn’t shown as given without a line', async () => {
+  const server = await openMyData();
+  const path = '/api/users/me/consent';
+  server.trouble('slow', {path: `${path}/withdraw`, seconds: 0.5});
+  await press('button', /^Withdraw consent/);
+  await press('button', 'Withdraw');
+  await press('button', 'Back');
+  await expect.poll(() => server.requestsTo(`${path}/withdraw`)[0]?.status).toBe(200);
+  server.trouble('cut', {path, times: Infinity});
+  await press('button', /^My data/);
+  await says('This could not be read');
+});
+
+test('a withdrawal that turns out to be done is no failure, also where the organisation takes no requests', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.trouble('403', {path: '/api/privacy', times: Infinity});
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^My data/);
+  await says('These could not be read');
+  const path = '/api/users/me/consent';
+  server.trouble('lost', {path: `${path}/withdraw`});
+  server.trouble('cut', {path});
+  await press('button', /^Withdraw consent/);
+  await press('button', 'Withdraw');
+  await says('Nothing agreed');
+  await expect.poll(() => screen.queryByText(/^No answer came/)).toBeNull();
 });

@@ -4,6 +4,7 @@ import {Alert} from 'react-native';
 import {isUnanswered, messageOf} from '../core/api/ApiError';
 import {notEmpty} from '../core/api/answers';
 import {apiClient} from '../core/api/apiClient';
+import {isFinalRefusal} from '../core/api/finalRefusal';
 import {KeptNote} from '../core/asking/KeptNote';
 import {useInView} from '../core/asking/useInView';
 import {useKept} from '../core/asking/useKept';
@@ -11,6 +12,8 @@ import {useRemote} from '../core/asking/useRemote';
 import {useRequest} from '../core/asking/useRequest';
 import {useUnsettled} from '../core/asking/useUnsettled';
 import {REGULATOR} from '../core/build/config';
+import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
+import {forgetAnswer} from '../core/storage/keptAnswers';
 import {useInFront} from '../core/ways/useInFront';
 import {shareOrSave} from '../platform/shareOrSave';
 import {color, ErrorLine, GroupCard, GroupRow, Screen, SectionHeader, TextField, TopBar, Txt} from '../ui';
@@ -64,7 +67,9 @@ export function MyDataScreen() {
   const requests = useRemote(readDataRequests);
   const [details, setDetails] = useState('');
   const {busy, send} = useRequest();
-  const {form, failure, setFailure} = useUnsettled([consent.data, requests.data]);
+  // Where the organisation takes no requests there is nothing more to read.
+  const isRead = consent.data && (requests.data || isFinalRefusal(requests.error));
+  const {form, failure, setFailure} = useUnsettled(isRead ? [consent.data, requests.data] : undefined);
 
   const readAnew = () => {
     void consent.reload();
@@ -99,16 +104,26 @@ export function MyDataScreen() {
           text: 'Withdraw',
           style: 'destructive',
           onPress: () =>
-            run(() => orDoneAnyway(apiClient.withdrawConsent, isWithdrawn), 'Your consent is withdrawn.'),
+            run(
+              async () => {
+                await orDoneAnyway(apiClient.withdrawConsent, isWithdrawn);
+                // Also when she has left the page.
+                await forgetAnswer('consent');
+              },
+              'Your consent is withdrawn.',
+              () => consent.update(() => ({record: null})),
+            ),
         },
       ],
     );
   const takeCopy = async () => {
+    const owner = whoseWork();
     const message = JSON.stringify(await apiClient.exportMyData(), null, 2);
+    if (!isStillTheirs(owner)) return;
     await shareOrSave({title: 'My data', message, fileName: 'quillmere-my-data.json'});
   };
   const submit = (type: string) => {
-    const known = requests.data?.length ?? Infinity;
+    const known = requests.error || requests.loading ? Infinity : (requests.data?.length ?? Infinity);
     return orDoneAnyway(
       () => apiClient.submitDataRequest(type, details.trim(), form),
       async () => (await readDataRequests()).length > known,

@@ -4,6 +4,7 @@ import {afterEach, expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openApp, press, pressUntil, says} from '../app/testing';
+import {ApiError, apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';
 import {useShellStore} from '../core/shell/shellStore';
 import {useUpdateStore} from '../core/update/useUpdateStore';
@@ -138,4 +139,17 @@ test('other devices are signed out once, and the row says so while it lasts', as
   await press('button', 'OK');
   await press('button', 'Sign out other devices, Other sessions have been signed out.');
   await press('button', 'Cancel');
+});
+
+test('who has gone to another tab still learns that other devices were not signed out', async () => {
+  await settingsOf('amina');
+  const answer = Promise.withResolvers<unknown>();
+  vi.spyOn(apiClient, 'signOutOtherSessions').mockReturnValueOnce(answer.promise);
+  await press('button', /^Sign out other devices/);
+  await press('button', 'Sign out others');
+  await press('tab', 'Home');
+  await says('Needs you');
+  answer.reject(new ApiError('Not possible now.', 422));
+  await press('tab', 'Profile');
+  await says('Not possible now.');
 });

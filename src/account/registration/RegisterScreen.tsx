@@ -4,7 +4,6 @@ import {Alert, Pressable, StyleSheet, Text, View} from 'react-native';
 import {apiClient} from '../../core/api/apiClient';
 import {toE164} from '../../core/phoneNumber';
 import {uuid} from '../../core/uuid';
-import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
 import {useCounties} from '../../identity';
 import {useLeaveGuard} from '../../platform/LeaveGuard';
@@ -74,12 +73,10 @@ export function RegisterScreen() {
     check,
     idRead: card.idRead,
     onPhoneUnconfirmed: account.phoneCode.forgetConfirmation,
-    inFront: useInFront(),
   });
 
   const at = STEPS.indexOf(step);
   const goBack = () => {
-    // The request goes out with what the member sees.
     if (isCreating) return;
     if (step === 'org') return navigation.goBack();
     if (step === 'account' && !account.isFirst) return account.back();
@@ -95,6 +92,8 @@ export function RegisterScreen() {
     !!scan.photos.front || !!scan.photos.back || ticked.length > 0 || account.draft.phone !== '';
   useLeaveGuard(hasEntered && !isCreated);
   usePreventRemove(!isCreated && (hasEntered || step !== 'org'), ({data: {action}}) => {
+    // The request goes out with what the member sees, and its answer has to find her.
+    if (isCreating) return;
     // The phone's own back step does what the button does.
     if (step !== 'org' && action.type === 'GO_BACK') return goBack();
     const leave = () => navigation.dispatch(action);
@@ -230,6 +229,7 @@ export function RegisterScreen() {
           )}
           <View accessibilityLiveRegion="polite">{progress && <LiveStatus label={t(progress)} />}</View>
           <AlreadyMember
+            disabled={isCreating}
             onPress={account.draft.phone ? signIn : () => navigation.dispatch(StackActions.popTo('Login'))}
           />
           <Text style={styles.footer}>{t('auth.reg.footer')}</Text>
@@ -251,12 +251,13 @@ function usePhoneRequired() {
   return isRequired;
 }
 
-function AlreadyMember({onPress}: {onPress: () => void}) {
+function AlreadyMember({disabled, onPress}: {disabled: boolean; onPress: () => void}) {
   const {t} = useT();
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={t('auth.reg.haveAccountA11y')}
+      disabled={disabled}
       onPress={onPress}
       style={({pressed}) => [styles.pill, pressed && {opacity: 0.8}]}
     >

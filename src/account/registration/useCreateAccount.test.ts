@@ -50,9 +50,7 @@ function ready() {
     isAdult: true,
   };
   const onPhoneUnconfirmed = vi.fn();
-  const {result} = renderHook(() =>
-    useCreateAccount({check: 'registration', idRead, onPhoneUnconfirmed, inFront: () => true}),
-  );
+  const {result} = renderHook(() => useCreateAccount({check: 'registration', idRead, onPhoneUnconfirmed}));
   const create = async (changes: Partial<Registration> = {}) => {
     await act(() => result.current.handleRegister({...registration, ...changes}));
     const said = document.querySelector('.qm-alert div')?.textContent;

@@ -41,12 +41,10 @@ interface CreateAccountOptions {
   idRead: IdRead;
   /** The server no longer takes the phone for confirmed. */
   onPhoneUnconfirmed: () => void;
-  /** Whether the member still sees the registration. */
-  inFront: () => boolean;
 }
 
 /** Creates the account: once, however often the member has to try. */
-export function useCreateAccount({check, idRead, onPhoneUnconfirmed, inFront}: CreateAccountOptions) {
+export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAccountOptions) {
   const {busy, send} = useRequest();
   const form = useFormKey();
   const [progress, setProgress] = useState<TextKey | null>(null);
@@ -93,7 +91,7 @@ export function useCreateAccount({check, idRead, onPhoneUnconfirmed, inFront}: C
     } catch (failure) {
       if (isFinalRefusal(failure)) unanswered.current = null;
       if (isPhoneUnconfirmed(failure)) onPhoneUnconfirmed();
-      if (inFront()) tellFailure(tr('auth.reg.failedTitle'), failure, tr('auth.reg.failedBody'));
+      tellFailure(tr('auth.reg.failedTitle'), failure, tr('auth.reg.failedBody'));
       throw failure;
     } finally {
       setProgress(null);

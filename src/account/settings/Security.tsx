@@ -1,6 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {Alert} from 'react-native';
+import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {tellFailure} from '../../core/asking/tellFailure';
 import {useInView} from '../../core/asking/useInView';
@@ -44,10 +45,10 @@ export function Security() {
     );
   };
   const othersLine = others.busy
-    ? 'common.sending'
-    : othersSignedOut
-      ? 'profile.others.done'
-      : 'profile.others.sub';
+    ? t('common.sending')
+    : others.failure != null
+      ? messageOf(others.failure, t('profile.others.failed'))
+      : t(othersSignedOut ? 'profile.others.done' : 'profile.others.sub');
   const askToSignOutOthers = () =>
     Alert.alert(t('profile.others.title'), t('profile.others.body'), [
       {text: t('common.cancel'), style: 'cancel'},
@@ -88,7 +89,7 @@ export function Security() {
           icon="sign-out"
           tone="grey"
           title={t('profile.others.title')}
-          subtitle={t(othersLine)}
+          subtitle={othersLine}
           disabled={others.busy}
           onPress={askToSignOutOthers}
         />

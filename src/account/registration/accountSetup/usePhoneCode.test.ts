@@ -1,7 +1,9 @@
 import {act, renderHook} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../../server/testing';
 import {usePhoneCode} from './usePhoneCode';
+
+afterEach(() => void vi.useRealTimers());
 
 test('a code belongs to the number it went to, and a confirmation too', async () => {
   const {world} = practice();
@@ -63,4 +65,13 @@ test('who has used up a code may ask for a new one at once', async () => {
   }
   expect(result.current.message).toBe('This code has expired. Ask for a new one.');
   expect(result.current.secondsToResend).toBe(0);
+});
+
+test('a phone whose clock is put back keeps nobody waiting for the next code', async () => {
+  practice();
+  const {result} = renderHook(usePhoneCode);
+  act(() => result.current.setPhone('0722 111 222'));
+  await act(() => result.current.handleSendOtp());
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now() - 3_600_000});
+  await expect.poll(() => result.current.secondsToResend).toBe(0);
 });

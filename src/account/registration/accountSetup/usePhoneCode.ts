@@ -118,5 +118,7 @@ function useSecondsUntil(time: number) {
     const timer = setInterval(() => setNow(Date.now()), 500);
     return () => clearInterval(timer);
   }, [isAhead]);
-  return Math.max(0, Math.ceil((time - now) / 1000));
+  const left = Math.ceil((time - now) / 1000);
+  // More than that is left only where the phone's clock has been put back.
+  return left > RESEND_AFTER_MS / 1000 + 1 ? 0 : Math.max(0, left);
 }
