@@ -1,13 +1,18 @@
 import {apiClient} from '../core/api/apiClient';
-import {askRecently} from '../core/asking/askRecently';
+import {askRecently, forgetRecent} from '../core/asking/askRecently';
+import {asList} from '../core/readers';
 import type {Election} from './records';
 import {FINAL_STATUSES} from './statuses';
 
 /** An election's results as the server tells them. Home and the election's page share one answer, which each reads. */
-export const askForResults = ({id, status}: Election): Promise<unknown> =>
-  askRecently(
-    `results.${id}.${status}`,
-    () => apiClient.getElectionResults(id),
-    // Certified results stay as they are.
-    FINAL_STATUSES.includes(status ?? '') ? Number.POSITIVE_INFINITY : undefined,
-  );
+export function askForResults({id, status}: Election): Promise<unknown> {
+  const name = `results.${id}.${status}`;
+  const ask = async () => {
+    const answer = await apiClient.getElectionResults(id);
+    // They may still come.
+    if (asList(answer, 'positions').length === 0) forgetRecent(name);
+    return answer;
+  };
+  // Certified results stay as they are.
+  return askRecently(name, ask, FINAL_STATUSES.includes(status ?? '') ? Number.POSITIVE_INFINITY : undefined);
+}

@@ -1,6 +1,11 @@
+import {askRecently} from '../core/asking/askRecently';
+import {useAuthStore} from '../core/session/session';
 import type {UserProfile} from '../core/session/UserProfile';
 import {VOTE_VERIFIED_LEVELS} from './statuses';
 
 /** Whether the member's identity is known well enough for the check before a ballot. */
 export const canOpenBallot = (user: Pick<UserProfile, 'verificationLevel'> | null | undefined) =>
   VOTE_VERIFIED_LEVELS.includes(user?.verificationLevel ?? 'NONE');
+
+/** Asks for her profile: an officer may have verified her since. */
+export const askWhetherVerified = () => askRecently('profile', useAuthStore.getState().refreshProfile);

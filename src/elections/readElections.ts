@@ -1,5 +1,7 @@
 import {apiClient} from '../core/api/apiClient';
+import {isFinalRefusal} from '../core/api/finalRefusal';
 import {asList} from '../core/readers';
+import {keptAnswer} from '../core/storage/keptAnswers';
 import {type Election, readElection} from './records';
 
 const PAGE = 50;
@@ -7,15 +9,26 @@ const PAGE = 50;
 export const readElections = (answers: unknown) =>
   asList(answers, 'elections').flatMap(answer => readElection(answer) ?? []);
 
-/** Every election of the member, also where her organisation holds more than one answer takes. */
-export async function askForElections(): Promise<Election[]> {
+/**
+ * Every election of the member, also where her organisation holds more than one answer takes. `isPart` says that a page
+ * was lost: the list is to be asked for again.
+ */
+export async function askForElections(): Promise<{elections: Election[]; isPart: boolean}> {
   const elections = new Map<string, Election>();
   for (let page = 1; ; page += 1) {
     const known = elections.size;
-    const answer = await apiClient.getElections({limit: PAGE, ...(page > 1 && {page})});
-    const listed = readElections(answer);
-    for (const election of listed) elections.set(election.id, election);
+    const asked = apiClient.getElections({limit: PAGE, ...(page > 1 && {page})});
+    let isPart = false;
+    // Those of a lost page stand as the phone has kept them: without them her receipts would be missing.
+    const orKept = async (failure: unknown) => {
+      isPart = !isFinalRefusal(failure);
+      return isPart && (await keptAnswer('elections'))?.answer;
+    };
+    const listed = readElections(await (page > 1 ? asked.catch(orKept) : asked));
+    for (const election of listed) if (!elections.has(election.id)) elections.set(election.id, election);
     // A server that knows no pages tells the same ones again.
-    if (listed.length < PAGE || elections.size === known) return [...elections.values()];
+    if (isPart || listed.length < PAGE || elections.size === known) {
+      return {elections: [...elections.values()], isPart};
+    }
   }
 }

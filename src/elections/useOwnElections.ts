@@ -1,8 +1,9 @@
 import {useCallback, useEffect, useMemo, useRef} from 'react';
 import {askRecently, forgetRecent} from '../core/asking/askRecently';
-import {useTryAgain} from '../core/asking/useAskAgain';
+import {TRY_AGAIN, useAskAgain, useTryAgain} from '../core/asking/useAskAgain';
 import {useKept} from '../core/asking/useKept';
 import {now} from '../core/clock';
+import {asRecord} from '../core/readers';
 import {within} from '../core/within';
 import {askForElections, readElections} from './readElections';
 import {useHasWaited} from './useHasWaited';
@@ -17,10 +18,10 @@ export function useOwnElections() {
   const {data, isRefused, keptAt, error, reload, refresh} = useKept(
     'elections',
     () => askRecently('elections', askForElections),
-    readElections,
+    answer => ({elections: readElections(answer), isPart: asRecord(answer).isPart === true}),
   );
   const failed = error !== null;
-  const told = keptAt === null && !isRefused ? data : null;
+  const told = keptAt === null && !isRefused && data ? data.elections : null;
   const latest = useRef(told);
   latest.current = told;
   const hasAsked = useRef(false);
@@ -30,10 +31,11 @@ export function useOwnElections() {
     void (hasAsked.current ? askForNewVoterStatuses(told) : askForVoterStatuses(told));
     hasAsked.current = true;
   }, [told]);
-  useLookAgain(told, () => {
+  const look = () => {
     forgetRecent('elections');
     return refresh();
-  });
+  };
+  useLookAgain(told, look);
 
   useTryAgain(error, reload);
 
@@ -43,18 +45,23 @@ export function useOwnElections() {
   // When they were told.
   const toldAt = useMemo(now, [told]);
   const hasWaited = useHasWaited(told !== null);
+  const elections = isAnswered || hasWaited ? told : null;
+  const isPart = elections !== null && data?.isPart === true;
+  useAskAgain(isPart, look, TRY_AGAIN);
   return {
     /** Null until the server has told them: nobody knows then where she still has to vote. */
-    elections: isAnswered || hasWaited ? told : null,
+    elections,
     /** Of every one it's known how she stands there, or that it couldn't be checked. */
     isAnswered,
     /** Those of the last answer, however old. */
-    earlier: data ?? [],
+    earlier: data?.elections ?? [],
     keptAt,
     /** How old `elections` are, once they could have changed unseen. */
     outdatedSince: told && failed ? toldAt : null,
-    /** The last question for them got no answer. What was told before stays. */
-    failed,
+    /** Some of `elections` may be missing: what isn't among them isn't "none". */
+    isPart,
+    /** The last question for them got no answer, or not a whole one. What was told before stays. */
+    failed: failed || isPart,
     /** Asks for what can have changed since it was last asked for. */
     reload: useCallback(async () => {
       await Promise.all([

@@ -1,9 +1,12 @@
 import {act, renderHook, waitFor} from '@testing-library/react';
 import {expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
+import {unreachable} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {forgetRecent} from '../core/asking/askRecently';
+import {keepAnswer} from '../core/storage/keptAnswers';
 import {askForElections} from './readElections';
+import {receiptCodesOf} from './receiptCodes';
 import {
   askForVoterStatuses,
   askWhetherVoted,
@@ -18,14 +21,33 @@ test('elections beyond one page are read too', async () => {
   await server.signInAs('amina');
   const [first] = server.world.elections;
   server.world.elections = Array.from({length: 103}, (_, index) => ({...first!, id: `e${index}`}));
-  expect((await askForElections()).map(({id}) => id)).toEqual(server.world.elections.map(({id}) => id));
+  expect((await askForElections()).elections.map(({id}) => id)).toEqual(
+    server.world.elections.map(({id}) => id),
+  );
   expect(server.requestsTo('/api/elections')).toHaveLength(3);
+});
+
+test('a lost second page of elections hides none of the first, nor those that the phone has kept', async () => {
+  const server = practice();
+  const [first] = server.world.elections;
+  server.world.elections.push(...Array.from({length: 60}, (_, at) => ({...first!, id: `more-${at}`})));
+  await server.signInAs('amina');
+  const {fetch} = globalThis;
+  let answer = () => new Response(null, {status: 503});
+  globalThis.fetch = async (input, init) =>
+    String(input).includes('page=2') ? answer() : fetch(input, init);
+  expect(await askForElections()).toMatchObject({elections: {length: 50}, isPart: true});
+  await keepAnswer('elections', server.world.elections);
+  expect((await askForElections()).elections).toHaveLength(server.world.elections.length);
+  // By now there is no second page.
+  answer = () => Response.json({success: false, error: 'No such page.'}, {status: 404});
+  expect(await askForElections()).toMatchObject({elections: {length: 50}, isPart: false});
 });
 
 test('how a member stands is known election by election, for her alone, and no lost answer takes it away', async () => {
   const server = practice();
   await server.signInAs('amina');
-  const elections = await askForElections();
+  const {elections} = await askForElections();
   const idOf = (title: string) => elections.find(election => election.title === title)!.id;
   const [voted, open, coast] = ['Branch officials 2026', 'Policy council', 'Coast women’s league'].map(idOf);
   const {result} = renderHook(useVoterRecords);
@@ -40,8 +62,8 @@ test('how a member stands is known election by election, for her alone, and no l
   expect(await askAgain()).toBe(11);
   expect(standings()).toEqual(['voted', 'unknown', 'notOnRoll']);
 
-  // Nothing can change any more where voting is over.
-  expect(await askAgain()).toBe(5);
+  // Nothing can change any more where her codes or the results were told.
+  expect(await askAgain()).toBe(6);
   expect(standings()).toEqual(['voted', 'notVoted', 'notOnRoll']);
   expect(couldNotCheck(result.current[open!])).toBe(false);
 
@@ -58,7 +80,7 @@ test('how a member stands is known election by election, for her alone, and no l
 test('an empty answer keeps nobody from voting, and says nothing of a ballot that was sent', async () => {
   const server = practice();
   await server.signInAs('amina');
-  const [open] = (await askForElections()).filter(({status}) => status === 'VOTING_OPEN');
+  const [open] = (await askForElections()).elections.filter(({status}) => status === 'VOTING_OPEN');
   const {result} = renderHook(useVoterRecords);
   globalThis.fetch = async () => new Response(null, {status: 204});
   await act(() => askForVoterStatuses([open!]));
@@ -79,10 +101,9 @@ test('an empty answer keeps nobody from voting, and says nothing of a ballot tha
 test('codes outweigh any status; without them the one asked last counts', async () => {
   const server = practice();
   await server.signInAs('amina');
-  const [election] = (await askForElections()).filter(({status}) => status === 'VOTING_OPEN');
+  const [election] = (await askForElections()).elections.filter(({status}) => status === 'VOTING_OPEN');
   const {id} = election!;
   const {result} = renderHook(useVoterRecords);
-  const asked = () => server.requestsTo(`/api/voting/${id}/status`).length;
   const standing = () => result.current[id]?.standing;
   const getStatus = vi.spyOn(apiClient, 'getVoterStatus').mockResolvedValueOnce({hasVoted: true});
   onTestFinished(() => getStatus.mockRestore());
@@ -96,12 +117,46 @@ test('codes outweigh any status; without them the one asked last counts', async 
   expect(standing()).toBe('notVoted');
 
   const earlier = askWhetherVoted(id);
-  act(() => holdCastBallot(id, {hasVoted: true, positions: [{voted: true, receiptHash: 'A1'}]}));
+  const positions = ['A1', 'B2'].map(receiptHash => ({voted: true, receiptHash}));
+  act(() => holdCastBallot(id, {hasVoted: true, positions}));
   await act(() => earlier);
-  const before = asked();
-  forgetRecent();
-  await askForVoterStatuses([election!]);
-  expect([standing(), asked()]).toEqual(['voted', before]);
+  // One that lags behind, then none at all.
+  getStatus.mockResolvedValueOnce({hasVoted: true, positions: positions.slice(1)});
+  await act(() => askWhetherVoted(id));
+  server.trouble('cut', {path: `/api/voting/${id}/status`});
+  await act(() => askWhetherVoted(id));
+  expect(standing()).toBe('voted');
+  expect(receiptCodesOf(result.current[id]!.status)).toHaveLength(2);
+  expect(couldNotCheck(result.current[id])).toBe(false);
+});
+
+test('what the server tells of a ballot only later comes when a page is refreshed, also once all is over', async () => {
+  const {signInAs, world} = practice();
+  await signInAs('amina');
+  const election = world.elections.find(({title}) => title === 'Branch officials 2026')!;
+  const {result} = renderHook(useVoterRecords);
+  const codes = () => receiptCodesOf(result.current[election.id]?.status ?? null).length;
+  const positions = [{voted: true, receiptHash: 'A1'}, {voted: true}];
+  const getStatus = vi
+    .spyOn(apiClient, 'getVoterStatus')
+    .mockResolvedValueOnce({hasVoted: true})
+    .mockRejectedValueOnce(unreachable())
+    .mockResolvedValueOnce({votedPositions: 2, positions});
+  onTestFinished(() => getStatus.mockRestore());
+  await act(() => askForVoterStatuses([election]));
+  await act(() => askForVoterStatuses([election]));
+  expect([codes(), getStatus.mock.calls.length]).toEqual([0, 1]);
+  const refresh = () => {
+    forgetRecent();
+    return act(() => askForVoterStatuses([election]));
+  };
+  await refresh();
+  // That she has voted is known all the same.
+  expect(couldNotCheck(result.current[election.id])).toBe(false);
+  await refresh();
+  expect(codes()).toBe(1);
+  await refresh();
+  expect(codes()).toBe(2);
 });
 
 test('of hundreds of elections an open one is asked for first, and no crowd of others beside it', () => {

@@ -10,7 +10,7 @@ import {fewAtOnce} from '../platform/fewAtOnce';
 import {by} from './order';
 import {hasVotedIn, receiptCodesOf} from './receiptCodes';
 import {type Election, readVoterStatus, type VoterStatus} from './records';
-import {BALLOT_STATUSES, TURNOUT_STATUSES} from './statuses';
+import {BALLOT_STATUSES, RESULT_STATUSES} from './statuses';
 
 /** How the member stands in an election: "unknown" when that could never be read. */
 export type Standing = 'notVoted' | 'unknown' | 'voted' | 'notOnRoll';
@@ -36,28 +36,31 @@ let questions = 0;
 
 export const useVoterRecords = (): VoterRecords => useHeld();
 
-const hasCodes = (status: VoterStatus | null | undefined) => receiptCodesOf(status).length > 0;
+const codesIn = (status: VoterStatus | null | undefined) => receiptCodesOf(status).length;
 
 function hold(electionId: string, record: VoterRecord, question: number) {
   const known = useHeld.getState()[electionId];
   const isOlder = known && known.question > question;
-  // Codes outweigh any status. Without them the status asked last counts, and a refusal to tell one is none.
-  const isProven = hasCodes(known?.status) || (known?.standing === 'voted' && !record.status);
+  // Codes outweigh any status with fewer. Else the one asked last counts, and a refusal to tell one is none.
+  const isProven =
+    codesIn(known?.status) > codesIn(record.status) || (known?.standing === 'voted' && !record.status);
   if (isOlder || isProven) return;
   useHeld.setState({[electionId]: {...record, question}});
 }
 
 /** No answer says nothing new: what is known stays, and so does an answer that is still on its way. */
 function holdFailure(electionId: string, question: number) {
-  const nothing = {standing: 'unknown', status: null, question: 0} as const;
-  const {standing, status, question: answered} = useHeld.getState()[electionId] ?? nothing;
-  if (answered < question) hold(electionId, {standing, status, isUnchecked: true}, answered);
+  const nothing: Held[string] = {standing: 'unknown', status: null, question: 0};
+  const {standing, status, isFinal, question: answered} = useHeld.getState()[electionId] ?? nothing;
+  if (answered < question && !isFinal && !codesIn(status)) {
+    hold(electionId, {standing, status, isUnchecked: true}, answered);
+  }
 }
 
-/** Her ballot was recorded, as its codes prove. */
+/** Her ballot was recorded, as its codes prove. The server may still tell more of them, and when it came. */
 export function holdCastBallot(electionId: string, status: VoterStatus) {
   questions += 1;
-  hold(electionId, {standing: 'voted', status, isFinal: true}, questions);
+  hold(electionId, {standing: 'voted', status}, questions);
 }
 
 const recentName = (electionId: string) => `standing.${electionId}`;
@@ -77,7 +80,7 @@ async function askAndHold(
   const owner = whoseWork();
   questions += 1;
   const question = questions;
-  const isOver = TURNOUT_STATUSES.includes(electionStatus ?? '');
+  const isOver = RESULT_STATUSES.includes(electionStatus ?? '');
   const tell = (record: VoterRecord) => {
     if (isStillTheirs(owner)) hold(id, record, question);
   };
@@ -86,7 +89,7 @@ async function askAndHold(
     const answer = useHeld.getState()[id]?.standing === 'voted' ? notEmpty(told) : read(told);
     const status = readVoterStatus(answer);
     const standing = hasVotedIn(status) ? 'voted' : 'notVoted';
-    tell({standing, status, isFinal: hasCodes(status) || (isOver && answer !== NOTHING)});
+    tell({standing, status, isFinal: codesIn(status) > 0 || (isOver && answer !== NOTHING)});
     return status;
   } catch (error) {
     if (isRefused(error)) {
@@ -98,10 +101,18 @@ async function askAndHold(
   }
 }
 
-/** Asks how she stands in an election, unless that was asked just now or can't change any more. Never fails. */
+const lacksCodes = (status: VoterStatus | null | undefined) =>
+  hasVotedIn(status) && codesIn(status) < (status?.votedPositions || 1);
+
+/**
+ * Asks how she stands in an election, unless that was asked just now or can't change any more. For the codes of a ballot
+ * that was told without them a refreshed page asks all the same. Never fails.
+ */
 async function askForVoterStatus(election: Election): Promise<void> {
-  if (useHeld.getState()[election.id]?.isFinal) return;
-  await askRecently(recentName(election.id), () => askAndHold(election)).catch(() => {});
+  const {isFinal, status} = useHeld.getState()[election.id] ?? {};
+  if (isFinal && !lacksCodes(status)) return;
+  const withinMs = isFinal ? Number.POSITIVE_INFINITY : undefined;
+  await askRecently(recentName(election.id), () => askAndHold(election), withinMs).catch(() => {});
 }
 
 /**

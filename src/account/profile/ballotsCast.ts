@@ -6,10 +6,10 @@ export type BallotsCast = number | 'unknown' | null;
 
 /** Elections whose roll she isn't on don't count; one that couldn't be checked is no zero. */
 export function useBallotsCast(): BallotsCast {
-  const {elections, isAnswered, failed, reload} = useOwnElections();
+  const {elections, isAnswered, isPart, failed, reload} = useOwnElections();
   const records = useVoterRecords();
   useInView(reload);
-  if (!elections || !isAnswered) return failed ? 'unknown' : null;
+  if (!elections || !isAnswered || isPart) return failed ? 'unknown' : null;
   const standings = elections.map(({id}) => records[id]?.standing);
   return standings.includes('unknown') ? 'unknown' : standings.filter(one => one === 'voted').length;
 }

@@ -2,7 +2,7 @@ import {ApiError} from '../../core/api/ApiError';
 import {fetchWhole, TimedOut} from '../../core/api/fetchWhole';
 import {asRecord} from '../../core/readers';
 
-const TIMEOUT_MS = 20_000;
+const TIMEOUT_MS = 60_000;
 
 /** Where the admin site has an election's command centre. */
 export function pageAddress(site: string, electionId: string, token: string | null) {

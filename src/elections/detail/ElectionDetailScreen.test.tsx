@@ -1,9 +1,10 @@
 import {screen} from '@testing-library/react';
 import {AccessibilityInfo} from 'react-native';
-import {expect, test, vi} from 'vitest';
+import {expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
+import {forgetRecent} from '../../core/asking/askRecently';
 import {quickRetries} from '../testing';
 
 test('the page of one election shows nothing of it any more once it is led to another', async () => {
@@ -32,6 +33,18 @@ test('an election of which it isn’t known whether she has voted never says tha
   await screen.findByRole('button', {name: 'Re-check face and vote'});
 });
 
+test('whom an officer has verified while an election’s page lay open can vote when she comes back to it', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('brian');
+  const {id} = server.world.elections.find(({title}) => title === 'Party leaders 2026')!;
+  openScreen('ElectionDetail', {id});
+  await screen.findByRole('button', {name: 'Verify your identity'});
+  profile.verificationLevel = 'ENHANCED';
+  forgetRecent();
+  document.dispatchEvent(new Event('visibilitychange'));
+  await screen.findByRole('button', {name: 'Re-check face and vote'});
+});
+
 test('who read an election’s page before voting opened can vote as soon as it has, though nobody was on the roll then', async () => {
   const server = practice();
   await server.signInAs('amina');
@@ -54,6 +67,28 @@ test('the results that home has read a moment ago show on the election’s page 
   await screen.findByRole('button', {name: /^County coordinators\. /});
   navigation.navigate('ElectionDetail', {id});
   await says('Provisional');
+});
+
+test('provisional results are never called certified, also while the certified ones are late', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const election = server.world.elections.find(({title}) => title === 'County coordinators')!;
+  openScreen('ElectionDetail', {id: election.id});
+  await says('Provisional');
+  const getResults = vi.spyOn(apiClient, 'getElectionResults').mockResolvedValueOnce({positions: []});
+  onTestFinished(() => getResults.mockRestore());
+  election.status = 'CERTIFIED';
+  const lookAgain = () => {
+    forgetRecent();
+    document.dispatchEvent(new Event('visibilitychange'));
+  };
+  lookAgain();
+  await says('Results certified by the board.');
+  await vi.waitFor(() => expect(getResults).toHaveBeenCalled());
+  expect(screen.queryByText('Official results')).toBeNull();
+  await says('Provisional');
+  lookAgain();
+  await says('Official results');
 });
 
 test('results that didn’t load are said to, and come with the next try', async () => {

@@ -127,11 +127,9 @@ function WholePage({page, election}: WholePageProps) {
         onRetry={refresh}
       />
       <Phases election={election} />
-      <OnTheBallot paper={paper} failed={page.paperFailed} onRetry={refresh} />
-      {hasResults && page.results.length > 0 && (
-        <Results results={page.results} isCertified={status === 'CERTIFIED'} />
-      )}
-      {hasResults && page.results.length === 0 && page.resultsFailed && (
+      <OnTheBallot paper={paper} failed={page.paperFailed} keptAt={page.paperKeptAt} onRetry={refresh} />
+      {hasResults && page.results && <Results {...page.results} />}
+      {hasResults && !page.results && page.resultsFailed && (
         <FailedState title={t('elections.detail.resultsFailed')} onRetry={refresh} />
       )}
       {(isOpen || hasVoted) && !isNotOnRoll && (

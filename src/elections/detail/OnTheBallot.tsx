@@ -1,4 +1,5 @@
 import {useState} from 'react';
+import {KeptNote} from '../../core/asking/KeptNote';
 import {useT} from '../../i18n';
 import {EmptyState, FailedState, SectionHeader, SkeletonCard} from '../../ui';
 import type {BallotPaper} from '../ballotPaper';
@@ -13,11 +14,13 @@ import '../texts/detail';
 interface OnTheBallotProps {
   paper: BallotPaper | null;
   failed: boolean;
+  /** Null for what has just come. */
+  keptAt: number | null;
   onRetry: () => void;
 }
 
 /** The races and who stands in them. A candidate's row opens her profile. */
-export function OnTheBallot({paper, failed, onRetry}: OnTheBallotProps) {
+export function OnTheBallot({paper, failed, keptAt, onRetry}: OnTheBallotProps) {
   const {t} = useT();
   const [unfolded, setUnfolded] = useState<Record<string, boolean>>({});
   const [shown, setShown] = useState<Candidate | null>(null);
@@ -30,6 +33,7 @@ export function OnTheBallot({paper, failed, onRetry}: OnTheBallotProps) {
         title={t('elections.detail.onBallot')}
         right={isOrdered && <CountNote muted>{t('elections.detail.inBallotOrder')}</CountNote>}
       />
+      {failed && <KeptNote keptAt={keptAt} />}
       {races.map((race, place) => {
         const isOpen = unfolded[race.id] ?? place === 0;
         return (

@@ -2,12 +2,12 @@ import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {fmtNum} from '../../i18n/numbers';
 import {Card, color, Pill, ProgressBar, SectionHeader, Spoken, space, Txt} from '../../ui';
-import type {CandidateResult, RaceResult} from './results';
+import type {CandidateResult, ReleasedResults} from './results';
 import '../texts/detail';
 import '../texts/records';
 
 /** The votes of every race, once they are released. */
-export function Results({results, isCertified}: {results: RaceResult[]; isCertified: boolean}) {
+export function Results({races, isCertified}: ReleasedResults) {
   const {t} = useT();
   return (
     <>
@@ -21,7 +21,7 @@ export function Results({results, isCertified}: {results: RaceResult[]; isCertif
           />
         }
       />
-      {results.map(({id, title, candidates}) => (
+      {races.map(({id, title, candidates}) => (
         <Card key={id} padding={18} style={styles.card}>
           <Txt variant="rowTitle" accessibilityRole="header">
             {title}

@@ -19,6 +19,12 @@ export interface RaceResult {
   candidates: CandidateResult[];
 }
 
+export interface ReleasedResults {
+  races: RaceResult[];
+  /** They were when they came: later ones may be others. */
+  isCertified: boolean;
+}
+
 /** The results of all races, in the order in which the server gives them. */
 export const readResults = (answer: unknown): RaceResult[] =>
   asList(asRecord(answer).positions).map((position, place) => {

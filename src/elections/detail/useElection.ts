@@ -13,6 +13,7 @@ import {useAuthStore} from '../../core/session/session';
 import {askForElection, forgetElection} from '../askForElection';
 import {askForResults} from '../askForResults';
 import {askForBallotPaper, readBallotPaper} from '../ballotPaper';
+import {askWhetherVerified} from '../canOpenBallot';
 import {type Election, readElection} from '../records';
 import {canSeeLiveTurnout} from '../roles';
 import {RESULT_STATUSES, TURNOUT_STATUSES} from '../statuses';
@@ -20,7 +21,7 @@ import {type Figures, readFigures} from '../turnout';
 import {useHasWaited} from '../useHasWaited';
 import {useLookAgain} from '../useLookAgain';
 import {areAllAnswered, askForVoterStatuses, couldNotCheck, useStandings} from '../voterStatuses';
-import {readResults} from './results';
+import {type ReleasedResults, readResults} from './results';
 
 async function askForFigures({id, status}: Election): Promise<Figures | null> {
   if (canSeeLiveTurnout(useAuthStore.getState().user?.role)) {
@@ -57,9 +58,12 @@ export function useElection(id: string) {
   const figures = useRemote(
     async () => told && askRecently(`figures.${id}.${status}`, () => askForFigures(told)),
   );
-  const results = useRemote(async () =>
-    told && RESULT_STATUSES.includes(told.status ?? '') ? readResults(await askForResults(told)) : [],
-  );
+  const results = useRemote(async (): Promise<ReleasedResults | null> => {
+    if (!told || !RESULT_STATUSES.includes(told.status ?? '')) return null;
+    const races = readResults(await askForResults(told));
+    // An empty answer says nothing against those that were released.
+    return races.length ? {races, isCertified: told.status === 'CERTIFIED'} : results.data;
+  });
   const records = useStandings(election ? [election] : []);
   const record = records[id];
   const hasWaited = useHasWaited(election !== null);
@@ -76,6 +80,7 @@ export function useElection(id: string) {
   useEffect(() => void askHowSheStands(), [election?.status]);
 
   const load = async () => {
+    void askWhetherVerified();
     const ofStatus = told ? [loadFigures(), loadResults()] : [];
     await Promise.all([askHowSheStands(), kept.reload(), paper.reload(), ...ofStatus]);
   };
@@ -100,6 +105,7 @@ export function useElection(id: string) {
     failed: kept.error !== null,
     paper: paper.data,
     paperFailed: paper.error !== null,
+    paperKeptAt: paper.keptAt,
     /** Null while the answer is on its way. */
     standing: record?.standing ?? null,
     isUnchecked: couldNotCheck(record),
@@ -107,7 +113,7 @@ export function useElection(id: string) {
     isReady: election !== null && (areAllAnswered([election], records) || hasWaited),
     figures: figures.data,
     figuresFailed: figures.error !== null,
-    results: results.data ?? [],
+    results: results.data,
     resultsFailed: results.error !== null && !isFinalRefusal(results.error),
     ...useRefresh(load),
     /** After an officer's step everything may be different. */

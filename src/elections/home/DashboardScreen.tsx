@@ -88,7 +88,7 @@ export function DashboardScreen() {
     >
       <Greeting user={user} />
       <Place holds={hero?.id}>
-        {elections ? (
+        {elections && (hero || !home.isPart) ? (
           <HeroCard
             // Whoever presses twice means one election, not also the next that takes its place.
             key={hero?.id}

@@ -11,6 +11,7 @@ import {isGivingRefused, useShellStore} from '../../core/shell/shellStore';
 import {canGive, type MemberAppeals, shareAppeals} from '../../giving';
 import {readSupportConversations, shareUnreadCounts, useCurrentCounts} from '../../messaging';
 import {askForResults} from '../askForResults';
+import {askWhetherVerified} from '../canOpenBallot';
 import {fetchElectionOutline} from '../outline';
 import type {Election} from '../records';
 import {useOwnElections} from '../useOwnElections';
@@ -62,9 +63,8 @@ export function useHome() {
   const hasLoaded = useRef(false);
   const load = async (withinMs?: number) => {
     messagesWithin.current = withinMs;
-    const {refreshProfile} = useAuthStore.getState();
     // The start of the app has just asked for her profile.
-    if (hasLoaded.current) void askRecently('profile', refreshProfile);
+    if (hasLoaded.current) void askWhetherVerified();
     hasLoaded.current = true;
     void Promise.all([counts.reload(), giving.refresh(), conversations.reload(), latest.refresh()]);
     await own.reload();

@@ -23,6 +23,7 @@ import {
   TopBar,
   Txt,
 } from '../../ui';
+import {askWhetherVerified} from '../canOpenBallot';
 import type {ElectionOutline} from '../outline';
 import {CountNote} from '../pieces/CountNote';
 import type {Election} from '../records';
@@ -46,7 +47,11 @@ export function ElectionsScreen() {
   const unread = useShellStore(shell => shell.unread);
   const {elections, outdatedSince, failed, reload} = useOwnElections();
   const {outlines, reload: reloadOutlines} = useOutlines(elections);
-  const load = () => Promise.all([reload(), reloadOutlines()]);
+  const load = () => {
+    void askWhetherVerified();
+    void useShellStore.getState().refreshUnread(true);
+    return Promise.all([reload(), reloadOutlines()]);
+  };
   const {refreshing, refresh} = useRefresh(load);
   useInView(load);
   const [query, setQuery] = useState('');

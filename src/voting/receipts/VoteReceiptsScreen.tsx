@@ -29,7 +29,7 @@ import '../texts/receipts';
 export function VoteReceiptsScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {elections, isAnswered, failed, reload} = useOwnElections();
+  const {elections, isAnswered, isPart, failed, reload} = useOwnElections();
   const {refreshing, refresh} = useRefresh(reload);
   useEffect(() => void reload(), [reload]);
 
@@ -55,8 +55,8 @@ export function VoteReceiptsScreen() {
         <Txt style={{fontFamily: font.bold}}>{t('elections.receipts.introWord')}</Txt>
         {t('elections.receipts.introTail')}
       </Txt>
-      {elections && isAnswered && !failed ? (
-        <Receipts elections={elections} failure={failure} />
+      {elections && isAnswered && (isPart || !failed) ? (
+        <Receipts elections={elections} isPart={isPart} failure={failure} />
       ) : failed ? (
         failure
       ) : (
@@ -70,13 +70,19 @@ export function VoteReceiptsScreen() {
   );
 }
 
-function Receipts({elections, failure}: {elections: Election[]; failure: ReactNode}) {
+interface ReceiptsProps {
+  elections: Election[];
+  isPart: boolean;
+  failure: ReactNode;
+}
+
+function Receipts({elections, isPart, failure}: ReceiptsProps) {
   const {t, tn} = useT();
   const {receipts, unchecked} = receiptsIn(elections, useVoterRecords());
   const [openId, setOpenId] = useState<string | null>(null);
   const [newest, ...earlier] = receipts;
   // One may be missing, so "none yet" would say too much.
-  if (!newest && unchecked > 0) return failure;
+  if (!newest && (isPart || unchecked > 0)) return failure;
 
   const counted = countedIn(receipts);
   const newestAt = newest && fmtDayTime(newest.votedAt);
@@ -130,6 +136,7 @@ function Receipts({elections, failure}: {elections: Election[]; failure: ReactNo
           />
         );
       })}
+      {isPart && failure}
     </>
   );
 }

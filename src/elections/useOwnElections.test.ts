@@ -1,0 +1,30 @@
+import {test} from 'vitest';
+import {practice} from '../../server/testing';
+import {openApp, openScreen, says} from '../app/testing';
+import {quickRetries} from './testing';
+
+test.each([
+  ['home', openApp, "Couldn't load your elections", 'Voting is open'],
+  ['her receipts', () => openScreen('Receipts'), "Couldn't load your receipts", 'Branch officials 2026'],
+])(
+  '%s: what may stand on a lost page of elections is never "none", and comes by itself',
+  async (_, open, failure, found) => {
+    const server = practice();
+    const [first] = server.world.elections;
+    const over = Array.from({length: 50}, (_, at) => ({
+      ...first!,
+      id: `e${at}`,
+      status: 'ARCHIVED' as const,
+    }));
+    server.world.elections.unshift(...over);
+    await server.signInAs('amina');
+    const {fetch} = globalThis;
+    globalThis.fetch = async (input, init) =>
+      String(input).includes('page=2') ? new Response(null, {status: 503}) : fetch(input, init);
+    quickRetries();
+    open();
+    await says(failure);
+    globalThis.fetch = fetch;
+    await says(found);
+  },
+);
