@@ -1,3 +1,4 @@
+import {StackActions} from '@react-navigation/native';
 import {renderHook, screen, waitFor} from '@testing-library/react';
 import {AccessibilityInfo} from 'react-native';
 import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
@@ -154,6 +155,16 @@ test('while nobody knows what became of it, the ballot stays as it was sent and 
   const found = () => screen.getByText('All 3 positions went in one ballot.');
   await pressUntil('button', 'Check again', found);
   expect(votes()).toHaveLength(3);
+});
+
+test('who leaves while her ballot is on its way isn’t told that nothing is cast', async () => {
+  const {server, election, navigation} = await openBallot();
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  server.trouble('slow', {path: `/api/voting/${election.id}/cast`, seconds: 3});
+  await pressCast();
+  navigation.dispatch(StackActions.popToTop());
+  await says(/^Your ballot may have been recorded/);
 });
 
 test('a refused look at the urn proves nothing; the page asks again by itself, without casting', async () => {

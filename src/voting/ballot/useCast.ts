@@ -27,9 +27,9 @@ export function useCast(urn: Urn, onNotCast: () => void) {
   const latest = useRef({casts: 0, isUnknown});
   latest.current.isUnknown = isUnknown;
 
-  const mayBeRecorded = outcome !== null && !isCertain(outcome);
+  const mayBeRecorded = casting.busy || (outcome !== null && !isCertain(outcome));
   const receipt = outcome?.state === 'recorded' ? outcome.receipt : null;
-  const standing = casting.busy || mayBeRecorded ? 'unknown' : 'notCast';
+  const standing = mayBeRecorded ? 'unknown' : 'notCast';
   const correctPartingWord = usePartingWord(receipt ? null : urn.partingWords[standing]);
 
   const settle = (news: Outcome) => {
@@ -61,7 +61,7 @@ export function useCast(urn: Urn, onNotCast: () => void) {
     isCasting: casting.busy,
     /** The ballot was sent, and nobody knows yet what became of it. */
     isUnknown,
-    /** That, or the server has none of it yet. */
+    /** That, or it is on its way, or the server has none of it yet. */
     mayBeRecorded,
     lookAgain: () => void looking.send(lookAgain),
     isLooking: looking.busy,

@@ -74,3 +74,22 @@ test('what was cancelled stays cancelled', {timeout: 120_000}, async () => {
   await new Promise(resolve => setTimeout(resolve, 700));
   expect(unlock).not.toHaveBeenCalled();
 });
+
+test('while another app has the camera, the page says so', async () => {
+  bringBack();
+  bringBack = replaceCamera(() => {
+    throw new DOMException('Taken', 'NotReadableError');
+  });
+  await begin();
+  await press('button', 'Start the face re-check');
+  await says(/^The camera does not open/);
+});
+
+test('a phone that says only when asked that it has no screen lock leads on to the ID card', {
+  timeout: 120_000,
+}, async () => {
+  vi.spyOn(ScreenLock, 'confirm').mockRejectedValue(new DOMException('', 'NotSupportedError'));
+  const {route} = await begin();
+  await press('button', 'Start the face re-check');
+  await expect.poll(() => route()?.name, longer).toBe('ReVerifyDocument');
+});

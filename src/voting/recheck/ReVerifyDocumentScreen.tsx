@@ -141,7 +141,7 @@ export function ReVerifyDocumentScreen() {
 }
 
 /** The camera's picture with the frame for the card, or the photo that it took. */
-function Viewfinder({recheck: {card, isComparing}}: {recheck: IdRecheck}) {
+function Viewfinder({recheck: {card, problem, isComparing}}: {recheck: IdRecheck}) {
   const {t} = useT();
   const {side, photos, frame, isCapturing, probeStatus, secondsToTurn} = card;
   const photo = photos[side];
@@ -192,6 +192,12 @@ function Viewfinder({recheck: {card, isComparing}}: {recheck: IdRecheck}) {
             found={isFound}
             label={isFound ? label + t('liveness.rd.frame.found') : label}
           />
+          {isSideways && problem && (
+            // Below the picture it is told too, out of view.
+            <View aria-hidden style={styles.problem}>
+              <Callout tone="signal">{problem}</Callout>
+            </View>
+          )}
         </>
       )}
       {isComparing && (
@@ -326,6 +332,8 @@ const styles = StyleSheet.create({
     borderRadius: radius.card,
     backgroundColor: color.camera,
   },
+  // The code lines of the card's back are at its bottom.
+  problem: {position: 'absolute', left: space.s, right: space.s, top: space.s},
   captured: {position: 'absolute', top: space.s, left: space.s},
   retake: {position: 'absolute', right: space.s, bottom: space.s},
   veil: {

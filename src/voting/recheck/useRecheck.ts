@@ -126,8 +126,11 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
       if (!isConfirmed) return fail('lock', tr('liveness.rv.err.lockCancelled'));
       set('lock', hasLock ? 'passed' : 'skipped');
       soon(() => openId(given), BEFORE_ID_MS);
-    } catch {
-      if (own === run.current) fail('lock', tr('liveness.rv.err.lockFailed'));
+    } catch (error) {
+      if (own !== run.current) return;
+      if (!isWithoutLock(error)) return fail('lock', tr('liveness.rv.err.lockFailed'));
+      set('lock', 'skipped');
+      soon(() => openId(given), BEFORE_ID_MS);
     }
   };
 
@@ -147,5 +150,9 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     },
   };
 }
+
+/** Some browsers say only when asked that the phone has no screen lock, or none that they can use. */
+const isWithoutLock = (error: unknown) =>
+  error instanceof DOMException && ['NotSupportedError', 'ConstraintError'].includes(error.name);
 
 export type Recheck = ReturnType<typeof useRecheck>;
