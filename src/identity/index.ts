@@ -25,5 +25,10 @@ export {sendUpload} from './uploads/identityUploads';
 export {summariseUploads, uploadsOf} from './uploads/summariseUploads';
 export {uploadQueue} from './uploads/uploadQueue';
 export {useUploadJobs} from './uploads/useUploads';
-export {type IdPhotos, submissionState, type VerificationSession} from './verification/VerificationSession';
+export {
+  type IdPhotos,
+  submissionState,
+  type VerificationSession,
+  wasSent,
+} from './verification/VerificationSession';
 export {fetchProgress, fetchSession, sendForReview} from './verification/verificationService';

@@ -4,7 +4,14 @@ import {ActivityIndicator} from 'react-native';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {useStepBack} from '../core/ways/useStepBack';
 import {useT} from '../i18n';
-import {sendForReview, uploadQueue, type VerificationSession} from '../identity';
+import {
+  fetchSession,
+  sendForReview,
+  submissionState,
+  uploadQueue,
+  type VerificationSession,
+  wasSent,
+} from '../identity';
 import {ActionButton, Callout, color, useAnnounced} from '../ui';
 import {backTo} from './backTo';
 import {endCheck} from './identityCheck';
@@ -15,6 +22,13 @@ import {useStationStore} from './stationStore';
 import './texts';
 
 type Phase = 'ready' | 'uploading' | 'sending' | 'sent';
+
+/** The checks take minutes, and their answer may be lost: the server is asked before it's said that sending failed. */
+async function sentAllTheSame(sessionId: string, failure: unknown) {
+  const session = await fetchSession(sessionId).catch(() => null);
+  if (!wasSent(submissionState(session))) throw failure;
+  return session;
+}
 
 /** Sends a member's check for review and takes the tablet back. */
 export function StationFinishScreen() {
@@ -43,7 +57,7 @@ export function StationFinishScreen() {
     }
     show('sending');
     try {
-      const session = await sendForReview(sessionId);
+      const session = await sendForReview(sessionId).catch(failure => sentAllTheSame(sessionId, failure));
       if (isStillTheirs(owner)) setAnswer(session);
       show('sent');
     } catch (failure) {

@@ -125,7 +125,10 @@ export function StationHomeScreen() {
         <View style={styles.field}>
           <SearchBox
             value={sought}
-            onChange={setSought}
+            onChange={typed => {
+              setSought(typed);
+              search.forget();
+            }}
             placeholder={t('station.searchPh')}
             accessibilityLabel={t('station.searchA11y')}
             onSubmit={find}

@@ -5,6 +5,7 @@ import {isUnanswered} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useRequest} from '../core/asking/useRequest';
 import {asRecord, asText} from '../core/readers';
+import {useInFront} from '../core/ways/useInFront';
 import {useParams} from '../core/ways/useParams';
 import {useT} from '../i18n';
 import {
@@ -43,6 +44,7 @@ const readCodeResult = (answer: unknown): CodeResult => {
 export function StationMemberScreen() {
   const {t} = useT();
   const navigation = useNavigation();
+  const isInFront = useInFront();
   const {member, purpose} = useParams('StationMember');
   const isVote = purpose === 'vote';
   const [mode, setMode] = useState<'code' | 'person'>(member.hasPhone ? 'code' : 'person');
@@ -79,7 +81,7 @@ export function StationMemberScreen() {
     if (isVote) return navigation.navigate('StationVoteElection', {member, confirmation});
     codeRequest.clearFailure();
     void start.send(
-      () => startCheck(member, confirmation),
+      () => startCheck(member, confirmation, isInFront),
       sessionId => sessionId && navigation.dispatch(StackActions.replace('StationCheck')),
     );
   };

@@ -4,6 +4,7 @@ import {ActivityIndicator} from 'react-native';
 import {apiClient} from '../core/api/apiClient';
 import {useRemote} from '../core/asking/useRemote';
 import {useRequest} from '../core/asking/useRequest';
+import {useInFront} from '../core/ways/useInFront';
 import {useParams} from '../core/ways/useParams';
 import {useT} from '../i18n';
 import {color, FailedState, StateRow, Txt} from '../ui';
@@ -23,6 +24,7 @@ const CANNOT = {label: 'station.vote.cannot', tone: 'grey'} as const;
 export function StationVoteElectionScreen() {
   const {t} = useT();
   const navigation = useNavigation();
+  const isInFront = useInFront();
   const {member, confirmation} = useParams('StationVoteElection');
   const elections = useRemote(async () => readElections(await apiClient.stationVoteElections(member.id)));
   const opening = useRequest();
@@ -35,7 +37,7 @@ export function StationVoteElectionScreen() {
     void opening.send(
       () => {
         setChosen(option.id);
-        return openVote(member, option, confirmation);
+        return openVote(member, option, confirmation, isInFront);
       },
       vote => vote && openNextVoteStep(navigation, vote),
     );

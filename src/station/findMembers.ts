@@ -8,7 +8,7 @@ import {readMembers} from './records';
  */
 export async function findMembers(typed: string) {
   // Some member numbers look like a phone's.
-  const forms = [toE164(typed), typed, /\d/.test(typed) && typed.replace(/[\s-]/g, '')];
+  const forms = [typed, toE164(typed), /\d/.test(typed) && typed.replace(/[\s-]/g, '')];
   for (const form of new Set(forms)) {
     const members = form ? readMembers(await apiClient.stationSearch(form)) : [];
     if (members.length) return members;

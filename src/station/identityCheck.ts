@@ -8,11 +8,15 @@ import type {StationConfirmation} from './stationRules';
 import {useStationStore} from './stationStore';
 
 /** Opens a verification session for the member, and lends her the tablet's identity screens. */
-export async function startCheck(member: StationMemberHit, confirmation: StationConfirmation) {
+export async function startCheck(
+  member: StationMemberHit,
+  confirmation: StationConfirmation,
+  isAwaited = () => true,
+) {
   const owner = whoseWork();
   const sessionId = asText(asRecord(await apiClient.stationStart(member.id, confirmation)).id);
   if (!sessionId) throw new Error('Quillmere did not start the check. Try again.');
-  if (!isStillTheirs(owner)) return null;
+  if (!isStillTheirs(owner) || !isAwaited()) return null;
   beginMemberCheck(sessionId);
   useStationStore.getState().setCheck(member, sessionId);
   return sessionId;

@@ -1,4 +1,6 @@
-import {screen, waitFor, within} from '@testing-library/react';
+import {NavigationContainer} from '@react-navigation/native';
+import {act, render, screen, waitFor, within} from '@testing-library/react';
+import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {beforeEach, expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {cameraBefore} from '../../practice/specimens/cardCamera';
@@ -11,6 +13,7 @@ import {identityStep, useKYCStore} from '../identity';
 import {keepMarks, takeMarks} from '../voting/ballot/keptMarks';
 import {findMembers} from './findMembers';
 import {endCheck, startCheck} from './identityCheck';
+import {StationFinishScreen} from './StationFinishScreen';
 import {closeStation} from './stationMode';
 import {useApproval, useStationStore} from './stationStore';
 import {atStation, IN_PERSON} from './testing';
@@ -95,6 +98,18 @@ test('whoever was found before never stands under the name of the next member', 
   await waitFor(() => expect(screen.queryByRole('button', {name: /^Brian/})).toBeNull());
   await press('button', 'Find member');
   await screen.findByRole('button', {name: /^Amina/});
+});
+
+test('the next member’s search doesn’t wait for the answer to the one before', async () => {
+  const {server} = await atStation();
+  openScreen('StationHome');
+  const search = await field('Member number, phone or name');
+  server.trouble('slow', {path: '/api/station/members/search', seconds: 3});
+  await userEvent.fill(search, 'Brian');
+  await press('button', 'Find member');
+  await userEvent.fill(search, 'Amina');
+  await press('button', 'Find member');
+  await screen.findByRole('button', {name: /^Amina/}, {timeout: 5000});
 });
 
 test('who comes back to vote after her check isn’t offered another one', async () => {
@@ -199,4 +214,38 @@ test('an officer has the tablet approved, finds a member and confirms him; a rev
   await says('No longer approved');
   await press('button', 'Forget this tablet');
   await field('Enrolment code');
+});
+
+test('a check whose answer was lost stands as sent', async () => {
+  const {server, find} = await atStation();
+  const id = await startCheck(await find('Brian'), IN_PERSON);
+  const session = server.world.verificationSessions.find(known => known.id === id)!;
+  const photo = {url: '', at: Date.now(), finding: 'fine'} as const;
+  session.evidence = {front: photo, back: photo, selfie: photo, recording: photo};
+  server.world.settings.identityCheckSeconds = 0;
+  server.trouble('lost', {path: `/api/verification/sessions/${id}/process`});
+  render(
+    <SafeAreaProvider>
+      <NavigationContainer>
+        <StationFinishScreen />
+      </NavigationContainer>
+    </SafeAreaProvider>,
+  );
+  await press('button', 'Send for review');
+  await press('button', 'Next member');
+});
+
+test('an election that opens late, for a member whom the officer has left, doesn’t hold up the next', async () => {
+  const {server, find} = await atStation();
+  const [amina, esther] = [await find('Amina'), await find('Esther')];
+  const {navigation, route} = openScreen('StationHome');
+  const choose = async (member: typeof amina) => {
+    act(() => navigation.navigate('StationVoteElection', {member, confirmation: IN_PERSON}));
+    await press('button', /^Policy council.*Can vote/);
+  };
+  server.trouble('slow', {path: '/api/station/vote/checks', times: 2});
+  await choose(amina);
+  act(() => navigation.goBack());
+  await choose(esther);
+  await waitFor(() => expect(route()?.name).toBe('StationVoteCapture'));
 });

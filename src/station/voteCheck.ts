@@ -14,6 +14,7 @@ export async function openVote(
   member: StationMemberHit,
   option: StationElectionOption,
   confirmation: StationConfirmation,
+  isAwaited = () => true,
 ): Promise<StationVote | null> {
   const owner = whoseWork();
   const answer = asRecord(
@@ -21,7 +22,7 @@ export async function openVote(
   );
   const checkId = asText(answer.checkId);
   if (!checkId) throw new Error(tr('common.errorRetry'));
-  if (!isStillTheirs(owner)) return null;
+  if (!isStillTheirs(owner) || !isAwaited()) return null;
   const vote: StationVote = {
     checkId,
     member,
