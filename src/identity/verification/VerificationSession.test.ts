@@ -5,7 +5,7 @@ import {
   normaliseSession,
   readIdPhotos,
   readSteps,
-  stepsToKeep,
+  sessionToKeep,
   submissionState,
 } from './VerificationSession';
 
@@ -101,8 +101,29 @@ test('photos of a card are usable only when the server says so', () => {
 
 test('what stays on the phone in the clear tells nothing of what stands on the card', () => {
   const data = {outcome: 'officer_fallback', deviceMrz: {id_number: '90000002'}};
-  const kept = stepsToKeep({document_capture: {completed: true, data, serverCheck: {fields: {}}}});
+  const fields = {full_name: {match: false, read: 'Amina'}};
+  const serverCheck = {status: 'failed', text: 'AMINA', fields};
+  const told = {
+    id: 's1',
+    status: 'ML_COMPLETE',
+    facePassed: true,
+    idNumber: '90000002',
+    selfieUrl: '/files/selfie',
+  };
+  const steps = {document_capture: {completed: true, data, serverCheck}};
+  const kept = sessionToKeep(normaliseSession({...told, completedSteps: steps})!);
   expect(JSON.parse(JSON.stringify(kept))).toEqual({
-    document_capture: {completed: true, data: {outcome: 'officer_fallback'}},
+    id: 's1',
+    status: 'ML_COMPLETE',
+    facePassed: true,
+    failureReasons: null,
+    completedSteps: {
+      document_capture: {
+        completed: true,
+        data: {outcome: 'officer_fallback'},
+        // With nothing left of it a check would count as none.
+        serverCheck: {status: 'failed', text: null, fields: {full_name: {match: false, read: null}}},
+      },
+    },
   });
 });

@@ -7,6 +7,7 @@ import {
   isRecord,
   type ReadAs,
   readAndCarry,
+  readFields,
   recordOrNull,
   textOrNull,
   yesOrNo,
@@ -165,18 +166,53 @@ const isFresh = ({createdAt}: VerificationSession, now: number) => now - Date.pa
 export const isUsable = (session: VerificationSession, now: number) =>
   !IS_OVER.includes(session.status) && (NEVER_TOO_OLD.includes(session.status) || isFresh(session, now));
 
+/** What `serverVerdict.ts` reads of a check. */
+const FINDINGS = 'status result verdict outcome passed matches match agrees agree ran compared'.split(' ');
+
+/**
+ * What a check has found, without what it was found in. Of that the names stay: with nothing left in it a check would
+ * count as none.
+ */
+const verdictToKeep = <Check extends object>(check: Check | undefined): Check | undefined =>
+  check &&
+  (Object.fromEntries(
+    Object.entries(check).map(([name, told]) => [
+      name,
+      isRecord(told) ? verdictToKeep(told) : FINDINGS.includes(name) ? told : null,
+    ]),
+  ) as Check);
+
 /**
  * A member's steps as they may be kept in the clear: done or not, and how. What was read on her card stays out.
  */
 export const stepsToKeep = (steps: CompletedSteps): CompletedSteps =>
   Object.fromEntries(
     Object.entries(steps).map(([key, step]) => {
-      const {outcome, skipped} = step?.data ?? {};
-      return [key, {completed: step?.completed, completedAt: step?.completedAt, data: {outcome, skipped}}];
+      const {outcome, skipped, agreement, scanAgreement} = step?.data ?? {};
+      return [
+        key,
+        {
+          completed: step?.completed,
+          completedAt: step?.completedAt,
+          data: {
+            outcome,
+            skipped,
+            agreement: verdictToKeep(agreement),
+            scanAgreement: verdictToKeep(scanAgreement),
+          },
+          serverCheck: verdictToKeep(step?.serverCheck),
+          server_check: verdictToKeep(step?.server_check),
+          agreement: verdictToKeep(step?.agreement),
+          evidence: verdictToKeep(step?.evidence),
+        },
+      ];
     }),
   );
 
-export const sessionToKeep = (session: VerificationSession): VerificationSession => ({
-  ...session,
-  completedSteps: stepsToKeep(session.completedSteps),
-});
+/** The same for a whole session. A server may add anything to it, such as the number on her card. */
+export function sessionToKeep(session: VerificationSession): VerificationSession {
+  const {documentFrontUrl, selfieUrl, livenessVideoUrl, ...told} = readFields(session, FIELDS);
+  const {id, status, failureReasons, completedSteps} = session;
+  const verdicts = readVerdicts({...session});
+  return {...told, ...verdicts, id, status, failureReasons, completedSteps: stepsToKeep(completedSteps)};
+}

@@ -17,6 +17,8 @@ export const isIdPhotosMissingError = (error: unknown) =>
   isRecord(error) && error.code === ID_PHOTOS_MISSING_CODE;
 
 export interface VerificationProgress {
+  /** It says nothing of what has arrived since. */
+  askedAt: number;
   completedSteps: CompletedSteps;
   idPhotos: IdPhotos | null;
   /** What the server says of the liveness recording. */
@@ -41,10 +43,12 @@ export async function fetchSession(id: string): Promise<VerificationSession> {
 }
 
 export async function fetchProgress(sessionId: string): Promise<VerificationProgress> {
+  const askedAt = Date.now();
   const answer = asRecord(notEmpty(await apiClient.getProgress(sessionId)));
   const completedSteps = readSteps(answer.completedSteps);
   const told = [asRecord(answer.serverChecks).liveness, completedSteps.liveness?.serverCheck];
   return {
+    askedAt,
     completedSteps,
     idPhotos: readIdPhotos(answer.idPhotos),
     livenessCheck: told.find(isRecord) ?? null,
