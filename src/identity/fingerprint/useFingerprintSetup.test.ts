@@ -54,6 +54,29 @@ test('a set-up that was reset and then broken off isn’t taken for the one befo
   expect(await holdsKey()).toBe(false);
 });
 
+test('a status that was asked for before a reset doesn’t bring the set-up back', async () => {
+  const {setup, becomes, recorded, open} = await opened();
+  await becomes('ready');
+  await act(() => setup.current.setUp());
+  await recorded();
+  const late = Promise.withResolvers<void>();
+  const read = apiClient.getProgress;
+  vi.spyOn(apiClient, 'getProgress').mockImplementationOnce(async id => {
+    await late.promise;
+    return read(id);
+  });
+  const again = open();
+  await becomes('ready', again);
+  expect(await holdsKey()).toBe(true);
+  await act(() => again.current.setUp());
+  await act(async () => void (await again.current.reset()));
+  await act(async () => {
+    late.resolve();
+    await new Promise(resolve => setTimeout(resolve, 100));
+  });
+  expect(again.current.state).toBe('ready');
+});
+
 test('a touch that the member breaks off doesn’t count as a failure, a refused one does', async () => {
   const {setup, becomes, touch, world, trouble} = await opened();
   await becomes('ready');

@@ -63,7 +63,8 @@ export function useFingerprintSetup() {
       holdsKey(),
     ]);
     const hasKey = key.status === 'fulfilled' && key.value;
-    if (!isOpen.current || !hasKey) return;
+    // A set-up that has begun since made a new key.
+    if (!isOpen.current || !hasKey || attempts.current > 0) return;
     const count = enrolment.status === 'fulfilled' ? asNumber(asRecord(enrolment.value).enrolledCount) : 0;
     setIsKnown((count ?? 0) > 0);
     const steps = (progress.status === 'fulfilled' && progress.value?.completedSteps) || {};

@@ -12,6 +12,7 @@ import {writeCacheFile} from '../../platform/Files';
 import {useKYCStore} from '../kycStore';
 import {keepPhoto} from '../photos/identityPhotos';
 import {sendUpload} from '../uploads/identityUploads';
+import {fetchSession} from '../verification/verificationService';
 
 const DAY = 86_400_000;
 
@@ -33,6 +34,8 @@ async function registeredWithCard({mrzVerified = true} = {}) {
   const session = server.world.verificationSessions.find(known => known.id === id)!;
   return {...server, id, session};
 }
+
+const ownSession = () => useKYCStore.getState().sessionId;
 
 /** What the page asks for as it opens, until `resolve` lets the answer come. */
 function sessionsUnderWay() {
@@ -92,6 +95,62 @@ test('a late read never replaces the session that has begun meanwhile', async ()
   await late.promise;
   await new Promise(resolve => setTimeout(resolve));
   expect(useKYCStore.getState().sessionId).toBe(world.verificationSessions.at(-1)!.id);
+});
+
+test.each([
+  ['read', () => document.dispatchEvent(new Event('visibilitychange'))],
+  ['look at the steps', () => sendUpload({kind: 'doc-step', sessionId: ownSession(), send: async () => {}})],
+])('an overtaken %s leads nobody back to a step that she has done', async (_, ask) => {
+  const {id, session} = await registeredWithCard();
+  const done = {completed: true as const, completedAt: new Date().toISOString()};
+  session.completedSteps = {personal_info: done, document_capture: done};
+  const {route} = openScreen('KYCHome');
+  await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
+  const before = await apiClient.getProgress(id);
+  const late = Promise.withResolvers<unknown>();
+  const reads = vi.spyOn(apiClient, 'getProgress').mockReturnValueOnce(late.promise);
+  ask();
+  await expect.poll(() => reads.mock.calls.length).toBe(1);
+  session.completedSteps.selfie_with_id = done;
+  sendUpload({kind: 'selfie-step', sessionId: id, send: async () => {}});
+  await screen.findByRole('button', {name: 'Start the liveness check'});
+  late.resolve(before);
+  await new Promise(resolve => setTimeout(resolve));
+  await pressUntil('button', 'Start the liveness check', () => expect(route()?.name).not.toBe('KYCHome'));
+  expect(route()?.name).toBe('Liveness');
+});
+
+test('a step that has arrived counts, whatever is told of the session while it is asked for', async () => {
+  const {id, session} = await registeredWithCard();
+  openScreen('KYCHome');
+  await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
+  session.completedSteps.selfie_with_id = {completed: true, completedAt: new Date().toISOString()};
+  const arrived = await apiClient.getProgress(id);
+  const late = Promise.withResolvers<unknown>();
+  const reads = vi.spyOn(apiClient, 'getProgress').mockReturnValueOnce(late.promise);
+  sendUpload({kind: 'selfie-step', sessionId: id, send: async () => {}});
+  await expect.poll(() => reads.mock.calls.length).toBe(1);
+  useKYCStore.getState().setVerificationResult(await fetchSession(id));
+  late.resolve(arrived);
+  await screen.findByRole('button', {name: 'Start the liveness check'});
+});
+
+test('an older look at the steps doesn’t hide what the page has read since', async () => {
+  const {id, session} = await registeredWithCard();
+  openScreen('KYCHome');
+  await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
+  const before = await apiClient.getProgress(id);
+  const late = Promise.withResolvers<unknown>();
+  const reads = vi.spyOn(apiClient, 'getProgress').mockReturnValueOnce(late.promise);
+  sendUpload({kind: 'doc-step', sessionId: id, send: async () => {}});
+  await expect.poll(() => reads.mock.calls.length).toBe(1);
+  session.status = 'REVISION_REQUESTED';
+  const latest = sessionsUnderWay();
+  document.dispatchEvent(new Event('visibilitychange'));
+  late.resolve(before);
+  await new Promise(resolve => setTimeout(resolve));
+  latest.resolve();
+  await screen.findByText('An officer asked for changes');
 });
 
 test('no step begins on a guess, and a press of one is answered', async () => {

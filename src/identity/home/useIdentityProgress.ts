@@ -41,6 +41,9 @@ export function useIdentityProgress() {
   const [starting, setStarting] = useState(false);
   /** As it was last read or begun; nothing before the first read. */
   const read = useRef<IdentityProgress>(undefined);
+  /** Rises with each read that begins and each change; `readAt` is that of `read`. */
+  const count = useRef(0);
+  const readAt = useRef(0);
   const reading = useRef<Promise<void>>(undefined);
   /** Why the last read gave nothing. */
   const failure = useRef<unknown>(undefined);
@@ -50,9 +53,14 @@ export function useIdentityProgress() {
     KEPT,
     async () => {
       failure.current = undefined;
+      const begunAt = ++count.current;
       try {
-        read.current = await readProgress();
-        return read.current;
+        const answer = await readProgress();
+        // Overtaken: steps may have been done since.
+        if (read.current && begunAt < readAt.current) return read.current;
+        readAt.current = begunAt;
+        read.current = answer;
+        return answer;
       } catch (error) {
         failure.current = error;
         throw error;
@@ -74,10 +82,11 @@ export function useIdentityProgress() {
   }, [load]);
 
   const setProgress = useCallback(
-    (changes: Partial<IdentityProgress>) => {
+    (changes: Partial<IdentityProgress>, at = ++count.current) => {
       // Above an officer's own page her tablet may check a member.
-      if (!isStillTheirs(owner)) return;
+      if (!isStillTheirs(owner) || at < readAt.current) return;
       if (read.current) {
+        readAt.current = at;
         read.current = {...read.current, ...changes};
         void keepAnswer(KEPT, progressToKeep(read.current));
       }
@@ -90,7 +99,9 @@ export function useIdentityProgress() {
   useEffect(
     () =>
       useKYCStore.subscribe(({verificationResult: latestSession}, before) => {
-        if (latestSession && latestSession !== before.verificationResult) setProgress({latestSession});
+        if (!latestSession || latestSession === before.verificationResult) return;
+        // It says nothing of the steps: those that are being asked for still count.
+        setProgress({latestSession}, readAt.current);
       }),
     [setProgress],
   );
@@ -99,8 +110,12 @@ export function useIdentityProgress() {
   const refreshSteps = useCallback(async () => {
     const {sessionId} = useKYCStore.getState();
     if (!sessionId) return;
+    const askedAt = ++count.current;
+    const readBefore = reading.current;
     const {completedSteps, idPhotos} = await fetchProgress(sessionId);
-    if (useKYCStore.getState().sessionId === sessionId) setProgress({completedSteps, idPhotos});
+    // A read that has begun since tells more, and would be dropped for this.
+    if (reading.current !== readBefore) await reading.current;
+    if (useKYCStore.getState().sessionId === sessionId) setProgress({completedSteps, idPhotos}, askedAt);
   }, [setProgress]);
 
   async function startSession(): Promise<IdentityProgress | null> {

@@ -2,14 +2,16 @@ import {screen, waitFor} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press} from '../../app/testing';
-import {ApiError} from '../../core/api/ApiError';
+import {ApiError, unreachable} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useAuthStore} from '../../core/session/session';
 import {useKYCStore} from '../kycStore';
 import {sendUpload} from '../uploads/identityUploads';
 import {uploadQueue} from '../uploads/uploadQueue';
+import {normaliseSession} from '../verification/VerificationSession';
 
 afterEach(() => {
+  vi.useRealTimers();
   useKYCStore.getState().reset();
   vi.restoreAllMocks();
 });
@@ -43,6 +45,44 @@ test('a step whose recording is still on its way reads "Sending", not that it mu
   arrives.resolve();
   await waitFor(() => expect(screen.queryByText('SENDING')).toBeNull());
   expect(screen.queryByText(/isn't with Quillmere/)).toBeNull();
+});
+
+test('what an officer has asked for can be read without a connection too', async () => {
+  const {id} = await ready();
+  const asked = {id, status: 'REVISION_REQUESTED', reviewNotes: 'The selfie is dark'};
+  useKYCStore.getState().setVerificationResult(normaliseSession(asked));
+  vi.spyOn(apiClient, 'getVerificationSession').mockRejectedValue(unreachable());
+  openScreen('KYCResult');
+  await screen.findByText('“The selfie is dark”');
+  // What was missing when the officer asked may have arrived since.
+  expect(screen.queryByText(/isn't with Quillmere/)).toBeNull();
+});
+
+test('a liveness check that has just been done anew isn’t asked for once more', async () => {
+  const {id, session} = await ready();
+  session.evidence.recording = {url: '/files/recording', at: 0, finding: 'liveness'};
+  openScreen('KYCResult');
+  const asksAnew = () => screen.queryByRole('button', {name: /^Redo the liveness check/});
+  await waitFor(() => expect(asksAnew()).toBeTruthy());
+  const arrives = Promise.withResolvers<void>();
+  sendUpload({kind: 'liveness-video', sessionId: id, send: () => arrives.promise});
+  await waitFor(() => expect(asksAnew()).toBeNull());
+  // What the server says by now never comes.
+  vi.spyOn(apiClient, 'getProgress').mockReturnValue(new Promise(() => {}));
+  arrives.resolve();
+  await expect.poll(() => uploadQueue.list()).toMatchObject([{status: 'done'}]);
+  await expect(waitFor(() => expect(asksAnew()).toBeTruthy(), {timeout: 500})).rejects.toThrow();
+});
+
+test('while the server checks it is asked how far it is, on a slow line one question at a time', async () => {
+  const {session} = await ready();
+  session.status = 'PROCESSING';
+  vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
+  openScreen('KYCResult');
+  await screen.findByRole('button', {name: /^Leave/});
+  const ask = vi.spyOn(apiClient, 'getVerificationSession').mockReturnValue(new Promise(() => {}));
+  vi.advanceTimersByTime(30_000);
+  expect(ask).toHaveBeenCalledTimes(1);
 });
 
 test('a send that a lost line has stopped goes on once the phone is back online', async () => {

@@ -14,6 +14,7 @@ import {
 import {IDENTITY_STEP_COUNT, type IdentityStepKey} from '../identitySteps';
 import {NoteCard} from '../kit/NoteCard';
 import {UploadList} from '../kit/UploadList';
+import {useKYCStore} from '../kycStore';
 import '../texts/home';
 import '../texts/result';
 import '../texts/steps';
@@ -35,7 +36,10 @@ export function ReviewBody({page, org, refreshing, onRefresh, onRedo}: ReviewBod
   const {t} = useT();
   const {session, missing, rows, completedSteps, sendDisabled} = page;
   const onlyCard = missing.length === 1 && missing[0]!.step.key === 'document_capture';
-  const notes = session?.reviewNotes;
+  // An officer's wish stands also while the server can't be asked.
+  const held = useKYCStore(check => check.verificationResult);
+  const asked = session ?? held;
+  const notes = asked?.reviewNotes;
   return (
     <>
       <ActionHero
@@ -51,7 +55,7 @@ export function ReviewBody({page, org, refreshing, onRefresh, onRedo}: ReviewBod
         note={sendDisabled ? t(onlyCard ? 'kyc.res.scanFirst' : 'kyc.res.finishMarked') : undefined}
       />
       {page.needsPhotos && <IdPhotosCard onScan={() => onRedo('document_capture')} />}
-      {session?.status === 'REVISION_REQUESTED' && (
+      {asked?.status === 'REVISION_REQUESTED' && (
         <NoteCard title={t('kyc.changesAsked')} body={notes ? `“${notes}”` : t('kyc.res.changesBody')} />
       )}
       <UploadsBlock page={page} onRedo={onRedo} />

@@ -67,6 +67,26 @@ test('an upload that is on its way is waited for, and one that fails stops the s
   expect(phase()).toEqual({kind: 'uploadsFailed', timedOut: false});
 });
 
+test('what the server lacked at the last visit isn’t called missing while it can’t be asked', async () => {
+  const {trouble} = await begun(['front', 'recording']);
+  await submission.load();
+  submission.close();
+  trouble('503', {path: '/api/verification', times: Infinity});
+  submission = new Submission();
+  await submission.load();
+  expect(submission.store.getState()).toMatchObject({phase: {kind: 'review'}, session: null});
+});
+
+test('an answer to the send that leaves out the steps takes none back', async () => {
+  const {id} = await begun();
+  vi.spyOn(apiClient, 'getProgress').mockRejectedValue(new ApiError('No answer came.', 0, 'network'));
+  vi.spyOn(apiClient, 'processVerification').mockResolvedValue({id, status: 'ML_COMPLETE'});
+  await submission.send();
+  const {phase, session} = submission.store.getState();
+  expect(phase.kind).toBe('result');
+  expect(session!.completedSteps).toHaveProperty('liveness');
+});
+
 describe('an answer that comes late', () => {
   test('changes nothing after the member has stopped', async () => {
     const {id, phase, reaches, requestsTo} = await begun();
@@ -118,6 +138,21 @@ describe('an answer that comes late', () => {
     arrival.resolve();
     await loading;
     expect(phase().kind).toBe(reached);
+  });
+
+  test('doesn’t bring back what was missing before the send looked', async () => {
+    const {id, session, reaches} = await begun(['front', 'recording']);
+    const before = await apiClient.getVerificationSession(id);
+    const late = Promise.withResolvers<unknown>();
+    vi.spyOn(apiClient, 'getVerificationSession').mockReturnValueOnce(late.promise);
+    vi.spyOn(apiClient, 'processVerification').mockReturnValue(new Promise(() => {}));
+    const loading = submission.load();
+    session.evidence.selfie = session.evidence.front;
+    void submission.send();
+    await reaches('submitting');
+    late.resolve(before);
+    await loading;
+    expect(submission.store.getState().session).toHaveProperty('selfieUrl');
   });
 
   test('never lands with the next member', async () => {

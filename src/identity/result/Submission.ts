@@ -48,13 +48,19 @@ export interface SubmissionView {
   /** Since when the server has refused the photos of the member's card. */
   photosMissingSince: number | null;
   livenessCheck: AnyRecord | null;
+  /** When the server was asked for it. */
+  checkAskedAt: number;
   readFailed: boolean;
   error: string;
 }
 
-/** What the store holds of this session from before; it says where the member stands until the server does. */
+/**
+ * What the store holds of this session from before; it says where the member stands until the server does. Before the
+ * send it says nothing: what the server lacked then may have arrived since.
+ */
 function heldSession() {
   const {sessionId, verificationResult} = useKYCStore.getState();
+  if (submissionState(verificationResult) === 'notSent') return null;
   return sessionId === null || verificationResult?.id === sessionId ? verificationResult : null;
 }
 
@@ -71,6 +77,7 @@ export class Submission {
     idPhotos: null,
     photosMissingSince: null,
     livenessCheck: null,
+    checkAskedAt: 0,
     readFailed: false,
     error: '',
   }));
@@ -147,8 +154,13 @@ export class Submission {
   private hold(session: VerificationSession, progress: VerificationProgress | null) {
     this.set({session, readFailed: false});
     if (!progress) return;
-    const {idPhotos, livenessCheck} = progress;
-    this.set({idPhotos, livenessCheck, ...(idPhotos?.usable && {photosMissingSince: null})});
+    const {idPhotos, livenessCheck, askedAt: checkAskedAt} = progress;
+    this.set({
+      idPhotos,
+      livenessCheck,
+      checkAskedAt,
+      ...(idPhotos?.usable && {photosMissingSince: null}),
+    });
   }
 
   private phaseFor(session: VerificationSession): ResultPhase {
@@ -225,6 +237,8 @@ export class Submission {
     const {session, progress} = await this.read(sessionId);
     if (!isCurrent()) return false;
     this.timer?.lap('confirmMs');
+    // Loads that began before may lack what has arrived since.
+    this.newestLoad = this.loadsBegun;
     this.hold(session, progress);
     // Sent from elsewhere, by a polling station or another phone.
     if (submissionState(session) !== 'notSent') {
@@ -260,9 +274,12 @@ export class Submission {
     }
   }
 
-  private async finish(session: VerificationSession | null) {
+  private async finish(answer: VerificationSession | null) {
     // Reads that began before know nothing of it.
     this.newestLoad = this.loadsBegun;
+    // A short answer leaves out the steps, which are known.
+    const completedSteps = {...this.view.session?.completedSteps, ...answer?.completedSteps};
+    const session = answer && {...answer, completedSteps};
     if (session) this.set({session});
     uploadQueue.clearDone();
     useKYCStore.getState().setVerificationResult(session);

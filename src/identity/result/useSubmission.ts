@@ -34,13 +34,17 @@ function usePoll(active: boolean, ask: () => Promise<unknown>, everyMs: number, 
   useEffect(() => {
     if (!active) return;
     const endsAt = Date.now() + forMs;
-    const look = () => {
-      if (inFront() && AppState.currentState === 'active') latest.current().catch(() => {});
+    let isAsking = false;
+    const look = async () => {
+      if (isAsking || !inFront() || AppState.currentState !== 'active') return;
+      isAsking = true;
+      await latest.current().catch(() => {});
+      isAsking = false;
     };
     const first = setTimeout(look, FIRST_LOOK_MS);
     const polling = setInterval(() => {
       if (Date.now() > endsAt) clearInterval(polling);
-      else look();
+      else void look();
     }, everyMs);
     return () => {
       clearTimeout(first);
@@ -55,7 +59,8 @@ const EVIDENCE: Partial<Record<IdentityStepKey, UploadKind>> = {
 };
 
 /** What follows from what the server has, for the page that sends it for review. */
-function useStanding({phase, session, idPhotos, photosMissingSince, livenessCheck}: SubmissionView) {
+function useStanding(view: SubmissionView) {
+  const {phase, session, idPhotos, photosMissingSince, livenessCheck, checkAskedAt} = view;
   const user = useAuthStore(state => state.user);
   const chipReadOnPhone = useKYCStore(check => check.chipSummary !== null);
   const uploads = useUploads();
@@ -82,6 +87,11 @@ function useStanding({phase, session, idPhotos, photosMissingSince, livenessChec
     ([key]) => !missing.some(({step}) => step.key === key),
   );
   const recheck = livenessRecheck(livenessCheck ?? completedSteps.liveness?.serverCheck);
+  // She has done it anew since: what was wrong with the recording before no longer counts.
+  const isDoneAnew = uploads.sent.some(
+    job => kindOf(job) === 'liveness-video' && (job.finishedAt ?? 0) > checkAskedAt,
+  );
+  const needsRedo = recheck.state === 'failed' && !uploads.byStep.liveness && !isDoneAnew;
   return {
     uploads,
     verified,
@@ -99,7 +109,7 @@ function useStanding({phase, session, idPhotos, photosMissingSince, livenessChec
     }).rows.slice(0, -1),
     missing,
     needsPhotos: idPhotosMissing(photos) && !uploads.byStep.document_capture,
-    redoLiveness: recheck.state === 'failed' && !uploads.byStep.liveness ? recheck.words : undefined,
+    redoLiveness: needsRedo ? recheck.words : undefined,
   };
 }
 
