@@ -163,6 +163,18 @@ test.each([
   expect(state.get().error).toBe(error);
 });
 
+test('the time for a check doesn’t run while the member waits for it in another app', async () => {
+  const {check, state, see} = await begun();
+  const loading = Promise.withResolvers<void>();
+  vi.mocked(faceEngine.load).mockReturnValueOnce(loading.promise);
+  const started = check.start();
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  loading.resolve();
+  await started;
+  see([{}], 600_000);
+  expect(state.get()).toMatchObject({phase: 'intro', expiries: 0});
+});
+
 test('leaving the page ends the check without a word, leaving the app with one', async () => {
   const {check, state, start, at} = await begun();
   await start();

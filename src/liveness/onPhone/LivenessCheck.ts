@@ -1,4 +1,4 @@
-import {AccessibilityInfo} from 'react-native';
+import {AccessibilityInfo, AppState} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {Patience} from '../../core/camera/Patience';
 import {now, nowIso} from '../../core/clock';
@@ -211,6 +211,8 @@ export class LivenessCheck {
     if (isOver()) return;
     const {nonce, nonceError} = await this.nonceFor(sessionId);
     if (isOver()) return;
+    // On a weak line this takes a minute, and her time would run while she looks at something else.
+    if (AppState.currentState !== 'active') return this.backToIntro();
 
     const told = nonce?.challenges ?? null;
     const challenges = told ?? generateChallenges();

@@ -46,6 +46,7 @@ export class LivenessRecorder {
   async start(): Promise<boolean> {
     if (this.active) await this.cancel();
     await this.settling;
+    this.lastError = null;
     const camera = this.getCamera();
     if (!camera) return false;
     let settle: Running['end'] = () => {};
@@ -61,7 +62,6 @@ export class LivenessRecorder {
       },
     };
     this.active = running;
-    this.lastError = null;
     this.stoppedAt = null;
     try {
       await camera.startRecording({
