@@ -1,4 +1,4 @@
-import type {Page} from 'playwright';
+import type {Page, Request} from 'playwright';
 import {expect, test} from 'vitest';
 import {faultsOn} from './faultsOn';
 import {newPhone, openApp, signIn} from './phone';
@@ -61,6 +61,38 @@ test('two members talk; one goes offline, her phone ends the app, and her photo 
   await expect.poll(() => again.getByText('Saved on phone').count()).toBe(0);
   expect(await bubble(esther, 'The hall').count()).toBe(1);
   expect(await bubble(again, 'The hall').count()).toBe(1);
+});
+
+test.each([
+  ['didn’t get through stands in its field again', 'silent', 'Tukutane shuleni'],
+  ['did get through doesn’t', 'stalled', 'Tukutane saa nane'],
+])('a text that was being sent when the phone ended the app and %s', async (_, kind, text) => {
+  const phone = await newPhone();
+  const page = await openApp(phone);
+  await signIn(page);
+  await openTalk(page, english);
+  await phone.request.post('/practice/do/trouble', {form: {kind, path: '/api/chat/conversations'}});
+  const isSending = (request: Request) =>
+    request.method() === 'POST' && new URL(request.url()).pathname.endsWith('/messages');
+  const sent =
+    kind === 'silent'
+      ? page.waitForRequest(isSending)
+      : page.waitForResponse(answer => isSending(answer.request()));
+  await write(page, text);
+  await sent;
+  await page.close();
+  await phone.request.post('/practice/do/no-trouble', {form: {at: 0}});
+
+  const again = await openApp(phone);
+  await openTalk(again, english);
+  const field = again.getByRole('textbox');
+  if (kind === 'silent') {
+    await expect.poll(() => field.inputValue()).toBe(text);
+    await again.getByRole('button', {name: 'Send'}).click();
+  }
+  await bubble(again, text).waitFor();
+  await expect.poll(() => field.inputValue()).toBe('');
+  expect(await bubble(again, text).count()).toBe(1);
 });
 
 test('a member asks for help and reads the answer', async () => {

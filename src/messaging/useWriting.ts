@@ -1,10 +1,12 @@
-import {useEffect} from 'react';
+import {useCallback, useEffect} from 'react';
 import {AccessibilityInfo} from 'react-native';
 import {mayHaveHappened} from '../core/api/ApiError';
 import {FormKey} from '../core/api/FormKey';
 import {nowIso} from '../core/clock';
+import {asRecord} from '../core/readers';
+import {forgetAnswer, keepAnswer, keptAnswer} from '../core/storage/keptAnswers';
 import {tr} from '../i18n';
-import {useHeld} from './heldState';
+import {type Held, useHeld} from './heldState';
 import {sendErrorText} from './sendError';
 import './texts/conversation';
 
@@ -44,13 +46,46 @@ const hasArrived = (sent: Underway<unknown> | null, messages: Written[]) =>
 const withoutSent = (text: string, sent: string) =>
   `${text}\n`.startsWith(`${sent}\n`) ? text.slice(sent.length).trimStart() : text;
 
+/** What brought no answer stands before what was typed since. */
+const withSentBack = <About>(now: Writing<About>, sent: Underway<About>): Writing<About> => ({
+  text: [sent.text, now.text].filter(Boolean).join('\n'),
+  about: sent.about ?? now.about,
+  underway: null,
+  unsure: sent,
+  error: tr('chat.maybeSent'),
+});
+
+const keptName = (name: string) => `writing.${name}`;
+
+/** The phone may end the browser at any moment: what no answer has come to by then is back in the field. */
+const keeping = <About>(name: string, {now, change}: Held<Writing<About>>): Held<Writing<About>> => ({
+  now,
+  change: changes => {
+    change(changes);
+    const {underway} = now();
+    const left = underway ? withSentBack(now(), underway) : now();
+    void (left.text ? keepAnswer(keptName(name), left) : forgetAnswer(keptName(name)));
+  },
+});
+
+async function recall<About>(name: string, field: Held<Writing<About>>) {
+  const kept = (await keptAnswer(keptName(name)))?.answer as Writing<About> | undefined;
+  if (!kept || field.now() !== NOTHING) return;
+  const {text, about, unsure} = kept;
+  const sent = unsure && {...unsure, key: new FormKey(asRecord(unsure.key))};
+  field.change({text, about, unsure: sent, error: sent && tr('chat.maybeSent')});
+}
+
 /**
  * The field under a conversation or a ticket. What is sent leaves it at once and comes back before what was typed
- * meanwhile when that fails, also while the page is closed.
+ * meanwhile when that fails, also while the page is closed or after the phone has ended the app.
  */
 export function useWriting<About>(name: string, messages: Written[]) {
-  const {value, begin} = useHeld<Writing<About>>(name, NOTHING);
+  const {value, begin: beginHeld} = useHeld<Writing<About>>(name, NOTHING);
+  const begin = useCallback(() => keeping(name, beginHeld()), [name, beginHeld]);
   const {text, underway, unsure} = value;
+
+  useEffect(() => void recall(name, begin()), [name, begin]);
 
   // What the member was told may have been sent has turned up.
   const isSettled = hasArrived(unsure, messages);
@@ -76,19 +111,19 @@ export function useWriting<About>(name: string, messages: Written[]) {
       key: before?.key ?? new FormKey(),
     };
     if (!sent.text || earlier) return null;
+    // It notes in its key what is asked, which is kept with the text.
+    const asked = post(sent.text, about, sent.key);
     field.change({...NOTHING, underway: sent});
     try {
-      const answer = await post(sent.text, about, sent.key);
+      const answer = await asked;
       field.change({underway: null});
       AccessibilityInfo.announceForAccessibility(tr('chat.outbox.sent'));
       return answer;
     } catch (error) {
       field.change(now => ({
-        underway: null,
+        ...withSentBack(now, sent),
         unsure: mayHaveHappened(error) ? sent : null,
         error: sendErrorText(error),
-        text: [sent.text, now.text].filter(Boolean).join('\n'),
-        about: about ?? now.about,
       }));
       return null;
     }
