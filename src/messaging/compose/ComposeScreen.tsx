@@ -1,10 +1,8 @@
-import {StackActions, useNavigation} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {messageOf} from '../../core/api/ApiError';
 import {useTryAgain} from '../../core/asking/useAskAgain';
 import {useRemote} from '../../core/asking/useRemote';
 import {asList, asRecord, asText} from '../../core/readers';
-import {useInFront} from '../../core/ways/useInFront';
 import {useParams} from '../../core/ways/useParams';
 import {type TextKey, type Translate, useT} from '../../i18n';
 import {Card, color, ErrorLine, SectionHeader, space, TextField, TickRow, Txt} from '../../ui';
@@ -12,6 +10,7 @@ import {chatApi} from '../chatApi';
 import {FormScreen} from '../kit/FormScreen';
 import {PeoplePicker} from '../kit/PeoplePicker';
 import {BODY_MAX, SUBJECT_MAX} from '../limits';
+import {useShowCreated} from '../useShowCreated';
 import {useWrittenForm} from '../useWrittenForm';
 import {
   type Area,
@@ -37,22 +36,16 @@ const LEVELS: Record<string, TextKey> = {
 /** Staff start a group, a talk with one person or an announcement. */
 export function ComposeScreen() {
   const {t} = useT();
-  const navigation = useNavigation();
-  const isInFront = useInFront();
+  const showCreated = useShowCreated('Conversation');
   const {kind: given} = useParams('ChatCompose');
   // A notification may carry anything.
   const kind = given === 'DIRECT' || given === 'ANNOUNCEMENT' ? given : 'GROUP';
-  const form = useWrittenForm(`compose.${kind}`, EMPTY, 'chat.notDoneErr');
+  const form = useWrittenForm(`compose.${kind}`, EMPTY, showCreated, 'chat.notDoneErr');
   const {title, body, people} = form.fields;
   const isNews = kind === 'ANNOUNCEMENT';
 
-  async function create() {
-    const answer = await form.submit((composed, key) =>
-      chatApi.createConversation(newConversation(kind, composed), key),
-    );
-    const id = asText(asRecord(answer).id);
-    if (id && isInFront()) navigation.dispatch(StackActions.replace('Conversation', {id}));
-  }
+  const create = () =>
+    form.submit((composed, key) => chatApi.createConversation(newConversation(kind, composed), key));
 
   return (
     <FormScreen
@@ -133,6 +126,8 @@ function Audience({composed: {everyone, areas}, onChange}: AudienceProps) {
   useEffect(() => void reload(), [reload]);
   useTryAgain(error, reload);
   const isChosen = (area: Area) => areas.some(other => areaKey(other) === areaKey(area));
+  // What she chose before is seen, and can be taken back, also while the areas can't be read.
+  const offered = data?.areas ?? areas;
 
   return (
     <>
@@ -145,15 +140,13 @@ function Audience({composed: {everyone, areas}, onChange}: AudienceProps) {
         />
       )}
       {!everyone &&
-        data?.areas.map(area => (
+        offered.map(area => (
           <TickRow
             key={areaKey(area)}
             label={`${area.name} · ${LEVELS[area.level] ? t(LEVELS[area.level]!) : area.level}`}
             ticked={isChosen(area)}
             onChange={ticked =>
-              onChange({
-                areas: ticked ? [...areas, area] : areas.filter(other => areaKey(other) !== areaKey(area)),
-              })
+              onChange({areas: offered.filter(other => (other === area ? ticked : isChosen(other)))})
             }
           />
         ))}

@@ -20,6 +20,53 @@ test('after a lost answer the member sends again, and the desk has her message o
   expect(world.conversations.filter(({title}) => title === 'About: Primaries')).toHaveLength(1);
 });
 
+test('a message that arrives while another page lies over its form has taken the form’s place', async () => {
+  const {signInAs, trouble} = practice();
+  await signInAs('amina');
+  const {navigation, route} = openScreen('NewMessage');
+  fireEvent.change(await field('Message'), {target: {value: 'Where do I vote?'}});
+  trouble('slow', {path: '/api/chat/desk', seconds: 1});
+  await press('button', 'Send');
+  navigation.navigate('Receipts');
+  await new Promise(resolve => setTimeout(resolve, 2000));
+  expect(route()?.name).toBe('Receipts');
+  navigation.goBack();
+  await waitFor(() => expect(route()?.name).toBe('Conversation'));
+  await says('Where do I vote?');
+});
+
+test.each([
+  ['is still being sent', undefined],
+  ['has been sent meanwhile', 200],
+])('who comes back to a form that %s is led on to her message', async (_, status) => {
+  const {signInAs, trouble, requestsTo} = practice();
+  await signInAs('amina');
+  const {navigation, route} = openScreen('Receipts');
+  await waitFor(() => expect(navigation.isReady()).toBe(true));
+  navigation.navigate('NewMessage');
+  fireEvent.change(await field('Message'), {target: {value: 'Where do I vote?'}});
+  trouble('slow', {path: '/api/chat/desk', seconds: 1});
+  await press('button', 'Send');
+  navigation.goBack();
+  await waitFor(() => expect(screen.queryByLabelText('Message')).toBeNull());
+  await expect.poll(() => requestsTo('/api/chat/desk')[0]?.status, {timeout: 3000}).toBe(status);
+  navigation.navigate('NewMessage');
+  await waitFor(() => expect(route()?.name).toBe('Conversation'), {timeout: 3000});
+});
+
+test('a server that says yes without naming what it has made leaves no empty form', async () => {
+  await practice().signInAs('amina');
+  const {fetch} = globalThis;
+  globalThis.fetch = async (input, init) =>
+    String(input).endsWith('/chat/desk') ? new Response(null, {status: 201}) : fetch(input, init);
+  const {navigation, route} = openScreen('Receipts');
+  await waitFor(() => expect(navigation.isReady()).toBe(true));
+  navigation.navigate('NewMessage');
+  fireEvent.change(await field('Message'), {target: {value: 'Where do I vote?'}});
+  await press('button', 'Send');
+  await waitFor(() => expect(route()?.name).toBe('Receipts'));
+});
+
 test('an announcement that wasn’t to go to everyone still isn’t when its writer comes back', async () => {
   await practice().signInAs('khadija');
   const open = () => openScreen('ChatCompose', {kind: 'ANNOUNCEMENT'});

@@ -1,14 +1,13 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
-import {asRecord, asText} from '../../core/readers';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
-import {useInFront} from '../../core/ways/useInFront';
 import {useParams} from '../../core/ways/useParams';
 import {useT} from '../../i18n';
 import {Button, Card, color, space, TextField, Txt} from '../../ui';
 import {chatApi} from '../chatApi';
 import {FormScreen} from '../kit/FormScreen';
 import {BODY_MAX, SUBJECT_MAX} from '../limits';
+import {useShowCreated} from '../useShowCreated';
 import {useWrittenForm} from '../useWrittenForm';
 import '../texts/chat';
 import '../texts/compose';
@@ -17,20 +16,16 @@ import '../texts/compose';
 export function DeskMessageScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const isInFront = useInFront();
+  const showCreated = useShowCreated('Conversation');
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
   // A notification may carry anything.
   const {subject: given} = useParams('NewMessage');
   const about = typeof given === 'string' ? given.slice(0, SUBJECT_MAX) : '';
   // What was begun about one announcement doesn't stand in a message about another.
-  const form = useWrittenForm(`desk.${about}`, {subject: about, body: ''});
+  const form = useWrittenForm(`desk.${about}`, {subject: about, body: ''}, showCreated);
   const {subject, body} = form.fields;
 
-  async function send() {
-    const answer = await form.submit((_, key) => chatApi.startDesk({subject, body: body.trim()}, key));
-    const id = asText(asRecord(answer).id);
-    if (id && isInFront()) navigation.dispatch(StackActions.replace('Conversation', {id}));
-  }
+  const send = () => form.submit((_, key) => chatApi.startDesk({subject, body: body.trim()}, key));
 
   return (
     <FormScreen

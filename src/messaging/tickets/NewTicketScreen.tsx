@@ -1,13 +1,11 @@
-import {StackActions, useNavigation} from '@react-navigation/native';
 import {apiClient} from '../../core/api/apiClient';
-import {asRecord, asText} from '../../core/readers';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
-import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
 import {ChoiceList, ChoicePills, color, SectionHeader, TextField, Txt} from '../../ui';
 import {FormScreen} from '../kit/FormScreen';
 import {BODY_MAX, SUBJECT_MAX} from '../limits';
+import {useShowCreated} from '../useShowCreated';
 import {useWrittenForm} from '../useWrittenForm';
 import {categoryWord, MEMBER_CATEGORIES, MEMBER_PRIORITIES, priorityWord} from './records';
 import '../texts/chat';
@@ -19,25 +17,22 @@ const SUBJECT_MIN = 3;
 /** A member asks for help. */
 export function NewTicketScreen() {
   const {t} = useT();
-  const navigation = useNavigation();
-  const isInFront = useInFront();
+  const showCreated = useShowCreated('TicketDetail');
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
   const form = useWrittenForm(
     'new ticket',
     {subject: '', category: 'VOTING', priority: 'MEDIUM', body: ''},
+    showCreated,
     'chat.tk.notSubmitted',
   );
   const {subject, category, priority, body} = form.fields;
   const toQuillmere = category === 'PLATFORM';
   const isShort = subject.trim().length < SUBJECT_MIN;
 
-  async function submit() {
-    const answer = await form.submit((_, key) =>
+  const submit = () =>
+    form.submit((_, key) =>
       apiClient.supportCreateTicket({subject: subject.trim(), category, priority, body: body.trim()}, key),
     );
-    const id = asText(asRecord(answer).id);
-    if (id && isInFront()) navigation.dispatch(StackActions.replace('TicketDetail', {id}));
-  }
 
   return (
     <FormScreen
