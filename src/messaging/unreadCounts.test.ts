@@ -1,5 +1,6 @@
-import {expect, test} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
+import {apiClient} from '../core/api/apiClient';
 import {asChatUnread, readUnreadCounts, useChatUnread} from './unreadCounts';
 
 const store = () => useChatUnread.getState();
@@ -16,9 +17,9 @@ test('reading a conversation takes its messages from the total, and tells nobody
   store().setChat({total: 5, byConversation: {a: 3, b: 2}});
   store().markConversationRead('a');
   expect(store().chat).toEqual({total: 2, byConversation: {b: 2}});
-  const before = store();
+  const before = store().chat;
   store().markConversationRead('a');
-  expect(store()).toBe(before);
+  expect(store().chat).toBe(before);
 });
 
 test('one of the two counts is enough, and the other keeps what was known', async () => {
@@ -33,4 +34,19 @@ test('one of the two counts is enough, and the other keeps what was known', asyn
   expect(await readUnreadCounts()).toEqual({messages: {mine: 0}, tickets: {mine: 0}});
   server.trouble('503', {times: 2});
   await expect(readUnreadCounts()).rejects.toMatchObject({status: 503});
+});
+
+test('of two counts on their way at once the one asked for last stands', async () => {
+  await practice().signInAs('amina');
+  vi.spyOn(apiClient, 'getSupportUnreadCounts').mockResolvedValue({});
+  vi.spyOn(apiClient, 'call').mockResolvedValueOnce({total: 0}).mockResolvedValueOnce({total: 1});
+  await Promise.all([readUnreadCounts(), readUnreadCounts()]);
+  expect(store().chat?.total).toBe(1);
+});
+
+test('a count that was on its way while she read a conversation still tells of the others', () => {
+  const askedAt = performance.now();
+  store().markConversationRead('read');
+  store().setChat({total: 3, byConversation: {read: 1, new: 2}}, askedAt);
+  expect(store().chat).toEqual({total: 2, byConversation: {new: 2}});
 });

@@ -19,21 +19,35 @@ export interface UnreadCounts {
 
 interface UnreadState {
   chat: ChatUnread | null;
+  /** What was asked for before this moment knows less than `chat`. */
+  chatAt: number;
+  /** When the member has read each conversation: what was asked for before still counts it. */
+  readAt: Record<string, number>;
   tickets: number | null;
-  setChat: (chat: ChatUnread) => void;
+  /** `at` is when an answer was asked for; left out for news. */
+  setChat: (chat: ChatUnread, at?: number) => void;
   setTickets: (tickets: number | null) => void;
   markConversationRead: (conversationId: string) => void;
 }
 
 export const useChatUnread = createUntil<UnreadState>('signOut')((set, get) => ({
   chat: null,
+  chatAt: 0,
+  readAt: {},
   tickets: null,
-  setChat: chat => set({chat}),
+  setChat: (chat, at = performance.now()) => {
+    const {chatAt, readAt} = get();
+    if (at < chatAt) return;
+    const readSince = Object.keys(readAt).filter(id => readAt[id]! >= at);
+    set({chat: readSince.reduce(clearUnread, chat), chatAt: at});
+  },
   setTickets: tickets => set({tickets}),
   markConversationRead: conversationId => {
-    const {chat} = get();
-    const rest = chat && clearUnread(chat, conversationId);
-    if (rest !== chat) set({chat: rest});
+    const {chat, readAt} = get();
+    set({
+      chat: chat && clearUnread(chat, conversationId),
+      readAt: {...readAt, [conversationId]: performance.now()},
+    });
   },
 }));
 
@@ -62,6 +76,7 @@ export function readSupportCounts(answer: unknown): UnreadCounts {
 /** Asks for chat and support counts side by side; one of the two is enough. */
 export async function readUnreadCounts(): Promise<UnreadCounts> {
   const session = sessionNumber();
+  const askedAt = performance.now();
   const [chatAnswer, supportAnswer] = await Promise.allSettled([
     apiClient.call('GET', '/chat/unread'),
     apiClient.getSupportUnreadCounts(),
@@ -73,7 +88,7 @@ export async function readUnreadCounts(): Promise<UnreadCounts> {
   }
   const tickets = support?.tickets ?? {mine: null};
   if (session === sessionNumber()) {
-    if (chat) useChatUnread.getState().setChat(chat);
+    if (chat) useChatUnread.getState().setChat(chat, askedAt);
     if (support) useChatUnread.getState().setTickets(tickets.mine);
   }
   return {messages: chat ? {mine: chat.total} : (support?.messages ?? {mine: null}), tickets};

@@ -4,17 +4,21 @@ import {act, cleanup, render, screen} from '@testing-library/react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, test} from 'vitest';
 import {publish} from '../../../server/liveUpdates';
+import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
+import {field, openApp, press} from '../../app/testing';
 import {isLive} from '../../core/live/liveUpdates';
 import {receivedInFront} from '../../core/push/pushInbox';
+import {useShellStore} from '../../core/shell/shellStore';
 import {useChatUnread} from '../unreadCounts';
 import {ChatAlerts} from './ChatAlerts';
 
 afterEach(cleanup);
 
-test('only the chat’s own events change how many messages are new', async () => {
-  const {world, signInAs} = practice();
+test('only the chat’s own events change how many messages are new, and no answer that was on its way', async () => {
+  const {world, signInAs, trouble, requestsTo} = practice();
   const {profile} = await signInAs('amina');
+  trouble('slow', {path: '/api/chat/unread', seconds: 0.5});
   render(
     <NavigationContainer>
       <ChatAlerts />
@@ -22,11 +26,13 @@ test('only the chat’s own events change how many messages are new', async () =
   );
   await expect.poll(isLive).toBe(true);
   const totals: (number | undefined)[] = [];
-  const stop = useChatUnread.subscribe(({chat}) => totals.push(chat?.total));
+  const stop = useChatUnread.subscribe(({chat}, before) => chat !== before.chat && totals.push(chat?.total));
   const tell = (type: string, total: number) => publish(world, `user:${profile.id}`, type, {total});
   tell('support.unread', 7);
   tell('chat.unread', 3);
   await expect.poll(() => totals.at(-1)).toBe(3);
+  await expect.poll(() => requestsTo('/api/chat/unread')[0]?.status).toBe(200);
+  await new Promise(resolve => setTimeout(resolve, 100));
   expect(totals).toEqual([3]);
   stop();
 });
@@ -53,4 +59,33 @@ test('a voter at a station’s tablet hears nothing of its officer’s messages'
   await arrives('For her, too');
   await screen.findAllByText(/For her, too/);
   expect(screen.queryAllByText(/For the officer/)).toEqual([]);
+});
+
+test('a conversation opened from another one’s tab needs no banner either', async () => {
+  await practice().signInAs('amina');
+  openApp();
+  const arrives = (title: string) =>
+    act(async () => receivedInFront({data: {screen: 'chat', conversationId: sampleTalk.group, title}}));
+  await press('tab', /^Profile/);
+  await press('button', /^Messages/);
+  await press('button', /Esther Moraa Nyaboke/);
+  await field('Message Esther Moraa Nyaboke');
+  await arrives('First');
+  await press('button', /First/);
+  await field('Message Kangemi volunteers');
+  await arrives('Second');
+  expect(screen.queryByText('Second')).toBeNull();
+});
+
+test('while the chat’s own count can’t be read, another look at the tickets leaves the bell as it was', async () => {
+  await practice().signInAs('amina');
+  render(
+    <NavigationContainer>
+      <ChatAlerts />
+    </NavigationContainer>,
+  );
+  useChatUnread.getState().setTickets(0);
+  useShellStore.getState().setUnread(3);
+  useChatUnread.getState().setTickets(0);
+  expect(useShellStore.getState().unread).toBe(3);
 });

@@ -1,5 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
+import {TOGETHER_MS} from '../../core/asking/askRecently';
+import {askInView} from '../../core/asking/useInView';
 import {rtChannel, subscribe} from '../../core/live/liveUpdates';
 import {onPushOpen, onPushReceived} from '../../core/push/push';
 import {useAuthStore} from '../../core/session/session';
@@ -8,7 +10,7 @@ import {openInTab} from '../../core/ways/openInTab';
 import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
 import {openConversation} from '../openConversation';
-import {asChatUnread, readUnreadCounts, useChatUnread} from '../unreadCounts';
+import {asChatUnread, readUnreadCounts, shareUnreadCounts, useChatUnread} from '../unreadCounts';
 import {ChatBanner} from './ChatBanner';
 import {chatPushTarget} from './chatPushTarget';
 import '../texts/chat';
@@ -30,7 +32,8 @@ export function ChatAlerts() {
 
   useEffect(
     () =>
-      useChatUnread.subscribe(({chat, tickets}) => {
+      useChatUnread.subscribe(({chat, tickets}, before) => {
+        if (chat === before.chat && tickets === before.tickets) return;
         if (chat || tickets !== null) useShellStore.getState().setUnread((chat?.total ?? 0) + (tickets ?? 0));
       }),
     [],
@@ -38,10 +41,14 @@ export function ChatAlerts() {
 
   useEffect(() => {
     if (!memberId) return;
-    return subscribe([rtChannel.user(memberId)], ({type, payload}) => {
-      const counts = type === 'chat.unread' && asChatUnread(payload);
-      if (counts) useChatUnread.getState().setChat(counts);
-    });
+    return subscribe(
+      [rtChannel.user(memberId)],
+      ({type, payload}) => {
+        const counts = type === 'chat.unread' && asChatUnread(payload);
+        if (counts) useChatUnread.getState().setChat(counts);
+      },
+      () => void shareUnreadCounts(TOGETHER_MS).catch(() => {}),
+    );
   }, [memberId]);
 
   useEffect(() => {
@@ -49,7 +56,8 @@ export function ChatAlerts() {
       onPushOpen(() => setNews(null)),
       onPushReceived(data => {
         const id = chatPushTarget(data)?.params.id;
-        if (!id) return;
+        // Nothing else tells of it, not even a notification.
+        if (!id) return askInView();
         readUnreadCounts().catch(() => {});
         // Nobody sees the banner while the tabs are covered, but it would be heard: on a station's tablet by its voter.
         if (id !== openConversation() && inFront())

@@ -1,5 +1,5 @@
 import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
-import {expect, test, vi} from 'vitest';
+import {expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {publish} from '../../../server/liveUpdates';
 import {addMessage} from '../../../server/messaging/conversations';
@@ -12,6 +12,9 @@ import {listMyJobs, startQueue} from '../../core/queue/jobQueue';
 import {whoseWork} from '../../core/session/WorkOwner';
 import {keptAnswer} from '../../core/storage/keptAnswers';
 import {writeFile} from '../../platform/Files';
+import {chatApi} from '../chatApi';
+import {POLL_MS} from '../polling';
+import {readUnreadCounts, useChatUnread} from '../unreadCounts';
 import {sendFile} from './outbox';
 
 const SEND = `/api/chat/conversations/${sampleTalk.direct}/messages`;
@@ -145,6 +148,77 @@ test('120 waiting messages can all be read, and reading marks them', async () =>
   expect(new Set(sizes)).toEqual(new Set(['120']));
   const group = world.conversations.find(({id}) => id === sampleTalk.group)!;
   expect(Object.values(group.readUpTo)).toContain(121);
+});
+
+test('messages that the phone’s older copy doesn’t have stay unread', async () => {
+  const {world, trouble} = await openAs('amina');
+  await says('Ndiyo, tuonane pale saa nane.');
+  await expect.poll(() => keptAnswer(`conversation.${sampleTalk.direct}`)).toBeTruthy();
+  cleanup();
+  const talk = world.conversations.find(({id}) => id === sampleTalk.direct)!;
+  const esther = world.members.find(({profile}) => profile.fullName?.startsWith('Esther'))!;
+  addMessage(world, talk, esther, {body: 'Come to the school'});
+  await readUnreadCounts();
+  trouble('cut', {path: '/api', times: Infinity});
+  openScreen('Conversation', {id: sampleTalk.direct});
+  await says('Ndiyo, tuonane pale saa nane.');
+  await new Promise(resolve => setTimeout(resolve, 1000));
+  expect(useChatUnread.getState().chat?.total).toBe(1);
+});
+
+test('what couldn’t be loaded is asked for again, also while live updates come', async () => {
+  vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
+  onTestFinished(() => void vi.useRealTimers());
+  const {world, trouble, endTrouble, requestsTo} = await openAs('amina');
+  await says('Ndiyo, tuonane pale saa nane.');
+  await expect.poll(() => keptAnswer(`conversation.${sampleTalk.direct}`)).toBeTruthy();
+  cleanup();
+  const talk = world.conversations.find(({id}) => id === sampleTalk.direct)!;
+  const esther = world.members.find(({profile}) => profile.fullName?.startsWith('Esther'))!;
+  addMessage(world, talk, esther, {body: 'Come to the school'});
+  const asked = () => requestsTo(`/api/chat/conversations/${talk.id}`).length;
+  const before = asked();
+  trouble('503', {path: '/api/chat', times: Infinity});
+  openScreen('Conversation', {id: talk.id});
+  // Once as the page opens, and once as the stream does.
+  await expect.poll(asked).toBe(before + 2);
+  endTrouble();
+  vi.advanceTimersByTime(POLL_MS);
+  await says('Come to the school');
+});
+
+test('an older answer doesn’t stand for the newest question, which failed', async () => {
+  vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
+  onTestFinished(() => void vi.useRealTimers());
+  const {world, signInAs} = practice();
+  await signInAs('amina');
+  const talk = world.conversations.find(({id}) => id === sampleTalk.direct)!;
+  const esther = world.members.find(({profile}) => profile.fullName?.startsWith('Esther'))!;
+  const {listMessages} = chatApi;
+  let newestFails = () => {};
+  const failed = new Promise<void>(resolve => {
+    newestFails = resolve;
+  });
+  const list = vi
+    .spyOn(chatApi, 'listMessages')
+    .mockImplementationOnce(async (...page) => {
+      const answer = await listMessages(...page);
+      addMessage(world, talk, esther, {body: 'Bring your card'});
+      await failed;
+      return answer;
+    })
+    .mockImplementationOnce(async () => {
+      newestFails();
+      throw new Error('Busy');
+    });
+  onTestFinished(() => list.mockRestore());
+  openScreen('Conversation', {id: talk.id});
+  await expect.poll(() => list.mock.settledResults.map(({type}) => type)).toEqual(['fulfilled', 'rejected']);
+  const shownLater = () => {
+    vi.advanceTimersByTime(POLL_MS);
+    return screen.queryByText('Bring your card');
+  };
+  await expect.poll(shownLater).not.toBeNull();
 });
 
 test('that earlier messages couldn’t be loaded is said only until they are there', async () => {

@@ -10,7 +10,7 @@ import {tr} from '../../i18n';
 import {useIsSeen} from '../../platform/useIsSeen';
 import {chatApi} from '../chatApi';
 import {previewOf} from '../messageRules';
-import {setOpenConversation} from '../openConversation';
+import {lookAtConversation} from '../openConversation';
 import {POLL_MS} from '../polling';
 import {type ChatMessage, readConversation, readMessage, readMessages} from '../records';
 import {useChatUnread} from '../unreadCounts';
@@ -46,15 +46,20 @@ const readAnswer = (answer: unknown) => {
 /** A conversation with its messages, kept current while the member looks at it. */
 export function useConversation(id: string) {
   const [list, setList] = useState<MessageList>(NO_MESSAGES);
+  /** The newest load, until it has brought something: live events tell only what is new. */
+  const awaited = useRef<number | null>(null);
   const remote = useKept(
     `conversation.${id}`,
     async () => {
       const begunAt = ++moment;
+      awaited.current = begunAt;
       const [conversation, messages] = await Promise.all([
         chatApi.getConversation(id),
         chatApi.listMessages(id, {limit: PAGE_SIZE}),
       ]);
-      return {begunAt, conversation: notEmpty(conversation), messages: notEmpty(messages)};
+      const answer = {begunAt, conversation: notEmpty(conversation), messages: notEmpty(messages)};
+      if (awaited.current === begunAt) awaited.current = null;
+      return answer;
     },
     readAnswer,
   );
@@ -68,7 +73,7 @@ export function useConversation(id: string) {
 
   const caused = useMemo(() => sparingly(refresh, CAUSED_LOADS_EVERY_MS), [refresh]);
   useInView(() => (data && !isKept ? refresh() : reload()), {
-    again: () => isLive() || refresh(),
+    again: () => (isLive() && awaited.current === null) || refresh(),
     everyMs: POLL_MS,
   });
   useFocusEffect(
@@ -78,16 +83,16 @@ export function useConversation(id: string) {
         if (event.type === 'chat.message.created') announce(readMessage(event.payload));
         else caused.ask();
       };
-      setOpenConversation(id);
+      const lookAway = lookAtConversation(id);
       const unsubscribe = subscribe([rtChannel.chat(id)], onEvent, () => void refresh());
       return () => {
-        setOpenConversation(null);
+        lookAway();
         unsubscribe();
         caused.stop();
       };
     }, [id, refresh, caused]),
   );
-  useReadMark(id, list.messages);
+  useReadMark(id, isKept ? [] : list.messages);
 
   return {
     ...remote,

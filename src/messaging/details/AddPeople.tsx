@@ -9,29 +9,32 @@ interface AddPeopleProps {
   /** Those who are in the group already. */
   known: Person[];
   busy: boolean;
-  onAdd: (people: Person[]) => Promise<void>;
+  /** Gives whether they were added. */
+  onAdd: (people: Person[]) => Promise<boolean>;
 }
 
 export function AddPeople({known, busy, onAdd}: AddPeopleProps) {
   const {t} = useT();
-  const [chosen, setChosen] = useState<Person[] | null>(null);
-  if (!chosen) {
+  const [picked, setPicked] = useState<Person[] | null>(null);
+  if (!picked) {
     return (
       <ActionButton
         variant="line"
         leadingIcon="plus"
         title={t('chat.addPeople')}
-        onPress={() => setChosen([])}
+        onPress={() => setPicked([])}
       />
     );
   }
+  const knownIds = known.map(({id}) => id);
+  // Whoever was added though the answer was lost isn't added again.
+  const chosen = picked.filter(({id}) => !knownIds.includes(id));
   const add = async () => {
-    await onAdd(chosen);
-    setChosen(null);
+    if (await onAdd(chosen)) setPicked(null);
   };
   return (
     <Card padding={space.l} style={{gap: space.m}}>
-      <PeoplePicker selected={chosen} onChange={setChosen} exclude={known.map(({id}) => id)} />
+      <PeoplePicker selected={chosen} onChange={setPicked} exclude={knownIds} />
       <ActionButton
         variant="green"
         title={chosen.length ? t('chat.addN', {count: chosen.length}) : t('chat.add')}

@@ -1,8 +1,11 @@
 import {screen} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {expect, onTestFinished, test, vi} from 'vitest';
+import {userEvent} from 'vitest/browser';
 import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
-import {openScreen, press, says} from '../../app/testing';
+import {field, openScreen, press, says} from '../../app/testing';
+import {NOTHING} from '../../core/readers';
+import {chatApi} from '../chatApi';
 
 test('who was taken out of a group is gone from its people, also when the answer was lost', async () => {
   const {signInAs, trouble} = practice();
@@ -15,4 +18,33 @@ test('who was taken out of a group is gone from its people, also when the answer
   await press('button', 'OK');
   await says('Group · 4 people');
   expect(screen.queryByText('Amina Wekesa Barasa')).toBeNull();
+});
+
+test('a conversation stays in view when the server only says that a change is done', async () => {
+  await practice().signInAs('khadija');
+  const {updateConversation} = chatApi;
+  const change = vi
+    .spyOn(chatApi, 'updateConversation')
+    .mockImplementation((...change) => updateConversation(...change).then(() => NOTHING));
+  onTestFinished(() => change.mockRestore());
+  openScreen('ChatInfo', {id: sampleTalk.group});
+  await press('button', 'Close');
+  await says('Group · 5 people · Closed');
+});
+
+test('who was chosen for a group stays chosen until they are in it, also when answers are lost', async () => {
+  const {signInAs, trouble} = practice();
+  await signInAs('khadija');
+  openScreen('ChatInfo', {id: sampleTalk.group});
+  await press('button', 'Add people');
+  await userEvent.type(await field('Find people'), 'Brian');
+  await press('checkbox', /^Brian/);
+  trouble('cut', {path: `/api/chat/conversations/${sampleTalk.group}/participants`});
+  await press('button', 'Add 1');
+  await press('button', 'OK');
+  trouble('lost', {path: `/api/chat/conversations/${sampleTalk.group}/participants`});
+  await press('button', 'Add 1');
+  await press('button', 'OK');
+  await says('Group · 6 people');
+  expect(screen.queryByRole('button', {name: 'Add 1'})).toBeNull();
 });

@@ -58,21 +58,29 @@ export function DetailsScreen() {
   const [isMuting, setIsMuting] = useState(false);
   const [busy, setBusy] = useState(false);
 
-  /** The answer is the conversation as it stands now. */
+  /** The answer is the conversation as it stands now. Gives whether there was one. */
   async function change(request: Promise<unknown>) {
     setBusy(true);
     try {
       const changed = readConversation(await request);
-      update(() => changed);
-      // Closed, or one person more: the button that did it says no more of it.
-      const facts = factsOf(changed, t);
-      if (data && facts !== factsOf(data, t)) AccessibilityInfo.announceForAccessibility(facts);
+      if (changed.id) {
+        update(() => changed);
+        // Closed, or one person more: the button that did it says no more of it.
+        const facts = factsOf(changed, t);
+        if (data && facts !== factsOf(data, t)) AccessibilityInfo.announceForAccessibility(facts);
+      } else {
+        // Some servers only say that it's done.
+        await refresh();
+      }
+      return true;
     } catch (failure) {
       if (isInFront()) tellFailure(t('chat.notDone'), failure, t('common.error'));
       // It may be done all the same.
       void refresh();
+      return false;
+    } finally {
+      setBusy(false);
     }
-    setBusy(false);
   }
   const set = (changes: Parameters<typeof chatApi.updateConversation>[1]) =>
     change(chatApi.updateConversation(id, changes));

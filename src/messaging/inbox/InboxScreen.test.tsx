@@ -1,6 +1,6 @@
 import {act, fireEvent, screen, waitFor} from '@testing-library/react';
 import {expect, test} from 'vitest';
-import {addMessage} from '../../../server/messaging/conversations';
+import {addMessage, newConversation} from '../../../server/messaging/conversations';
 import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {tellNewMessage} from '../../../server/messaging/tell';
 import {practice} from '../../../server/testing';
@@ -57,4 +57,39 @@ test('a message that comes meanwhile moves its conversation up and is counted', 
   await screen.findByRole('button', {
     name: /^1 new\. Kangemi volunteers\. Omondi Ochieng Odera: Who has the banner/,
   });
+});
+
+test('beyond the first page nothing is lost when others come, and what was read there isn’t new', async () => {
+  const {world, signInAs} = practice();
+  const amina = await signInAs('amina');
+  const khadija = world.members.find(({profile}) => profile.fullName?.startsWith('Khadija'))!;
+  const begin = (title: string) => {
+    const talk = newConversation(world, amina, {kind: 'DESK', title, peopleIds: [amina.profile.id]});
+    addMessage(world, talk, khadija, {body: 'Hello'});
+    return talk;
+  };
+  const talks = Array.from({length: 21}, (_, index) => begin(`Talk ${index + 1}`));
+  const {navigation} = openScreen('Messages');
+  await press('button', 'Show more');
+  await press('button', /Talk 1\./);
+  await expect.poll(() => talks[0]!.readUpTo[amina.profile.id]).toBeDefined();
+  const {fetch} = globalThis;
+  // News needs no other page than the first.
+  globalThis.fetch = async (input, init) =>
+    String(input).includes('cursor=') ? new Response(null, {status: 503}) : fetch(input, init);
+  begin('The newest');
+  // She is no longer in this one.
+  world.conversations = world.conversations.filter(talk => talk !== talks[9]);
+  act(() => navigation.goBack());
+  await screen.findByRole('button', {name: /The newest/});
+  await screen.findByRole('button', {name: /Talk 2\./});
+  await screen.findByRole('button', {name: /^Talk 1\./});
+  expect(screen.queryByRole('button', {name: /Talk 10\./})).toBeNull();
+
+  globalThis.fetch = fetch;
+  for (let number = 1; number <= 21; number += 1) begin(`Later ${number}`);
+  document.dispatchEvent(new Event('visibilitychange'));
+  await screen.findByRole('button', {name: /Later 21\./});
+  await press('button', 'Show more');
+  await screen.findByRole('button', {name: /Later 1\./});
 });

@@ -19,6 +19,18 @@ function once(rows: Conversation[]) {
   return rows.filter(({id}) => !shown.has(id) && shown.add(id));
 }
 
+/**
+ * What of a list read earlier still follows the first page: all below that page's last row. Where that row is new or
+ * has moved there may be others between, and the next page is asked for anew.
+ */
+function follow<List extends {rows: Conversation[]}>(first: Conversation[], list: List): List | null {
+  const last = first.at(-1);
+  const end = list.rows.findIndex(
+    ({id, lastMessage}) => id === last?.id && lastMessage?.at === last.lastMessage?.at,
+  );
+  return end < 0 ? null : {...list, rows: list.rows.slice(end + 1)};
+}
+
 /** The conversations that a filter and a search want, newest first, page by page. */
 export function useConversations(wanted: Wanted) {
   const of = JSON.stringify(wanted);
@@ -31,11 +43,12 @@ export function useConversations(wanted: Wanted) {
     readPage,
   );
   const {found: first, isCurrent, refresh} = list;
-  const more = further?.of === of ? further : null;
+  const more = further?.of === of ? follow(first?.rows ?? [], further) : null;
 
   useOnNews(refresh);
 
-  const rows = once([...(first?.rows ?? []), ...(more?.rows ?? [])])
+  const known = once([...(first?.rows ?? []), ...(more?.rows ?? [])]);
+  const rows = known
     .map(row => ({...row, unread: counts?.byConversation[row.id] ?? row.unread}))
     .filter(row => isWanted(wanted, row));
   const cursor = more ? more.nextCursor : isCurrent ? first?.nextCursor : null;
@@ -47,7 +60,11 @@ export function useConversations(wanted: Wanted) {
     async showMore() {
       if (!cursor) return;
       const next = readPage(await chatApi.listConversations({...wanted, cursor}));
-      setFurther(shown => ({of, ...next, rows: [...(shown?.of === of ? shown.rows : []), ...next.rows]}));
+      // These rows aren't asked for anew: from now on the live counts alone tell what is new in them.
+      const live = useChatUnread.getState().chat?.byConversation ?? {};
+      const settled = (row: Conversation) => (row.id in live ? {...row, unread: 0} : row);
+      // The first page's rows too, since newer ones may push them off it.
+      setFurther({of, ...next, rows: once([...known, ...next.rows]).map(settled)});
     },
   };
 }

@@ -30,7 +30,7 @@ export function ConversationsPanel({q, org, register, unreadCount}: Conversation
   const unread = filter === 'unread';
   const limit = useRef(FIRST_ROWS);
   const list = useFilteredList(
-    'supportConversations',
+    `supportConversations${q ? '.search' : unread ? '.unread' : ''}`,
     {q, unread},
     () => apiClient.supportConversations({search: q, limit: limit.current, unread}),
     readSupportConversations,

@@ -1,9 +1,9 @@
-import {screen, waitFor} from '@testing-library/react';
+import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import {addMessage, newConversation} from '../../../server/messaging/conversations';
 import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
-import {openScreen, press, says} from '../../app/testing';
+import {field, openScreen, press, says} from '../../app/testing';
 
 /** The inbox opens on the tickets. */
 async function openMessages() {
@@ -50,6 +50,20 @@ test('of many conversations the newest hundred can be shown, also after a page o
   await press('button', 'Show more (180)');
   await says('Your 100 most recent of 230. Search for an older one by its subject.');
   expect(rows()).toHaveLength(100);
+});
+
+test('what was searched for last doesn’t take the place of the list that the phone keeps', async () => {
+  const {signInAs, trouble} = practice();
+  await signInAs('amina');
+  await openMessages();
+  await says('My branch');
+  await press('button', 'Search messages');
+  fireEvent.change(await field('Search your conversations'), {target: {value: 'bus'}});
+  await says('No conversations match');
+  cleanup();
+  trouble('cut', {path: '/api', times: Number.POSITIVE_INFINITY});
+  await openMessages();
+  await says('My branch');
 });
 
 test('whoever belongs to no organisation reads that, and nothing is asked for', async () => {

@@ -30,7 +30,7 @@ export function TicketsPanel({q, org, register}: InboxListProps) {
   const navigation = useNavigation();
   const [filter, setFilter] = useState<Filter>('all');
   const list = useFilteredList(
-    'tickets',
+    q ? 'tickets.search' : 'tickets',
     {q},
     () => apiClient.supportTickets({search: q, limit: MOST_TICKETS}),
     readTickets,
