@@ -351,6 +351,37 @@ test('whoever presses pay below a field that is wrong is led back to it', async 
   await expect.poll(() => field.getBoundingClientRect().top).toBeGreaterThan(0);
 });
 
+test('a gift paid while the browser was hidden, which the phone then ended, is thanked for and not paid twice', async () => {
+  const {enterPin} = await openGive();
+  await press('button', PAY);
+  await says('Check your phone');
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  comeBack();
+  enterPin();
+  await expect.poll(() => useGift.getState().gift?.stage).toBe('confirmed');
+  // A page that the phone ends tidies nothing up.
+  useGift.setState({gift: null});
+  restart();
+  visibility.mockRestore();
+  comeBack();
+  await says('Thank you, Amina');
+});
+
+test('a gift paid under another page, from which its own is closed, is thanked for at the next visit, and once', async () => {
+  const {enterPin, navigation} = await openGive();
+  await press('button', PAY);
+  await says('Check your phone');
+  navigation.navigate('EventsList');
+  enterPin();
+  await expect.poll(() => useGift.getState().gift?.stage).toBe('confirmed');
+  navigation.reset({routes: [{name: 'EventsList'}]});
+  await expect.poll(() => useGift.getState().gift).toBeNull();
+  navigation.navigate('Give');
+  await says('Thank you, Amina');
+  restart();
+  await screen.findByRole('button', {name: PAY});
+});
+
 test('after the time-out M-Pesa can be asked again', async () => {
   const {enterPin} = await openGive();
   await press('button', PAY);

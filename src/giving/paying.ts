@@ -6,7 +6,7 @@ import {uuid} from '../core/uuid';
 import {tr} from '../i18n';
 import {failureText, outcomeOf} from './giftRules';
 import {type Gift, readGiveResult, readGiveStatus} from './gifts';
-import {type GiveAttempt, giftUnderWay, noteGift, setGift} from './giftUnderWay';
+import {type GiveAttempt, giftUnderWay, noteGift, setGift, useGift} from './giftUnderWay';
 import './texts/sending';
 
 /** What the member has chosen. */
@@ -99,11 +99,14 @@ export async function lookAtGift({key, contributionId}: GiveAttempt) {
   const outcome = outcomeOf(status?.status);
   const gift = giftUnderWay();
   if (!status || outcome === 'waiting' || gift?.key !== key || gift.stage === 'left') return;
-  await setGift({
-    ...gift,
-    stage: outcome,
-    status,
-    demo: gift.demo || status.isDemo,
-    reason: outcome === 'failed' ? failureText(status.failureReason) : null,
+  // Her phone keeps it as open until she has seen the end, for it may end the browser before.
+  useGift.setState({
+    gift: {
+      ...gift,
+      stage: outcome,
+      status,
+      demo: gift.demo || status.isDemo,
+      reason: outcome === 'failed' ? failureText(status.failureReason) : null,
+    },
   });
 }

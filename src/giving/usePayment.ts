@@ -5,6 +5,7 @@ import {useRequest} from '../core/asking/useRequest';
 import {usePartingWord} from '../core/session/partingWord';
 import {useInFront} from '../core/ways/useInFront';
 import {tr, useT} from '../i18n';
+import {useIsSeen} from '../platform/useIsSeen';
 import {spokenKes} from './giftRules';
 import type {Gift, MyGifts} from './gifts';
 import {
@@ -13,8 +14,8 @@ import {
   giftUnderWay,
   isGiftPast,
   isOpen,
+  keepGift,
   noteGift,
-  setGift,
   turnToForm,
   useGift,
 } from './giftUnderWay';
@@ -78,10 +79,16 @@ export function usePayment(readGifts: () => Promise<MyGifts>) {
   // A gift is forgotten with the session: nothing else would keep her from paying it twice.
   usePartingWord(gift && isOpen(gift) ? 'give.parting' : null);
 
+  const isSeen = useIsSeen();
+  useEffect(() => {
+    if (isSeen && gift && !isOpen(gift)) void keepGift();
+  }, [gift, isSeen]);
+
   useEffect(
     () => () => {
+      // Not from the phone: her page may close under another one, before she has seen the end.
       const told = giftUnderWay();
-      if (told && !isOpen(told)) void setGift(null);
+      if (told && !isOpen(told)) useGift.setState({gift: null});
     },
     [],
   );
