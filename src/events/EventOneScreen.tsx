@@ -61,7 +61,8 @@ function EventPage({eventId}: {eventId: string}) {
       answer => {
         const changed = readEvent(answer);
         update(shown => shown.map(known => (known.id === changed.id ? changed : known)));
-        AccessibilityInfo.announceForAccessibility(standingOf(changed)?.label ?? 'Your reply is cancelled');
+        const told = standingOf(changed)?.label ?? (going ? null : 'Your reply is cancelled');
+        if (told) AccessibilityInfo.announceForAccessibility(told);
         void refresh();
       },
       reason => {
@@ -94,7 +95,9 @@ function EventPage({eventId}: {eventId: string}) {
       {event.myRsvp === 'WAITLIST' && (
         <Callout>You are on the waiting list. If a place opens, it is yours and the app tells you.</Callout>
       )}
-      {event.myRsvp === 'GOING' && <Callout>The app reminds you before it starts.</Callout>}
+      {event.myRsvp === 'GOING' && !event.isCancelled && (
+        <Callout>The app reminds you before it starts.</Callout>
+      )}
       {event.isCancelled && <Callout tone="signal">This event was cancelled.</Callout>}
       {failure != null && <ErrorNote>{messageOf(failure, 'That did not work. Try again.')}</ErrorNote>}
       {error != null && <KeptNote keptAt={keptAt} />}

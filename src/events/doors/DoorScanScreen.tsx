@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {CodeScanner} from '../../core/camera/CodeScanner';
 import {useAuthStore} from '../../core/session/session';
-import {useInFront} from '../../core/ways/useInFront';
+import {useLeadOn} from '../../core/ways/useLeadOn';
 import {useParams} from '../../core/ways/useParams';
 import {passFromScan} from '../passCodes';
 import {judge} from './handBack';
@@ -11,11 +11,10 @@ export function DoorScanScreen() {
   const navigation = useNavigation();
   const params = useParams('DoorScan');
   const orgId = useAuthStore(session => session.user?.organizationId ?? '');
-  const inFront = useInFront();
+  const end = useLeadOn(navigation.goBack);
   const check = async (token: string) => {
     await judge({orgId, ...params}, {token});
-    // An officer who has gone elsewhere meanwhile stays there.
-    if (inFront()) navigation.goBack();
+    end();
   };
   return (
     <CodeScanner

@@ -1,5 +1,5 @@
 import {useIsFocused, useNavigation} from '@react-navigation/native';
-import {useEffect, useState} from 'react';
+import {useEffect, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useInView} from '../../core/asking/useInView';
 import {useRemote} from '../../core/asking/useRemote';
@@ -10,7 +10,7 @@ import {useParams} from '../../core/ways/useParams';
 import {useIsSeen} from '../../platform/useIsSeen';
 import {ActionButton, Button, Card, Figure, PageTitle, Pill, space, TextField, Txt} from '../../ui';
 import {normaliseDoorCode} from '../passCodes';
-import type {PassAnswer} from './accredit';
+import {type PassAnswer, showedAnswer} from './accredit';
 import {DoorAnswer} from './DoorAnswer';
 import {judge, takeAnswer, useScanHandBack} from './handBack';
 import {type DoorBoard, loadBoard} from './records';
@@ -70,6 +70,15 @@ function useShownAnswer(eventId: string) {
     const taken = isFocused && latest && takeAnswer(eventId);
     if (taken) setAnswer(before => ({...taken, number: (before?.number ?? 0) + 1}));
   }, [isFocused, latest, eventId]);
+
+  // One that comes while the phone is locked hasn't been read yet, and the phone may end the app before it is.
+  const isSeen = useIsSeen();
+  const read = useRef(0);
+  useEffect(() => {
+    if (!answer || !isSeen || read.current === answer.number) return;
+    read.current = answer.number;
+    void showedAnswer(eventId, answer);
+  }, [answer, isSeen, eventId]);
   return answer;
 }
 

@@ -46,6 +46,36 @@ test('a pass held before the camera lets its delegate in', async () => {
   expect(world.doorScans).toHaveLength(1);
 });
 
+test('while another app has the camera, the scanner offers to type the code, and reads once the camera is free', async () => {
+  const picture = await pictureOfCode(practice().world.events[0]!.delegates[0]!.token);
+  const {route} = await openDoor();
+  let isTaken = true;
+  bringBack = replaceCamera(() => {
+    if (isTaken) throw new DOMException('Taken', 'NotReadableError');
+    return cameraBefore(picture);
+  });
+  await press('button', 'Scan a pass');
+  await screen.findByRole('button', {name: 'Type the code instead'}, {timeout: 40_000});
+  expect(screen.getByRole('alert').textContent).toMatch(/^The camera does not open/);
+  isTaken = false;
+  await expect.poll(() => route()?.name).toBe('Door');
+});
+
+test('an officer who opens another page while a pass is checked comes back to the door', async () => {
+  const picture = await pictureOfCode(practice().world.events[0]!.delegates[0]!.token);
+  const {world, trouble, navigation, route} = await openDoor();
+  bringBack = replaceCamera(() => cameraBefore(picture));
+  trouble('slow', {path: '/api/events/org', times: 9, seconds: 2});
+  await press('button', 'Scan a pass');
+  await screen.findByText('Checking…', undefined, {timeout: 40_000});
+  navigation.navigate('EventsList');
+  await expect.poll(() => world.doorScans).toHaveLength(1);
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(route()?.name).toBe('EventsList');
+  navigation.goBack();
+  await expect.poll(() => route()?.name).toBe('Door');
+});
+
 test('the next code, typed while one is checked, stays', async () => {
   const {delegates, trouble} = await openDoor();
   await says('0 / 5');
@@ -93,6 +123,23 @@ test('an answer that comes after the officer has left is shown at her return, an
   openScreen('Door', {eventId: event.id, title: event.title});
   await says('1 / 5');
   expect(screen.queryByText('Let them in')).toBeNull();
+});
+
+test('an answer that came while the phone was locked is given again when the phone has ended the app', async () => {
+  const {delegates, trouble, event} = await openDoor();
+  await says('0 / 5');
+  trouble('slow', {path: `/api/events/org/${event.organizationId}/${event.id}/accredit`, seconds: 0.5});
+  await userEvent.type(await field('Door code'), `${delegates[2]!.doorCode}{Enter}`);
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  document.dispatchEvent(new Event('visibilitychange'));
+  await says('Let them in');
+  cleanup();
+  forgetDoorsInMemory();
+  visibility.mockRestore();
+
+  openScreen('Door', {eventId: event.id, title: event.title});
+  await userEvent.type(await field('Door code'), `${delegates[2]!.doorCode}{Enter}`);
+  await says('Let them in');
 });
 
 test('a door that is in a pocket asks for no count, and for a new one as soon as it is taken out', async () => {

@@ -1,7 +1,7 @@
 import {messageOf} from '../../core/api/ApiError';
 import {createUntil} from '../../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
-import {accredit, type PassAnswer, type Scan, showedAnswer} from './accredit';
+import {accredit, type PassAnswer, type Scan} from './accredit';
 
 const SHOWN_WITHIN_MS = 60_000;
 
@@ -38,6 +38,5 @@ export function takeAnswer(eventId: string): PassAnswer | null {
   if (latest?.eventId !== eventId) return null;
   useScanHandBack.setState({latest: null});
   if (performance.now() - latest.at > SHOWN_WITHIN_MS) return null;
-  void showedAnswer(eventId, latest.answer);
   return latest.answer;
 }

@@ -60,7 +60,9 @@ interface ShiftsProps {
 function Shifts({me, minutes, readAnew}: ShiftsProps) {
   const {shifts, recognitions, isLead} = me;
   const navigation = useNavigation();
-  const {run, failure, isBusy} = useRunning(me, readAnew);
+  // A shift that her lead has changed meanwhile says nothing of what she did.
+  const done = shifts.flatMap(({checkInAt, checkOutAt}) => [checkInAt, checkOutAt]).filter(Boolean);
+  const {run, failure, isBusy} = useRunning(done, readAnew);
   return (
     <>
       <Card tone="strong" style={{alignItems: 'center', gap: space.xs}}>

@@ -23,7 +23,7 @@ import {volunteerApi} from './volunteerApi';
 
 /** For who leads a team: its shifts, and each person checked in and out. */
 export function TeamShiftsScreen() {
-  const {data: teams, error, reload, refresh} = useRemote(async () => readTeams(await volunteerApi.lead()));
+  const {data: teams, error, reload} = useRemote(async () => readTeams(await volunteerApi.lead()));
   useInView(reload);
   return (
     <StackPage title="My team">
@@ -37,7 +37,7 @@ export function TeamShiftsScreen() {
           <PageTitle title={name} line={`${people} people`} />
           {shifts.length === 0 && <Txt>No shifts.</Txt>}
           {shifts.map(shift => (
-            <Shift key={shift.id} shift={shift} readAnew={refresh} />
+            <Shift key={shift.id} shift={shift} readAnew={reload} />
           ))}
         </View>
       ))}

@@ -4,7 +4,7 @@ import {Pressable, StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {useRequest} from '../../core/asking/useRequest';
 import {StackPage} from '../../core/ways/StackPage';
-import {useInFront} from '../../core/ways/useInFront';
+import {useLeadOn} from '../../core/ways/useLeadOn';
 import {
   ActionButton,
   Callout,
@@ -26,7 +26,7 @@ import {volunteerApi} from './volunteerApi';
 /** What a member can do for her party, and when. */
 export function VolunteerSignUpScreen() {
   const navigation = useNavigation();
-  const inFront = useInFront();
+  const end = useLeadOn(() => navigation.dispatch(StackActions.popTo('MyShifts')));
   const {data: me, error, reload} = useVolunteering();
   const [skills, setSkills] = useState<string[]>([]);
   const [availability, setAvailability] = useState<string[]>([]);
@@ -43,7 +43,7 @@ export function VolunteerSignUpScreen() {
   const signUp = () =>
     send(
       () => volunteerApi.signUp({skills, availability, consent: true}),
-      () => inFront() && navigation.dispatch(StackActions.popTo('MyShifts')),
+      () => end(),
     );
   return (
     <StackPage

@@ -3,6 +3,8 @@ import {AccessibilityInfo} from 'react-native';
 import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press, pressUntil, says} from '../../app/testing';
+import {unreachable} from '../../core/api/ApiError';
+import {volunteerApi} from './volunteerApi';
 
 test('a volunteer checks in once, though the answer is lost, and out again', async () => {
   const server = practice();
@@ -42,6 +44,20 @@ test('a member signs up with what she can do, and sees her shifts', async () => 
   });
 });
 
+test('who looks at another page while she signs up finds her shifts when she comes back', async () => {
+  const server = practice();
+  await server.signInAs('brian');
+  const {navigation} = openScreen('VolunteerSignUp');
+  await press('checkbox', /may use my phone number/);
+  server.trouble('slow', {path: '/api/volunteers/me'});
+  await press('button', 'Sign up');
+  navigation.navigate('EventsList');
+  await expect.poll(() => server.world.volunteering.volunteers).toHaveLength(4);
+  await new Promise(resolve => setTimeout(resolve, 300));
+  navigation.goBack();
+  await says('No shifts yet');
+});
+
 test('who leads a team checks its people in and out, and hears it', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const server = practice();
@@ -67,6 +83,44 @@ test('a check-in that has failed still says so beside its person when somebody e
   await screen.findByRole('button', {name: /^Out, /});
   await says(/^No answer came/);
   expect(grace!.checkInAt).toBeNull();
+});
+
+test('a volunteer whose check-in has failed still reads so when her lead has moved another shift meanwhile', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  openScreen('MyShifts');
+  await screen.findByRole('button', {name: 'Check in'});
+  server.world.volunteering.team.shifts[1]!.location = 'Town hall';
+  server.trouble('cut', {path: '/api/volunteers/me/assignments'});
+  await press('button', 'Check in');
+  await says(/Town hall$/);
+  await says(/^No answer came/);
+});
+
+test('a lead whose list can’t be read again after a check-in is told so', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  const grace = server.world.volunteering.team.shifts[0]!.assignments[1]!;
+  openScreen('TeamShifts');
+  await screen.findByRole('button', {name: 'In, Grace Atieno Owuor'});
+  vi.spyOn(volunteerApi, 'lead').mockRejectedValueOnce(unreachable());
+  await press('button', 'In, Grace Atieno Owuor');
+  await says('Your team did not load');
+  expect(grace.checkInAt).not.toBeNull();
+  await press('button', 'Retry');
+  await screen.findByRole('button', {name: 'Out, Grace Atieno Owuor'});
+});
+
+test('the way to her shifts goes when her organisation has no volunteers any more', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const {navigation} = openScreen('SettingsMain');
+  await screen.findByRole('button', {name: /^My shifts/});
+  server.trouble('403', {path: '/api/volunteers/me'});
+  navigation.navigate('EventsList');
+  await says('National delegates’ conference');
+  navigation.goBack();
+  await expect.poll(() => screen.queryByRole('button', {name: /^My shifts/})).toBeNull();
 });
 
 test('who leads no team any more is told so when she opens an old notification', async () => {

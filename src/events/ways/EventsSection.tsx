@@ -1,4 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
+import {isNotOffered} from '../../core/api/ApiError';
 import {useAuthStore} from '../../core/session/session';
 import {ListRow, SectionHeader} from '../../ui';
 import {useDoorEvents} from '../doors/records';
@@ -12,7 +13,8 @@ export function EventsSection() {
 
 function Ways() {
   const navigation = useNavigation();
-  const {data: volunteering} = useVolunteering();
+  const {data, error} = useVolunteering();
+  const volunteering = isNotOffered(error) ? null : data;
   const doors = useDoorEvents();
   const isOfficer = doors.data !== null && !doors.isRefused;
   return (
