@@ -1,12 +1,14 @@
 import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
 import {AccessibilityInfo, PermissionsAndroid} from 'react-native';
-import {beforeEach, expect, test, vi} from 'vitest';
+import {beforeEach, expect, onTestFinished, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
+import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import type {StationForm} from '../../../server/monitoring/forms';
 import type {ReportedIncident} from '../../../server/monitoring/incidents';
+import {TRAINING} from '../../../server/monitoring/posts';
 import {sampleId} from '../../../server/sample/people';
 import {practice} from '../../../server/testing';
-import {field, openApp, openScreen, press, says} from '../../app/testing';
+import {field, openApp, openScreen, press, pressUntil, says} from '../../app/testing';
 import {
   discardJob,
   enqueue,
@@ -193,6 +195,81 @@ test('numbers are not checked again for a form that headquarters has rejected me
   expect(screen.queryByText('Check the paper again')).toBeNull();
 });
 
+test('a form that is rejected while its numbers can’t be sent can be photographed anew', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  const {id} = hasForm(server, 'GOVERNOR', {agentFigures: null, decided: 'REJECTED'});
+  server.trouble('503', {path: `/api/monitoring/forms/${id}/confirm`, times: Number.POSITIVE_INFINITY});
+  const target = {electionId: 'general-election', race: 'GOVERNOR', formType: '37A', id};
+  await enqueue(
+    formConfirmJob(target, {lines: [], rejectedVotes: 0, totalValidVotes: 0}, 'Hall'),
+    whoseWork(),
+  );
+  openScreen('AgentForm', {race: 'GOVERNOR', postingId, formId: id});
+  await says('Your numbers');
+  await screen.findByRole('button', {name: 'Take a new photo'});
+});
+
+test('the late answer to an agent’s numbers doesn’t take back that headquarters has rejected the form', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  const form = hasForm(server, 'GOVERNOR', {agentFigures: null});
+  const path = `/api/monitoring/forms/${form.id}/confirm`;
+  const [election] = server.world.watchedElections.filter(({id}) => id === form.electionId);
+  const {candidates} = election!.races.find(({race}) => race === form.race)!;
+  const lines = candidates.map(({id}) => ({candidateId: id, votes: 1}));
+  const target = {electionId: form.electionId, race: form.race, formType: '37A', id: form.id};
+  server.world.settings.wantsSignatures = false;
+  server.trouble('lost', {path});
+  await enqueue(formConfirmJob(target, {lines, rejectedVotes: 0, totalValidVotes: 1}, 'Hall'), whoseWork());
+  await expect.poll(() => listMyJobs('mon.form.confirm')).toMatchObject([{status: 'failed'}]);
+  form.decided = 'REJECTED';
+  openScreen('AgentForm', {race: form.race, postingId, formId: form.id});
+  await says('Your numbers');
+  await retryNow();
+  await expect.poll(() => listMyJobs('mon.form.confirm')).toMatchObject([{status: 'received'}]);
+  await screen.findByRole('button', {name: 'Take it again'});
+});
+
+test('a form’s photo that is saved while another page lies over the camera isn’t offered again', async () => {
+  const pen = document.createElement('canvas').getContext('2d')!;
+  const redraw = setInterval(() => pen.fillRect(0, 0, 9, 9), 50);
+  onTestFinished(() => clearInterval(redraw));
+  onTestFinished(replaceCamera(async () => pen.canvas.captureStream()));
+  await practice().signInAs('amina');
+  await agent().load();
+  const {navigation, route} = openScreen('AgentFormCamera', {race: 'GOVERNOR', postingId});
+  await pressUntil('button', 'Take photo', () => screen.getByRole('button', {name: 'Send anyway'}));
+  const storage = Promise.withResolvers<void>();
+  void navigator.locks.request(STORAGE_KEY, () => storage.promise);
+  await press('button', 'Send anyway');
+  navigation.navigate('AgentIncidents');
+  await says('Report a problem');
+  storage.resolve();
+  await saved('mon.form', 1);
+  expect(route()?.name).toBe('AgentIncidents');
+  navigation.goBack();
+  await waitFor(() => expect(route()?.name).toBe('AgentForm'));
+});
+
+test('who steps back while her answers are being marked still learns the mark', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  await agent().load();
+  openScreen('AgentTraining');
+  await press('button', 'Start');
+  for (const _ of TRAINING.modules) await press('button', /^(Next|Start the quiz)$/);
+  server.trouble('slow', {path: '/api/monitoring/elections'});
+  for (const {options, right} of TRAINING.quiz) await press('button', options[right]!);
+  await says('Sending…');
+  await press('button', 'Back');
+  await says('Learn the day');
+  await says('100%');
+  await expect.poll(() => agent().me?.agent?.trainingScore).toBe(100);
+});
+
 test.each([
   ['VERIFIED', 'asks for nothing', 0],
   ['REJECTED', 'can be taken again', 1],
@@ -206,6 +283,22 @@ test.each([
   await says('Governor');
   expect(screen.queryByText('Type the numbers')).toBeNull();
   expect(screen.queryAllByRole('button', {name: 'Take it again'})).toHaveLength(buttons);
+});
+
+test('without signal a form whose numbers had arrived can be taken again once her record says so', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  const form = hasForm(server, 'MNA', {agentFigures: null});
+  const target = {electionId: 'general-election', race: 'MNA', formType: '35A', id: form.id};
+  const lines = ['mna-1', 'mna-2'].map(candidateId => ({candidateId, votes: 1}));
+  await enqueue(formConfirmJob(target, {lines, rejectedVotes: 0, totalValidVotes: 2}, 'Hall'), whoseWork());
+  await expect.poll(() => listMyJobs('mon.form.confirm')[0]?.status).toBe('received');
+  form.decided = 'REJECTED';
+  await agent().load();
+  server.trouble('cut', {path: '/api/monitoring/forms', times: Number.POSITIVE_INFINITY});
+  openScreen('AgentForm', {race: 'MNA', postingId, formId: form.id});
+  await screen.findByRole('button', {name: 'Take it again'});
 });
 
 test('no new photo is asked for of a form that headquarters has verified meanwhile', async () => {
@@ -634,20 +727,22 @@ test('without signal an agent reads what came of her figures, and no figure that
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
-  const form = hasForm(server, 'GOVERNOR', {agentFigures: null});
+  const form = hasForm(server, 'GOVERNOR', {agentFigures: null, receivedAt: Date.now()});
   const lines = [{candidateId: 'a', votes: 1}];
   const target = {electionId: 'general-election', formType: '37A', race: 'GOVERNOR', id: form.id};
   const {fetch} = globalThis;
-  globalThis.fetch = async (input, init) =>
-    String(input).endsWith('/confirm')
-      ? Response.json({
-          id: form.id,
-          status: 'READ',
-          comparison: 'MISMATCH',
-          agentFigures: {lines, rejectedVotes: 0, totalValidVotes: 1},
-          readerFigures: {lines: [{candidateId: 'a', votes: null}]},
-        })
-      : fetch(input, init);
+  globalThis.fetch = async (input, init) => {
+    if (!String(input).endsWith('/confirm')) return fetch(input, init);
+    // Her record is read while the answer is on its way, and knows less.
+    await agent().load();
+    return Response.json({
+      id: form.id,
+      status: 'READ',
+      comparison: 'MISMATCH',
+      agentFigures: {lines, rejectedVotes: 0, totalValidVotes: 1},
+      readerFigures: {lines: [{candidateId: 'a', votes: null}]},
+    });
+  };
   await enqueue(formConfirmJob(target, {lines, rejectedVotes: 0, totalValidVotes: 1}, 'Hall'), whoseWork());
   await retryNow();
   server.trouble('cut', {path: '/api', times: 999});

@@ -88,6 +88,19 @@ test('a form that was sent in one election is still to be sent in another at the
   expect(formsLeft(races as StationRace[], [sent as unknown as QueueJob], null)).toBe(1);
 });
 
+test('a form whose new photo has arrived is not still to be sent, when the record names an earlier photo’s', () => {
+  const race = {electionId: 'e', race: 'MNA', stationCode: 'a', formId: 'first', formStatus: 'REJECTED'};
+  const sent = (id: string) => ({
+    kind: JOB.form,
+    status: 'received',
+    lastAttemptAt: new Date(1).toISOString(),
+    meta: {electionId: 'e', race: 'MNA', areaCode: 'a', formIdBefore: null},
+    response: {id, status: 'READING'},
+  });
+  const jobs = [sent('second'), sent('first')] as unknown as QueueJob[];
+  expect(formsLeft([race as StationRace], jobs, 2)).toBe(0);
+});
+
 test('push messages open their page; others are not the agents’', () => {
   expect(agentPushTarget({screen: 'mon.assignment'})).toEqual({screen: 'AgentPost'});
   expect(agentPushTarget({screen: 'mon.incident', incidentId: '7'})?.params).toEqual({incidentId: '7'});

@@ -124,11 +124,18 @@ export function lastTurnout(posting: AgentPosting, jobs: readonly QueueJob[]) {
   return job ? {votersSoFar: asNumber(job.fields.votersSoFar) ?? 0, at: asText(job.fields.at)} : null;
 }
 
+/** The newest photo of a race's form, the form that it became, and how the race's form stands. */
+export function formOfRace(race: StationRace, jobs: readonly QueueJob[], readAt: number | null) {
+  const job = latestFormJob(jobs, race);
+  const jobForm = formOf(job);
+  const earlierIds = jobs.filter(other => other !== job).map(other => formOf(other)?.id);
+  return {job, jobForm, status: formRowStatus({job, jobForm, race, readAt, earlierIds})};
+}
+
 /** How many of a station's forms have still to be photographed, those among them that headquarters rejected. */
 export const formsLeft = (races: readonly StationRace[], jobs: readonly QueueJob[], readAt: number | null) =>
   races.filter(race => {
-    const job = latestFormJob(jobs, race);
-    const status = formRowStatus({job, jobForm: formOf(job), race, readAt});
+    const {job, status} = formOfRace(race, jobs, readAt);
     return status ? status === 'REJECTED' : !job || job.rejected;
   }).length;
 

@@ -40,9 +40,10 @@ export function CanvassListScreen() {
     import('./CanvassDoorScreen').catch(() => {});
   }, []);
 
+  const refreshControl = <RefreshControl refreshing={refreshing} onRefresh={refresh} />;
   if (!saved) {
     return (
-      <CanvassScreen title="Walk list">
+      <CanvassScreen title="Walk list" refreshControl={refreshControl}>
         {refusal ? (
           <EmptyState icon="info" title="Not your list now" body={refusal} />
         ) : isOffline ? (
@@ -60,7 +61,7 @@ export function CanvassListScreen() {
   return (
     <CanvassScreen
       title="Walk list"
-      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
+      refreshControl={refreshControl}
       footer={
         next && (
           <ActionButton variant="green" icon="forward" title="Next door" onPress={() => toDoor(next.id)} />
@@ -68,7 +69,11 @@ export function CanvassListScreen() {
       }
     >
       <PageTitle title={list.name} line={`${done} of ${total} done`} />
-      <ProgressBar value={total ? done / total : 0} accessibilityLabel={`${done} of ${total} doors done`} />
+      <ProgressBar
+        height={10}
+        value={total ? done / total : 0}
+        accessibilityLabel={`${done} of ${total} doors done`}
+      />
       {campaign.purpose !== '' && <Callout tone="line">{campaign.purpose}</Callout>}
       {isOffline && <Pill tone="amber" icon="download" label="No signal · saved on phone" />}
       {!next && total > 0 && <Pill tone="ok" icon="check" label="Every door done" />}

@@ -3,7 +3,7 @@ import {useRef, useState} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {useRequest} from '../../../core/asking/useRequest';
 import {discardSnapshot} from '../../../core/camera/visionBridge';
-import {useInFront} from '../../../core/ways/useInFront';
+import {useLeadOn} from '../../../core/ways/useLeadOn';
 import {useParams} from '../../../core/ways/useParams';
 import {useT} from '../../../i18n';
 import type {CameraHandle} from '../../../platform/camera';
@@ -30,12 +30,16 @@ export function AgentFormCameraScreen() {
   const {race, postingId} = useParams('AgentFormCamera');
   const post = useOpenedPost(postingId);
   const save = useReport(post);
-  const inFront = useInFront();
   const camera = useRef<CameraHandle>(null);
   const taking = useRequest();
   const sending = useRequest();
   const [isReady, setIsReady] = useState(false);
   const [shot, setShot] = useState<FormPhoto | null>(null);
+
+  // Back from the form's page must lead to the list, not to the camera.
+  const toForm = useLeadOn((jobId: string) =>
+    navigation.dispatch(StackActions.replace('AgentForm', {race, postingId: post?.posting.id, jobId})),
+  );
 
   const stationRace = post?.races.find(entry => entry.race === race);
   const formType = stationRace?.formType || stationForm(race);
@@ -53,12 +57,7 @@ export function AgentFormCameraScreen() {
     const photo = {uri, type: 'image/jpeg'};
     void sending.send(
       () => save(formJob(electionId, fields, photo, stationLine(posting), stationRace?.formId)),
-      jobId => {
-        // Back from the form's page must lead to the list, not to the camera.
-        if (inFront()) {
-          navigation.dispatch(StackActions.replace('AgentForm', {race, postingId: posting.id, jobId}));
-        }
-      },
+      toForm,
       tellNotSaved,
     );
   };

@@ -9,6 +9,7 @@ import {useStepBack} from '../../../core/ways/useStepBack';
 import {useT} from '../../../i18n';
 import {comeIntoView} from '../../../platform/comeIntoView';
 import {ActionButton, Card, CardHeader, color, PageTitle, Pill, space, Txt} from '../../../ui';
+import {isWaiting} from '../../sending/jobWords';
 import {AgentScreen} from '../AgentScreen';
 import {JobSteps} from '../JobSteps';
 import {formConfirmJob} from '../jobs';
@@ -214,14 +215,17 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
         ) : (
           <Txt>{t('agent.form.noSignalWhile')}</Txt>
         ))}
-      {mode !== 'sms' && form && form.status !== 'VERIFIED' && form.status !== 'REJECTED' && (
-        <ActionButton
-          variant="line"
-          leadingIcon="camera"
-          title={t('agent.form.newPhoto')}
-          onPress={toCamera}
-        />
-      )}
+      {mode !== 'sms' &&
+        form &&
+        form.status !== 'VERIFIED' &&
+        (form.status !== 'REJECTED' || (figuresJob && isWaiting(figuresJob))) && (
+          <ActionButton
+            variant="line"
+            leadingIcon="camera"
+            title={t('agent.form.newPhoto')}
+            onPress={toCamera}
+          />
+        )}
     </AgentScreen>
   );
 }

@@ -7,13 +7,11 @@ import {color, EmptyState, GIVES_WAY, PageTitle, Pill, StateRow} from '../../../
 import {jobWords} from '../../sending/jobWords';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {useAgentStore} from '../agentStore';
-import {latestFormJob} from '../jobs';
 import type {StationRace} from '../records';
 import '../texts/forms';
 import {useAgentJobs, useOpenedPost} from '../useAgent';
-import {stationLine} from '../workflow';
-import {formRowStatus, formStatusWords, isSettled, raceShort} from './formRules';
-import {formOf} from './ResultForm';
+import {formOfRace, stationLine} from '../workflow';
+import {formStatusWords, isSettled, raceShort} from './formRules';
 
 /** The result forms of the agent's station, with how each stands. */
 export function AgentFormsScreen() {
@@ -63,10 +61,7 @@ function FormRow({race, place, jobs, postingId}: FormRowProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const readAt = useAgentStore(store => store.loadedAt);
-  const job = latestFormJob(jobs, race);
-  const jobForm = formOf(job);
-  const earlierIds = jobs.filter(other => other !== job).map(other => formOf(other)?.id);
-  const status = formRowStatus({job, jobForm, race, readAt, earlierIds});
+  const {job, jobForm, status} = formOfRace(race, jobs, readAt);
   const formWords = formStatusWords(status);
   const words = status || !job ? {label: t(formWords.label), tone: formWords.tone} : jobWords(job);
   const formId = jobForm?.id ?? race.formId ?? undefined;

@@ -10,7 +10,7 @@ import {monitoringApi} from '../monitoringApi';
 import {type PollingStation, stationForm} from '../records';
 import {useAgentJobs, useJob} from '../useAgent';
 import type {AgentPostEntry} from '../workflow';
-import {formIdFor, isBeingRead} from './formRules';
+import {canTypeFigures, formIdFor, isBeingRead} from './formRules';
 import {formOf, type ResultForm, readForm} from './ResultForm';
 
 const POLL_MS = 6000;
@@ -59,8 +59,11 @@ export function useResultForm(
   const answered = jobs.filter(({status}) => status === 'received');
   const answeredFigures = latestConfirmJobFor(answered, formId, photoJob?.id ?? null);
   const confirmed = formOf(answeredFigures);
-  // Without signal the answers to her own reports are the newest that there is.
-  const form = data ?? confirmed ?? photoForm;
+  // Without signal the answers to her own reports tell the most, and the race's record what has been decided since.
+  const answer = confirmed ?? photoForm;
+  const recorded = stationRace?.formId === answer?.id ? stationRace?.formStatus : null;
+  const form =
+    data ?? (answer && recorded && !canTypeFigures(recorded) ? {...answer, status: recorded} : answer);
   // The phone's own copy of the photo takes nothing from the line.
   const ownPhoto = form && form.id !== photoForm?.id ? null : photoJob?.files[0]?.uri;
   const isReading = !form || isBeingRead(form.status);
@@ -68,17 +71,24 @@ export function useResultForm(
 
   useEffect(() => {
     if (!formId) return;
-    return subscribe([rtChannel.mon(electionId)], ({type, payload}) => {
-      const changed = type === 'mon.form.updated' ? readForm(payload) : null;
-      if (changed?.id !== formId) return;
-      lastOkAt.current = now();
-      update(() => changed);
-    });
-  }, [electionId, formId, update]);
+    return subscribe(
+      [rtChannel.mon(electionId)],
+      ({type, payload}) => {
+        const changed = type === 'mon.form.updated' ? readForm(payload) : null;
+        if (changed?.id !== formId) return;
+        lastOkAt.current = now();
+        update(() => changed);
+      },
+      () => void refresh(),
+    );
+  }, [electionId, formId, update, refresh]);
 
   const confirmedStamp = confirmed && `${answeredFigures!.id} ${confirmed.status}`;
   useEffect(() => {
-    if (confirmed) update(() => confirmed);
+    if (!confirmed) return;
+    update(() => confirmed);
+    // After a lost answer it's of an earlier time, and headquarters may have decided since.
+    if (data) void refresh();
   }, [confirmedStamp]);
 
   const isNewPhotoWanted = useNewPhotoWanted(photoJob, stationRace?.formStatus);

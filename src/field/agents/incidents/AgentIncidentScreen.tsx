@@ -50,9 +50,14 @@ function IncidentPage({incidentId}: {incidentId: string}) {
   const electionId = data?.electionId;
   useEffect(() => {
     if (!electionId) return;
-    return subscribe([rtChannel.mon(electionId)], ({type, payload}) => {
-      if (type === 'mon.incident.updated' && asRecord(payload).id === incidentId && inFront()) void refresh();
-    });
+    return subscribe(
+      [rtChannel.mon(electionId)],
+      ({type, payload}) => {
+        if (type === 'mon.incident.updated' && asRecord(payload).id === incidentId && inFront())
+          void refresh();
+      },
+      () => inFront() && refresh(),
+    );
   }, [electionId, incidentId, refresh, inFront]);
   const {refreshing, refresh: pull} = useRefresh(refresh);
   return (
