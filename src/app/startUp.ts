@@ -3,7 +3,8 @@ import {askToKeepStorage} from '../platform/AsyncStorage';
 import {growingDelay} from '../platform/backoff';
 
 const FIRST_RETRY_MS = 4000;
-const LONGEST_RETRY_MS = 5 * 60_000;
+/** A server that refuses for ever is asked ever less. */
+const LONGEST_RETRY_MS = 3_600_000;
 
 export const sendHeartbeat = () =>
   import('../core/phone/heartbeat').then(heartbeat => heartbeat.sendHeartbeat()).catch(() => {});

@@ -1,6 +1,7 @@
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {DeviceInfo} from '../../platform/DeviceInfo';
 import {apiClient} from '../api/apiClient';
+import {isFinalRefusal} from '../api/finalRefusal';
 import {APP_VERSION, APP_VERSION_CODE} from '../build/config';
 import {heartbeatPushToken} from '../push/pushToken';
 import {asNumber} from '../readers';
@@ -14,6 +15,10 @@ const AFTER_SENT_MS = 21_600_000;
 let deviceId: Promise<string> | null = null;
 let lastAttemptAt = 0;
 let latest: Promise<boolean> = Promise.resolve(false);
+let isRefused = false;
+
+/** The server has refused the last heartbeat, and would do so again. */
+export const heartbeatIsRefused = () => isRefused;
 
 /** The random id of this installation of the app. */
 export function getDeviceId(): Promise<string> {
@@ -62,9 +67,11 @@ async function send(): Promise<boolean> {
       appVersionCode: Number.isInteger(APP_VERSION_CODE) ? APP_VERSION_CODE : undefined,
     };
     await apiClient.sendDeviceHeartbeat({...installation, pushToken: heartbeatPushToken()});
-  } catch {
+  } catch (error) {
+    isRefused = isFinalRefusal(error);
     return false;
   }
+  isRefused = false;
   await AsyncStorage.setItem(LAST_HEARTBEAT_KEY, String(Date.now())).catch(() => {});
   return true;
 }

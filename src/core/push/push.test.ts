@@ -3,6 +3,8 @@ import {afterEach, beforeEach, describe, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {Push} from '../../platform/Push';
+import {ApiError} from '../api/ApiError';
+import {apiClient} from '../api/apiClient';
 import {useAuthStore} from '../session/session';
 import {
   ASKED_AT_KEY,
@@ -87,6 +89,12 @@ describe('the server knows where to reach the member', () => {
     await expect(initPush()).rejects.toThrow();
     await initPush();
     expect(world.devices).toMatchObject([{pushToken: `token-${tokens}`}]);
+  });
+
+  test('unless it refuses to hear, and would again', async () => {
+    await practice().signInAs('amina');
+    vi.spyOn(apiClient, 'sendDeviceHeartbeat').mockRejectedValue(new ApiError('No such path.', 404));
+    await expect(initPush()).resolves.toBeUndefined();
   });
 
   test('and learns at once when the same token is another member’s', async () => {

@@ -2,7 +2,7 @@ import {Alert, AppState, PermissionsAndroid, Platform} from 'react-native';
 import {tr} from '../../i18n';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {Push} from '../../platform/Push';
-import {sendHeartbeat} from '../phone/heartbeat';
+import {heartbeatIsRefused, sendHeartbeat} from '../phone/heartbeat';
 import {asJson, asText, isRecord, textOrNull} from '../readers';
 import {sessionNumber, useAuthStore} from '../session/session';
 import {signedInMember} from '../session/signedInMember';
@@ -132,7 +132,7 @@ async function lastSent(): Promise<{token: string; userId: string | null}> {
 
 /**
  * Sees to it that the server has this token for this member; the empty text withdraws the one it has. Gives false when
- * the server couldn't be told.
+ * the server couldn't be told, and another try may get through.
  */
 function report(known: string): Promise<boolean> {
   setHeartbeatPushToken(known);
@@ -152,5 +152,5 @@ async function deliver(known: string) {
     const value = known && JSON.stringify({token: known, userId});
     await AsyncStorage.setItem(SENT_TOKEN_KEY, value).catch(() => {});
   }
-  return delivered;
+  return delivered || heartbeatIsRefused();
 }

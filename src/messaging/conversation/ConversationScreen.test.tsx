@@ -187,6 +187,22 @@ test('what couldn’t be loaded is asked for again, also while live updates come
   await says('Come to the school');
 });
 
+test('the phone of a member who is no longer in a conversation stops asking for it', async () => {
+  vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
+  onTestFinished(() => void vi.useRealTimers());
+  const {world, requestsTo} = await openAs('amina', sampleTalk.desk);
+  await screen.findByRole('textbox');
+  await expect.poll(isLive).toBe(true);
+  world.conversations.find(({id}) => id === sampleTalk.desk)!.peopleIds = [];
+  publish(world, `chat:${sampleTalk.desk}`, 'chat.conversation.updated', {});
+  await says('You are no longer in this conversation.');
+  const asked = () => requestsTo(`/api/chat/conversations/${sampleTalk.desk}`).length;
+  const before = asked();
+  vi.advanceTimersByTime(POLL_MS);
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(asked()).toBe(before);
+});
+
 test('an older answer doesn’t stand for the newest question, which failed', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   onTestFinished(() => void vi.useRealTimers());

@@ -63,7 +63,7 @@ export function useConversation(id: string) {
     },
     readAnswer,
   );
-  const {data, keptAt, reload, refresh} = remote;
+  const {data, keptAt, isRefused, reload, refresh} = remote;
 
   const isKept = keptAt !== null;
   useLayoutEffect(() => {
@@ -73,7 +73,7 @@ export function useConversation(id: string) {
 
   const caused = useMemo(() => sparingly(refresh, CAUSED_LOADS_EVERY_MS), [refresh]);
   useInView(() => (data && !isKept ? refresh() : reload()), {
-    again: () => (isLive() && awaited.current === null) || refresh(),
+    again: () => (isLive() && (awaited.current === null || isRefused)) || refresh(),
     everyMs: POLL_MS,
   });
   useFocusEffect(
@@ -99,7 +99,7 @@ export function useConversation(id: string) {
     conversation: data?.conversation ?? null,
     list,
     /** The member has been taken out of it while she looked at it. */
-    isOut: remote.isRefused,
+    isOut: isRefused,
     /** Puts in what the member has just written or changed. */
     take: (message: ChatMessage) => setList(shown => withMessage(shown, message, ++moment)),
     async loadEarlier() {
