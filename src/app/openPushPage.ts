@@ -2,12 +2,15 @@ import {askInView} from '../core/asking/useInView';
 import type {PushData} from '../core/push/push';
 import {openInTab} from '../core/ways/openInTab';
 import {eventsPushTarget} from '../events/ways/eventsPushTarget';
+import {useAgentStore} from '../field/agents/agentStore';
 import {agentPushTarget} from '../field/agents/workflow';
 import {chatPushTarget} from '../messaging/alerts/chatPushTarget';
 
 /** Opens the page of whichever feature the notification is about. */
 export function openPushPage(navigation: Parameters<typeof openInTab>[0], push: PushData) {
-  const target = agentPushTarget(push) ?? chatPushTarget(push) ?? eventsPushTarget(push);
+  const ofAgents = agentPushTarget(push);
+  if (ofAgents) void useAgentStore.getState().load();
+  const target = ofAgents ?? chatPushTarget(push) ?? eventsPushTarget(push);
   if (!target) return;
   openInTab(navigation, 'Home', target.screen, target.params as never);
   // It may have been in front already.

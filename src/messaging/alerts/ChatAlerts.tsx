@@ -16,6 +16,8 @@ import {chatPushTarget} from './chatPushTarget';
 import '../texts/chat';
 
 const BANNER_MS = 6000;
+/** News of an event reaches thousands of phones at once, which mustn't all ask in the same moment. */
+const ASK_WITHIN_MS = 20_000;
 
 interface News {
   conversationId: string;
@@ -57,7 +59,7 @@ export function ChatAlerts() {
       onPushReceived(data => {
         const id = chatPushTarget(data)?.params.id;
         // Nothing else tells of it, not even a notification.
-        if (!id) return askInView();
+        if (!id) return void setTimeout(askInView, Math.random() * ASK_WITHIN_MS);
         readUnreadCounts().catch(() => {});
         // Nobody sees the banner while the tabs are covered, but it would be heard: on a station's tablet by its voter.
         if (id !== openConversation() && inFront())
