@@ -8,6 +8,7 @@ import {forgetAnswer, keepAnswer, keptAnswer} from '../core/storage/keptAnswers'
 import {tr} from '../i18n';
 import {type Held, useHeld} from './heldState';
 import {sendErrorText} from './sendError';
+import './texts/chat';
 import './texts/conversation';
 
 /** A text that has left its field and hasn't been answered yet. */

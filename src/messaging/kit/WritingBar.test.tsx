@@ -5,6 +5,27 @@ import {WritingBar} from './WritingBar';
 
 afterEach(cleanup);
 
+test('the field takes the focus for an answer that is begun, not for one that comes back by itself', () => {
+  const bar = (value: string, answered: string | null) => (
+    <WritingBar
+      value={value}
+      onChange={() => {}}
+      onSend={() => {}}
+      canSend
+      busy={false}
+      error={null}
+      placeholder="Write a message…"
+      label="Message Esther"
+      replyTo={answered === null ? null : {id: answered, name: 'Esther', text: answered}}
+    />
+  );
+  const {rerender} = render(bar('', null));
+  rerender(bar('Sawa', 'Saa nane?'));
+  expect(document.activeElement).toBe(document.body);
+  rerender(bar('Sawa', 'Wapi?'));
+  expect(document.activeElement).toBe(screen.getByRole('textbox'));
+});
+
 test('whatever is said above the field leaves it most of an enlarged page', async () => {
   onTestFinished(() => page.viewport(360, 740));
   await page.viewport(180, 280);

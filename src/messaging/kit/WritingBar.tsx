@@ -59,14 +59,15 @@ export function WritingBar({
   const isEnlarged = useIsEnlarged();
   // Letters can be large on a page that isn't.
   const mostNotes = MOST_NOTES * useWindowDimensions().height;
-  // Who has chosen what to answer goes on to write. When sending has failed it comes back by itself, with an error.
+  // Who has chosen what to answer goes on to write. What comes back by itself brings its text, or an error.
   const answeredId = replyTo?.id;
-  const before = useRef({answeredId, error});
+  const before = useRef({answeredId, error, value});
   useEffect(() => {
-    const isChosen = answeredId !== before.current.answeredId && error === before.current.error;
-    before.current = {answeredId, error};
+    const {current: last} = before;
+    const isChosen = answeredId !== last.answeredId && error === last.error && value === last.value;
+    before.current = {answeredId, error, value};
     if (answeredId && isChosen) field.current?.focus();
-  }, [answeredId, error, field]);
+  }, [answeredId, error, value, field]);
   return (
     <View {...KEEPS_TYPING} style={styles.bar}>
       {(error || replyTo || isCounted) && (
