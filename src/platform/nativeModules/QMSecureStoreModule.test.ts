@@ -51,6 +51,15 @@ test('a phone that can’t delete a session doesn’t give it out again', async 
   expect(await secrets.getItem('session')).toBeNull();
 });
 
+test('a session is removed also where nothing can be written', async () => {
+  await secrets.setItem('session', 'Amina’s');
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('Full', 'QuotaExceededError');
+  });
+  await secrets.removeItem('session');
+  expect(await secrets.getItem('session')).toBeNull();
+});
+
 test('a renewed session outlives a browser that the phone ends at once', async () => {
   await secrets.setItem('session', 'renewed');
   // Browsers write this to the phone up to a minute later.

@@ -108,7 +108,11 @@ export const QMSecureStoreModule = {
     inTurn(async () => {
       mustHavePlace();
       const place = placeOf(key);
-      writeLocal(place, {iv: new Uint8Array(), sealed: new ArrayBuffer(), at: nextAt()});
+      try {
+        writeLocal(place, {iv: new Uint8Array(), sealed: new ArrayBuffer(), at: nextAt()});
+      } catch {
+        // Removing needs no room.
+      }
       await del(place, store);
       localStorage.removeItem(place);
     }),
