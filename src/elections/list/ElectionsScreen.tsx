@@ -47,13 +47,13 @@ export function ElectionsScreen() {
   const unread = useShellStore(shell => shell.unread);
   const {elections, outdatedSince, failed, reload} = useOwnElections();
   const {outlines, reload: reloadOutlines} = useOutlines(elections);
-  const load = () => {
+  const load = (atOnce = false) => {
     void askWhetherVerified();
-    void useShellStore.getState().refreshUnread(true);
+    void useShellStore.getState().refreshUnread(atOnce);
     return Promise.all([reload(), reloadOutlines()]);
   };
-  const {refreshing, refresh} = useRefresh(load);
-  useInView(load);
+  const {refreshing, refresh} = useRefresh(() => load(true));
+  useInView(() => load());
   const [query, setQuery] = useState('');
   const [isSearching, setIsSearching] = useState(false);
 
