@@ -201,3 +201,21 @@ test('a withdrawal that turns out to be done is no failure, also where the organ
   await says('Nothing agreed');
   await expect.poll(() => screen.queryByText(/^No answer came/)).toBeNull();
 });
+
+test('a request that turns up is no failure, also where the organisation doesn’t tell what she agreed to', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.trouble('403', {path: '/api/users/me/consent', times: Infinity});
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^My data/);
+  await says('This could not be read');
+  const path = '/api/privacy/me/requests';
+  await expect.poll(() => server.requestsTo(path)[0]?.status).toBe(200);
+  server.trouble('lost', {path});
+  server.trouble('cut', {path});
+  await press('button', /^Correct my data/);
+  await press('button', 'Send');
+  await says(/^Received/);
+  await expect.poll(() => screen.queryByText(/^No answer came/)).toBeNull();
+});

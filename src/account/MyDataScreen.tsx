@@ -67,8 +67,8 @@ export function MyDataScreen() {
   const requests = useRemote(readDataRequests);
   const [details, setDetails] = useState('');
   const {busy, send} = useRequest();
-  // Where the organisation takes no requests there is nothing more to read.
-  const isRead = consent.data && (requests.data || isFinalRefusal(requests.error));
+  // What the organisation refuses to tell is as read as it will be.
+  const isRead = [consent, requests].every(({data, error}) => data || isFinalRefusal(error));
   const {form, failure, setFailure} = useUnsettled(isRead ? [consent.data, requests.data] : undefined);
 
   const readAnew = () => {
