@@ -74,6 +74,16 @@ test('a liveness check that has just been done anew isn’t asked for once more'
   await expect(waitFor(() => expect(asksAnew()).toBeTruthy(), {timeout: 500})).rejects.toThrow();
 });
 
+test('a recording that the server has refused is asked for anew, also while its progress is lost', async () => {
+  const {id, session} = await ready();
+  sendUpload({kind: 'liveness-video', sessionId: id, send: async () => {}});
+  await expect.poll(() => uploadQueue.list()).toMatchObject([{status: 'done'}]);
+  session.evidence.recording = {url: '/files/recording', at: 0, finding: 'liveness'};
+  vi.spyOn(apiClient, 'getProgress').mockRejectedValue(unreachable());
+  openScreen('KYCResult');
+  await screen.findByRole('button', {name: /^Redo the liveness check/});
+});
+
 test('while the server checks it is asked how far it is, on a slow line one question at a time', async () => {
   const {session} = await ready();
   session.status = 'PROCESSING';

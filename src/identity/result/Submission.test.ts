@@ -5,6 +5,7 @@ import {useAuthStore} from '../../core/session/session';
 import {useKYCStore} from '../kycStore';
 import {sendUpload} from '../uploads/identityUploads';
 import {uploadQueue} from '../uploads/uploadQueue';
+import {fetchSession} from '../verification/verificationService';
 import {Submission} from './Submission';
 
 const STEPS = ['personal_info', 'document_capture', 'selfie_with_id', 'liveness'];
@@ -75,6 +76,19 @@ test('what the server lacked at the last visit isn’t called missing while it c
   submission = new Submission();
   await submission.load();
   expect(submission.store.getState()).toMatchObject({phase: {kind: 'review'}, session: null});
+});
+
+test('a session known only from its result can be sent again though the page couldn’t be read', async () => {
+  const {id, session, phase, trouble, endTrouble} = await begun();
+  useKYCStore.getState().setSessionId(null);
+  session.status = 'REVISION_REQUESTED';
+  useKYCStore.getState().setVerificationResult(await fetchSession(id));
+  submission = new Submission();
+  trouble('503', {path: '/api/verification', times: Infinity});
+  await submission.load();
+  endTrouble();
+  await submission.send();
+  expect(phase().kind).toBe('result');
 });
 
 test('an answer to the send that leaves out the steps takes none back', async () => {

@@ -200,7 +200,8 @@ export class Submission {
 
   async send() {
     if (this.isSending) return;
-    const sessionId = useKYCStore.getState().sessionId ?? this.view.session?.id;
+    const {sessionId: begun, verificationResult} = useKYCStore.getState();
+    const sessionId = begun ?? this.view.session?.id ?? verificationResult?.id;
     if (!sessionId) return this.set({phase: {kind: 'noSession'}});
     this.isSending = true;
     this.attempt += 1;
