@@ -9,6 +9,7 @@ import {TRAINING} from '../../../server/monitoring/posts';
 import {sampleId} from '../../../server/sample/people';
 import {practice} from '../../../server/testing';
 import {field, openApp, openScreen, press, pressUntil, says} from '../../app/testing';
+import {unreachable} from '../../core/api/ApiError';
 import {
   discardJob,
   enqueue,
@@ -27,6 +28,7 @@ import {SEEN_SOON_MS} from '../../platform/secondPress';
 import {useAgentStore} from './agentStore';
 import {LOCATION_EXPLAINED_KEY} from './day/placeNote';
 import {formConfirmJob, formJob, incidentJob, isAgentJob, sendIncident, turnoutJob} from './jobs';
+import {monitoringApi} from './monitoringApi';
 import type {Race} from './records';
 import {myIncidents} from './sentIncidents';
 
@@ -285,7 +287,7 @@ test.each([
   expect(screen.queryAllByRole('button', {name: 'Take it again'})).toHaveLength(buttons);
 });
 
-test('without signal a form whose numbers had arrived can be taken again once her record says so', async () => {
+test('a form whose numbers had arrived can be taken again once her record says so; why is told with the signal', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -296,9 +298,13 @@ test('without signal a form whose numbers had arrived can be taken again once he
   await expect.poll(() => listMyJobs('mon.form.confirm')[0]?.status).toBe('received');
   form.decided = 'REJECTED';
   await agent().load();
-  server.trouble('cut', {path: '/api/monitoring/forms', times: Number.POSITIVE_INFINITY});
+  const ask = vi.spyOn(monitoringApi, 'form').mockRejectedValue(unreachable());
   openScreen('AgentForm', {race: 'MNA', postingId, formId: form.id});
   await screen.findByRole('button', {name: 'Take it again'});
+  // At the opening, for her numbers, and with the live updates.
+  await expect.poll(() => ask.mock.calls.length).toBe(3);
+  ask.mockRestore();
+  await screen.findByText('The station’s stamp is not in the photo.', undefined, {timeout: 10_000});
 });
 
 test('no new photo is asked for of a form that headquarters has verified meanwhile', async () => {

@@ -62,12 +62,13 @@ export function useResultForm(
   // Without signal the answers to her own reports tell the most, and the race's record what has been decided since.
   const answer = confirmed ?? photoForm;
   const recorded = stationRace?.formId === answer?.id ? stationRace?.formStatus : null;
-  const form =
-    data ?? (answer && recorded && !canTypeFigures(recorded) ? {...answer, status: recorded} : answer);
+  const isByRecord = !data && answer !== null && recorded != null && !canTypeFigures(recorded);
+  const form = isByRecord ? {...answer, status: recorded} : (data ?? answer);
   // The phone's own copy of the photo takes nothing from the line.
   const ownPhoto = form && form.id !== photoForm?.id ? null : photoJob?.files[0]?.uri;
   const isReading = !form || isBeingRead(form.status);
-  useInView(() => formId && refresh(), {everyMs: formId && isReading ? POLL_MS : undefined});
+  // Why a photo was refused the record doesn't tell.
+  useInView(() => formId && refresh(), {everyMs: formId && (isReading || isByRecord) ? POLL_MS : undefined});
 
   useEffect(() => {
     if (!formId) return;
