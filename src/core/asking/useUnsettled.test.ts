@@ -11,3 +11,23 @@ test('a lost answer is told until the page shows that the server has acted', () 
   rerender({going: 2});
   expect(result.current.failure).toBeNull();
 });
+
+test('what can’t be read for a while settles nothing, nor does it end the form’s key', async () => {
+  const initialProps: {shown?: string} = {shown: 'read'};
+  const {result, rerender} = renderHook(({shown}) => useUnsettled(shown), {initialProps});
+  const keys: string[] = [];
+  const send = () =>
+    result.current.form
+      .send('wish', async key => {
+        keys.push(key);
+        throw new ApiError('No answer came.', 0);
+      })
+      .catch(result.current.setFailure);
+  await act(send);
+  rerender({});
+  expect(result.current.failure).not.toBeNull();
+  await act(send);
+  expect(new Set(keys).size).toBe(1);
+  rerender({shown: 'read'});
+  expect(result.current.failure).not.toBeNull();
+});

@@ -1,15 +1,17 @@
-import {useEffect, useState} from 'react';
+import {useEffect, useRef, useState} from 'react';
 import {isUnanswered} from '../api/ApiError';
 import {useFormKey} from './useFormKey';
 
 /**
  * How an action on this page has failed. After a lost answer that is said until the page shows something else: then
  * it was done after all, and "try again" would mean the next button. So does the key of `form` then end. `shown` is
- * undefined until the page has been read, which tells nothing of an action.
+ * undefined while the page hasn't been read, which tells nothing of an action.
  */
 export function useUnsettled(shown: unknown) {
   const [failed, setFailed] = useState<{failure: unknown; before: string} | null>(null);
-  const now = JSON.stringify(shown) ?? '';
+  const latest = useRef('');
+  latest.current = JSON.stringify(shown) ?? latest.current;
+  const now = latest.current;
   const form = useFormKey();
   useEffect(() => (now ? () => form.end() : undefined), [form, now]);
   const isSettled =
