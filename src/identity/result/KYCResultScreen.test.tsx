@@ -81,7 +81,13 @@ test('a recording that the server has refused is asked for anew, also while its 
   session.evidence.recording = {url: '/files/recording', at: 0, finding: 'liveness'};
   vi.spyOn(apiClient, 'getProgress').mockRejectedValue(unreachable());
   openScreen('KYCResult');
-  await screen.findByRole('button', {name: /^Redo the liveness check/});
+  const asksAnew = () => screen.queryByRole('button', {name: /^Redo the liveness check/});
+  await waitFor(() => expect(asksAnew()).toBeTruthy());
+  // What the server says of the next one never comes.
+  vi.spyOn(apiClient, 'getVerificationSession').mockReturnValue(new Promise(() => {}));
+  sendUpload({kind: 'liveness-video', sessionId: id, send: async () => {}});
+  await expect.poll(() => uploadQueue.list().map(({status}) => status)).toEqual(['done', 'done']);
+  await expect(waitFor(() => expect(asksAnew()).toBeTruthy(), {timeout: 500})).rejects.toThrow();
 });
 
 test('while the server checks it is asked how far it is, on a slow line one question at a time', async () => {

@@ -126,7 +126,7 @@ export class Submission {
       const read = id ? await this.read(id) : null;
       if (!isNewest()) return;
       this.newestLoad = load;
-      if (read) this.hold(read.session, read.progress);
+      if (read) this.hold(read.session, read.progress, read.askedAt);
       if (this.isSending) return;
       this.set({phase: read ? this.phaseFor(read.session) : {kind: 'noSession'}});
     } catch (error) {
@@ -147,14 +147,19 @@ export class Submission {
   }
 
   private async read(id: string) {
+    const askedAt = Date.now();
     const [session, progress] = await Promise.all([fetchSession(id), fetchProgress(id).catch(() => null)]);
-    return {session, progress};
+    return {session, progress, askedAt};
   }
 
-  private hold(session: VerificationSession, progress: VerificationProgress | null) {
+  private hold(session: VerificationSession, progress: VerificationProgress | null, checkAskedAt: number) {
     this.set({session, readFailed: false});
-    if (!progress) return;
-    const {idPhotos, livenessCheck, askedAt: checkAskedAt} = progress;
+    if (!progress) {
+      // Then the session alone tells of the recording.
+      if (!this.view.livenessCheck) this.set({checkAskedAt});
+      return;
+    }
+    const {idPhotos, livenessCheck} = progress;
     this.set({
       idPhotos,
       livenessCheck,
@@ -235,12 +240,12 @@ export class Submission {
     }
 
     this.set({phase: {kind: 'confirming'}});
-    const {session, progress} = await this.read(sessionId);
+    const {session, progress, askedAt} = await this.read(sessionId);
     if (!isCurrent()) return false;
     this.timer?.lap('confirmMs');
     // Loads that began before may lack what has arrived since.
     this.newestLoad = this.loadsBegun;
-    this.hold(session, progress);
+    this.hold(session, progress, askedAt);
     // Sent from elsewhere, by a polling station or another phone.
     if (submissionState(session) !== 'notSent') {
       this.set({phase: this.phaseFor(session)});
@@ -340,6 +345,6 @@ export class Submission {
     const progress = await fetchProgress(session.id);
     const shown = this.view.session;
     if (!this.isWanted || shown?.id !== session.id) return;
-    this.hold({...shown, completedSteps: progress.completedSteps}, progress);
+    this.hold({...shown, completedSteps: progress.completedSteps}, progress, progress.askedAt);
   }
 }

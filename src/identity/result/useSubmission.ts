@@ -88,9 +88,9 @@ function useStanding(view: SubmissionView) {
   );
   const recheck = livenessRecheck(livenessCheck ?? completedSteps.liveness?.serverCheck);
   // She has done it anew since: what was wrong with the recording before no longer counts.
-  const isDoneAnew =
-    livenessCheck !== null &&
-    uploads.sent.some(job => kindOf(job) === 'liveness-video' && (job.finishedAt ?? 0) > checkAskedAt);
+  const isDoneAnew = uploads.sent.some(
+    job => kindOf(job) === 'liveness-video' && (job.finishedAt ?? 0) > checkAskedAt,
+  );
   const needsRedo = recheck.state === 'failed' && !uploads.byStep.liveness && !isDoneAnew;
   return {
     uploads,
