@@ -3,8 +3,7 @@ import {askToKeepStorage} from '../platform/AsyncStorage';
 import {growingDelay} from '../platform/backoff';
 
 const FIRST_RETRY_MS = 4000;
-/** A server that refuses for ever is asked ever less. */
-const LONGEST_RETRY_MS = 3_600_000;
+const LONGEST_RETRY_MS = 5 * 60_000;
 
 export const sendHeartbeat = () =>
   import('../core/phone/heartbeat').then(heartbeat => heartbeat.sendHeartbeat()).catch(() => {});
