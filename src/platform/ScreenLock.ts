@@ -28,15 +28,20 @@ export const ScreenLock = {
     }
   },
 
-  /** Gives whether the member has unlocked; a cancelled question is a no. */
-  async confirm(): Promise<boolean> {
+  /**
+   * Gives whether the member has unlocked; a cancelled question is a no. Null where the browser says only now that there
+   * is no lock, or none that it can use.
+   */
+  async confirm(): Promise<boolean | null> {
     const known = await AsyncStorage.getItem(CREDENTIAL).catch(() => null);
     try {
       if (known) await askForKey(known);
       else await AsyncStorage.setItem(CREDENTIAL, await makeKey()).catch(() => {});
       return true;
     } catch (error) {
-      if (!(error instanceof DOMException) || error.name !== 'NotAllowedError') throw error;
+      const reason = error instanceof DOMException && error.name;
+      if (reason === 'NotSupportedError' || reason === 'ConstraintError') return null;
+      if (reason !== 'NotAllowedError') throw error;
       // The phone doesn't say whether the member cancelled or has deleted the key. The next try makes a new one.
       await AsyncStorage.removeItem(CREDENTIAL).catch(() => {});
       return false;

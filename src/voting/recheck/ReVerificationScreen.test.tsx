@@ -88,7 +88,7 @@ test('while another app has the camera, the page says so', async () => {
 test('a phone that says only when asked that it has no screen lock leads on to the ID card', {
   timeout: 120_000,
 }, async () => {
-  vi.spyOn(ScreenLock, 'confirm').mockRejectedValue(new DOMException('', 'NotSupportedError'));
+  vi.spyOn(ScreenLock, 'confirm').mockResolvedValue(null);
   const {route} = await begin();
   await press('button', 'Start the face re-check');
   await expect.poll(() => route()?.name, longer).toBe('ReVerifyDocument');

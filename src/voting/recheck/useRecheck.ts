@@ -121,16 +121,13 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     try {
       const hasLock = await ScreenLock.isThere();
       if (own !== run.current) return;
-      const isConfirmed = !hasLock || (await ScreenLock.confirm());
+      const isConfirmed = hasLock ? await ScreenLock.confirm() : null;
       if (own !== run.current) return;
-      if (!isConfirmed) return fail('lock', tr('liveness.rv.err.lockCancelled'));
-      set('lock', hasLock ? 'passed' : 'skipped');
+      if (isConfirmed === false) return fail('lock', tr('liveness.rv.err.lockCancelled'));
+      set('lock', isConfirmed ? 'passed' : 'skipped');
       soon(() => openId(given), BEFORE_ID_MS);
-    } catch (error) {
-      if (own !== run.current) return;
-      if (!isWithoutLock(error)) return fail('lock', tr('liveness.rv.err.lockFailed'));
-      set('lock', 'skipped');
-      soon(() => openId(given), BEFORE_ID_MS);
+    } catch {
+      if (own === run.current) fail('lock', tr('liveness.rv.err.lockFailed'));
     }
   };
 
@@ -150,9 +147,5 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     },
   };
 }
-
-/** Some browsers say only when asked that the phone has no screen lock, or none that they can use. */
-const isWithoutLock = (error: unknown) =>
-  error instanceof DOMException && ['NotSupportedError', 'ConstraintError'].includes(error.name);
 
 export type Recheck = ReturnType<typeof useRecheck>;
