@@ -8,6 +8,16 @@ import {readDataRequest, statusLine} from './myData/dataRequests';
 
 afterEach(cleanup);
 
+async function openMyData(prepare = (_: ReturnType<typeof practice>) => {}) {
+  const server = practice();
+  await server.signInAs('amina');
+  prepare(server);
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^My data/);
+  return server;
+}
+
 test('consent that could not be read is not taken for none; withdrawn consent is', async () => {
   const server = practice();
   const amina = await server.signInAs('amina');
@@ -40,11 +50,7 @@ test('a purpose that the member did not agree to says so', async () => {
 });
 
 test('a request goes to the organisation with its details, and its answer comes back', async () => {
-  const server = practice();
-  await server.signInAs('amina');
-  openApp();
-  await press('tab', 'Profile');
-  await press('button', /^My data/);
+  const server = await openMyData();
   await userEvent.type(await field('Details (optional)'), ' My ward is Kangemi. ');
   await press('button', /^Correct my data/);
   await press('button', 'Send');
@@ -56,11 +62,7 @@ test('a request goes to the organisation with its details, and its answer comes 
 });
 
 test('a request whose answer was lost is told as sent once the organisation has it', async () => {
-  const server = practice();
-  await server.signInAs('amina');
-  openApp();
-  await press('tab', 'Profile');
-  await press('button', /^My data/);
+  const server = await openMyData();
   await expect.poll(() => server.requestsTo('/api/privacy/me/requests')[0]?.status).toBe(200);
   server.trouble('lost', {path: '/api/privacy/me/requests'});
   await press('button', /^Correct my data/);
@@ -108,15 +110,6 @@ function answerFor(
 }
 const isList = ({method, url}: Request) => method === 'GET' && url.endsWith('/privacy/me/requests');
 const isSent = ({method, url}: Request) => method === 'POST' && url.endsWith('/privacy/me/requests');
-
-async function openMyData() {
-  const server = practice();
-  await server.signInAs('amina');
-  openApp();
-  await press('tab', 'Profile');
-  await press('button', /^My data/);
-  return server;
-}
 
 test('a copy of her data that comes after she has signed out isn’t saved on the next member’s phone', async () => {
   const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {});
@@ -186,12 +179,7 @@ test('consent that was withdrawn after she had left the page isn’t shown as gi
 });
 
 test('a withdrawal that turns out to be done is no failure, also where the organisation takes no requests', async () => {
-  const server = practice();
-  await server.signInAs('amina');
-  server.trouble('403', {path: '/api/privacy', times: Infinity});
-  openApp();
-  await press('tab', 'Profile');
-  await press('button', /^My data/);
+  const server = await openMyData(({trouble}) => trouble('403', {path: '/api/privacy', times: Infinity}));
   await says('These could not be read');
   const path = '/api/users/me/consent';
   server.trouble('lost', {path: `${path}/withdraw`});
@@ -203,12 +191,9 @@ test('a withdrawal that turns out to be done is no failure, also where the organ
 });
 
 test('a request that turns up is no failure, also where the organisation doesn’t tell what she agreed to', async () => {
-  const server = practice();
-  await server.signInAs('amina');
-  server.trouble('403', {path: '/api/users/me/consent', times: Infinity});
-  openApp();
-  await press('tab', 'Profile');
-  await press('button', /^My data/);
+  const server = await openMyData(({trouble}) =>
+    trouble('403', {path: '/api/users/me/consent', times: Infinity}),
+  );
   await says('This could not be read');
   const path = '/api/privacy/me/requests';
   await expect.poll(() => server.requestsTo(path)[0]?.status).toBe(200);

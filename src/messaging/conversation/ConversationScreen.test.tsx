@@ -150,14 +150,21 @@ test('120 waiting messages can all be read, and reading marks them', async () =>
   expect(Object.values(group.readUpTo)).toContain(121);
 });
 
-test('messages that the phone’s older copy doesn’t have stay unread', async () => {
-  const {world, trouble} = await openAs('amina');
+/** Amina's phone keeps her talk with Esther, who then writes "Come to the school". */
+async function newerThanKept() {
+  const server = await openAs('amina');
+  const {world} = server;
   await says('Ndiyo, tuonane pale saa nane.');
   await expect.poll(() => keptAnswer(`conversation.${sampleTalk.direct}`)).toBeTruthy();
   cleanup();
   const talk = world.conversations.find(({id}) => id === sampleTalk.direct)!;
   const esther = world.members.find(({profile}) => profile.fullName?.startsWith('Esther'))!;
   addMessage(world, talk, esther, {body: 'Come to the school'});
+  return server;
+}
+
+test('messages that the phone’s older copy doesn’t have stay unread', async () => {
+  const {trouble} = await newerThanKept();
   await readUnreadCounts();
   trouble('cut', {path: '/api', times: Infinity});
   openScreen('Conversation', {id: sampleTalk.direct});
@@ -169,17 +176,11 @@ test('messages that the phone’s older copy doesn’t have stay unread', async 
 test('what couldn’t be loaded is asked for again, also while live updates come', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   onTestFinished(() => void vi.useRealTimers());
-  const {world, trouble, endTrouble, requestsTo} = await openAs('amina');
-  await says('Ndiyo, tuonane pale saa nane.');
-  await expect.poll(() => keptAnswer(`conversation.${sampleTalk.direct}`)).toBeTruthy();
-  cleanup();
-  const talk = world.conversations.find(({id}) => id === sampleTalk.direct)!;
-  const esther = world.members.find(({profile}) => profile.fullName?.startsWith('Esther'))!;
-  addMessage(world, talk, esther, {body: 'Come to the school'});
-  const asked = () => requestsTo(`/api/chat/conversations/${talk.id}`).length;
+  const {trouble, endTrouble, requestsTo} = await newerThanKept();
+  const asked = () => requestsTo(`/api/chat/conversations/${sampleTalk.direct}`).length;
   const before = asked();
   trouble('503', {path: '/api/chat', times: Infinity});
-  openScreen('Conversation', {id: talk.id});
+  openScreen('Conversation', {id: sampleTalk.direct});
   // Once as the page opens, and once as the stream does.
   await expect.poll(asked).toBe(before + 2);
   endTrouble();
