@@ -10,6 +10,7 @@ import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useAuthStore} from '../core/session/session';
 import {useShellStore} from '../core/shell/shellStore';
 import {type Translate, useT} from '../i18n';
+import {elementOf} from '../platform/elementOf';
 import {SEEN_SOON_MS, takesItsPlace} from '../platform/secondPress';
 import {color, font, Icon, type IconName, radius, size, type, useIsEnlarged, useLowWindow} from '../ui';
 import type {TabRoutes} from './routes';
@@ -51,7 +52,7 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
   const selectedCell = useRef<View>(null);
   // A second tap would close the page to which the first has led her back.
   useEffect(() => {
-    if (selectedCell.current) takesItsPlace(selectedCell.current as unknown as HTMLElement, SEEN_SOON_MS);
+    if (selectedCell.current) takesItsPlace(elementOf(selectedCell.current), SEEN_SOON_MS);
   }, [state.index]);
 
   const selected = state.routes[state.index];

@@ -1,4 +1,4 @@
-import {useEffect, useRef, useState} from 'react';
+import {useEffect, useEffectEvent, useState} from 'react';
 import {BackHandler} from '../platform/BackHandler';
 import {LeaveNote} from './LeaveNote';
 
@@ -10,12 +10,11 @@ const LEAVE_WITHIN_MS = 3000;
  */
 export function BackStep({goBack}: {goBack: () => boolean}) {
   const [leavesNext, setLeavesNext] = useState(false);
-  const latest = useRef(goBack);
-  latest.current = goBack;
+  const stepBack = useEffectEvent(goBack);
 
   useEffect(() => {
     const backThroughPages = () => {
-      if (latest.current()) return true;
+      if (stepBack()) return true;
       // Nobody has dealt with this step, so the next one is the browser's own.
       setLeavesNext(true);
       return false;

@@ -1,5 +1,5 @@
 import {useFocusEffect} from '@react-navigation/native';
-import {useCallback, useRef, useState} from 'react';
+import {useCallback, useEffectEvent, useState} from 'react';
 import {AppState} from 'react-native';
 import {now} from '../core/clock';
 import {nextLook} from './nextLook';
@@ -11,8 +11,7 @@ const LONGEST_MS = 24 * 3_600_000;
 /** Calls `look` around the times at which these elections open and close, while their page is in front. */
 export function useLookAgain(elections: readonly Election[] | null, look: () => unknown) {
   const [share] = useState(Math.random);
-  const latestLook = useRef(look);
-  latestLook.current = look;
+  const lookNow = useEffectEvent(look);
   useFocusEffect(
     useCallback(() => {
       let timer: ReturnType<typeof setTimeout> | undefined;
@@ -22,7 +21,7 @@ export function useLookAgain(elections: readonly Election[] | null, look: () => 
         timer = setTimeout(
           () => {
             const isDue = now() >= next;
-            if (isDue && AppState.currentState === 'active') void latestLook.current();
+            if (isDue && AppState.currentState === 'active') void lookNow();
             waitFrom(now());
           },
           Math.min(next - now(), LONGEST_MS),

@@ -1,5 +1,6 @@
 import {useLayoutEffect, useRef} from 'react';
 import type {View} from 'react-native';
+import {elementOf} from './elementOf';
 import {SEEN_SOON_MS} from './secondPress';
 
 const unseen = new WeakMap<HTMLElement, ReturnType<typeof setTimeout>>();
@@ -26,7 +27,7 @@ export function useMoved({whenNew = false} = {}) {
   const rows = useRef<View>(null);
   const top = useRef<number>(undefined);
   useLayoutEffect(() => {
-    const element = rows.current as unknown as HTMLElement;
+    const element = elementOf(rows.current);
     // In a tab that is out of sight it stands nowhere.
     if (!element.offsetParent || element.offsetTop === top.current) return;
     const moved =

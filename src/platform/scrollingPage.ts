@@ -1,5 +1,6 @@
 import {type RefObject, useLayoutEffect, useState} from 'react';
 import type {View} from 'react-native';
+import {elementOf} from './elementOf';
 
 /** The scrolling area around a piece of a page. */
 export interface ScrollingPage {
@@ -9,8 +10,6 @@ export interface ScrollingPage {
   /** How much stands below it now. */
   below: () => number;
 }
-
-const elementOf = (view: View | null) => view as unknown as HTMLElement;
 
 function scrollerAround(piece: HTMLElement) {
   let around = piece.parentElement;

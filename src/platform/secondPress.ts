@@ -19,8 +19,9 @@ interface Press {
 }
 
 interface Wait {
-  ms: number;
+  /** Until when it takes no second tap in the same place. */
   here: number;
+  /** Until when it takes none by keyboard, which leads to it from anywhere. */
   anywhere: number;
   /** The press whose place it took. Whoever has pressed anything since has seen it. */
   after: Press | null;
@@ -29,15 +30,19 @@ interface Wait {
 }
 
 let last: Press | null = null;
-/** Every button that was told of here, with the time until which it waits. */
+/** Every button that was told of here. */
 const waiting = new WeakMap<Element, Wait>();
 
 /** To be told of a button when it has come, and again whenever it gets another name. */
 export function takesItsPlace(button: HTMLElement, ms = WAIT_MS) {
   const now = performance.now();
-  // What still slides in may pass under the finger before it comes to rest elsewhere.
-  const passing = {here: now + SEEN_SOON_MS, after: last, scrolled: last ? scrolledBy(button) : 0};
-  waiting.set(button, {ms, anywhere: now + ms, ...passing});
+  waiting.set(button, {
+    // What still slides in may pass under the finger before it comes to rest elsewhere.
+    here: now + SEEN_SOON_MS,
+    anywhere: now + ms,
+    after: last,
+    scrolled: last ? scrolledBy(button) : 0,
+  });
   if (last && isAt(last, restingPlace(button))) holdUp(button, ms);
 }
 
@@ -58,17 +63,7 @@ function onClick(event: MouseEvent) {
   const control = target.closest('button, a, input, [role][tabindex]') ?? target;
   const press = pressOf(event, control);
   const wait = waiting.get(control);
-  // By keyboard the page itself may have led her to a new button, wherever that is.
-  const isAgainByKey = last?.byKey && press.byKey;
-  // What only slides past is held where the last press was; the rest of it is pressed on purpose.
-  const isAgainHere =
-    last !== null &&
-    wait?.after === last &&
-    (wait.scrolled === undefined
-      ? isAt(last, control.getBoundingClientRect())
-      : isAt(last, new DOMRect(press.x, press.y)) && wait.scrolled === scrolledBy(control));
-  const until = isAgainByKey ? wait?.anywhere : isAgainHere ? wait?.here : 0;
-  if (until && performance.now() < until) {
+  if (wait && isSecond(press, wait)) {
     event.stopPropagation();
     event.preventDefault();
     return;
@@ -78,6 +73,17 @@ function onClick(event: MouseEvent) {
   if (wait) wait.anywhere = 0;
   // What lies below may come to light now.
   holdBelow();
+}
+
+/** Whether the press was meant for what stood there before. */
+function isSecond(press: Press, wait: Wait) {
+  const now = performance.now();
+  // By keyboard the page itself may have led her to a new button, wherever that is.
+  if (last?.byKey && press.byKey) return now < wait.anywhere;
+  if (!last || wait.after !== last || now >= wait.here) return false;
+  if (wait.scrolled === undefined) return isAt(last, press.control.getBoundingClientRect());
+  // What only slides past is held where the last press was; the rest of it is pressed on purpose.
+  return isAt(last, new DOMRect(press.x, press.y)) && wait.scrolled === scrolledBy(press.control);
 }
 
 /** To be told when a layer has gone: until then, what lies below it is out of reach and can't be found. */

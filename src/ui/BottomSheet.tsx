@@ -2,6 +2,7 @@ import {type ReactNode, useLayoutEffect, useRef} from 'react';
 import {Modal, Pressable, ScrollView, StyleSheet, View, type ViewStyle} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../i18n';
+import {elementOf} from '../platform/elementOf';
 import {IconButton} from './IconButton';
 import {OnInkContext} from './OnInkContext';
 import {sheetCorners, TONES} from './Sheet';
@@ -59,7 +60,7 @@ export function BottomSheet({
   const sheet = useRef<View>(null);
   // Another content begins at its top. In a low window the whole sheet scrolls.
   useLayoutEffect(() => {
-    if (sheet.current) (sheet.current as unknown as HTMLElement).scrollTop = 0;
+    if (sheet.current) elementOf(sheet.current).scrollTop = 0;
   }, [title]);
   const round = [styles.button, {backgroundColor: tone === 'white' ? color.fog : color.white}];
   return (

@@ -1,5 +1,6 @@
 import {type ReactNode, useLayoutEffect, useRef} from 'react';
 import {type StyleProp, View, type ViewStyle} from 'react-native';
+import {elementOf} from '../platform/elementOf';
 import {letPressesBy} from '../platform/letPressesBy';
 
 interface PlaceProps {
@@ -14,7 +15,7 @@ export function Place({holds, style, children}: PlaceProps) {
   const place = useRef<View>(null);
   const before = useRef(holds);
   useLayoutEffect(() => {
-    if (before.current && before.current !== holds) letPressesBy(place.current as unknown as HTMLElement);
+    if (before.current && before.current !== holds) letPressesBy(elementOf(place.current));
     before.current = holds;
   }, [holds]);
   return (

@@ -9,6 +9,7 @@ import {
   type View,
   type ViewStyle,
 } from 'react-native';
+import {elementOf} from '../platform/elementOf';
 import {takesItsPlace} from '../platform/secondPress';
 import {Icon, type IconName} from './Icon';
 import {radius} from './theme';
@@ -59,7 +60,7 @@ export function PushButton({look, shape, labelStyle, iconSize, ripple, style, ..
     // A busy button hides its title: what it does next is news only when the spinner goes.
     if (loading || title === lastTitle.current) return;
     lastTitle.current = title;
-    takesItsPlace(pill.current as unknown as HTMLElement);
+    takesItsPlace(elementOf(pill.current));
   }, [title, loading]);
   const content = loading ? (
     <ActivityIndicator aria-hidden color={look.label} />

@@ -1,6 +1,7 @@
 import {Children, isValidElement, type ReactNode, useLayoutEffect, useRef} from 'react';
 import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useT} from '../i18n';
+import {elementOf} from '../platform/elementOf';
 import {letPressesBy} from '../platform/letPressesBy';
 import {useIsEnlarged} from './enlarged';
 import {type BadgeContent, IconBadge} from './IconBadge';
@@ -87,7 +88,7 @@ export function TileGrid({children, columns: most = 3, gap = 10, style}: TileGri
   const before = useRef<unknown[]>([]);
   // A finger on its way means the tile that stood there before.
   useLayoutEffect(() => {
-    const cells = [...(grid.current as unknown as HTMLElement).children].flatMap(row => [...row.children]);
+    const cells = [...elementOf(grid.current).children].flatMap(row => [...row.children]);
     const keys = tiles.map(tile => isValidElement(tile) && tile.key);
     keys.forEach((key, at) => {
       if (before.current[at] && before.current[at] !== key) letPressesBy(cells[at] as HTMLElement);

@@ -1,6 +1,7 @@
 import {useContext, useLayoutEffect, useRef} from 'react';
 import type {View} from 'react-native';
 import {pageHasGone} from '../platform/Alert';
+import {elementOf} from '../platform/elementOf';
 import {InFrontContext} from '../platform/focus/InFrontContext';
 import {followPage, type PageMemory} from '../platform/focus/pageFocus';
 
@@ -14,7 +15,7 @@ export function usePage(page = '') {
   const memory = useRef<PageMemory>({});
   // Before any effect: a keypad that takes the focus for its keys does so afterwards.
   useLayoutEffect(() => {
-    if (isInFront) return followPage(frame.current as unknown as HTMLElement, page, memory.current);
+    if (isInFront) return followPage(elementOf(frame.current), page, memory.current);
   }, [isInFront, page]);
   useLayoutEffect(() => {
     if (isInFront) return () => pageHasGone(memory.current);

@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import {useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
+import {elementOf} from '../../platform/elementOf';
 import {plainDigits} from '../../platform/plainDigits';
 import {SEEN_SOON_MS, takesItsPlace} from '../../platform/secondPress';
 import {color, font, Icon, InFrontContext, radius, space, type, useAnnounced, useShortWindow} from '../../ui';
@@ -60,10 +61,10 @@ export function PinPad({
   useEffect(() => {
     if (!isInFront) return;
     // A real keyboard types here at once, and a screen reader goes on reading from here.
-    (dots.current as unknown as HTMLElement).focus({preventScroll: true});
+    elementOf(dots.current).focus({preventScroll: true});
     comeIntoView(pad.current);
     // A second tap on the button that led here would else be the first number.
-    for (const key of (pad.current as unknown as HTMLElement).querySelectorAll('button')) {
+    for (const key of elementOf(pad.current).querySelectorAll('button')) {
       takesItsPlace(key, SEEN_SOON_MS);
     }
   }, [isInFront]);
@@ -75,7 +76,7 @@ export function PinPad({
   const message = useRef<View>(null);
   const [room, setRoom] = useState(TWO_LINES);
   useLayoutEffect(() => {
-    const {offsetHeight} = message.current as unknown as HTMLElement;
+    const {offsetHeight} = elementOf(message.current);
     if (error) setRoom(taken => Math.max(taken, offsetHeight));
   }, [error]);
 

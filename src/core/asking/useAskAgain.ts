@@ -1,5 +1,5 @@
 import {useFocusEffect} from '@react-navigation/native';
-import {useCallback, useRef} from 'react';
+import {useCallback, useEffectEvent} from 'react';
 import {AppState} from 'react-native';
 import {growingDelay} from '../../platform/backoff';
 import {isFinalRefusal} from '../api/finalRefusal';
@@ -12,8 +12,7 @@ interface Pace {
 
 /** While something isn't known, a screen in view asks for it by itself: after a while, then ever less often. */
 export function useAskAgain(isUnknown: boolean, ask: () => unknown, {firstMs, mostMs}: Pace) {
-  const latestAsk = useRef(ask);
-  latestAsk.current = ask;
+  const askNow = useEffectEvent(ask);
   useFocusEffect(
     useCallback(() => {
       if (!isUnknown) return;
@@ -21,7 +20,7 @@ export function useAskAgain(isUnknown: boolean, ask: () => unknown, {firstMs, mo
       let isOver = false;
       const askLater = (times: number) => {
         const askThen = async () => {
-          if (AppState.currentState === 'active') await latestAsk.current();
+          if (AppState.currentState === 'active') await askNow();
           if (!isOver) askLater(times + 1);
         };
         timer = setTimeout(askThen, growingDelay(times, firstMs, mostMs));

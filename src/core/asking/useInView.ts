@@ -1,5 +1,5 @@
 import {useFocusEffect} from '@react-navigation/native';
-import {useCallback, useRef} from 'react';
+import {useCallback, useEffectEvent} from 'react';
 import {AppState} from 'react-native';
 import {onBackOnline} from '../../platform/Network';
 
@@ -23,8 +23,8 @@ export const askInView = () => {
  * itself comes back, or its line, with the screen in view. What isn't in view asks nothing.
  */
 export function useInView(ask: () => unknown, {everyMs, again = ask}: WhileInView = {}) {
-  const latest = useRef({ask, again});
-  latest.current = {ask, again};
+  const askFirst = useEffectEvent(ask);
+  const askLater = useEffectEvent(again);
   useFocusEffect(
     useCallback(() => {
       let underWay = 0;
@@ -36,12 +36,12 @@ export function useInView(ask: () => unknown, {everyMs, again = ask}: WhileInVie
           underWay -= 1;
         }
       };
-      const askAgain = () => void run(latest.current.again);
+      const askAgain = () => void run(askLater);
       // On a slow line each further question would hold up the answer to the last one.
       const askUnlessAsking = () => {
         if (AppState.currentState === 'active' && underWay === 0) askAgain();
       };
-      void run(latest.current.ask);
+      void run(askFirst);
       const timer = everyMs && setInterval(askUnlessAsking, everyMs);
       const listener = AppState.addEventListener('change', state => state === 'active' && askAgain());
       const stopListening = onBackOnline(askAgain);

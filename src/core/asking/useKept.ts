@@ -1,4 +1,4 @@
-import {useCallback, useEffect, useRef, useState} from 'react';
+import {useCallback, useEffect, useEffectEvent, useState} from 'react';
 import {unreachable} from '../api/ApiError';
 import {isFinalRefusal} from '../api/finalRefusal';
 import {NOTHING} from '../readers';
@@ -45,13 +45,12 @@ export function useKept<Loaded, Answer>(
     }
   });
 
-  const latestRead = useRef(read);
-  latestRead.current = read;
+  const readKept = useEffectEvent(read);
   useEffect(() => {
     setIsRefused(false);
     const show = async () => {
       const found = await keptAnswer(name);
-      if (found) setKept({value: latestRead.current(found.answer), at: found.at});
+      if (found) setKept({value: readKept(found.answer), at: found.at});
     };
     show().catch(() => {});
   }, [name]);

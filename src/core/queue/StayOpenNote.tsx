@@ -1,6 +1,7 @@
 import {useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {View} from 'react-native';
 import {addTexts, type TextsLike, useT} from '../../i18n';
+import {elementOf} from '../../platform/elementOf';
 import {useLeaveGuard} from '../../platform/LeaveGuard';
 import {letPressesBy} from '../../platform/letPressesBy';
 import {Callout} from '../../ui';
@@ -45,7 +46,7 @@ function FullNote() {
   const note = useRef<View>(null);
   useLayoutEffect(() => {
     // All that stands below it moves when it comes, and when it goes.
-    const page = (note.current as unknown as HTMLElement).parentElement!;
+    const page = elementOf(note.current).parentElement!;
     letPressesBy(page);
     return () => letPressesBy(page);
   }, []);

@@ -1,5 +1,5 @@
 import {useIsFocused} from '@react-navigation/native';
-import {useEffect, useRef} from 'react';
+import {useEffect, useEffectEvent} from 'react';
 import {BackHandler} from 'react-native';
 
 /**
@@ -9,12 +9,11 @@ import {BackHandler} from 'react-native';
  */
 export function useStepBack(isInside: boolean, stepBack: () => void) {
   const isFocused = useIsFocused();
-  const latest = useRef(stepBack);
-  latest.current = stepBack;
+  const goBack = useEffectEvent(stepBack);
   useEffect(() => {
     if (!isInside || !isFocused) return;
     const listener = BackHandler.addEventListener('hardwareBackPress', () => {
-      latest.current();
+      goBack();
       return true;
     });
     return () => listener.remove();

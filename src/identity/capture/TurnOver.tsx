@@ -1,5 +1,6 @@
 import {useLayoutEffect, useRef} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {elementOf} from '../../platform/elementOf';
 import {coverNeighbours} from '../../platform/focus/layAbove';
 import {focusHeading} from '../../platform/focus/pageFocus';
 import {Button, color, Icon, space, Txt} from '../../ui';
@@ -21,7 +22,7 @@ function Overlay({card, title, countdown, now}: TurnOverProps) {
   const overlay = useRef<View>(null);
   // Nobody gets by keyboard to what it hides.
   useLayoutEffect(() => {
-    const content = overlay.current as unknown as HTMLElement;
+    const content = elementOf(overlay.current);
     const uncover = coverNeighbours(content);
     focusHeading(content);
     return uncover;

@@ -19,7 +19,7 @@ import {useInTabs} from '../kit/useInTabs';
 import {useKYCStore} from '../kycStore';
 import {isCardPhoto} from '../review/missingEvidence';
 import '../texts/home';
-import {useUploads} from '../uploads/useUploads';
+import {useAfterUpload, useUploads} from '../uploads/useUploads';
 import type {StepRow} from '../verification/summariseSteps';
 import {ChipCard} from './ChipCard';
 import {IdentityHero} from './IdentityHero';
@@ -29,9 +29,6 @@ import {StatusNote} from './StatusNote';
 import {pressOf, StepList} from './StepList';
 import {standingOf} from './standing';
 import {useIdentityProgress} from './useIdentityProgress';
-
-/** After an upload the server needs a moment until its progress tells of it. */
-const SETTLED_MS = 700;
 
 /** Where a member proves who she is: six steps, where each stands, and what comes next. */
 export function KYCHomeScreen() {
@@ -62,18 +59,14 @@ export function KYCHomeScreen() {
 
   useEffect(() => useShellStore.getState().setIdentityStepsLeft(stepsLeft), [stepsLeft]);
 
-  const sentUploads = uploads.sent.length;
+  useAfterUpload(uploads.sent, () => refreshSteps().catch(() => {}));
   const sentCards = uploads.sent.filter(isCardPhoto).length;
-  const sentBefore = useRef({sentUploads, sentCards});
+  const sentCardsBefore = useRef(sentCards);
   useLayoutEffect(() => {
-    const before = sentBefore.current;
-    sentBefore.current = {sentUploads, sentCards};
-    if (sentUploads <= before.sentUploads) return;
     // What the server said of the card was about the photos before these.
-    if (sentCards > before.sentCards) setProgress({idPhotos: null});
-    const reading = setTimeout(() => refreshSteps().catch(() => {}), SETTLED_MS);
-    return () => clearTimeout(reading);
-  }, [sentUploads, sentCards, refreshSteps, setProgress]);
+    if (sentCards > sentCardsBefore.current) setProgress({idPhotos: null});
+    sentCardsBefore.current = sentCards;
+  }, [sentCards, setProgress]);
 
   const {refreshing, refresh} = useRefresh(reload);
 

@@ -1,5 +1,6 @@
 import {ActivityIndicator, Pressable, StyleSheet, Text, View} from 'react-native';
 import {StayOpenWhile} from '../../core/queue/StayOpenNote';
+import {useNow} from '../../core/useClock';
 import {useT} from '../../i18n';
 import {isOnPhone} from '../../platform/Files';
 import {Button, Card, color, Icon, type IconName, space, Txt, type} from '../../ui';
@@ -9,7 +10,6 @@ import '../texts/uploads';
 import {stepOfUpload} from '../uploads/summariseUploads';
 import type {UploadJob} from '../uploads/uploadQueue';
 import {type UploadView, uploadLine, uploadView} from '../uploads/uploadView';
-import {useNow} from '../uploads/useUploads';
 import {eyebrow12, TOUCH} from './styles';
 
 interface UploadListProps {

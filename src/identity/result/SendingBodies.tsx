@@ -1,4 +1,5 @@
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
+import {useNow} from '../../core/useClock';
 import {useT} from '../../i18n';
 import {fmtStopwatch} from '../../i18n/dates';
 import {ActionHero, Card, color, Icon, SectionHeader, space, Txt} from '../../ui';
@@ -14,7 +15,6 @@ import '../texts/home';
 import '../texts/result';
 import '../texts/uploads';
 import type {UploadSummary} from '../uploads/summariseUploads';
-import {useNow} from '../uploads/useUploads';
 import {RowLink} from './RowLink';
 
 type Redo = (step: IdentityStepKey) => void;

@@ -1,4 +1,4 @@
-import {useEffect, useRef, useState} from 'react';
+import {useEffect, useEffectEvent, useState} from 'react';
 import {AppState} from 'react-native';
 import {useStore} from 'zustand';
 import {useInView} from '../../core/asking/useInView';
@@ -12,7 +12,7 @@ import {effectiveIdPhotos, type MissingItem, missingEvidence} from '../review/mi
 import {anyChecking, reviewChecks} from '../review/reviewChecks';
 import {kindOf} from '../uploads/summariseUploads';
 import {holdsUp, uploadQueue} from '../uploads/uploadQueue';
-import {useUploads} from '../uploads/useUploads';
+import {useAfterUpload, useUploads} from '../uploads/useUploads';
 import {summariseSteps} from '../verification/summariseSteps';
 import {idPhotosMissing, submissionState} from '../verification/VerificationSession';
 import {Submission, type SubmissionView} from './Submission';
@@ -23,14 +23,11 @@ const FOLLOW_EVERY_MS = 5000;
 const FOLLOW_FOR_MS = 600_000;
 const CHECKS_EVERY_MS = 6000;
 const CHECKS_FOR_MS = 120_000;
-/** After an upload the server needs a moment until it tells of it. */
-const SETTLED_MS = 600;
 
 /** Asks again and again while `active` and in view, for a while. One question that fails is simply asked again. */
 function usePoll(active: boolean, ask: () => Promise<unknown>, everyMs: number, forMs: number) {
   const inFront = useInFront();
-  const latest = useRef(ask);
-  latest.current = ask;
+  const askNow = useEffectEvent(ask);
   useEffect(() => {
     if (!active) return;
     const endsAt = Date.now() + forMs;
@@ -38,7 +35,7 @@ function usePoll(active: boolean, ask: () => Promise<unknown>, everyMs: number, 
     const look = async () => {
       if (isAsking || !inFront() || AppState.currentState !== 'active') return;
       isAsking = true;
-      await latest.current().catch(() => {});
+      await askNow().catch(() => {});
       isAsking = false;
     };
     const first = setTimeout(look, FIRST_LOOK_MS);
@@ -141,15 +138,7 @@ export function useSubmission() {
     CHECKS_FOR_MS,
   );
 
-  const sentUploads = standing.uploads.sent.length;
-  const sentBefore = useRef(sentUploads);
-  useEffect(() => {
-    const hasMore = sentUploads > sentBefore.current;
-    sentBefore.current = sentUploads;
-    if (!hasMore) return;
-    const reading = setTimeout(() => void submission.load(), SETTLED_MS);
-    return () => clearTimeout(reading);
-  }, [sentUploads, submission]);
+  useAfterUpload(standing.uploads.sent, () => submission.load());
 
   // What didn't arrive may go out again by itself, with the line back; she has asked for the rest already.
   useEffect(() => {

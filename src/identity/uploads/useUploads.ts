@@ -1,6 +1,6 @@
-import {useEffect, useMemo, useState} from 'react';
+import {useEffect, useEffectEvent, useMemo, useRef, useState} from 'react';
 import {summariseUploads} from './summariseUploads';
-import {uploadQueue} from './uploadQueue';
+import {type UploadJob, uploadQueue} from './uploadQueue';
 
 /** The jobs of the upload queue, kept current while a screen shows them. */
 export function useUploadJobs() {
@@ -16,15 +16,19 @@ export function useUploads() {
   return useMemo(() => ({...summariseUploads(jobs), retryFailed}), [jobs]);
 }
 
-/** The phone's own time, which moves on while something on the screen counts seconds from a moment that the phone noted. */
-export function useNow(active: boolean, periodMs = 1000) {
-  const [now, setNow] = useState(() => Date.now());
+/** So long the server needs, after an upload, until it tells of it. */
+const SETTLED_MS = 700;
+
+/** Asks the server anew each time that more has arrived there. */
+export function useAfterUpload(sent: readonly UploadJob[], ask: () => unknown) {
+  const count = sent.length;
+  const before = useRef(count);
+  const askNow = useEffectEvent(ask);
   useEffect(() => {
-    if (!active) return;
-    const tick = () => setNow(Date.now());
-    tick();
-    const ticking = setInterval(tick, periodMs);
-    return () => clearInterval(ticking);
-  }, [active, periodMs]);
-  return now;
+    const hasMore = count > before.current;
+    before.current = count;
+    if (!hasMore) return;
+    const asking = setTimeout(() => askNow(), SETTLED_MS);
+    return () => clearTimeout(asking);
+  }, [count]);
 }

@@ -1,7 +1,6 @@
 import {AccessibilityInfo, AppState} from 'react-native';
-import {messageOf} from '../../core/api/ApiError';
 import {Patience} from '../../core/camera/Patience';
-import {now, nowIso} from '../../core/clock';
+import {nowIso} from '../../core/clock';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {type TextKey, tr} from '../../i18n';
 import {type LivenessResult, noteIn, sendUpload, useKYCStore} from '../../identity';
@@ -15,13 +14,12 @@ import type {EngineEvent, EngineFrame, EngineView, RestartReason} from '../engin
 import {hapticPass, hapticSuccess, hapticWarn, primeHaptics} from '../haptics';
 import {createLiveStore} from '../liveStore';
 import {buildStepSummary} from '../proof/challengeLog';
-import {type LivenessNonce, requestLivenessNonce} from '../proof/livenessService';
+import {NonceAhead} from '../proof/NonceAhead';
 import {queueRecording} from '../proof/queueRecording';
 import type {LivenessRecorder} from '../recording/LivenessRecorder';
 import {recordingProblem} from '../recording/recordingProblem';
 import '../texts/check';
 import '../texts/moves';
-import {within} from '../../core/within';
 import {fetchChallengeWords} from '../words/challengeWords';
 import {SpokenWords, type WordsState} from '../words/SpokenWords';
 import {isSpeechAvailable} from '../words/WordListener';
@@ -77,8 +75,6 @@ export interface Look {
 const NO_PROGRESS: MoveProgress = {stage: 'baseline', index: 0, challenges: [], passed: []};
 const NOTHING_SAID = {error: null, restartReason: null, words: null, doneNote: null};
 
-const NONCE_WAIT_MS = 6000;
-const NONCE_MARGIN_MS = 90_000;
 const DEADLINE_MARGIN_MS = 5000;
 const LONGEST_CHECK_MS = 300_000;
 const NOTICE_MS = 2800;
@@ -112,7 +108,7 @@ export class LivenessCheck {
   private readonly preview = new LivenessEngine({challenges: ['LEFT', 'UP', 'RIGHT', 'DOWN', 'BLINK']});
   private readonly recorder: LivenessRecorder;
   private recorderChain: Promise<unknown> = Promise.resolve();
-  private prefetched: {sessionId: string; nonce: Promise<LivenessNonce | null>} | null = null;
+  private readonly nonceAhead = new NonceAhead();
   private speechAvailable = false;
   private readonly spoken = new SpokenWords(
     change => this.changeWords(change),
@@ -142,7 +138,7 @@ export class LivenessCheck {
       this.speechAvailable = answer;
     });
     const letGo = faceEngine.want();
-    this.prefetchNonce();
+    this.nonceAhead.askFor(useKYCStore.getState().sessionId);
     return () => {
       letGo();
       this.close();
@@ -176,14 +172,7 @@ export class LivenessCheck {
 
   private backToIntro() {
     this.set({phase: 'intro', progress: NO_PROGRESS, ...NOTHING_SAID});
-    this.prefetchNonce();
-  }
-
-  private prefetchNonce() {
-    const {sessionId} = useKYCStore.getState();
-    this.prefetched = sessionId
-      ? {sessionId, nonce: requestLivenessNonce(sessionId).catch(() => null)}
-      : null;
+    this.nonceAhead.askFor(useKYCStore.getState().sessionId);
   }
 
   retry(): void {
@@ -209,7 +198,7 @@ export class LivenessCheck {
     }
     await faceEngine.load();
     if (isOver()) return;
-    const {nonce, nonceError} = await this.nonceFor(sessionId);
+    const {nonce, nonceError} = await this.nonceAhead.take(sessionId);
     if (isOver()) return;
     // On a weak line this takes a minute, and her time would run while she looks at something else.
     if (AppState.currentState !== 'active') return this.backToIntro();
@@ -241,22 +230,6 @@ export class LivenessCheck {
     this.furthest = -1;
     this.patience.beginAnew();
     this.set({phase: 'active', progress: startOf(challenges), isFromServer: told !== null});
-  }
-
-  /** The one asked for ahead, unless it's missing, somebody else's or about to end. */
-  private async nonceFor(sessionId: string | null) {
-    if (!sessionId) return {nonce: null, nonceError: null};
-    const {prefetched} = this;
-    this.prefetched = null;
-    const known =
-      prefetched?.sessionId === sessionId ? await within(NONCE_WAIT_MS, prefetched.nonce, null) : null;
-    const lastsLong = !known?.expiresAt || known.expiresAt - now() >= NONCE_MARGIN_MS;
-    if (known?.nonce && lastsLong) return {nonce: known, nonceError: null};
-    try {
-      return {nonce: await requestLivenessNonce(sessionId, NONCE_WAIT_MS), nonceError: null};
-    } catch (error) {
-      return {nonce: null, nonceError: messageOf(error, 'The nonce request failed')};
-    }
   }
 
   look({frame, snapMs, detectMs}: Look): void {

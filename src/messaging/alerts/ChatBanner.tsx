@@ -2,6 +2,7 @@ import {useLayoutEffect, useRef} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../../i18n';
+import {elementOf} from '../../platform/elementOf';
 import {letPressesBy} from '../../platform/letPressesBy';
 import {color, Icon, IconButton, radius, space, Txt, useAnnounced} from '../../ui';
 import '../texts/chat';
@@ -19,7 +20,7 @@ export function ChatBanner({title, body, onOpen, onClose}: ChatBannerProps) {
   const {top} = useSafeAreaInsets();
   useAnnounced(`${title}. ${body}`);
   const banner = useRef<View>(null);
-  useLayoutEffect(() => letPressesBy(banner.current as unknown as HTMLElement), []);
+  useLayoutEffect(() => letPressesBy(elementOf(banner.current)), []);
   return (
     <View ref={banner} style={[styles.banner, {top: top + space.s}]}>
       <Pressable

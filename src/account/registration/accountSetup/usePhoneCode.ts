@@ -1,10 +1,11 @@
-import {useEffect, useState} from 'react';
+import {useState} from 'react';
 import {isUnanswered, messageOf} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
 import {useFormKey} from '../../../core/asking/useFormKey';
 import {useRequest} from '../../../core/asking/useRequest';
 import {toE164} from '../../../core/phoneNumber';
 import {asRecord, asText} from '../../../core/readers';
+import {useNow} from '../../../core/useClock';
 import {useT} from '../../../i18n';
 import {codeComplete} from '../../../ui';
 import '../../texts/accountSetup';
@@ -110,15 +111,7 @@ export type PhoneCode = ReturnType<typeof usePhoneCode>;
 
 /** Counts down by the clock: a phone that sleeps, or shows another app, wakes up to the right number. */
 function useSecondsUntil(time: number) {
-  const [now, setNow] = useState(Date.now);
-  const isAhead = time > now;
-  useEffect(() => {
-    setNow(Date.now());
-    if (!isAhead) return;
-    const timer = setInterval(() => setNow(Date.now()), 500);
-    return () => clearInterval(timer);
-  }, [isAhead]);
-  const left = Math.ceil((time - now) / 1000);
+  const left = Math.ceil((time - useNow(time > Date.now())) / 1000);
   // More than that is left only where the phone's clock has been put back.
   return left > RESEND_AFTER_MS / 1000 + 1 ? 0 : Math.max(0, left);
 }

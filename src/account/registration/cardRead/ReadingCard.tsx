@@ -1,5 +1,5 @@
-import {useEffect, useState} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
+import {useNow} from '../../../core/useClock';
 import {type TextKey, type Translate, useT} from '../../../i18n';
 import {Card, color, Eyebrow, LiveStatus, space, Txt} from '../../../ui';
 import '../../texts/idScan';
@@ -30,11 +30,7 @@ export const readingBody = (phase: ReadPhase, t: Translate) => (phase === 'idle'
 /** Shown while the card is read: who reads it, and for how long already. */
 export function ReadingCard({phase, since}: {phase: ReadPhase; since: number}) {
   const {t} = useT();
-  const [now, setNow] = useState(Date.now);
-  useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), 500);
-    return () => clearInterval(timer);
-  }, []);
+  const now = useNow(true);
   if (phase === 'idle') return null;
 
   const seconds = Math.max(0, Math.floor((now - since) / 1000));

@@ -14,6 +14,7 @@ import {checkInJob, JOB} from '../jobs';
 import {tellNotSaved} from '../notSaved';
 import '../texts/day';
 import '../texts/home';
+import {elementOf} from '../../../platform/elementOf';
 import {useAgentJobs, useJob, useOpenedPost, useReport} from '../useAgent';
 import {CHECK_IN_KINDS, latestCheckIn, nextCheckIn, stationLine} from '../workflow';
 import {CheckInButton} from './CheckInButton';
@@ -23,7 +24,7 @@ import {hasReadPlaceNote} from './placeNote';
 /** The buttons below move with it: a finger on its way to "Closed" doesn't mean "Arrived". */
 function showCard(card: View | null) {
   comeIntoView(card);
-  if (card) letPressesBy((card as unknown as HTMLElement).parentElement!);
+  if (card) letPressesBy(elementOf(card).parentElement!);
 }
 
 /** The four moments of an agent's day at her station. */

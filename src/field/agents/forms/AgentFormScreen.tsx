@@ -63,9 +63,8 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const isPending = figuresJob !== null && !figuresJob.rejected;
   // Headquarters may decide while she is at it.
   const isAgain = mode === 'again' && canTypeFigures(form?.status);
-  const isInside = mode === 'sms' || isAgain;
   const backToPhoto = () => setMode('photo');
-  useStepBack(isInside, backToPhoto);
+  useStepBack(mode === 'sms' || isAgain, backToPhoto);
   const mayType =
     isAgain ||
     (!isPending &&
@@ -122,89 +121,108 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
     setMode('again');
   };
 
+  const title = t('agent.form.name', {form: formType});
+  const head = {race, station: stationLine(posting), formType, photo: followed.photo};
+  const refusal = figuresJob?.rejected && figuresJob.error && (
+    <Txt accessibilityRole="alert" color={color.signalDeep}>
+      {figuresJob.error}
+    </Txt>
+  );
+
+  if (mode === 'sms') {
+    return (
+      <AgentScreen
+        title={title}
+        page="sms"
+        onBack={backToPhoto}
+        footer={<OpenSms shortCode={election.smsShortCode} text={sms} />}
+      >
+        <FormHead {...head} status={null} />
+        <View ref={body} style={styles.body}>
+          <FiguresCard title={t('agent.form.smsNumbers')} candidates={candidates} figures={figures} />
+          <SmsCard shortCode={election.smsShortCode} text={sms} onBack={backToPhoto} />
+        </View>
+        {refusal}
+      </AgentScreen>
+    );
+  }
+
+  /** What she has to do, or else how the form stands. */
+  const next = () => {
+    if (!photoJob && !formId) {
+      return (
+        <ActionButton
+          variant="green"
+          leadingIcon="camera"
+          title={t('agent.ui.takePhoto')}
+          onPress={toCamera}
+        />
+      );
+    }
+    if (isPhotoRefused || (!form && followed.status === 'REJECTED')) {
+      return followed.isNewPhotoWanted && <TakeAgain onPress={toCamera} />;
+    }
+    if (mayType) {
+      return (
+        <>
+          <FiguresCard
+            title={t(isAgain ? 'agent.form.checkPaper' : 'agent.form.typeNumbers')}
+            hint={isAgain ? undefined : t('agent.form.fromPaper')}
+            candidates={candidates}
+            figures={figures}
+            read={isAgain ? form : null}
+          />
+          {isAgain && <ActionButton variant="line" title={t('common.cancel')} onPress={backToPhoto} />}
+        </>
+      );
+    }
+    return (
+      <View accessibilityLiveRegion="polite" style={styles.body}>
+        <FormStatus
+          form={form}
+          figuresJob={isPending ? figuresJob : null}
+          onCheckAgain={checkAgain}
+          onTakeAgain={toCamera}
+        />
+      </View>
+    );
+  };
+  // A rejected form's status offers a new photo itself, but not while her numbers wait.
+  const offersNewPhoto =
+    form?.status === 'REJECTED'
+      ? figuresJob !== null && isWaiting(figuresJob)
+      : form !== null && form.status !== 'VERIFIED';
+
   return (
     <AgentScreen
-      title={t('agent.form.name', {form: formType})}
+      title={title}
       page={mode === 'again' && !isAgain ? 'photo' : mode}
-      onBack={isInside ? backToPhoto : undefined}
+      onBack={isAgain ? backToPhoto : undefined}
       footer={
-        mode === 'sms' ? (
-          <OpenSms shortCode={election.smsShortCode} text={sms} />
-        ) : (
-          mayType && (
-            <ActionButton
-              variant="green"
-              leadingIcon="send"
-              title={t('agent.form.sendNumbers')}
-              disabled={!figures.whole}
-              loading={busy}
-              onPress={askAndSend}
-            />
-          )
+        mayType && (
+          <ActionButton
+            variant="green"
+            leadingIcon="send"
+            title={t('agent.form.sendNumbers')}
+            disabled={!figures.whole}
+            loading={busy}
+            onPress={askAndSend}
+          />
         )
       }
     >
-      <FormHead
-        race={race}
-        station={stationLine(posting)}
-        formType={formType}
-        photo={followed.photo}
-        status={mode === 'sms' ? null : followed.status}
-      />
+      <FormHead {...head} status={followed.status} />
       <View ref={body} style={styles.body}>
-        {mode === 'sms' ? (
-          <>
-            <FiguresCard title={t('agent.form.smsNumbers')} candidates={candidates} figures={figures} />
-            <SmsCard shortCode={election.smsShortCode} text={sms} onBack={backToPhoto} />
-          </>
-        ) : !photoJob && !formId ? (
-          <ActionButton
-            variant="green"
-            leadingIcon="camera"
-            title={t('agent.ui.takePhoto')}
-            onPress={toCamera}
-          />
-        ) : (
-          <>
-            {photoJob && photoJob.status !== 'received' && (
-              <Card>
-                <CardHeader title={t('agent.media.photo')} />
-                <JobSteps job={photoJob} />
-              </Card>
-            )}
-            {isPhotoRefused || (!form && followed.status === 'REJECTED') ? (
-              followed.isNewPhotoWanted && <TakeAgain onPress={toCamera} />
-            ) : mayType ? (
-              <>
-                <FiguresCard
-                  title={t(isAgain ? 'agent.form.checkPaper' : 'agent.form.typeNumbers')}
-                  hint={isAgain ? undefined : t('agent.form.fromPaper')}
-                  candidates={candidates}
-                  figures={figures}
-                  read={isAgain ? form : null}
-                />
-                {isAgain && <ActionButton variant="line" title={t('common.cancel')} onPress={backToPhoto} />}
-              </>
-            ) : (
-              <View accessibilityLiveRegion="polite" style={styles.body}>
-                <FormStatus
-                  form={form}
-                  figuresJob={isPending ? figuresJob : null}
-                  onCheckAgain={checkAgain}
-                  onTakeAgain={toCamera}
-                />
-              </View>
-            )}
-          </>
+        {photoJob && photoJob.status !== 'received' && (
+          <Card>
+            <CardHeader title={t('agent.media.photo')} />
+            <JobSteps job={photoJob} />
+          </Card>
         )}
+        {next()}
       </View>
-      {figuresJob?.rejected && figuresJob.error && (
-        <Txt accessibilityRole="alert" color={color.signalDeep}>
-          {figuresJob.error}
-        </Txt>
-      )}
-      {mode !== 'sms' &&
-        isSmsOffered &&
+      {refusal}
+      {isSmsOffered &&
         (election.smsShortCode ? (
           <ActionButton
             variant="line"
@@ -215,17 +233,14 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
         ) : (
           <Txt>{t('agent.form.noSignalWhile')}</Txt>
         ))}
-      {mode !== 'sms' &&
-        form &&
-        form.status !== 'VERIFIED' &&
-        (form.status !== 'REJECTED' || (figuresJob && isWaiting(figuresJob))) && (
-          <ActionButton
-            variant="line"
-            leadingIcon="camera"
-            title={t('agent.form.newPhoto')}
-            onPress={toCamera}
-          />
-        )}
+      {offersNewPhoto && (
+        <ActionButton
+          variant="line"
+          leadingIcon="camera"
+          title={t('agent.form.newPhoto')}
+          onPress={toCamera}
+        />
+      )}
     </AgentScreen>
   );
 }

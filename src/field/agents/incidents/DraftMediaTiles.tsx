@@ -6,6 +6,7 @@ import {letPressesBy} from '../../../platform/letPressesBy';
 import {color, Icon, Txt} from '../../../ui';
 import {MOST_MEDIA, useAgentStore} from '../agentStore';
 import '../texts/incidents';
+import {elementOf} from '../../../platform/elementOf';
 import {MEDIA_SIDE, MediaTile, mediaRow} from './MediaTile';
 
 /** The photos and videos of the report that is being written, and the way to the camera. */
@@ -15,7 +16,7 @@ export function DraftMediaTiles() {
   const {draftMedia, removeMedia} = useAgentStore();
   const tiles = useRef<View>(null);
   // Where one is removed, the next takes its place.
-  useLayoutEffect(() => letPressesBy(tiles.current as unknown as HTMLElement), [draftMedia.length]);
+  useLayoutEffect(() => letPressesBy(elementOf(tiles.current)), [draftMedia.length]);
   return (
     <View ref={tiles} style={mediaRow}>
       {draftMedia.map(({uri, kind}) => (

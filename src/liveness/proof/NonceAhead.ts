@@ -1,0 +1,32 @@
+import {messageOf} from '../../core/api/ApiError';
+import {now} from '../../core/clock';
+import {within} from '../../core/within';
+import {type LivenessNonce, requestLivenessNonce} from './livenessService';
+
+const WAIT_MS = 6000;
+/** With less time left it could end before the check does. */
+const MUST_LAST_MS = 90_000;
+
+/** The server's nonce for a check, asked for while the member still reads the introduction. */
+export class NonceAhead {
+  private asked: {sessionId: string; nonce: Promise<LivenessNonce | null>} | null = null;
+
+  askFor(sessionId: string | null): void {
+    this.asked = sessionId ? {sessionId, nonce: requestLivenessNonce(sessionId).catch(() => null)} : null;
+  }
+
+  /** The one asked for ahead, unless it's missing, somebody else's or about to end; then a new one. */
+  async take(sessionId: string | null) {
+    if (!sessionId) return {nonce: null, nonceError: null};
+    const {asked} = this;
+    this.asked = null;
+    const known = asked?.sessionId === sessionId ? await within(WAIT_MS, asked.nonce, null) : null;
+    const lastsLong = !known?.expiresAt || known.expiresAt - now() >= MUST_LAST_MS;
+    if (known?.nonce && lastsLong) return {nonce: known, nonceError: null};
+    try {
+      return {nonce: await requestLivenessNonce(sessionId, WAIT_MS), nonceError: null};
+    } catch (error) {
+      return {nonce: null, nonceError: messageOf(error, 'The nonce request failed')};
+    }
+  }
+}
