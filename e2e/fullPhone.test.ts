@@ -71,6 +71,20 @@ test('a member whose phone is full votes and stays signed in', async () => {
   }
 });
 
+test('a phone too full to open what is kept on it signs a member in all the same', async () => {
+  const phone = await newPhone();
+  await phone.addInitScript(() => {
+    IDBFactory.prototype.open = () => {
+      const opening = {error: new DOMException('Full', 'QuotaExceededError')} as IDBOpenDBRequest;
+      setTimeout(() => opening.onerror?.(new Event('error')));
+      return opening;
+    };
+  });
+  const page = await openApp(phone);
+  await signIn(page);
+  await page.getByRole('tab').first().waitFor();
+});
+
 test('an agent’s reports leave a full phone at once, and without signal she reads that the app must stay open', async () => {
   const {phone, page, fillUp} = await almostFull();
   const press = pressOn(page);

@@ -1,6 +1,6 @@
 import {cp, readdir, rm, writeFile} from 'node:fs/promises';
 import {fileURLToPath} from 'node:url';
-import type {Page} from 'playwright';
+import type {Page, Route} from 'playwright';
 import {build} from 'vite';
 import {beforeAll, beforeEach, expect, test, vi} from 'vitest';
 import {createServer} from '../server/app';
@@ -138,6 +138,15 @@ test('a screen whose script can’t be had opens once the app has been loaded an
   await retry.click();
   await retry.waitFor();
   await phone.setOffline(false);
+  // Not under her, though: she may have gone on by the time that the host answers.
+  const asked = new Promise<Route>(resolve => void page.route('/', resolve, {times: 1}));
+  await retry.click();
+  await page.getByRole('tab', {name: 'Profile'}).click();
+  const answered = page.waitForResponse('/');
+  await (await asked).continue();
+  await answered;
+  await page.getByRole('tab', {name: 'Home'}).click();
+  await retry.waitFor();
   const loaded = page.waitForEvent('load');
   await retry.click();
   await loaded;
@@ -228,6 +237,13 @@ const sharesTold = (page: Page) =>
       }),
   );
 
+const requiredRelease = {
+  versionName: '1.0.2',
+  versionCode: 1002,
+  minSupportedVersionCode: 1002,
+  releaseNotes: '',
+};
+
 test.each([
   ['keeps a copy', 'allow', null],
   ['has no room for a second copy', 'allow', 1],
@@ -237,13 +253,7 @@ test.each([
   'in a browser that %s, who must update does so with one press',
   async (_, serviceWorkers, room) => {
     const page = await phoneWith('1.0.1', serviceWorkers);
-    const release = {
-      versionName: '1.0.2',
-      versionCode: 1002,
-      minSupportedVersionCode: 1002,
-      releaseNotes: '',
-    };
-    practice.world.release = release;
+    practice.world.release = requiredRelease;
     await signIn(page);
     await page.getByText('Update required — version 1.0.2').waitFor();
     const updateNow = page.getByRole('button', {name: 'Update now'});
@@ -261,3 +271,23 @@ test.each([
     practice.world.release = null;
   },
 );
+
+test('a newer version doesn’t start under who has gone on meanwhile, also in a browser that keeps no copy', async () => {
+  const page = await phoneWith('1.0.1', 'block');
+  practice.world.release = requiredRelease;
+  await signIn(page);
+  const updateNow = page.getByRole('button', {name: 'Update now'});
+  await updateNow.waitFor();
+  await upload('1.0.2');
+  const asked = new Promise<Route>(resolve => void page.route('/', resolve, {times: 1}));
+  await updateNow.click();
+  await page.getByRole('tab', {name: 'Profile'}).click();
+  const answered = page.waitForResponse('/');
+  await (await asked).continue();
+  await (await answered).finished();
+  await page.getByRole('tab', {name: 'Home'}).click();
+  // Free again, without having started anew.
+  await expect.poll(() => updateNow.isEnabled()).toBe(true);
+  expect(await versionOf(page)).toBe('1.0.1');
+  practice.world.release = null;
+});

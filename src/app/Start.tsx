@@ -26,12 +26,8 @@ const readSaved = () =>
 /** What must be known before there is anything to show: whether the app can work here. */
 export async function prepare(): Promise<{problem: StartProblem | null}> {
   if (isInForeignFrame()) return {problem: 'framed'};
-  // Each question takes a phone a while, so those that needn't wait for each other go out together.
-  const [keepsNothing, claim] = await Promise.all([
-    within(READ_WITHIN_MS, refusesToKeep(), false),
-    claimWindow().catch(() => 'held'),
-  ]);
-  if (keepsNothing) return {problem: 'nothingKept'};
+  if (refusesToKeep()) return {problem: 'nothingKept'};
+  const claim = await claimWindow().catch(() => 'held');
   // Only now: a window from which this one takes over may have saved until it lost its place.
   await Promise.all([claim === 'held' && startNewestVersion(), readSaved()]);
   keepInstalled();

@@ -1,4 +1,5 @@
-import {type ComponentType, useCallback, useEffect, useState} from 'react';
+import {NavigationContext} from '@react-navigation/native';
+import {type ComponentType, useCallback, useContext, useEffect, useState} from 'react';
 import {LoginScreen} from '../account/LoginScreen';
 import {useT} from '../i18n';
 import {startAgainOnline} from '../platform/InstalledVersion';
@@ -17,6 +18,8 @@ export function screenFrom<Props extends object = object>(
     const {t} = useT();
     const [Content, setContent] = useState(() => loaded.get(name) as ComponentType<Props> | undefined);
     const [failed, setFailed] = useState(false);
+    // There is none before the stacks of pages have been loaded.
+    const navigation = useContext(NavigationContext);
     const fetchScreen = useCallback(
       () =>
         load().then(screen => {
@@ -32,7 +35,7 @@ export function screenFrom<Props extends object = object>(
       setFailed(false);
       // Older browsers ask for a script only once, and the host may have only a newer version's by now.
       fetchScreen()
-        .catch(startAgainOnline)
+        .catch(() => startAgainOnline(() => navigation?.isFocused() ?? true))
         .catch(() => setFailed(true));
     };
 

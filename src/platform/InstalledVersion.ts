@@ -41,7 +41,7 @@ interface Update {
 /** Fetches the newest version and starts again with it. */
 export async function updateNow({tell, mayStart}: Update): Promise<NoUpdate> {
   const registration = await installed();
-  if (!registration) return updateWithoutCopy();
+  if (!registration) return updateWithoutCopy(mayStart);
   const loading = new BroadcastChannel(LOADING);
   loading.onmessage = ({data}) => tell(data);
   try {
@@ -57,8 +57,7 @@ export async function updateNow({tell, mayStart}: Update): Promise<NoUpdate> {
     if (!registration.waiting) {
       if (asked && !coming) return 'none';
       // The older copy may be given up by now, with no room for the whole newer one either.
-      await updateWithoutCopy();
-      return 'failed';
+      return (await updateWithoutCopy(mayStart)) === 'waits' ? 'waits' : 'failed';
     }
   } finally {
     loading.close();
@@ -78,7 +77,7 @@ const settled = (version: ServiceWorker) =>
   });
 
 /** Some browsers keep no copy, nor do phones that are quite full. There each start loads what the host has. */
-async function updateWithoutCopy(): Promise<NoUpdate> {
+async function updateWithoutCopy(mayStart: Update['mayStart']): Promise<NoUpdate> {
   try {
     const page = await (await fetch('/', {cache: 'no-store'})).text();
     const offered = versionOf(new DOMParser().parseFromString(page, 'text/html'));
@@ -86,13 +85,18 @@ async function updateWithoutCopy(): Promise<NoUpdate> {
   } catch {
     return 'failed';
   }
+  if (!mayStart()) return 'waits';
   location.reload();
   return new Promise(() => {});
 }
 
-/** Loads the app anew. Fails where the host doesn't answer, since the browser would show a page of its own then. */
-export async function startAgainOnline(): Promise<void> {
+/**
+ * Loads the app anew. Fails where the host doesn't answer, since the browser would show a page of its own then, and
+ * where the member has gone on meanwhile.
+ */
+export async function startAgainOnline(mayStart: Update['mayStart']): Promise<void> {
   await fetch('/', {method: 'HEAD', cache: 'no-store'});
+  if (!mayStart()) throw new Error('The member has gone on.');
   location.reload();
   await new Promise(() => {});
 }

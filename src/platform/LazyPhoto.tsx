@@ -1,4 +1,5 @@
-import type {CSSProperties} from 'react';
+import {type CSSProperties, useEffect, useRef} from 'react';
+import {onBackOnline} from './Network';
 
 interface LazyPhotoProps {
   url: string;
@@ -8,14 +9,31 @@ interface LazyPhotoProps {
 }
 
 /** A photo of the web that is loaded once it comes near the view: a long list has hundreds. */
-export const LazyPhoto = ({url, width, height, style}: LazyPhotoProps) => (
-  <img
-    src={url}
-    alt=""
-    loading="lazy"
-    decoding="async"
-    width={width}
-    height={height}
-    style={{objectFit: 'cover', ...style}}
-  />
-);
+export function LazyPhoto({url, width, height, style}: LazyPhotoProps) {
+  const photo = useRef<HTMLImageElement>(null);
+  useEffect(() => {
+    const {current: image} = photo;
+    // Browsers never ask again by themselves for a photo that didn't get through.
+    const askAgain = () => {
+      if (image?.complete && !image.naturalWidth) image.src = url;
+    };
+    const stopListening = onBackOnline(askAgain);
+    image?.addEventListener('click', askAgain);
+    return () => {
+      stopListening();
+      image?.removeEventListener('click', askAgain);
+    };
+  }, [url]);
+  return (
+    <img
+      ref={photo}
+      src={url}
+      alt=""
+      loading="lazy"
+      decoding="async"
+      width={width}
+      height={height}
+      style={{objectFit: 'cover', ...style}}
+    />
+  );
+}

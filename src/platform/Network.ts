@@ -13,8 +13,13 @@ interface Line {
   saveData?: boolean;
 }
 
+const line = () => (navigator as {connection?: Line}).connection ?? {};
+
+/** Whether the line is known to be so slow that large files would take it up for a quarter of an hour or more. */
+export const isLineWeak = () => (line().downlink ?? 1) < 0.25;
+
 /** Whether the line is good enough for large files that nobody has asked for yet. */
 export function isLineGood(): boolean {
-  const {type, downlink = 0, saveData} = (navigator as {connection?: Line}).connection ?? {};
+  const {type, downlink = 0, saveData} = line();
   return !saveData && (type === 'wifi' || type === 'ethernet' || downlink >= 5);
 }

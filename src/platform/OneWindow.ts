@@ -5,6 +5,8 @@
 export const PLACE = 'quillmere.window';
 /** A page that is being loaded again may find its own predecessor still leaving. */
 const LEAVING_MS = 400;
+/** By then phones have put a window to sleep that nobody sees. */
+const ASLEEP_MS = 300_000;
 
 let isHeld = false;
 let isLost = false;
@@ -38,9 +40,28 @@ function hold(options: LockOptions) {
 export async function claimWindow(takesOver = wasTakingOver()): Promise<'held' | 'elsewhere'> {
   if (isHeld || !navigator.locks) return 'held';
   const claim = () => hold(takesOver ? {steal: true} : {ifAvailable: true});
-  if (await claim()) return 'held';
+  if (await claim()) {
+    setTimeout(freeOtherLocks, ASLEEP_MS);
+    return 'held';
+  }
   await new Promise(resolve => setTimeout(resolve, LEAVING_MS));
-  return (await claim()) ? 'held' : 'elsewhere';
+  return (await claim()) || (await givesNoLocks()) ? 'held' : 'elsewhere';
+}
+
+/** Chrome gives nobody a lock, not even a free one, where the phone was full at the first visit. */
+const givesNoLocks = () => navigator.locks.request(`${PLACE}.free`, lock => lock === null);
+
+/**
+ * A window that the phone has put to sleep while it sent something would hold up the sending here until it's closed. One
+ * that is awake is waited for: the same report would go out from both at once.
+ */
+async function freeOtherLocks() {
+  const {held = []} = await navigator.locks.query();
+  const own = held.find(({name}) => name === PLACE)?.clientId;
+  if (!isHeld) return;
+  for (const {name, clientId} of held) {
+    if (clientId !== own) void navigator.locks.request(name!, {steal: true}, () => {});
+  }
 }
 
 /** Notifications then go to the window that works. */

@@ -1,4 +1,5 @@
 import {expect, test, vi} from 'vitest';
+import {AsyncStorage} from './AsyncStorage';
 import {hasNamedAddress, ScreenLock} from './ScreenLock';
 
 test.each([
@@ -13,9 +14,22 @@ test.each([
 test.each([
   ['NotSupportedError', null],
   ['ConstraintError', null],
+  ['NotReadableError', null],
+  ['UnknownError', null],
   ['NotAllowedError', false],
 ])('a phone that answers the question with %s gives %s', async (name, answer) => {
   const ask = vi.spyOn(navigator.credentials, 'create').mockRejectedValue(new DOMException('', name));
   expect(await ScreenLock.confirm()).toBe(answer);
   ask.mockRestore();
+});
+
+test('a phone that can no longer ask for the key it made has no usable lock from the next try on', async () => {
+  await AsyncStorage.setItem('quillmere.screenLock', btoa('key'));
+  const fail = () => Promise.reject(new DOMException('', 'NotReadableError'));
+  const asks = (['get', 'create'] as const).map(way =>
+    vi.spyOn(navigator.credentials, way).mockImplementation(fail),
+  );
+  expect(await ScreenLock.confirm()).toBe(false);
+  expect(await ScreenLock.confirm()).toBe(null);
+  for (const ask of asks) ask.mockRestore();
 });

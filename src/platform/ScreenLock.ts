@@ -3,6 +3,9 @@ import {fromBase64, toBase64} from './base64';
 
 const CREDENTIAL = 'quillmere.screenLock';
 
+/** On some Android phones with a lock, whatever keeps the keys fails at each try: in Chrome's word, and in Firefox's. */
+const KEEPER_FAILS = ['NotReadableError', 'UnknownError'];
+
 const randomBytes = (length: number) => crypto.getRandomValues(new Uint8Array(length));
 
 /**
@@ -39,9 +42,11 @@ export const ScreenLock = {
       else await AsyncStorage.setItem(CREDENTIAL, await makeKey()).catch(() => {});
       return true;
     } catch (error) {
-      const reason = error instanceof DOMException && error.name;
+      const reason = error instanceof DOMException ? error.name : '';
       if (reason === 'NotSupportedError' || reason === 'ConstraintError') return null;
-      if (reason !== 'NotAllowedError') throw error;
+      const keeperFails = KEEPER_FAILS.includes(reason);
+      if (keeperFails && !known) return null;
+      if (reason !== 'NotAllowedError' && !keeperFails) throw error;
       // The phone doesn't say whether the member cancelled or has deleted the key. The next try makes a new one.
       await AsyncStorage.removeItem(CREDENTIAL).catch(() => {});
       return false;

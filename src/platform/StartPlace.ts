@@ -1,5 +1,3 @@
-import {AsyncStorage} from './AsyncStorage';
-
 /** The page of another website shows this one within itself, and could guide a member's taps without her knowing. */
 export function isInForeignFrame(): boolean {
   try {
@@ -13,9 +11,15 @@ export function isInForeignFrame(): boolean {
   }
 }
 
-/** Whether the browser refuses to keep anything for this page. One that gives no answer doesn't refuse. */
-export const refusesToKeep = (): Promise<boolean> =>
-  AsyncStorage.getItem('').then(
-    () => false,
-    () => true,
-  );
+/**
+ * Whether the browser lets the page keep nothing at all. A phone too full to open its databases is no such browser: there
+ * the app goes on from memory.
+ */
+export function refusesToKeep(): boolean {
+  try {
+    localStorage.getItem('');
+    return false;
+  } catch {
+    return true;
+  }
+}

@@ -12,6 +12,7 @@ export const SEEN_SOON_MS = 400;
 const FINGER = 24;
 
 interface Press {
+  number: number;
   x: number;
   y: number;
   byKey: boolean;
@@ -23,12 +24,16 @@ interface Wait {
   here: number;
   /** Until when it takes none by keyboard, which leads to it from anywhere. */
   anywhere: number;
-  /** The press whose place it took. Whoever has pressed anything since has seen it. */
-  after: Press | null;
+  /**
+   * The press whose place it took, by its number: the press itself holds its button, and so each page would hold the one
+   * before. Whoever has pressed anything since has seen it.
+   */
+  after: number | undefined;
   /** How far the page around it was scrolled when it came. What she has scrolled to the finger she has seen. */
   scrolled?: number;
 }
 
+let presses = 0;
 let last: Press | null = null;
 /** Every button that was told of here. */
 const waiting = new WeakMap<Element, Wait>();
@@ -40,7 +45,7 @@ export function takesItsPlace(button: HTMLElement, ms = WAIT_MS) {
     // What still slides in may pass under the finger before it comes to rest elsewhere.
     here: now + SEEN_SOON_MS,
     anywhere: now + ms,
-    after: last,
+    after: last?.number,
     scrolled: last ? scrolledBy(button) : 0,
   });
   if (last && isAt(last, restingPlace(button))) holdUp(button, ms);
@@ -80,7 +85,7 @@ function isSecond(press: Press, wait: Wait) {
   const now = performance.now();
   // By keyboard the page itself may have led her to a new button, wherever that is.
   if (last?.byKey && press.byKey) return now < wait.anywhere;
-  if (!last || wait.after !== last || now >= wait.here) return false;
+  if (!last || wait.after !== last.number || now >= wait.here) return false;
   if (wait.scrolled === undefined) return isAt(last, press.control.getBoundingClientRect());
   // What only slides past is held where the last press was; the rest of it is pressed on purpose.
   return isAt(last, new DOMRect(press.x, press.y)) && wait.scrolled === scrolledBy(press.control);
@@ -107,16 +112,17 @@ function onKey({key}: KeyboardEvent) {
 
 /** Keys press the middle of what has the focus. */
 function pressOf({detail, clientX, clientY}: MouseEvent, control: Element): Press {
-  if (detail > 0) return {x: clientX, y: clientY, byKey: false, control};
+  const number = ++presses;
+  if (detail > 0) return {number, x: clientX, y: clientY, byKey: false, control};
   const {left, top, width, height} = control.getBoundingClientRect();
-  return {x: left + width / 2, y: top + height / 2, byKey: true, control};
+  return {number, x: left + width / 2, y: top + height / 2, byKey: true, control};
 }
 
 /** Screen readers say so, and programs that press buttons wait as well. */
 function holdUp(button: HTMLElement, ms: number) {
   const wait = waiting.get(button)!;
   wait.here = Math.max(wait.here, performance.now() + ms);
-  wait.after = last;
+  wait.after = last?.number;
   wait.scrolled = undefined;
   if (button.getAttribute('aria-disabled') === 'true') return;
   button.setAttribute('aria-disabled', 'true');

@@ -22,6 +22,8 @@ interface LeadingProps extends BadgeContent {
 interface ListRowProps extends LeadingProps {
   title: string;
   subtitle?: string;
+  /** 0 for as many as it takes. */
+  subtitleLines?: number;
   eyebrow?: string;
   eyebrowColor?: string;
   /** The title is a number or a code. */
@@ -47,6 +49,7 @@ interface ListRowProps extends LeadingProps {
 export function ListRow({
   title,
   subtitle,
+  subtitleLines = 2,
   eyebrow,
   eyebrowColor = color.ink3,
   mono = false,
@@ -109,7 +112,7 @@ export function ListRow({
             {title}
           </Text>
           {subtitle ? (
-            <Text numberOfLines={2} style={look.subtitle}>
+            <Text numberOfLines={subtitleLines} style={look.subtitle}>
               {subtitle}
             </Text>
           ) : null}

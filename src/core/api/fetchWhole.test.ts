@@ -1,7 +1,10 @@
 import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
-import {fetchWhole, TimedOut, unlessStill} from './fetchWhole';
+import {fetchWhole, TimedOut, unlessStill, uploadWhole} from './fetchWhole';
 
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 test('an upload is given up when it stands still, not when it is slow', async () => {
   vi.useFakeTimers();
@@ -20,6 +23,24 @@ test('an upload is given up when it stands still, not when it is slow', async ()
   expect(ended).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(90_000);
   expect(await outcome).toBeInstanceOf(TimedOut);
+});
+
+test('a photo that the phone has taken over at once is waited for twice as long, one that can’t go out is not', async () => {
+  vi.useFakeTimers();
+  vi.spyOn(XMLHttpRequest.prototype, 'status', 'get').mockReturnValue(204);
+  const send = vi.spyOn(XMLHttpRequest.prototype, 'send').mockReturnValue();
+  const upload = () =>
+    uploadWhole('/photo', {headers: {}, body: new FormData()}, 90_000).catch(error => error);
+  const stuck = upload();
+  send.mockImplementation(function (this: XMLHttpRequest) {
+    this.upload.dispatchEvent(new ProgressEvent('progress'));
+    setTimeout(() => this.dispatchEvent(new ProgressEvent('load')), 170_000);
+  });
+  const slow = upload();
+  await vi.advanceTimersByTimeAsync(90_000);
+  expect(await stuck).toBeInstanceOf(TimedOut);
+  await vi.advanceTimersByTimeAsync(80_000);
+  expect(await slow).toMatchObject({status: 204});
 });
 
 test('an answer that keeps coming on a weak line is waited for', async () => {

@@ -6,16 +6,16 @@ import {hearTime} from '../clock';
 /** The answer didn't arrive, whole, in the time allowed. */
 export class TimedOut extends Error {}
 
-/** Gives up what has been still for so long; each call of `moved` begins the time anew. */
+/** Gives up what has been still for so long; each call of `moved` begins the time anew, or another one. */
 export async function unlessStill<Answer>(
   stillMs: number | undefined,
-  send: (signal: AbortSignal, moved: () => void) => Promise<Answer>,
+  send: (signal: AbortSignal, moved: (stillMs?: number) => void) => Promise<Answer>,
 ): Promise<Answer> {
   const abort = new AbortController();
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const moved = () => {
+  const moved = (nextMs = stillMs) => {
     clearTimeout(timer);
-    if (stillMs !== undefined) timer = setTimeout(() => abort.abort(), stillMs);
+    if (nextMs !== undefined) timer = setTimeout(() => abort.abort(), nextMs);
   };
   moved();
   try {
@@ -50,9 +50,13 @@ export const fetchWhole = (url: string, request: RequestInit, timeoutMs?: number
     return new Response(BODILESS.includes(status) ? null : body, {status, statusText, headers});
   });
 
-/** A file may take as long as it needs on a weak line: only one that no longer moves is given up. */
+/**
+ * A file may take as long as it needs on a weak line: only one that no longer moves is given up. Phones take over half a
+ * megabyte at once, and browsers tell nothing of that until the answer comes. So once anything has gone out, it may be
+ * still for twice as long: given up, it would go out all the same, beside the next try.
+ */
 export const uploadWhole = (
   url: string,
   form: {headers: Record<string, string>; body: FormData},
   stillMs: number,
-) => unlessStill(stillMs, (signal, moved) => postTelling(url, form, signal, moved));
+) => unlessStill(stillMs, (signal, moved) => postTelling(url, form, signal, () => moved(2 * stillMs)));

@@ -1,5 +1,6 @@
 import {NativeModules} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
+import {writeCacheFile} from '../../platform/Files';
 import {detectFaces, discardSnapshot, largestFace, recognizeText, resizeForUpload} from './visionBridge';
 
 const {QMVisionModule} = NativeModules;
@@ -25,6 +26,19 @@ test.each([
   expect(await resizeForUpload('file:///cache/a.jpg')).toEqual(unchanged);
   discardSnapshot('/cache/a.jpg');
   discardSnapshot('');
+});
+
+test('what reads plain print is too large for a very weak line only', async () => {
+  const blank = await new OffscreenCanvas(320, 240)
+    .getContext('2d')!
+    .canvas.convertToBlob({type: 'image/jpeg'});
+  const photo = await writeCacheFile(blank, 'jpg');
+  const phone = navigator as Navigator & {connection: object};
+  const line = vi.spyOn(phone, 'connection', 'get').mockReturnValue({type: 'cellular', downlink: 0.15});
+  expect(await recognizeText(photo)).toBeNull();
+  expect(await recognizeText(photo, 1600, 'codeLines')).toEqual({lines: []});
+  line.mockReturnValue({type: 'cellular', downlink: 0.7, saveData: true});
+  expect(await recognizeText(photo)).toEqual({lines: []});
 });
 
 test('the module gets plain paths', async () => {

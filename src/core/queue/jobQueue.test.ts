@@ -1,7 +1,9 @@
-import {beforeEach, describe, expect, test, vi} from 'vitest';
+import {beforeEach, describe, expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {deleteFolder, listFolder, writeFile} from '../../platform/Files';
+import {ApiError} from '../api/ApiError';
+import {apiClient} from '../api/apiClient';
 import {useAuthStore} from '../session/session';
 import {whoseWork} from '../session/WorkOwner';
 import {setStationSigner} from '../signing/appKey';
@@ -79,6 +81,21 @@ test('jobs arrive one after the other, oldest first, with their files', async ()
   ]);
 });
 
+test('reports saved at once all arrive, and once, where the browser gives nobody a lock', async () => {
+  const {world, signInAs} = practice();
+  await signInAs('amina');
+  const request = vi
+    .spyOn(navigator.locks, 'request')
+    .mockImplementation(async (_: string, ...given: unknown[]) =>
+      (given.at(-1) as LockGrantedCallback<unknown>)(null),
+    );
+  onTestFinished(() => request.mockRestore());
+  const names = ['first', 'second', 'third'];
+  await Promise.all(names.map(name => save(job(name))));
+  await retryNow();
+  expect(world.queuedJobs.map(({name}) => name).sort()).toEqual(names);
+});
+
 test('a report doesn’t wait for a video that is under way', async () => {
   const {world, signInAs, trouble} = practice();
   await signInAs('grace');
@@ -127,6 +144,30 @@ test('a report that hangs on a dead line goes out by itself once another is save
   await save(job('new'));
   giveUp();
   await vi.waitFor(() => expect(world.queuedJobs).toMatchObject([{name: 'new'}, {name: 'old'}]));
+});
+
+test('a video is sent again at once when the line is back, but not when only something was saved: each try costs its whole size', async () => {
+  await practice().signInAs('amina');
+  const busy = new ApiError('Busy.', 503);
+  const upload = vi.spyOn(apiClient, 'uploadFile').mockRejectedValue(busy);
+  onTestFinished(() => upload.mockRestore());
+  const failsAfter = (event: () => unknown) =>
+    upload.mockImplementationOnce(async () => {
+      await event();
+      throw busy;
+    });
+  failsAfter(() => save(job('report')));
+  const uri = await writeFile('camera/video.mp4', new Blob([new Uint8Array(3_000_000)]));
+  await save(job('video', {files: [{field: 'video', uri, name: 'video.mp4', type: 'video/mp4'}]}));
+  await startQueue();
+  expect(upload).toHaveBeenCalledTimes(1);
+
+  failsAfter(async () => {
+    window.dispatchEvent(new Event('online'));
+    await new Promise(resolve => setTimeout(resolve, 100));
+  });
+  await retryNow();
+  expect(upload).toHaveBeenCalledTimes(3);
 });
 
 test('a screen hears of each step that a job makes', async () => {

@@ -55,7 +55,7 @@ export async function enqueueTogether(
     throw error;
   }
   for (const {uri} of jobs.flatMap(({files = []}) => files)) void deleteFile(uri).catch(() => {});
-  void started().then(tryNow);
+  void started().then(() => tryNow('saved'));
   return added.map(({job}) => job.id);
 }
 

@@ -136,8 +136,9 @@ export function createLane(
         });
     },
 
-    endRest() {
-      chances += 1;
+    endRest(why: 'saved' | 'woken') {
+      // That something was saved is no reason to send a video again: each try costs the member its whole size.
+      if (why === 'woken' || name !== 'videos') chances += 1;
       restsUntil = 0;
     },
 

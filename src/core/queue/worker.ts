@@ -44,11 +44,11 @@ export async function wakeAll() {
   await changeQueue(entries =>
     entries.map(entry => (isUnsent(entry) && entry.nextAt ? {...entry, nextAt: 0} : entry)),
   );
-  return tryNow();
+  return tryNow('woken');
 }
 
-/** For what has just been saved: it may get through where others didn't a minute ago. */
-export function tryNow(): Promise<void> {
-  for (const lane of lanes) lane.endRest();
+/** Also for what has just been saved: it may get through where others didn't a minute ago. */
+export function tryNow(why: 'saved' | 'woken'): Promise<void> {
+  for (const lane of lanes) lane.endRest(why);
   return runWorker();
 }

@@ -34,10 +34,13 @@ test('a secret that is removed is gone from both places', async () => {
   expect(await secureGetItem('gone')).toBeNull();
 });
 
-test('a phone that is slow to answer is waited for where nothing would mean signed out, and nowhere else', async () => {
-  await secureSetItem('late', 'token');
-  const silence = new DOMException('', 'TimeoutError');
-  vi.spyOn(secrets, 'getItem').mockRejectedValueOnce(silence).mockRejectedValueOnce(silence);
-  expect(await secureGetItem('late')).toBeNull();
-  expect(await secureStateStorage.getItem('late')).toBe('token');
-});
+test.each(['TimeoutError', 'QuotaExceededError'])(
+  'a phone that can’t read now (%s) is waited for where nothing would mean signed out, and nowhere else',
+  async name => {
+    await secureSetItem('late', 'token');
+    const notNow = new DOMException('', name);
+    vi.spyOn(secrets, 'getItem').mockRejectedValueOnce(notNow).mockRejectedValueOnce(notNow);
+    expect(await secureGetItem('late')).toBeNull();
+    expect(await secureStateStorage.getItem('late')).toBe('token');
+  },
+);

@@ -34,7 +34,10 @@ export const secureIsMissing = async (key: string): Promise<boolean> =>
     ?.getItem(key)
     .catch(() => '')) === null;
 
-/** Fails only when the phone doesn't answer. */
+/** The phone doesn't answer, or has no room even to open what it has kept, which is still there. */
+const NOT_NOW = ['TimeoutError', 'QuotaExceededError', 'UnknownError'];
+
+/** Fails only when the phone can't read now. */
 async function read(key: string): Promise<string | null> {
   const store = secureStore();
   if (!store) return AsyncStorage.getItem(key);
@@ -42,7 +45,7 @@ async function read(key: string): Promise<string | null> {
   try {
     value = await store.getItem(key);
   } catch (error) {
-    if (error instanceof DOMException && error.name === 'TimeoutError') throw error;
+    if (error instanceof DOMException && NOT_NOW.includes(error.name)) throw error;
     return null;
   }
   if (value != null) {

@@ -153,6 +153,19 @@ test('a page that is left ends its recording, and lets the microphone go', async
   expect(onFinished).not.toHaveBeenCalled();
 });
 
+test('who keeps parts has what was recorded until the page was left', async () => {
+  const {camera, change} = await show();
+  const recorded = new Promise<Recording>((onFinished, onError) =>
+    camera
+      .startRecording({keepsPart: true, onFinished, onError})
+      .then(() => setTimeout(() => change({active: false}), 800)),
+  );
+  const video = document.createElement('video');
+  video.src = URL.createObjectURL(await readFile((await recorded).path));
+  await new Promise((resolve, reject) => Object.assign(video, {onloadeddata: resolve, onerror: reject}));
+  expect(video.duration).toBeGreaterThan(0.4);
+});
+
 test('a recording whose camera was taken away fails, also when it is stopped after that', async () => {
   await hum();
   const {camera} = await show();
@@ -173,6 +186,42 @@ test('a phone that can’t hold a recording says so before it begins', async () 
   vi.spyOn(Blob.prototype, 'arrayBuffer').mockRejectedValue(new DOMException('', 'NotReadableError'));
   const begun = camera.startRecording({sound: true, onFinished: () => {}, onError: () => {}});
   await expect(begun).rejects.toMatchObject({code: 'capture/no-room'});
+});
+
+test.each<[string, (recorder: MediaRecorder) => void]>([
+  [
+    'says so',
+    recorder => {
+      const error = new DOMException('Video encoding failed.', 'UnknownError');
+      for (let frame = 0; frame < 2; frame++) recorder.dispatchEvent(new ErrorEvent('error', {error}));
+      recorder.stop();
+    },
+  ],
+  ['gives nothing', recorder => Object.assign(recorder, {ondataavailable: null})],
+])('a phone that can’t pack a video and %s packs the next one in another way', async (_, fail) => {
+  const {camera} = await show();
+  const types: string[] = [];
+  const start = MediaRecorder.prototype.start;
+  vi.spyOn(MediaRecorder.prototype, 'start').mockImplementation(function (this: MediaRecorder, ...given) {
+    types.push(this.mimeType);
+    if (types.length === 1) this.addEventListener('start', () => fail(this));
+    start.apply(this, given);
+  });
+  const record = () =>
+    new Promise(tell => {
+      const begun = camera.startRecording({onFinished: tell, onError: tell});
+      begun.then(() => setTimeout(camera.stopRecording, 800));
+    });
+  expect(await record()).toMatchObject({code: 'capture/recording-interrupted'});
+  expect(await record()).toMatchObject({path: expect.any(String)});
+  expect(new Set(types).size).toBe(2);
+});
+
+test('a still photo that can’t be read gives way to what the preview shows', async () => {
+  const {camera} = await show();
+  vi.spyOn(ImageCapture.prototype, 'getPhotoCapabilities').mockResolvedValue({} as PhotoCapabilities);
+  vi.spyOn(ImageCapture.prototype, 'takePhoto').mockResolvedValue(new Blob(['?'], {type: 'image/jpeg'}));
+  expect(await camera.takePhoto()).toMatchObject({width: 320, height: 240});
 });
 
 test('a recording without sound promises none: Firefox would wait for it and never end', () => {

@@ -7,11 +7,20 @@ const TYPES = [
   'video/webm',
 ];
 
+/** Packed without the phone's own chip, which on some phones fails at what the browser says it can record. */
+const WITHOUT_CHIP = 'video/webm;codecs=vp8';
+let chipFails = false;
+
+/** After a recording that failed by itself the next one is packed the other way. */
+export function noteFailure(type: string): void {
+  chipFails = !type.startsWith(WITHOUT_CHIP);
+}
+
 /** A recorder that is promised a sound which never comes may wait for it for ever. */
 export const recordedType = (sound: boolean) =>
-  TYPES.map(type => (sound && type.includes('codecs') ? `${type},opus` : type)).find(type =>
-    MediaRecorder.isTypeSupported(type),
-  );
+  (chipFails ? [WITHOUT_CHIP, ...TYPES] : TYPES)
+    .map(type => (sound && type.includes('codecs') ? `${type},opus` : type))
+    .find(type => MediaRecorder.isTypeSupported(type));
 
 /** The recording as an mp4 file. Its picture and sound stay as they were packed, so this takes a moment only. */
 export async function asMp4(recorded: Blob): Promise<Blob> {

@@ -6,14 +6,15 @@ afterEach(() => vi.restoreAllMocks());
 
 const FORMAT = {width: 640, height: 480, frameRate: 30};
 
-/** A phone with these back cameras; the browser gives the first unless it's asked for another. */
-function phoneWith(cameras: Record<string, string[]>) {
+/** A phone with these back cameras; the browser gives the first unless it's asked for another. Null never starts. */
+function phoneWith(cameras: Record<string, string[] | null>) {
   const ids = Object.keys(cameras);
   const devices = ids.map(deviceId => ({kind: 'videoinput', deviceId, label: `${deviceId}, facing back`}));
   vi.spyOn(navigator.mediaDevices, 'enumerateDevices').mockResolvedValue(devices as never);
   const open = vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(async wanted => {
     const {deviceId} = wanted!.video as {deviceId?: ConstrainDOMStringParameters};
     const id = ids.find(known => known === (deviceId?.exact ?? deviceId?.ideal)) ?? ids[0]!;
+    if (!cameras[id]) throw new DOMException('Could not start video source', 'NotReadableError');
     const stream = document.createElement('canvas').captureStream();
     const [track] = stream.getVideoTracks();
     Object.assign(track!, {
@@ -42,4 +43,22 @@ test('of several back cameras the one that focuses by itself is taken, and remem
 test('a phone whose cameras all have a fixed focus opens its first one', async () => {
   const {openBack} = phoneWith({one: ['manual'], two: ['manual']});
   expect(await openBack()).toBe('one');
+});
+
+test.each([
+  ['focuses', ['continuous']],
+  ['has a fixed focus', []],
+])('a phone whose first camera never starts opens another, which %s', async (_, focus) => {
+  const {openBack} = phoneWith({depth: null, main: focus});
+  expect(await openBack()).toBe('main');
+});
+
+test('a phone waits for the camera that has worked before when another app has it', async () => {
+  const cameras: Record<string, string[] | null> = {wide: ['manual'], main: ['continuous']};
+  const {open, openBack} = phoneWith(cameras);
+  expect(await openBack()).toBe('main');
+  cameras.main = null;
+  open.mockClear();
+  await expect(openBack()).rejects.toMatchObject({code: 'device/busy'});
+  expect(open).toHaveBeenCalledTimes(3);
 });

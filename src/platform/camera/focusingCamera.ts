@@ -1,10 +1,11 @@
 import {AsyncStorage} from '../AsyncStorage';
+import {asCameraError} from './CameraError';
 import {release} from './release';
 
 const STORAGE_KEY = 'quillmere.backCamera';
 const LONGEST_QUESTION_MS = 1000;
 
-type OpenOne = (camera: MediaTrackConstraints) => Promise<MediaStream | null>;
+type OpenOne = (camera: MediaTrackConstraints, tries?: number) => Promise<MediaStream | null>;
 
 /**
  * Opens the back camera that focuses by itself. Phones with several may give one for wide views first, which never gets
@@ -15,7 +16,11 @@ export async function openFocusing(open: OpenOne): Promise<MediaStream | null> {
   if (!tellsFocus()) return open({facingMode});
   const known = await AsyncStorage.getItem(STORAGE_KEY).catch(() => null);
   // One that is no longer there is only a wish.
-  const first = await open(known ? {facingMode, deviceId: {ideal: known}} : {facingMode});
+  let hasFailed = false;
+  const first = await open(known ? {facingMode, deviceId: {ideal: known}} : {facingMode}).catch(error => {
+    hasFailed = true;
+    return openAnother(open, known, error);
+  });
   if (!first || idOf(first) === known) return first;
   const firstId = idOf(first);
   const others = (await backCameras()).filter(id => id !== firstId);
@@ -29,7 +34,21 @@ export async function openFocusing(open: OpenOne): Promise<MediaStream | null> {
     release(other);
   }
   const again = await open({facingMode, deviceId: {ideal: firstId}});
-  return again && remember(again);
+  // A better one may only have been in use.
+  return again && !hasFailed ? remember(again) : again;
+}
+
+/** Phones may give one first that never starts, such as one that only measures how far away things are. */
+async function openAnother(open: OpenOne, known: string | null, error: unknown) {
+  const cameras = asCameraError(error, 'camera').code === 'device/busy' ? await backCameras() : [];
+  // One that has worked before is only in use.
+  if (cameras.length > 1 && !cameras.includes(known!)) {
+    for (const id of cameras) {
+      const other = await open({deviceId: {exact: id}}, 1).catch(() => null);
+      if (other) return other;
+    }
+  }
+  throw error;
 }
 
 function remember(stream: MediaStream) {

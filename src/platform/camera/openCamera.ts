@@ -34,10 +34,11 @@ async function open(
 ): Promise<MediaStream | null> {
   // Browsers leave the whole interface out on pages that don't come over https.
   if (!navigator.mediaDevices) throw new CameraError('device/missing', 'This browser offers no camera here.');
-  const openOne = (camera: MediaTrackConstraints) =>
+  const openOne = (camera: MediaTrackConstraints, tries = TRIES) =>
     openPatiently(
       {...camera, width: {ideal: width}, height: {ideal: height}, frameRate: {ideal: frameRate}},
       stillWanted,
+      tries,
     );
   if (side === 'back') return openFocusing(openOne);
   return openOne({facingMode: {ideal: 'user'}});
@@ -46,6 +47,7 @@ async function open(
 async function openPatiently(
   video: MediaTrackConstraints,
   stillWanted: () => boolean,
+  tries: number,
 ): Promise<MediaStream | null> {
   for (let attempt = 1; stillWanted(); attempt++) {
     try {
@@ -56,7 +58,7 @@ async function openPatiently(
       const problem = asCameraError(error, 'camera');
       if (problem.code === 'permission/camera') noteRefusal();
       // A phone needs a moment to let go of the camera that was open before.
-      if (problem.code !== 'device/busy' || attempt === TRIES) throw problem;
+      if (problem.code !== 'device/busy' || attempt === tries) throw problem;
       await new Promise(resolve => setTimeout(resolve, MS_BETWEEN_TRIES));
     }
   }

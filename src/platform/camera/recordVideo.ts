@@ -1,5 +1,5 @@
 import {writeCacheFile} from '../Files';
-import {asMp4, recordedType} from './asMp4';
+import {asMp4, noteFailure, recordedType} from './asMp4';
 import {asCameraError, CameraError} from './CameraError';
 import {measureLevel} from './microphoneLevel';
 import {release} from './release';
@@ -15,6 +15,8 @@ export interface RecordingOptions {
   sound?: boolean;
   /** Megabits a second for the picture. */
   videoBitRate?: number;
+  /** What was recorded until the camera was let go is wanted, too. */
+  keepsPart?: boolean;
   onFinished: (recording: Recording) => void;
   onError: (error: CameraError) => void;
 }
@@ -43,11 +45,11 @@ const silenced = () => new CameraError('microphone/busy', 'Something else uses t
 
 /**
  * Records what a camera sees until it is told to stop. Answers once the recording really runs. `left` falls when the
- * camera is let go: what was recorded until then is of no use, and the microphone goes too.
+ * camera is let go: the recording ends, and the microphone goes too.
  */
 export async function recordVideo(
   camera: MediaStream,
-  {sound = false, videoBitRate, onFinished, onError}: RecordingOptions,
+  {sound = false, videoBitRate, keepsPart = false, onFinished, onError}: RecordingOptions,
   left: AbortSignal,
 ): Promise<RunningRecording> {
   const type = recordedType(sound);
@@ -63,11 +65,13 @@ export async function recordVideo(
     await begin(recorder, left);
   } catch (error) {
     const isSilenced = microphone !== null && !microphone.active;
+    if (!isSilenced && !(error instanceof CameraError)) noteFailure(type);
     if (recorder.state !== 'inactive') recorder.stop();
     release(microphone);
     throw isSilenced ? silenced() : asCameraError(error, 'camera');
   }
 
+  recorder.onerror = () => noteFailure(type);
   const endLevel = microphone && measureLevel(microphone);
   const startedAt = performance.now();
   /** Why it failed; nothing when it ended as it should. */
@@ -76,7 +80,13 @@ export async function recordVideo(
     const duration = (performance.now() - startedAt) / 1000;
     endLevel?.();
     release(microphone);
-    if (problem) return onError(problem);
+    const isEmpty = chunks.every(({size}) => size === 0);
+    if (isEmpty && !problem) {
+      noteFailure(type);
+      problem = interrupted();
+    }
+    const isPart = problem?.code === 'capture/recording-interrupted' && !isEmpty;
+    if (problem && !(keepsPart && isPart)) return onError(problem);
     try {
       const path = await writeCacheFile(await asMp4(new Blob(chunks, {type})), 'mp4');
       onFinished({path, duration});

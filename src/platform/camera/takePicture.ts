@@ -47,8 +47,9 @@ export async function takeSnapshot(
 /** A still photo of all that the camera sees, as sharp as it can, never mirrored. */
 export async function takePhoto(preview: HTMLVideoElement, track: MediaStreamTrack): Promise<Picture> {
   const still = givesStills ? await answerInTime(takeStill(track)).catch(() => null) : null;
-  if (still?.type === 'image/jpeg') {
-    const picture = await createImageBitmap(still);
+  // Some phones give one that can't be read.
+  const picture = still?.type === 'image/jpeg' && (await createImageBitmap(still).catch(() => null));
+  if (picture) {
     const {width, height} = picture;
     picture.close();
     return {path: await writeCacheFile(still, 'jpg'), width, height};

@@ -12,10 +12,13 @@ import {ScreenLock} from '../ScreenLock';
  */
 const store = openStore('quillmere-fingerprint', 'keys');
 const KEY = 'key';
+/** The one made since the start, which also signs where the phone can't keep it. */
+let made: CryptoKey | undefined;
 const ECDSA = {name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256'};
 
 /** As Android's biometric prompt numbers them. */
 const CANCELLED_BY_USER = 10;
+const NO_SENSOR = 12;
 
 export interface BiometricSignature {
   success: boolean;
@@ -32,21 +35,27 @@ export const QMBiometricModule = {
   /** Makes a key in place of the one before. */
   async createKeys() {
     const {publicKey, privateKey} = await crypto.subtle.generateKey(ECDSA, false, ['sign', 'verify']);
-    await set(KEY, privateKey, store);
+    made = privateKey;
+    await set(KEY, privateKey, store).catch(() => {});
     return {publicKey: toBase64(await crypto.subtle.exportKey('spki', publicKey))};
   },
 
   /** The browser words its question itself, so the prompt's text isn't shown. */
   async signWithBiometric(text: string, _prompt: string): Promise<BiometricSignature> {
-    const key = await get<CryptoKey>(KEY, store);
+    const key = made ?? (await get<CryptoKey>(KEY, store));
     if (!key) return {success: false, keyInvalidated: true};
-    if (!(await ScreenLock.confirm())) return {success: false, errorCode: CANCELLED_BY_USER};
+    const isConfirmed = await ScreenLock.confirm();
+    if (isConfirmed === null) return {success: false, errorCode: NO_SENSOR};
+    if (!isConfirmed) return {success: false, errorCode: CANCELLED_BY_USER};
     const signature = await crypto.subtle.sign(ECDSA, key, new TextEncoder().encode(text));
     return {success: true, signature: toBase64(signature)};
   },
 
-  deleteKeys: () => del(KEY, store),
-  keysExist: async () => ({keysExist: (await get(KEY, store)) !== undefined}),
+  deleteKeys: () => {
+    made = undefined;
+    return del(KEY, store);
+  },
+  keysExist: async () => ({keysExist: (made ?? (await get(KEY, store))) !== undefined}),
 
   /** No page can open the phone's settings. */
   openFingerprintEnrollment: () => Promise.reject(new Error('A browser cannot open the settings.')),

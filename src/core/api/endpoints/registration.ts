@@ -2,7 +2,7 @@ import {API_BASE_URL, ML_BASE_URL} from '../../build/config';
 import {isRecord} from '../../readers';
 import {readJson} from '../answers';
 import type {FormKey} from '../FormKey';
-import {fetchWhole, TimedOut} from '../fetchWhole';
+import {TimedOut, uploadWhole} from '../fetchWhole';
 import {mlUnavailable} from '../mlServer';
 import {jpeg, multipart} from '../multipart';
 import type {Pipeline} from '../Pipeline';
@@ -10,11 +10,14 @@ import type {Pipeline} from '../Pipeline';
 const CARD_READ_TIMEOUT_MS = 75_000;
 /** On a weak line this is worth waiting for: a member who gives up here has done everything else. */
 const REGISTER_TIMEOUT_MS = 60_000;
+/** A photo is given up when nothing of it has moved for so long, however slow the line is. */
+const PHOTO_STILL_MS = 60_000;
 
 export interface CardReadOptions {
   mode?: string;
   /** The phone's own read of the card. */
   deviceRead?: unknown;
+  /** It is given up when nothing has moved for so long, however slow the line is. */
   timeoutMs?: number;
 }
 
@@ -47,7 +50,7 @@ async function scanIdForRegistration(frontUri: string, backUri: string, options:
       device_read: deviceRead === undefined ? undefined : JSON.stringify(deviceRead),
     });
     try {
-      const given = await fetchWhole(endpoint, {method: 'POST', body}, timeoutMs);
+      const given = await uploadWhole(endpoint, {headers: {}, body}, timeoutMs);
       answer = given;
       if (endpoint !== onMlServer || !mlUnavailable(given.status)) break;
       answer = null;
@@ -71,13 +74,15 @@ async function scanIdForRegistration(frontUri: string, backUri: string, options:
   );
 }
 
-/** The address under which the server keeps the photo, or nothing; the caller bounds the wait. */
+/** The address under which the server keeps the photo, or nothing. */
 async function uploadRegistrationDocument(photoUri: string): Promise<string | undefined> {
   try {
-    const answer = await fetchWhole(`${API_BASE_URL}/public/upload-registration-document`, {
-      method: 'POST',
-      body: await multipart({file: jpeg(photoUri, 'document.jpg')}),
-    });
+    const form = {headers: {}, body: await multipart({file: jpeg(photoUri, 'document.jpg')})};
+    const answer = await uploadWhole(
+      `${API_BASE_URL}/public/upload-registration-document`,
+      form,
+      PHOTO_STILL_MS,
+    );
     const read = answer.ok ? await readJson(answer) : null;
     const body = isRecord(read) && isRecord(read.data) ? read.data : read;
     return isRecord(body) && typeof body.url === 'string' ? body.url : undefined;

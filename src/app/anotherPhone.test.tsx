@@ -1,0 +1,64 @@
+import {screen} from '@testing-library/react';
+import {afterEach, expect, test, vi} from 'vitest';
+import {sampleId} from '../../server/sample/people';
+import {practice} from '../../server/testing';
+import type {World} from '../../server/world';
+import {useAgentStore} from '../field/agents/agentStore';
+import {LOCATION_EXPLAINED_KEY} from '../field/agents/day/placeNote';
+import {AsyncStorage} from '../platform/AsyncStorage';
+import type {ScreenRoutes} from './routes';
+import {openScreen} from './testing';
+
+afterEach(() => void vi.useRealTimers());
+
+const memberId = sampleId('amina');
+const at = new Date().toISOString();
+
+const pages: [keyof ScreenRoutes, before: RegExp, happensElsewhere: (world: World) => void, after: RegExp][] =
+  [
+    [
+      'AgentCheckIn',
+      /^Opened/,
+      ({agentCheckIns}) => {
+        const checkIn = {kind: 'OPENED', at, lat: null, lng: null};
+        agentCheckIns.push({...checkIn, postingId: 'post-amina-general-election'});
+      },
+      /^Opened.* Sent /,
+    ],
+    [
+      'PersonalInfo',
+      /254700000001/,
+      ({members}) => {
+        members.find(({profile}) => profile.id === memberId)!.profile.phone = '+254711222333';
+      },
+      /254711222333/,
+    ],
+    [
+      'Receipts',
+      /Branch officials 2026/,
+      ({votes, elections}) => {
+        const {id, positions} = elections.find(({title}) => title === 'Candidate for Governor')!;
+        votes.push({electionId: id, memberId, positionId: positions[0]!.id, receiptHash: 'ABCD', castAt: at});
+      },
+      /Candidate for Governor/,
+    ],
+  ];
+
+test.each(pages)('%s tells what she has done on another phone once she comes back to it', async (...page) => {
+  const [name, before, happensElsewhere, after] = page;
+  const {world, signInAs} = practice();
+  await signInAs('amina');
+  await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, JSON.stringify([memberId]));
+  await useAgentStore.getState().load();
+  openScreen(name);
+  const tells = (words: RegExp) =>
+    screen.queryAllByText(words).length + screen.queryAllByLabelText(words).length > 0;
+  await expect.poll(() => tells(before)).toBe(true);
+  // What the page asks as it opens is answered by then.
+  await new Promise(resolve => setTimeout(resolve, 500));
+  happensElsewhere(world);
+  // Later than what counts as asked just now.
+  vi.setSystemTime(Date.now() + 60_000);
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(() => tells(after)).toBe(true);
+});
