@@ -2,7 +2,7 @@ import {cleanup, screen} from '@testing-library/react';
 import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
-import {field, openApp, press, says} from '../app/testing';
+import {field, openApp, press, pressUntil, says} from '../app/testing';
 import {useAuthStore} from '../core/session/session';
 import {readDataRequest, statusLine} from './myData/dataRequests';
 
@@ -49,9 +49,11 @@ test('a purpose that the member did not agree to says so', async () => {
   await says(/^Not agreed · News and alerts/);
 });
 
-test('a request goes to the organisation with its details, and its answer comes back', async () => {
+test('a request goes to the organisation with its details, also after a tap on the tab, and its answer comes back', async () => {
   const server = await openMyData();
   await userEvent.type(await field('Details (optional)'), ' My ward is Kangemi. ');
+  await pressUntil('tab', 'Profile', () => expect(screen.queryByLabelText('Details (optional)')).toBeNull());
+  await press('button', /^My data/);
   await press('button', /^Correct my data/);
   await press('button', 'Send');
   await says('Sent. The answer comes here.');

@@ -1,5 +1,4 @@
 import {useNavigation} from '@react-navigation/native';
-import {useState} from 'react';
 import {Alert} from 'react-native';
 import {isUnanswered, messageOf} from '../core/api/ApiError';
 import {notEmpty} from '../core/api/answers';
@@ -12,6 +11,7 @@ import {useRemote} from '../core/asking/useRemote';
 import {useRequest} from '../core/asking/useRequest';
 import {useUnsettled} from '../core/asking/useUnsettled';
 import {REGULATOR} from '../core/build/config';
+import {createUntil} from '../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {forgetAnswer} from '../core/storage/keptAnswers';
 import {useInFront} from '../core/ways/useInFront';
@@ -49,6 +49,9 @@ const ASK_ROWS = [
   },
 ] as const;
 
+/** What was written and not sent. It outlives its page: a tap on the tab closes that. */
+const useDetails = createUntil<string>('signOut')(() => '');
+
 /** Only the answer may have been lost: then what the organisation has on record tells. */
 async function orDoneAnyway(action: () => Promise<unknown>, isDone: () => Promise<boolean>) {
   try {
@@ -65,7 +68,7 @@ export function MyDataScreen() {
   const navigation = useNavigation();
   const consent = useKept('consent', apiClient.getMyConsent, answer => ({record: currentConsent(answer)}));
   const requests = useRemote(readDataRequests);
-  const [details, setDetails] = useState('');
+  const details = useDetails();
   const {busy, send} = useRequest();
   // What the organisation refuses to tell is as read as it will be.
   const isRead = [consent, requests].every(({data, error}) => data || isFinalRefusal(error));
@@ -122,24 +125,21 @@ export function MyDataScreen() {
     if (!isStillTheirs(owner)) return;
     await shareOrSave({title: 'My data', message, fileName: 'quillmere-my-data.json'});
   };
-  const submit = (type: string) => {
+  const submit = async (type: string) => {
     const known = requests.error || requests.loading ? Infinity : (requests.data?.length ?? Infinity);
-    return orDoneAnyway(
+    await orDoneAnyway(
       () => apiClient.submitDataRequest(type, details.trim(), form),
       async () => (await readDataRequests()).length > known,
     );
+    // Also when she has left the page.
+    useDetails.setState('');
   };
   const ask = (type: string, title: string) =>
     Alert.alert(title, 'Send this request to your organisation?', [
       {text: 'Cancel', style: 'cancel'},
       {
         text: 'Send',
-        onPress: () =>
-          run(
-            () => submit(type),
-            'Sent. The answer comes here.',
-            () => setDetails(''),
-          ),
+        onPress: () => run(() => submit(type), 'Sent. The answer comes here.'),
       },
     ]);
 
@@ -168,7 +168,7 @@ export function MyDataScreen() {
       <TextField
         label="Details (optional)"
         value={details}
-        onChangeText={setDetails}
+        onChangeText={text => useDetails.setState(text)}
         max={LONGEST_DETAILS}
         multiline
       />

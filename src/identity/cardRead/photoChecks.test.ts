@@ -35,3 +35,16 @@ test('a photo of a card is checked, and no answer is no verdict', async () => {
   expect(await cardJudge.photo(await photo(), 'back')).toBeNull();
   expect(await cardJudge.photo('file:///cache/gone.jpg', 'back')).toBeNull();
 });
+
+test("on a weak line a photo doesn't go out for a check that would come too late, a busy server is waited for", async () => {
+  const {trouble, requestsTo} = practice();
+  const camera = {takeSnapshot: async () => ({path: await photo(), width: 1280, height: 960})};
+  const checksAfterFrameOf = async (seconds: number) => {
+    trouble('slow', {seconds, times: 1});
+    await cardJudge.liveFrame(camera);
+    await cardJudge.photo(await photo(), 'front');
+    return requestsTo('/ml/ai/verify-document').length;
+  };
+  expect(await checksAfterFrameOf(4.5)).toBe(0);
+  expect(await checksAfterFrameOf(3)).toBe(1);
+});

@@ -8,6 +8,12 @@ const PHOTO_CHECK_TIMEOUT_MS = 15_000;
 /** As much as a small phone's screen shows: on a weak line, larger frames would double the wait for the photo. */
 const LIVE_FRAME = {quality: 30, maxSide: 800};
 
+/** A photo is ten times as large as a frame. After one that took so long, it wouldn't get there in time. */
+const SLOW_FRAME_MS = 4000;
+
+/** How long the latest frame took. */
+let frameMs = 0;
+
 const sendFrame = async (path: string, uri: string, name: string, timeoutMs: number) => {
   const body = await multipart({frame: {uri, type: 'image/jpeg', name}});
   return mlFetch(path, {method: 'POST', body}, timeoutMs);
@@ -74,6 +80,7 @@ export const cardJudge = {
     camera: Pick<CameraHandle, 'takeSnapshot'>,
   ): Promise<{up: boolean; frame: LiveFrameCheck | null}> {
     let path = '';
+    const startedAt = performance.now();
     try {
       ({path} = await camera.takeSnapshot(LIVE_FRAME));
       const answer = await sendFrame('/document/live-validate', path, 'frame.jpg', LIVE_FRAME_TIMEOUT_MS);
@@ -82,12 +89,17 @@ export const cardJudge = {
     } catch {
       return {up: false, frame: null};
     } finally {
+      frameMs = performance.now() - startedAt;
       discardSnapshot(path);
     }
   },
 
-  /** Whether a photo shows a genuine card; null when the ML server gives no answer. */
+  /**
+   * Whether a photo shows a genuine card; null when the ML server gives no answer. On a weak line it isn't asked: phones
+   * go on sending what was given up, and the member waits for the same photo to go elsewhere.
+   */
   async photo(photoUri: string, side: 'front' | 'back'): Promise<DocumentPhotoCheck | null> {
+    if (frameMs > SLOW_FRAME_MS) return null;
     try {
       const name = `doc-${side}.jpg`;
       const answer = await sendFrame('/ai/verify-document', photoUri, name, PHOTO_CHECK_TIMEOUT_MS);

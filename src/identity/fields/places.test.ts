@@ -29,7 +29,10 @@ test.each([
   [undefined, undefined],
 ])('%s is found as %s', (stored, name) => expect(findPlace(counties, stored)?.name).toBe(name));
 
-test('a search finds names that hold all its words', () => {
-  expect(filterPlaces(counties, ' ci  nai').map(({name}) => name)).toEqual(['Nairobi City']);
-  expect(filterPlaces(counties, '  ')).toHaveLength(counties.length);
+test('a search finds names that hold all its words, with or without an apostrophe', () => {
+  const found = (search: string) => filterPlaces(counties, search).map(({name}) => name);
+  expect(found(' ci  nai')).toEqual(['Nairobi City']);
+  expect(found('Muranga ')).toEqual(["Murang'a"]);
+  expect(found('murang’a')).toEqual(["Murang'a"]);
+  expect(found('  ')).toHaveLength(counties.length);
 });

@@ -46,8 +46,11 @@ export function findPlace(places: readonly Place[], name: string | null | undefi
   return (sought && places.find(place => plainName(place.name) === sought)) || null;
 }
 
+/** Many write Muranga for Murang'a: on a phone's keyboard the apostrophe is hard to find. */
+const soughtAs = (text: string) => text.toLowerCase().replace(/['’]/g, '');
+
 /** The places whose names hold every word of the search. */
 export function filterPlaces(places: readonly Place[], search: string) {
-  const words = search.toLowerCase().split(/\s+/).filter(Boolean);
-  return places.filter(({name}) => words.every(word => name.toLowerCase().includes(word)));
+  const words = soughtAs(search).split(/\s+/).filter(Boolean);
+  return places.filter(({name}) => words.every(word => soughtAs(name).includes(word)));
 }

@@ -43,6 +43,16 @@ test('one touch sets up a key that the server knows, and the page finds it again
   await becomes('done', open());
 });
 
+test('one touch does also where the phone can’t keep the key', async () => {
+  const {setup, becomes} = await opened();
+  await becomes('ready');
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('Full', 'QuotaExceededError');
+  });
+  await act(() => setup.current.setUp());
+  expect(setup.current.state).toBe('done');
+});
+
 test('a set-up that was reset and then broken off isn’t taken for the one before', async () => {
   const {setup, becomes, touch} = await opened();
   await becomes('ready');
@@ -52,6 +62,16 @@ test('a set-up that was reset and then broken off isn’t taken for the one befo
   touch.mockResolvedValueOnce(false);
   await act(() => setup.current.setUp());
   expect(await holdsKey()).toBe(false);
+});
+
+test('while a reset is on its way nothing is set up that it would delete', async () => {
+  const {setup, becomes, trouble} = await opened();
+  await becomes('ready');
+  await act(() => setup.current.setUp());
+  trouble('slow', {path: '/api/biometric/reset-fingerprints', seconds: 0.5});
+  act(() => void setup.current.reset());
+  await becomes('preparing');
+  await becomes('ready');
 });
 
 test('a status that was asked for before a reset doesn’t bring the set-up back', async () => {
@@ -94,6 +114,14 @@ test('a touch that the member breaks off doesn’t count as a failure, a refused
   trouble('200', {path: '/api/biometric/enroll-finger'});
   await act(() => setup.current.setUp());
   expect(setup.current.failure?.message).toContain('signature (This is not possible now.).');
+});
+
+test('a phone that says only when asked that it has no lock leaves her to an officer', async () => {
+  const {setup, becomes, touch} = await opened();
+  await becomes('ready');
+  touch.mockResolvedValueOnce(null);
+  await act(() => setup.current.setUp());
+  expect(setup.current).toMatchObject({state: 'unavailable', unavailable: 'no_sensor'});
 });
 
 test('without a sensor an officer stands in, and the record says why', async () => {

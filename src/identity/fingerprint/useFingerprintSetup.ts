@@ -163,6 +163,8 @@ export function useFingerprintSetup() {
     } catch {
       return 'failed';
     }
+    // Nothing can be pressed meanwhile: a set-up made before the server gets this would go with the old one.
+    show('preparing');
     const isForgotten = await apiClient.biometricResetFingerprints().then(
       () => true,
       () => false,

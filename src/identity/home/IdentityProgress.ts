@@ -5,6 +5,7 @@ import {useAuthStore} from '../../core/session/session';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {isRegisteredWithMrz, serverNextStep} from '../identitySteps';
 import {useKYCStore} from '../kycStore';
+import {withdrawRefused} from '../uploads/identityUploads';
 import {
   type CompletedSteps,
   type IdPhotos,
@@ -16,6 +17,7 @@ import {
   stepsToKeep,
   submissionState,
   type VerificationSession,
+  wasSent,
 } from '../verification/VerificationSession';
 import {fetchLatestSession, fetchProgress} from '../verification/verificationService';
 
@@ -48,6 +50,7 @@ export async function readProgress(): Promise<IdentityProgress> {
     useKYCStore.getState().setSessionId(session?.id ?? null);
   }
   if (!session) return {latestSession, completedSteps: {}, idPhotos: null};
+  if (wasSent(submissionState(session))) withdrawRefused(session.id);
 
   let {completedSteps, idPhotos} = await fetchProgress(session.id);
   const fromRegistration = isRegisteredWithMrz(useAuthStore.getState().user);

@@ -153,6 +153,20 @@ test('an older look at the steps doesn’t hide what the page has read since', a
   await screen.findByText('An officer asked for changes');
 });
 
+test('a step that arrives while the page reads hides nothing of what is read', async () => {
+  const {id, session} = await registeredWithCard();
+  openScreen('KYCHome');
+  await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
+  session.status = 'REVISION_REQUESTED';
+  const latest = sessionsUnderWay();
+  document.dispatchEvent(new Event('visibilitychange'));
+  session.completedSteps.selfie_with_id = {completed: true, completedAt: new Date().toISOString()};
+  sendUpload({kind: 'selfie-step', sessionId: id, send: async () => {}});
+  await screen.findByRole('button', {name: 'Start the liveness check'});
+  latest.resolve();
+  await screen.findByText('An officer asked for changes');
+});
+
 test('no step begins on a guess, and a press of one is answered', async () => {
   const {trouble, endTrouble, requestsTo} = await registeredWithCard();
   trouble('503', {path: '/api/verification', times: Infinity});
@@ -234,6 +248,30 @@ test('an upload that was refused with its session leads to what is due first in 
   await expect.poll(() => route()?.name).toBe('SelfieCapture');
   expect(useKYCStore.getState().sessionId).toBe(world.verificationSessions.at(-1)!.id);
   expect(useKYCStore.getState().sessionId).not.toBe(id);
+});
+
+test('once another phone has sent the check, what was refused here is over, and what is on its way stays', async () => {
+  const {session, id} = await registeredWithCard();
+  openScreen('KYCHome');
+  await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
+  session.status = 'ML_COMPLETE';
+  sendUpload({kind: 'selfie-step', sessionId: id, data: {}});
+  sendUpload({kind: 'liveness-video', sessionId: id, send: () => new Promise(() => {})});
+  await says(/already sent for review/);
+  document.dispatchEvent(new Event('visibilitychange'));
+  await says('With the officer');
+  await waitFor(() => expect(screen.queryByText(/already sent for review/)).toBeNull());
+  expect(Object.keys(useKYCStore.getState().unsent)).toEqual(['liveness-video']);
+});
+
+test('a phone number that she has changed on another phone is not put back', async () => {
+  const {session, world} = await registeredWithCard({mrzVerified: false});
+  openScreen('KYCHome');
+  await screen.findByRole('button', {name: 'Fill in your details'});
+  const {profile} = world.members.find(known => known.profile.id === session.memberId)!;
+  profile.phone = '+254711222333';
+  await press('button', 'Fill in your details');
+  await expect.poll(async () => field('Phone')).toHaveProperty('value', profile.phone);
 });
 
 test('another county takes constituency and ward with it, on the server and on the phone', async () => {

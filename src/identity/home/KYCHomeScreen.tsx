@@ -77,8 +77,11 @@ export function KYCHomeScreen() {
 
   const openStep = (key: IdentityStepKey, rescan = false) => {
     const {screen} = IDENTITY_STEPS.find(step => step.key === key)!;
-    if (screen === '__personal__') setOpenedAt(Date.now());
-    else if (screen === 'DocumentCapture') navigation.navigate(screen, rescan ? {rescan} : undefined);
+    if (screen === '__personal__') {
+      setOpenedAt(Date.now());
+      // All details go out with what she changes: what she has corrected on another phone would be undone.
+      void useAuthStore.getState().refreshProfile();
+    } else if (screen === 'DocumentCapture') navigation.navigate(screen, rescan ? {rescan} : undefined);
     else navigation.navigate(screen);
   };
 

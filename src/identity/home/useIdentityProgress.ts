@@ -45,6 +45,8 @@ export function useIdentityProgress() {
   const count = useRef(0);
   const readAt = useRef(0);
   const reading = useRef<Promise<void>>(undefined);
+  /** Something has changed since the read that is under way began, so that its answer won't count. */
+  const isOvertaken = useRef(false);
   /** Why the last read gave nothing. */
   const failure = useRef<unknown>(undefined);
   const underWay = useRef<Promise<IdentityProgress | null>>(undefined);
@@ -75,10 +77,16 @@ export function useIdentityProgress() {
   const reload = useCallback(() => {
     // It was about how things stood before.
     setMessage('');
-    reading.current = load().finally(() => {
-      reading.current = undefined;
-    });
-    return reading.current;
+    const readUntilItCounts = async () => {
+      do {
+        isOvertaken.current = false;
+        await load();
+      } while (isOvertaken.current && reading.current === mine);
+      if (reading.current === mine) reading.current = undefined;
+    };
+    const mine = readUntilItCounts();
+    reading.current = mine;
+    return mine;
   }, [load]);
 
   const setProgress = useCallback(
@@ -90,6 +98,7 @@ export function useIdentityProgress() {
         read.current = {...read.current, ...changes};
         void keepAnswer(KEPT, progressToKeep(read.current));
       }
+      isOvertaken.current = true;
       update(known => ({...known, ...changes}));
     },
     [owner, update],
@@ -111,10 +120,7 @@ export function useIdentityProgress() {
     const {sessionId} = useKYCStore.getState();
     if (!sessionId) return;
     const askedAt = ++count.current;
-    const readBefore = reading.current;
     const {completedSteps, idPhotos} = await fetchProgress(sessionId);
-    // A read that has begun since tells more, and would be dropped for this.
-    if (reading.current !== readBefore) await reading.current;
     if (useKYCStore.getState().sessionId === sessionId) setProgress({completedSteps, idPhotos}, askedAt);
   }, [setProgress]);
 

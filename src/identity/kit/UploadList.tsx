@@ -84,10 +84,8 @@ function UploadRow({job, now, onRedo, last}: UploadRowProps) {
       >
         <StateDisc view={view} />
         <View style={styles.words}>
-          <Txt variant="strongS" numberOfLines={1}>
-            {job.label}
-          </Txt>
-          <Txt variant="small" numberOfLines={3} color={view === 'failed' ? color.signalDeep : color.slate}>
+          <Txt variant="strongS">{job.label}</Txt>
+          <Txt variant="small" color={view === 'failed' ? color.signalDeep : color.slate}>
             {line}
           </Txt>
         </View>

@@ -116,6 +116,19 @@ test('a send that a lost line has stopped goes on once the phone is back online'
   expect(session.status).toBe('ML_COMPLETE');
 });
 
+test('a send that has waited two minutes for a slow line goes on once all has arrived', async () => {
+  const {id, session} = await ready();
+  const arrives = Promise.withResolvers<void>();
+  sendUpload({kind: 'selfie', sessionId: id, send: () => arrives.promise});
+  vi.spyOn(uploadQueue, 'waitForAll').mockResolvedValueOnce({ok: false, failed: [], timedOut: true});
+  openScreen('KYCResult');
+  await press('button', 'Send for review');
+  await screen.findByText('Still sending after two minutes');
+  arrives.resolve();
+  await screen.findByText(/^Under review by/, undefined, {timeout: 10_000});
+  expect(session.status).toBe('ML_COMPLETE');
+});
+
 test.each([
   ['got no answer', new Error('No connection')],
   ['was refused', new ApiError('No', 403)],

@@ -142,9 +142,11 @@ export function useSubmission() {
 
   // What didn't arrive may go out again by itself, with the line back; she has asked for the rest already.
   useEffect(() => {
-    if (phase.kind !== 'uploadsFailed' || phase.timedOut) return;
+    if (phase.kind !== 'uploadsFailed') return;
     return uploadQueue.subscribe(jobs => {
-      if (!jobs.some(job => job.status === 'failed' && holdsUp(job))) void submission.send();
+      // After two minutes nobody waits for what is still on its way, until it has arrived.
+      const isLeft = jobs.some(job => holdsUp(job) && (phase.timedOut || job.status === 'failed'));
+      if (!isLeft) void submission.send();
     });
   }, [phase, submission]);
 

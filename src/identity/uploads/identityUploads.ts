@@ -8,6 +8,7 @@ import {type IdentityStepKey, serverNextStep} from '../identitySteps';
 import {useKYCStore} from '../kycStore';
 import {preparedPhoto} from '../photos/identityPhotos';
 import '../texts/uploads';
+import {kindOf} from './summariseUploads';
 import {isOfSession, type Upload, uploadKey, uploadQueue} from './uploadQueue';
 
 const LABELS = {
@@ -103,6 +104,14 @@ export function withdrawUpload(kind: UploadKind, sessionId: string | null) {
   if (sessionId === null || useKYCStore.getState().sessionId !== sessionId) return;
   uploadQueue.drop(({key, status}) => key === uploadKey(kind, sessionId) && status !== 'done');
   forget(kind, useKYCStore.getState().unsent[kind]);
+}
+
+/**
+ * For a session that was sent without them, from another phone: she needn't do them again. What the server hasn't
+ * refused stays, since an officer may have asked for it by now.
+ */
+export function withdrawRefused(sessionId: string) {
+  for (const job of uploadQueue.list()) if (job.refused) withdrawUpload(kindOf(job), sessionId);
 }
 
 /** Keeps the queue to what the check in progress still has to send. */

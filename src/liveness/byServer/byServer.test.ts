@@ -1,11 +1,12 @@
 import {PermissionsAndroid} from 'react-native';
-import {afterEach, expect, test, vi} from 'vitest';
+import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import type {FaceMood, HearingMood} from '../../../server/livenessJudge';
 import {practice} from '../../../server/testing';
 import {ApiError, apiClient} from '../../core/api/apiClient';
 import {sendUpload, uploadQueue, useKYCStore} from '../../identity';
 import {CameraError, type CameraHandle} from '../../platform/camera';
 import {writeFile} from '../../platform/Files';
+import {judgeWords} from './mlJudge';
 import {ServerCheck} from './ServerCheck';
 import {countFilled, emptyRing, fillTicks, isRound, RING_TICKS, type TickRing} from './tickRing';
 
@@ -123,6 +124,27 @@ test('a recording that never arrived holds nobody up who has done the check anew
   await expect.poll(() => check.state.get().stage).toBe('done');
   expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
   close();
+});
+
+test('on a weak line the recording of the words takes as long as it needs', async () => {
+  const {trouble} = practice();
+  const {send} = XMLHttpRequest.prototype;
+  vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, body) {
+    setInterval(() => this.upload.dispatchEvent(new Event('progress')), 10_000);
+    send.call(this, body);
+  });
+  const recording = await writeFile('cache/words.mp4', new Blob(['words'], {type: 'video/mp4'}));
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  trouble('slow', {seconds: 120});
+  const judged = vi.fn();
+  void judgeWords(recording, ['uhuru'], null).then(judged);
+  await expect
+    .poll(async () => {
+      await vi.advanceTimersByTimeAsync(10_000);
+      return judged.mock.lastCall;
+    })
+    .toEqual([{heard: ['uhuru'], problem: null}]);
 });
 
 test('a server that doesn’t answer is told as such, and once it does, that is over', async () => {

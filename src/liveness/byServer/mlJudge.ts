@@ -1,5 +1,5 @@
-import {LIVE_FRAME_TIMEOUT_MS, mlFetch} from '../../core/api/apiClient';
 import {TimedOut} from '../../core/api/fetchWhole';
+import {LIVE_FRAME_TIMEOUT_MS, mlFetch, mlUpload} from '../../core/api/mlServer';
 import {multipart} from '../../core/api/multipart';
 import {asNumber, asRecord, asText} from '../../core/readers';
 import {tr} from '../../i18n';
@@ -7,7 +7,7 @@ import {normalise} from '../words/matching';
 import '../texts/byServer';
 import type {FrameAnswer} from './tickRing';
 
-const VOICE_TIMEOUT_MS = 45_000;
+const VOICE_STILL_MS = 45_000;
 
 export interface JudgedFrame extends FrameAnswer {
   hasFace: boolean;
@@ -58,7 +58,7 @@ export async function judgeWords(
       expected_words: words.join(','),
       session_id: sessionId ?? undefined,
     });
-    const answer = await mlFetch('/voice/transcribe-verify', {method: 'POST', body}, VOICE_TIMEOUT_MS);
+    const answer = await mlUpload('/voice/transcribe-verify', body, VOICE_STILL_MS);
     if (!answer.ok) return {heard: [], problem: tr('liveness.legacy.verifyFailed')};
     const {passed, matched_words, error} = asRecord(await answer.json());
     if (passed === true) return {heard: words, problem: null};

@@ -1,4 +1,4 @@
-import {afterEach, describe, expect, test, vi} from 'vitest';
+import {afterEach, describe, expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../../../server/testing';
 import {ApiError, unreachable} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
@@ -32,6 +32,27 @@ test('a photo for the registration gets an address, or none', async () => {
   expect(await uploadRegistrationPhoto(await photo())).toMatch(/^\S+$/);
   trouble('503');
   expect(await uploadRegistrationPhoto(await photo())).toBeUndefined();
+});
+
+test('on a weak line photos take as long as they need', async () => {
+  const {trouble} = practice();
+  const {send} = XMLHttpRequest.prototype;
+  vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, body) {
+    setInterval(() => this.upload.dispatchEvent(new Event('progress')), 10_000);
+    send.call(this, body);
+  });
+  const uri = await photo();
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  trouble('slow', {seconds: 200, times: 2});
+  const ended = vi.fn();
+  void Promise.all([uploadRegistrationPhoto(uri), serverReadCard(uri, uri, 'fast')]).then(ended, ended);
+  await expect
+    .poll(async () => {
+      await vi.advanceTimersByTimeAsync(10_000);
+      return ended.mock.lastCall;
+    })
+    .toEqual([[expect.any(String), expect.objectContaining({success: true})]]);
 });
 
 describe('a registration that an older server refuses', () => {

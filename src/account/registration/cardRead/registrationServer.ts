@@ -2,7 +2,6 @@ import {refusesPart} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
 import type {FormKey} from '../../../core/api/FormKey';
 import type {AnyRecord} from '../../../core/readers';
-import {within} from '../../../core/within';
 import {deviceReadPayload, type PhoneRead} from '../../../identity';
 import {readCardScan} from './CardScanResult';
 import type {ScanAgreement} from './scanAgreement';
@@ -10,8 +9,6 @@ import type {ScanAgreement} from './scanAgreement';
 /** "verify" confirms the phone's read, "fast" stands in for it, "full" looks closer. */
 const READ_TIMEOUTS_MS = {verify: 90_000, fast: 60_000, full: 75_000};
 export type ServerReadMode = keyof typeof READ_TIMEOUTS_MS;
-
-const PHOTO_TIMEOUT_MS = 60_000;
 
 /** Has the server read both photos of a card. Its failures carry a message for the member. */
 export async function serverReadCard(
@@ -29,8 +26,7 @@ export async function serverReadCard(
 }
 
 /** The address under which the server keeps a photo of the card, or nothing. */
-export const uploadRegistrationPhoto = (photoUri: string) =>
-  within(PHOTO_TIMEOUT_MS, apiClient.uploadRegistrationDocument(photoUri), undefined);
+export const uploadRegistrationPhoto = (photoUri: string) => apiClient.uploadRegistrationDocument(photoUri);
 
 /** Servers older than these details refuse a registration that carries them. */
 const NEWER_DETAILS = ['scanAgreement', 'ageConfirmed', 'consentVersion', 'consentPurposes'];

@@ -7,7 +7,7 @@ test('organisations are found by any part of their name, and say what they are',
   const [party, club] = [{id: 1, name: 'Mbuyu Alliance', type: 'POLITICAL_PARTY'}, {type: 'YOUTH_CLUB'}].map(
     readOrganization,
   );
-  expect(organizationsNamed([party!, club!], 'UYU A')).toEqual([party]);
+  expect(organizationsNamed([party!, club!], 'UYU Alliance ')).toEqual([party]);
   expect(organizationsNamed([party!, club!], '')).toHaveLength(2);
   expect([party!, club!, {type: ''}].map(({type}) => typeWords(type, tr))).toEqual([
     'Political party',

@@ -28,5 +28,6 @@ export function typeWords(type: string, t: Translate) {
   return codeWords(type) || t('auth.reg.orgType');
 }
 
+/** Phones write a space after each word that they suggest. */
 export const organizationsNamed = (organizations: readonly PublicOrganization[], search: string) =>
-  organizations.filter(({name}) => name.toLowerCase().includes(search.toLowerCase()));
+  organizations.filter(({name}) => name.toLowerCase().includes(search.trim().toLowerCase()));
