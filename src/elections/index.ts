@@ -8,6 +8,7 @@ export {
 } from './ballotPaper';
 export {
   approvalMaxOf,
+  approvalMinOf,
   type BallotKind,
   type BallotMarks,
   ballotKindOf,
@@ -23,9 +24,11 @@ export {
 export {CandidatePhoto} from './candidates/CandidatePhoto';
 export {CandidateProfileSheet} from './candidates/CandidateProfileSheet';
 export {
+  candidateMarkOf,
   candidateNameOf,
   candidateNumberOf,
   candidatePartyOf,
+  isSharedName,
   spokenCandidate,
 } from './candidates/candidates';
 export {CountNote} from './pieces/CountNote';

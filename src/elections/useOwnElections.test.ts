@@ -1,6 +1,7 @@
 import {test} from 'vitest';
 import {practice} from '../../server/testing';
 import {openApp, openScreen, says} from '../app/testing';
+import {keepAnswer} from '../core/storage/keptAnswers';
 import {quickRetries} from './testing';
 
 test.each([
@@ -28,3 +29,17 @@ test.each([
     await says(found);
   },
 );
+
+test('home says how old the elections are that stand on a lost page', async () => {
+  const server = practice();
+  const {elections} = server.world;
+  await server.signInAs('amina');
+  await keepAnswer('elections', structuredClone(elections));
+  elections.unshift(...Array.from({length: 50}, (_, at) => ({...elections[0]!, id: `e${at}`})));
+  const {fetch} = globalThis;
+  globalThis.fetch = async (input, init) =>
+    String(input).includes('page=2') ? new Response(null, {status: 503}) : fetch(input, init);
+  openApp();
+  await says('Voting is open');
+  await says(/^Last updated /);
+});

@@ -3,7 +3,7 @@ import {askRecently, forgetRecent} from '../core/asking/askRecently';
 import {TRY_AGAIN, useAskAgain, useTryAgain} from '../core/asking/useAskAgain';
 import {useKept} from '../core/asking/useKept';
 import {now} from '../core/clock';
-import {asRecord} from '../core/readers';
+import {asNumber, asRecord} from '../core/readers';
 import {within} from '../core/within';
 import {askForElections, readElections} from './readElections';
 import {useHasWaited} from './useHasWaited';
@@ -18,7 +18,10 @@ export function useOwnElections() {
   const {data, isRefused, keptAt, error, reload, refresh} = useKept(
     'elections',
     () => askRecently('elections', askForElections),
-    answer => ({elections: readElections(answer), isPart: asRecord(answer).isPart === true}),
+    answer => {
+      const {isPart, since} = asRecord(answer);
+      return {elections: readElections(answer), isPart: isPart === true, since: asNumber(since)};
+    },
   );
   const failed = error !== null;
   const told = keptAt === null && !isRefused && data ? data.elections : null;
@@ -57,7 +60,7 @@ export function useOwnElections() {
     earlier: data?.elections ?? [],
     keptAt,
     /** How old `elections` are, once they could have changed unseen. */
-    outdatedSince: told && failed ? toldAt : null,
+    outdatedSince: told && (failed ? toldAt : (data?.since ?? null)),
     /** Some of `elections` may be missing: what isn't among them isn't "none". */
     isPart,
     /** The last question for them got no answer, or not a whole one. What was told before stays. */

@@ -7,6 +7,8 @@ import {useInView} from '../core/asking/useInView';
 import {useRemote} from '../core/asking/useRemote';
 import {useRequest} from '../core/asking/useRequest';
 import {useAuthStore} from '../core/session/session';
+import {UpdateBanner} from '../core/update/UpdateBanner';
+import {selectMandatoryUpdate, useUpdateStore} from '../core/update/useUpdateStore';
 import {useStepBack} from '../core/ways/useStepBack';
 import {type TextKey, useT} from '../i18n';
 import {
@@ -53,6 +55,7 @@ export function StationHomeScreen() {
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);
   const revoked = useStationStore(station => isRevoked(station.keyRefused));
+  const update = useUpdateStore(selectMandatoryUpdate);
   const today = useRemote(async () => readStatus(await apiClient.stationStatus()));
   const search = useRequest();
   const [sought, setSought] = useState('');
@@ -114,6 +117,8 @@ export function StationHomeScreen() {
         </View>
       }
     >
+      {/* Else the first to learn of it would be a member, with a ballot that she can't cast. */}
+      {update && <UpdateBanner update={update} />}
       {revoked && (
         <Card style={{gap: space.m}}>
           <Txt variant="strong">{t('station.noLonger')}</Txt>

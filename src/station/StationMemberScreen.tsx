@@ -175,7 +175,9 @@ export function StationMemberScreen() {
             multiline
           />
           <Txt variant="small" color={color.slate}>
-            {t('station.confirm.reviewersSee')}
+            {reason !== '' && typeof confirmation === 'string'
+              ? confirmation
+              : t('station.confirm.reviewersSee')}
           </Txt>
         </>
       )}

@@ -9,6 +9,7 @@ import {replaceCamera} from '../../practice/specimens/replaceCamera';
 import {practice} from '../../server/testing';
 import {field, openScreen, press, says} from '../app/testing';
 import {apiClient} from '../core/api/apiClient';
+import {useUpdateStore} from '../core/update/useUpdateStore';
 import {identityStep, useKYCStore} from '../identity';
 import {keepMarks, takeMarks} from '../voting/ballot/keptMarks';
 import {findMembers} from './findMembers';
@@ -139,6 +140,14 @@ test.each([
   expect(found.map(({fullName}) => fullName)).toEqual([expect.stringContaining(name)]);
 });
 
+test('a number that is one member’s own and another one’s phone finds both', async () => {
+  const {server} = await atStation();
+  const imani = server.world.members.find(({profile}) => profile.fullName?.startsWith('Imani'))!;
+  imani.profile.memberNumber = '0700000002';
+  const found = await findMembers('0700 000 002');
+  expect(found.map(({fullName}) => fullName.split(' ')[0]).sort()).toEqual(['Brian', 'Imani']);
+});
+
 test('a member number is found as her card shows it, also by a server that knows it without blanks', async () => {
   const {server} = await atStation();
   const {memberNumber} = server.world.members.find(({profile}) =>
@@ -162,6 +171,14 @@ test('the code that a member got by SMS can be typed although its answer was los
   const {text} = server.world.messages.at(-1)!;
   await userEvent.keyboard(`${/\d{6}/.exec(text)![0]}{Enter}`);
   await waitFor(() => expect(route()?.name).toBe('StationCheck'));
+});
+
+test('an officer whose reason is too short reads so, since the button below stays off', async () => {
+  const {find} = await atStation();
+  openScreen('StationMember', {member: await find('Brian'), purpose: 'vote'});
+  await press('radio', 'In person');
+  await userEvent.type(await field('Why you confirm in person'), 'Lost');
+  await says(/at least 5 characters/);
 });
 
 test('a code that the camera has read stands in its field', async () => {
@@ -248,4 +265,18 @@ test('an election that opens late, for a member whom the officer has left, doesn
   act(() => navigation.goBack());
   await choose(esther);
   await waitFor(() => expect(route()?.name).toBe('StationVoteCapture'));
+});
+
+test('an officer reads that her tablet needs an update before a member has a ballot that can’t be cast', async () => {
+  const {server} = await atStation();
+  server.world.release = {
+    versionName: '9.0.0',
+    versionCode: 9_000_000,
+    minSupportedVersionCode: 9_000_000,
+    releaseNotes: '',
+  };
+  await useUpdateStore.getState().check();
+  onTestFinished(() => useUpdateStore.setState(useUpdateStore.getInitialState(), true));
+  openScreen('StationHome');
+  await says('Update required — version 9.0.0');
 });

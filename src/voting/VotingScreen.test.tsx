@@ -3,6 +3,7 @@ import {renderHook, screen, waitFor} from '@testing-library/react';
 import {AccessibilityInfo} from 'react-native';
 import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
+import type {Election} from '../../server/elections/records';
 import {practice} from '../../server/testing';
 import {openScreen, press, pressUntil, says} from '../app/testing';
 import {ApiError} from '../core/api/ApiError';
@@ -17,10 +18,11 @@ import {hasEnded, readGrant} from './recheck/grant';
 afterEach(() => void vi.restoreAllMocks());
 
 /** A ballot as it opens after the checks, with the server's side of it. */
-async function openBallot(title = 'Party leaders 2026') {
+async function openBallot(title = 'Party leaders 2026', change: (paper: Election) => void = () => {}) {
   const server = practice();
   const {profile} = await server.signInAs('amina');
   const election = server.world.elections.find(known => known.title === title)!;
+  change(election);
   const give = (token: string) =>
     server.world.recheckTokens.push({
       token,
@@ -86,6 +88,22 @@ test('an impatient second tap does not cast, and the receipt comes once for the 
   areHeard();
   await pressUntil('button', 'View all receipts', () => expect(route()?.name).toBe('Receipts'));
   await waitFor(areHeard);
+});
+
+test('of two candidates with one name the review tells which one was marked, also on a paper without numbers', async () => {
+  await openBallot('Candidate for Governor', ({candidates}) => {
+    for (const candidate of candidates) Object.assign(candidate, {ballotNumber: null});
+    Object.assign(candidates[0]!, {fullName: 'Mary Wanjiku', party: 'Umoja slate'});
+    Object.assign(candidates[1]!, {fullName: 'Mary Wanjiku', party: 'Mwamko slate'});
+  });
+  await press('button', /^Mary Wanjiku, Mwamko slate/);
+  await press('button', /^Mary Wanjiku, Umoja slate/);
+  await press('button', 'Review and cast');
+  const marks = await screen.findAllByText(/ slate$/);
+  expect(marks.map(({parentElement}) => parentElement!.textContent)).toEqual([
+    '1.  Mary Wanjiku  Mwamko\u00a0slate',
+    '2.  Mary Wanjiku  Umoja\u00a0slate',
+  ]);
 });
 
 test('a second tap on "Change" chooses nobody', async () => {
@@ -407,6 +425,23 @@ test('a ranked ballot is cast in the order of the taps, and its recording is ann
     reAuthToken: 'good',
   });
   await waitFor(() => expect(say).toHaveBeenCalledWith('Your ballot is recorded'));
+});
+
+test('who has gone past a race reads which one while the way on is closed', async () => {
+  await openBallot();
+  await press('button', /^Secretary-General, position 3/);
+  (await screen.findAllByRole('radio'))[1]!.click();
+  await says('Party leader: not chosen yet');
+});
+
+test('a race that wants several ticks says how many while the way on is closed', async () => {
+  const {election, navigation, open} = await openBallot('Policy council');
+  election.positions[0]!.minSelections = 2;
+  navigation.goBack();
+  open('good');
+  await says('0 of 3 ticked. Tick at least 2.');
+  for (const box of (await screen.findAllByRole('checkbox')).slice(0, 2)) box.click();
+  await says('2 of 3 ticked. Tap again to untick.');
 });
 
 test('a tick that a full race refuses is explained where the member is, however long the list', async () => {

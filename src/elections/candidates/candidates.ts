@@ -16,6 +16,15 @@ export function candidateNumberOf({ballotNumber, candidateNumber}: Partial<Candi
   return number === '' ? null : String(number).padStart(3, '0');
 }
 
+/** What tells a candidate from another of her name: the number on the ballot paper or, without one, the party. */
+export function candidateMarkOf(candidate: Partial<Candidate>): string {
+  const no = candidateNumberOf(candidate);
+  return no ? tr('elections.no', {no}) : candidatePartyOf(candidate);
+}
+
+export const isSharedName = (name: string, inRace: readonly string[]) =>
+  inRace.indexOf(name) !== inRace.lastIndexOf(name);
+
 export const candidatePhotoOf = ({photoUrl, user}: Partial<Candidate>) =>
   resolveLogoUri(photoUrl || user?.profilePhotoUrl, API_BASE_URL);
 

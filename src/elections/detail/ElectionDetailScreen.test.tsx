@@ -1,4 +1,4 @@
-import {screen} from '@testing-library/react';
+import {cleanup, screen} from '@testing-library/react';
 import {AccessibilityInfo} from 'react-native';
 import {expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
@@ -69,6 +69,16 @@ test('the results that home has read a moment ago show on the election’s page 
   await says('Provisional');
 });
 
+test('results tell which of two candidates with one name was elected', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const {id, candidates} = server.world.elections.find(({title}) => title === 'County coordinators')!;
+  candidates[0]!.fullName = candidates[1]!.fullName = 'Mary Wanjiku';
+  openScreen('ElectionDetail', {id});
+  await says('Mary Wanjiku · No. 001');
+  await says('Mary Wanjiku · No. 002');
+});
+
 test('provisional results are never called certified, also while the certified ones are late', async () => {
   const server = practice();
   await server.signInAs('amina');
@@ -133,4 +143,26 @@ test('after a tally the next step comes by itself, also when the page couldn’t
   quickRetries();
   await press('button', 'Tally votes');
   await screen.findByRole('button', {name: 'Release provisional results'});
+});
+
+test('an officer is offered no step by what the phone has kept, and none under a finger on its way elsewhere', async () => {
+  const server = practice();
+  await server.signInAs('lekishon');
+  const {id} = server.world.elections.find(({title}) => title === 'Elders’ council')!;
+  openScreen('ElectionDetail', {id});
+  await screen.findByRole('button', {name: 'Tally votes'});
+  cleanup();
+  forgetRecent();
+  server.trouble('503', {path: `/api/elections/${id}`, times: 99});
+  openScreen('ElectionDetail', {id});
+  await says(/^Last updated/);
+  expect(screen.queryByRole('button', {name: 'Tally votes'})).toBeNull();
+
+  const write = screen.getByRole('button', {name: 'Write to the electoral board'});
+  write.scrollIntoView({block: 'center'});
+  const {left, top} = write.getBoundingClientRect();
+  server.endTrouble();
+  document.dispatchEvent(new Event('visibilitychange'));
+  const tally = await screen.findByRole('button', {name: 'Tally votes'});
+  expect(tally.contains(document.elementFromPoint(left + 60, top + 25))).toBe(false);
 });

@@ -128,7 +128,7 @@ function WholePage({page, election}: WholePageProps) {
       />
       <Phases election={election} />
       <OnTheBallot paper={paper} failed={page.paperFailed} keptAt={page.paperKeptAt} onRetry={refresh} />
-      {hasResults && page.results && <Results {...page.results} />}
+      {hasResults && page.results && <Results {...page.results} paper={paper} />}
       {hasResults && !page.results && page.resultsFailed && (
         <FailedState title={t('elections.detail.resultsFailed')} onRetry={refresh} />
       )}
@@ -154,7 +154,10 @@ function WholePage({page, election}: WholePageProps) {
           }
         />
       )}
-      {canManageElection(user?.role) && <OfficialActions election={election} reload={page.loadAnew} />}
+      {/* Not by the phone's own copy: another officer may have gone further since. */}
+      {canManageElection(user?.role) && page.keptAt === null && (
+        <OfficialActions election={election} reload={page.loadAnew} />
+      )}
       <Button
         variant="secondary"
         leadingIcon="message"

@@ -1,4 +1,4 @@
-import {useState} from 'react';
+import {type ComponentProps, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
@@ -6,6 +6,7 @@ import type {FormKey} from '../../core/api/FormKey';
 import {useRequest} from '../../core/asking/useRequest';
 import {useUnsettled} from '../../core/asking/useUnsettled';
 import {useT} from '../../i18n';
+import {useMoved} from '../../platform/letPressesBy';
 import {Button, color, Icon, type IconName, space, Txt, useAnnounced} from '../../ui';
 import type {Election} from '../records';
 import {statusOf} from '../statuses';
@@ -58,9 +59,8 @@ export function OfficialActions({election, reload}: OfficialActionsProps) {
   return (
     <>
       {step && (
-        <Button
+        <StepButton
           key={step.title}
-          variant="secondary"
           title={t(step.title)}
           leadingIcon={step.icon}
           loading={busy}
@@ -76,6 +76,16 @@ export function OfficialActions({election, reload}: OfficialActionsProps) {
         </View>
       )}
     </>
+  );
+}
+
+/** It comes with the server's answer, and may take the place of what a finger was on its way to. */
+function StepButton(button: ComponentProps<typeof Button>) {
+  const place = useMoved({whenNew: true});
+  return (
+    <View ref={place}>
+      <Button variant="secondary" {...button} />
+    </View>
   );
 }
 

@@ -2,12 +2,13 @@ import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {fmtNum} from '../../i18n/numbers';
 import {Card, color, Pill, ProgressBar, SectionHeader, Spoken, space, Txt} from '../../ui';
-import type {CandidateResult, ReleasedResults} from './results';
+import type {BallotPaper} from '../ballotPaper';
+import {type CandidateResult, type ReleasedResults, toldApart} from './results';
 import '../texts/detail';
 import '../texts/records';
 
 /** The votes of every race, once they are released. */
-export function Results({races, isCertified}: ReleasedResults) {
+export function Results({races, isCertified, paper}: ReleasedResults & {paper: BallotPaper | null}) {
   const {t} = useT();
   return (
     <>
@@ -26,7 +27,7 @@ export function Results({races, isCertified}: ReleasedResults) {
           <Txt variant="rowTitle" accessibilityRole="header">
             {title}
           </Txt>
-          {candidates.map(candidate => (
+          {toldApart(candidates, paper).map(candidate => (
             <ResultRow key={candidate.id} {...candidate} />
           ))}
         </Card>

@@ -1,5 +1,7 @@
 import {asList, asNumber, asRecord, asText} from '../../core/readers';
 import {tr} from '../../i18n';
+import type {BallotPaper} from '../ballotPaper';
+import {candidateMarkOf, isSharedName} from '../candidates/candidates';
 import '../texts/records';
 
 export interface CandidateResult {
@@ -47,3 +49,14 @@ export const readResults = (answer: unknown): RaceResult[] =>
       }),
     };
   });
+
+/** Candidates of one name are told apart by what the ballot paper says of them. */
+export function toldApart(candidates: CandidateResult[], paper: BallotPaper | null): CandidateResult[] {
+  const names = candidates.map(({name}) => name);
+  return candidates.map(result => {
+    const {id, name} = result;
+    const candidate = isSharedName(name, names) && paper?.candidates.find(known => known.id === id);
+    const mark = candidate && candidateMarkOf(candidate);
+    return mark ? {...result, name: `${name} · ${mark}`} : result;
+  });
+}

@@ -82,6 +82,15 @@ test('who isn’t on the roll of the only open election is told so before she pa
   screen.getByRole('button', {name: 'Re-check face and vote'});
 });
 
+test('who can’t vote in this app is told so before she passes all checks for nothing', async () => {
+  const server = practice();
+  for (const election of server.world.elections) election.votingMethod = 'A_LATER_ONE';
+  await server.signInAs('amina');
+  openApp();
+  await press('button', 'Open the election');
+  await says(/^This election uses a way of voting/);
+});
+
 /** Lets the question how she stands in the election that closes first go wrong. */
 function troubleWithFirst(
   server: ReturnType<typeof practice>,

@@ -3,6 +3,7 @@ import {useClock} from '../../core/useClock';
 import {type Translate, useT} from '../../i18n';
 import {fmtDayTime, fmtTime, validDate} from '../../i18n/dates';
 import {ActionHero, BallotBoxIllustration, Pill} from '../../ui';
+import {appCanCast} from '../ballotRules';
 import type {Election} from '../records';
 import type {Standing} from '../voterStatuses';
 import {isToday, timeLeft, timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
@@ -96,21 +97,22 @@ function closing(hero: Election, now: number, t: Translate) {
 }
 
 function openAction(
-  {id}: Election,
+  hero: Election,
   {standing, canOpenBallot, ways}: HeroCardProps,
   t: Translate,
 ): ComponentProps<typeof ActionHero>['action'] {
-  // The election's own page tells a verified member that she doesn't seem to be on its roll.
-  const isNotOnRoll = standing === 'notOnRoll' && canOpenBallot;
-  if (standing === null || standing === 'unknown' || isNotOnRoll) {
-    return {label: t('home.hero.openElection'), onPress: () => ways.election(id)};
-  }
   if (standing === 'voted') return {label: t('home.hero.viewReceipt'), onPress: ways.receipts};
+  // The election's own page tells a verified member why she can't vote here: she doesn't seem to be on its roll, or this
+  // app doesn't know its way of voting.
+  const isExplained = canOpenBallot && (standing === 'notOnRoll' || !appCanCast(hero));
+  if (standing === null || standing === 'unknown' || isExplained) {
+    return {label: t('home.hero.openElection'), onPress: () => ways.election(hero.id)};
+  }
   if (canOpenBallot) {
     return {
       label: t('home.hero.voteNow'),
       accessibilityHint: t('home.hero.voteNowHint'),
-      onPress: () => ways.vote(id),
+      onPress: () => ways.vote(hero.id),
     };
   }
   return {

@@ -3,6 +3,7 @@ import {type ScrollView, StyleSheet, View} from 'react-native';
 import {selectMandatoryUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
 import {
   approvalMaxOf,
+  approvalMinOf,
   type Candidate,
   CandidateProfileSheet,
   candidateNameOf,
@@ -53,7 +54,6 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
   useEffect(() => list.current?.scrollTo({y: 0, animated: false}), [at]);
 
   const marked = (race && marks[race.id]) ?? [];
-  const max = approvalMaxOf(race);
   // One more or less gives others a new place too.
   useAnnounced(kind === 'ranked' ? orderOf(race?.candidates ?? [], marked) : null);
   return (
@@ -87,7 +87,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
         </Txt>
         {kind !== 'single' && (
           <Txt variant="bodyS" color={color.slate}>
-            {kind === 'ranked' ? t('elections.ballot.rankHelp') : tickedLine(t, marked.length, max)}
+            {kind === 'ranked' ? t('elections.ballot.rankHelp') : tickedLine(t, marked.length, race)}
           </Txt>
         )}
       </View>
@@ -138,11 +138,14 @@ function instructionOf({kind, race}: OpenBallot, t: Translate) {
   return max === 1 ? t('elections.ballot.instr.tickOne') : t('elections.ballot.instr.tickUpTo', {max});
 }
 
-const tickedLine = (t: Translate, count: number, max: number | null) =>
-  [
+function tickedLine(t: Translate, count: number, race: OpenBallot['race']) {
+  const [min, max] = [approvalMinOf(race), approvalMaxOf(race)];
+  return [
     max === null ? t('elections.ballot.ticked', {count}) : t('elections.ballot.tickedOf', {count, max}),
-    t('elections.ballot.untickHelp'),
+    // Else nothing would say why the button below stays off.
+    min > 1 && count < min ? t('elections.ballot.tickAtLeast', {min}) : t('elections.ballot.untickHelp'),
   ].join(' ');
+}
 
 function RankButtons({ballot, lastId}: {ballot: OpenBallot; lastId: string | undefined}) {
   const {t} = useT();
@@ -193,6 +196,12 @@ function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode
       <View accessibilityLiveRegion="polite" style={!isFull && styles.away}>
         {isFull && max !== null && <Callout tone="signal">{t('elections.ballot.tickFull', {max})}</Callout>}
       </View>
+      {/* She may have gone past a race, or a choice of hers doesn't stand any more. */}
+      {!after && unfinished && unfinished !== race && (
+        <Txt variant="bodyS" align="center">
+          {`${unfinished.title || t('elections.ballot.candidate')}: ${t('elections.ballot.segNotChosen')}`}
+        </Txt>
+      )}
       <View style={styles.buttons}>
         {before && (
           <ActionButton

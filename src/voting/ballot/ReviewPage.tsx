@@ -1,7 +1,13 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useStepBack} from '../../core/ways/useStepBack';
-import {candidateNameOf, candidateNumberOf, type Election} from '../../elections';
+import {
+  candidateMarkOf,
+  candidateNameOf,
+  candidateNumberOf,
+  type Election,
+  isSharedName,
+} from '../../elections';
 import {useT} from '../../i18n';
 import {
   ActionButton,
@@ -135,14 +141,15 @@ function RaceChoices({race, marked, isRanked, onChange}: RaceChoicesProps) {
         </Txt>
         {marked.map((id, place) => {
           const candidate = race.candidates.find(known => known.id === id);
-          const no = candidate && candidateNumberOf(candidate);
           const name = candidate ? candidateNameOf(candidate) : t('elections.unknown');
+          const isShared = isSharedName(name, race.candidates.map(candidateNameOf));
+          const mark = candidate && (isShared || candidateNumberOf(candidate)) && candidateMarkOf(candidate);
           return (
             <Txt key={id} variant="strong">
               {`${isRanked ? `${place + 1}.  ` : ''}${name}`}
-              {no && (
+              {mark && (
                 <Txt variant="bodyS" color={color.slate}>
-                  {`  ${t('elections.no', {no}).replace(' ', '\u00a0')}`}
+                  {`  ${mark.replace(' ', '\u00a0')}`}
                 </Txt>
               )}
             </Txt>

@@ -1,6 +1,8 @@
 import {useNavigation} from '@react-navigation/native';
-import {type ReactNode, useEffect, useState} from 'react';
+import {type ReactNode, useState} from 'react';
 import {RefreshControl} from 'react-native';
+import {keptFrom} from '../../core/asking/KeptNote';
+import {useInView} from '../../core/asking/useInView';
 import {useRefresh} from '../../core/asking/useRefresh';
 import {CountNote, type Election, StatBox, StatRow, useOwnElections, useVoterRecords} from '../../elections';
 import {useT} from '../../i18n';
@@ -29,9 +31,9 @@ import '../texts/receipts';
 export function VoteReceiptsScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const {elections, isAnswered, isPart, failed, reload} = useOwnElections();
+  const {elections, isAnswered, outdatedSince, failed, reload} = useOwnElections();
   const {refreshing, refresh} = useRefresh(reload);
-  useEffect(() => void reload(), [reload]);
+  useInView(reload);
 
   const failure = <FailedState title={t('elections.receipts.loadFailed')} onRetry={refresh} />;
 
@@ -41,7 +43,7 @@ export function VoteReceiptsScreen() {
         <TopBar
           variant="stack"
           title={t('elections.receipts.title')}
-          subtitle={t('elections.receipts.subtitle')}
+          subtitle={outdatedSince ? keptFrom(outdatedSince) : t('elections.receipts.subtitle')}
           onBack={navigation.goBack}
         />
       }
@@ -55,8 +57,8 @@ export function VoteReceiptsScreen() {
         <Txt style={{fontFamily: font.bold}}>{t('elections.receipts.introWord')}</Txt>
         {t('elections.receipts.introTail')}
       </Txt>
-      {elections && isAnswered && (isPart || !failed) ? (
-        <Receipts elections={elections} isPart={isPart} failure={failure} />
+      {elections && isAnswered ? (
+        <Receipts elections={elections} failed={failed} failure={failure} />
       ) : failed ? (
         failure
       ) : (
@@ -72,17 +74,18 @@ export function VoteReceiptsScreen() {
 
 interface ReceiptsProps {
   elections: Election[];
-  isPart: boolean;
+  /** The last question for them got no answer, or not a whole one. */
+  failed: boolean;
   failure: ReactNode;
 }
 
-function Receipts({elections, isPart, failure}: ReceiptsProps) {
+function Receipts({elections, failed, failure}: ReceiptsProps) {
   const {t, tn} = useT();
   const {receipts, unchecked} = receiptsIn(elections, useVoterRecords());
   const [openId, setOpenId] = useState<string | null>(null);
   const [newest, ...earlier] = receipts;
   // One may be missing, so "none yet" would say too much.
-  if (!newest && (isPart || unchecked > 0)) return failure;
+  if (!newest && (failed || unchecked > 0)) return failure;
 
   const counted = countedIn(receipts);
   const newestAt = newest && fmtDayTime(newest.votedAt);
@@ -136,7 +139,7 @@ function Receipts({elections, isPart, failure}: ReceiptsProps) {
           />
         );
       })}
-      {isPart && failure}
+      {failed && failure}
     </>
   );
 }

@@ -1,5 +1,7 @@
 import {screen} from '@testing-library/react';
 import {expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {openScreen, says} from '../../app/testing';
 import type {Election, VoterRecords} from '../../elections';
 import {readCastResult} from '../ballot/castReceipt';
 import {countedIn, receiptsIn} from './ownReceipts';
@@ -69,4 +71,15 @@ test('who has no share sheet reads that her receipt was copied', async () => {
   shareReceipt({title: 'Party leaders', codes: [{hash: '7Q2K', position: null}]});
   await screen.findByRole('alertdialog', {name: 'Copied'});
   screen.getByRole('button', {name: 'OK'}).click();
+});
+
+test('a refresh on a broken line takes no receipt away', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  openScreen('Receipts');
+  await says('Branch officials 2026');
+  server.trouble('cut', {path: '/api/elections', times: 99});
+  screen.getByRole('button', {name: 'Refresh'}).click();
+  await says("Couldn't load your receipts");
+  screen.getByText('Branch officials 2026');
 });

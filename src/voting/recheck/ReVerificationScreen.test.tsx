@@ -85,6 +85,18 @@ test('while another app has the camera, the page says so', async () => {
   await says(/^The camera does not open/);
 });
 
+test('who refuses the camera only as it opens is told to allow it', async () => {
+  bringBack();
+  bringBack = replaceCamera(() => {
+    throw new DOMException('Refused', 'NotAllowedError');
+  });
+  await begin();
+  // The browser says first that the camera is allowed.
+  await new Promise(resolve => setTimeout(resolve, 700));
+  await press('button', 'Start the face re-check');
+  await says(/^Allow the camera in your phone settings/);
+});
+
 test('a phone that says only when asked that it has no screen lock leads on to the ID card', {
   timeout: 120_000,
 }, async () => {

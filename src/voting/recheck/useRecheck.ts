@@ -79,6 +79,14 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     set('face', 'pending');
   };
 
+  // What she had allowed only once is asked again as the camera opens.
+  const isRefused = isCameraOn && (access === 'askable' || access === 'blocked');
+  useEffect(() => {
+    if (!isRefused) return;
+    cancelFace();
+    setError(tr('liveness.rv.err.allowCamera'));
+  }, [isRefused]);
+
   const takeFace = async () => {
     if (isCapturing.current) return;
     isCapturing.current = true;
