@@ -119,6 +119,13 @@ export function useCurrentCounts(read: UnreadCounts | null): UnreadCounts | null
   );
 }
 
+/** Takes what she has read since a list was asked for from its rows: beneath a conversation no list asks anew. */
+export function useReadSince(askedAt: number) {
+  const readAt = useChatUnread(state => state.readAt);
+  return <Row extends {id: string; unread: number}>(row: Row): Row =>
+    readAt[row.id]! >= askedAt ? {...row, unread: 0} : row;
+}
+
 /**
  * Loads again when the number of unread messages changes: something has arrived, or was read on another phone. A
  * covered page waits: it asks anew when it comes back in view.

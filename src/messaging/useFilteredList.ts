@@ -2,7 +2,7 @@ import {useEffect, useRef} from 'react';
 import {notEmpty} from '../core/api/answers';
 import {useInView} from '../core/asking/useInView';
 import {useKept} from '../core/asking/useKept';
-import {asRecord, asText} from '../core/readers';
+import {asNumber, asRecord, asText} from '../core/readers';
 import {POLL_MS} from './polling';
 
 /** What a list takes of the inbox in which it stands. */
@@ -27,8 +27,14 @@ export function useFilteredList<Found>(
   const of = JSON.stringify(wanted);
   const remote = useKept(
     name,
-    async () => ({of, answer: notEmpty(await ask())}),
-    kept => ({of: asText(asRecord(kept).of), found: read(asRecord(kept).answer)}),
+    async () => {
+      const askedAt = performance.now();
+      return {of, askedAt, answer: notEmpty(await ask())};
+    },
+    kept => {
+      const {of, askedAt, answer} = asRecord(kept);
+      return {of: asText(of), askedAt: asNumber(askedAt) ?? 0, found: read(answer)};
+    },
   );
   const {data, keptAt, reload, refresh} = remote;
   // What was kept of another search says nothing here.
@@ -44,6 +50,8 @@ export function useFilteredList<Found>(
   return {
     ...remote,
     found: shown?.found ?? null,
+    /** When what is shown was asked for. Of what the phone has kept nobody knows. */
+    askedAt: shown && keptAt === null ? shown.askedAt : Infinity,
     keptAt: shown && keptAt,
     /** What was asked for last, not what is held from before. */
     isCurrent: shown?.of === of,

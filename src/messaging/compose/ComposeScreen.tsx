@@ -118,12 +118,12 @@ interface AudienceProps {
 /** Everyone, or the areas that this member of staff speaks to. */
 function Audience({composed: {everyone, areas}, onChange}: AudienceProps) {
   const {t} = useT();
-  const {data, error, reload} = useRemote(async () => {
-    const read = readAreas(await chatApi.myAreas());
-    if (read.national && everyone === null) onChange({everyone: true});
-    return read;
-  });
+  const {data, error, reload} = useRemote(async () => readAreas(await chatApi.myAreas()));
   useEffect(() => void reload(), [reload]);
+  useEffect(() => {
+    // By now what she chose before is there again.
+    if (data?.national && everyone === null) onChange({everyone: true});
+  }, [data]);
   useTryAgain(error, reload);
   const isChosen = (area: Area) => areas.some(other => areaKey(other) === areaKey(area));
   // What she chose before is seen, and can be taken back, also while the areas can't be read.

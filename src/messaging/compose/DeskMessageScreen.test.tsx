@@ -20,6 +20,15 @@ test('after a lost answer the member sends again, and the desk has her message o
   expect(world.conversations.filter(({title}) => title === 'About: Primaries')).toHaveLength(1);
 });
 
+test('"Next" on the keyboard leads from the subject to the message', async () => {
+  await practice().signInAs('amina');
+  openScreen('NewMessage');
+  const subject = await field('Subject');
+  subject.focus();
+  fireEvent.keyDown(subject, {key: 'Enter'});
+  await waitFor(async () => expect(document.activeElement).toBe(await field('Message')));
+});
+
 test('a message that arrives while another page lies over its form has taken the form’s place', async () => {
   const {signInAs, trouble} = practice();
   await signInAs('amina');
@@ -54,6 +63,30 @@ test.each([
   await waitFor(() => expect(route()?.name).toBe('Conversation'), {timeout: 3000});
 });
 
+test('a form that was being sent when the phone ended the app stands there again, and makes one message', async () => {
+  const {world, signInAs, trouble} = practice();
+  await signInAs('amina');
+  openScreen('NewMessage');
+  fireEvent.change(await field('Subject'), {target: {value: 'My station'}});
+  fireEvent.change(await field('Message'), {target: {value: 'Where do I vote?'}});
+  trouble('stalled', {path: '/api/chat/desk'});
+  await press('button', 'Send');
+  const made = () => world.conversations.filter(({title}) => title === 'My station');
+  await expect.poll(made).toHaveLength(1);
+  cleanup();
+  // What the app held in memory is gone.
+  await signInAs('amina');
+  const {route} = openScreen('NewMessage');
+  await says(/^No answer came, so it may have been sent/);
+  expect(await field('Message')).toHaveProperty('value', 'Where do I vote?');
+  await press('button', 'Send');
+  await waitFor(() => expect(route()?.name).toBe('Conversation'));
+  expect(made()).toHaveLength(1);
+  cleanup();
+  openScreen('NewMessage');
+  expect(await field('Message')).toHaveProperty('value', '');
+});
+
 test('a server that says yes without naming what it has made leaves no empty form', async () => {
   await practice().signInAs('amina');
   const {fetch} = globalThis;
@@ -68,7 +101,8 @@ test('a server that says yes without naming what it has made leaves no empty for
 });
 
 test('an announcement that wasn’t to go to everyone still isn’t when its writer comes back', async () => {
-  await practice().signInAs('khadija');
+  const {signInAs, trouble} = practice();
+  await signInAs('khadija');
   const open = () => openScreen('ChatCompose', {kind: 'ANNOUNCEMENT'});
   open();
   await press('checkbox', 'Everyone');
@@ -76,6 +110,12 @@ test('an announcement that wasn’t to go to everyone still isn’t when its wri
   cleanup();
   open();
   await says(/ · Ward$/);
+  cleanup();
+  // What the app held in memory is gone.
+  await signInAs('khadija');
+  trouble('slow', {path: '/api/me/areas', seconds: 0.5});
+  open();
+  await screen.findByRole('checkbox', {name: 'Everyone', checked: false});
 });
 
 test('whatever a notification carries, the page opens', async () => {

@@ -1,4 +1,6 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
+import {useRef} from 'react';
+import type {TextInput} from 'react-native';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useParams} from '../../core/ways/useParams';
@@ -24,6 +26,7 @@ export function DeskMessageScreen() {
   // What was begun about one announcement doesn't stand in a message about another.
   const form = useWrittenForm(`desk.${about}`, {subject: about, body: ''}, showCreated);
   const {subject, body} = form.fields;
+  const bodyField = useRef<TextInput>(null);
 
   const send = () => form.submit((_, key) => chatApi.startDesk({subject, body: body.trim()}, key));
 
@@ -49,8 +52,10 @@ export function DeskMessageScreen() {
           max={SUBJECT_MAX}
           onChangeText={typed => form.set({subject: typed})}
           returnKeyType="next"
+          onSubmitEditing={() => bodyField.current?.focus()}
         />
         <TextField
+          ref={bodyField}
           multiline
           label={t('chat.message')}
           placeholder={t('chat.writeYourMessage')}

@@ -1,6 +1,7 @@
+import {useState} from 'react';
 import {Image, Modal, StyleSheet} from 'react-native';
 import {useT} from '../../i18n';
-import {CameraChrome} from '../../ui';
+import {CameraChrome, FailedState} from '../../ui';
 import '../texts/chat';
 
 /** One photo, as large as the screen. */
@@ -13,18 +14,26 @@ export function PhotoViewer({url, onClose}: {url: string | null; onClose: () => 
       accessibilityLabel={t('chat.photo')}
       onRequestClose={onClose}
     >
-      <CameraChrome onLeft={onClose}>
-        {url && (
-          <Image
-            source={{uri: url}}
-            resizeMode="contain"
-            accessibilityLabel={t('chat.photo')}
-            style={styles.photo}
-          />
-        )}
-      </CameraChrome>
+      <CameraChrome onLeft={onClose}>{url && <Photo url={url} />}</CameraChrome>
     </Modal>
   );
 }
 
-const styles = StyleSheet.create({photo: {flex: 1}});
+function Photo({url}: {url: string}) {
+  const {t} = useT();
+  const [hasFailed, setHasFailed] = useState(false);
+  if (hasFailed) {
+    return <FailedState bare onInk body={null} onRetry={() => setHasFailed(false)} style={styles.failed} />;
+  }
+  return (
+    <Image
+      source={{uri: url}}
+      resizeMode="contain"
+      accessibilityLabel={t('chat.photo')}
+      onError={() => setHasFailed(true)}
+      style={styles.photo}
+    />
+  );
+}
+
+const styles = StyleSheet.create({photo: {flex: 1}, failed: {flex: 1, justifyContent: 'center'}});

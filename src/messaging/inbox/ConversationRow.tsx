@@ -16,13 +16,16 @@ function previewLine({kind, lastMessage, subtitle}: Conversation): string {
 
 export function ConversationRow({conversation, onPress}: {conversation: Conversation; onPress: () => void}) {
   const {t} = useT();
-  const {kind, title, unread, muted, closed, lastMessage} = conversation;
+  const {kind, title, subtitle, unread, muted, closed, lastMessage, you} = conversation;
   const isNew = unread > 0;
   const preview = previewLine(conversation);
+  // Many members write to the desk about the same things.
+  const member = kind === 'DESK' && you.isDesk && lastMessage && subtitle !== title ? subtitle : null;
   const when = lastMessage ? fmtWhen(lastMessage.at) : '';
   const spoken = [
     isNew && t('chat.nNew', {count: unread}),
     title,
+    member,
     preview,
     when,
     muted && t('chat.a11y.muted'),
@@ -45,6 +48,11 @@ export function ConversationRow({conversation, onPress}: {conversation: Conversa
       when={when}
       isNew={isNew}
     >
+      {member && (
+        <Txt variant="strongS" numberOfLines={1}>
+          {member}
+        </Txt>
+      )}
       <View style={styles.line}>
         {muted && <Icon name="mute" size={17} color={color.slate} />}
         <Txt variant="bodyS" numberOfLines={1} color={isNew ? color.ink : color.slate} style={styles.grows}>

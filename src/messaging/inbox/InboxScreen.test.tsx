@@ -59,6 +59,17 @@ test('a message that comes meanwhile moves its conversation up and is counted', 
   });
 });
 
+test('what she has just read isn’t new in the list, also while a weak line has no answer yet', async () => {
+  const {signInAs, trouble, requestsTo} = practice();
+  await signInAs('esther');
+  const {navigation} = openScreen('Messages');
+  await press('button', /^1 new\. Primaries on Saturday/);
+  await expect.poll(() => requestsTo(`/api/chat/conversations/${sampleTalk.news}/read`)).toHaveLength(1);
+  trouble('silent', {path: '/api/chat', times: 99});
+  act(() => navigation.goBack());
+  await screen.findByRole('button', {name: /^Primaries on Saturday/});
+});
+
 test('beyond the first page nothing is lost when others come, and what was read there isn’t new', async () => {
   const {world, signInAs} = practice();
   const amina = await signInAs('amina');

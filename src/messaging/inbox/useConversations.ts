@@ -2,7 +2,7 @@ import {useState} from 'react';
 import {asList, asRecord, textOrNull} from '../../core/readers';
 import {chatApi, type Wanted} from '../chatApi';
 import {type Conversation, readConversation} from '../records';
-import {useChatUnread, useOnNews} from '../unreadCounts';
+import {useChatUnread, useOnNews, useReadSince} from '../unreadCounts';
 import {useFilteredList} from '../useFilteredList';
 
 const readPage = (answer: unknown) => ({
@@ -42,12 +42,13 @@ export function useConversations(wanted: Wanted) {
     () => chatApi.listConversations(wanted),
     readPage,
   );
-  const {found: first, isCurrent, refresh} = list;
+  const {found: first, isCurrent, refresh, askedAt} = list;
+  const asRead = useReadSince(askedAt);
   const more = further?.of === of ? follow(first?.rows ?? [], further) : null;
 
   useOnNews(refresh);
 
-  const known = once([...(first?.rows ?? []), ...(more?.rows ?? [])]);
+  const known = once([...(first?.rows.map(asRead) ?? []), ...(more?.rows ?? [])]);
   const rows = known
     .map(row => ({...row, unread: counts?.byConversation[row.id] ?? row.unread}))
     .filter(row => isWanted(wanted, row));

@@ -34,6 +34,17 @@ test('a report that was decided on is gone, also when the answer was lost', asyn
   expect(message!.gone).toBe('removed');
 });
 
+test('a moderator reads the whole message on which she decides', async () => {
+  const {world, signInAs} = practice();
+  await signInAs('khadija');
+  const [message] = reported(world, 'Abuse');
+  message!.body = `${'We meet at the hall at nine. '.repeat(12)}And now the threat.`;
+  openScreen('ChatStaff');
+  await press('radio', 'Reported');
+  const {scrollHeight, clientHeight} = await says(message!.body);
+  expect(scrollHeight).toBe(clientHeight);
+});
+
 test('a report that moves up under a finger on its way takes no press', async () => {
   const {world, signInAs} = practice();
   await signInAs('khadija');
@@ -49,4 +60,17 @@ test('a report that moves up under a finger on its way takes no press', async ()
   await new Promise(resolve => setTimeout(resolve, 500));
   expect(second!.gone).toBeFalsy();
   await says('Abuse');
+});
+
+test('a report that is being decided on takes no second press, also once another one is done', async () => {
+  const {world, signInAs, trouble} = practice();
+  await signInAs('khadija');
+  reported(world, 'Spam', 'Abuse');
+  openScreen('ChatStaff');
+  await press('radio', 'Reported');
+  await says('Abuse');
+  trouble('slow', {path: '/api/chat/reports/report', seconds: 60});
+  for (const remove of screen.getAllByRole('button', {name: 'Remove'})) remove.click();
+  await vi.waitUntil(() => !screen.queryByText('Abuse'));
+  expect(screen.getByRole('button', {name: 'Keep'})).toHaveProperty('ariaDisabled', 'true');
 });

@@ -1,8 +1,8 @@
-import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {tellFailure} from '../../core/asking/tellFailure';
 import {useInView} from '../../core/asking/useInView';
 import {useRemote} from '../../core/asking/useRemote';
+import {useRequest} from '../../core/asking/useRequest';
 import {asList, asRecord, asText} from '../../core/readers';
 import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
@@ -42,10 +42,8 @@ export function ReportedList() {
   const isInFront = useInFront();
   const {data, error, reload, refresh, update} = useRemote(async () => readReports(await chatApi.reports()));
   useInView(() => (data ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
-  const [resolving, setResolving] = useState<string | null>(null);
 
   async function resolve({id}: Report, action: 'DISMISS' | 'REMOVE') {
-    setResolving(id);
     try {
       await chatApi.resolveReport(id, action);
       update(reports => reports.filter(report => report.id !== id));
@@ -54,7 +52,6 @@ export function ReportedList() {
       // It may be done all the same: the answer was lost, or another moderator was quicker.
       void refresh();
     }
-    setResolving(null);
   }
 
   if (error) return <FailedState title={t('chat.loadReportsFailed')} onRetry={reload} />;
@@ -63,23 +60,18 @@ export function ReportedList() {
     return <EmptyState icon="check" title={t('chat.nothingReported')} body={t('chat.noReports')} />;
   }
   return data.map(report => (
-    <ReportCard
-      key={report.id}
-      report={report}
-      isResolving={resolving === report.id}
-      onResolve={action => resolve(report, action)}
-    />
+    <ReportCard key={report.id} report={report} onResolve={action => resolve(report, action)} />
   ));
 }
 
 interface ReportCardProps {
   report: Report;
-  isResolving: boolean;
-  onResolve: (action: 'DISMISS' | 'REMOVE') => void;
+  onResolve: (action: 'DISMISS' | 'REMOVE') => Promise<void>;
 }
 
-function ReportCard({report, isResolving, onResolve}: ReportCardProps) {
+function ReportCard({report, onResolve}: ReportCardProps) {
   const {t} = useT();
+  const {busy, send} = useRequest();
   // The one above it may be settled by another moderator.
   const card = useMoved();
   const {message, reason, reporterName, createdAt} = report;
@@ -93,7 +85,7 @@ function ReportCard({report, isResolving, onResolve}: ReportCardProps) {
     <View ref={card}>
       <Card padding={space.l} style={styles.card}>
         <Txt variant="strong">{reason}</Txt>
-        <Txt numberOfLines={4}>{text || t('chat.gone.deleted')}</Txt>
+        <Txt>{text || t('chat.gone.deleted')}</Txt>
         <Txt variant="small" color={color.slate}>
           {facts.filter(Boolean).join(' · ')}
         </Txt>
@@ -101,16 +93,16 @@ function ReportCard({report, isResolving, onResolve}: ReportCardProps) {
           <Button
             variant="secondary"
             title={t('chat.keep')}
-            disabled={isResolving}
-            onPress={() => onResolve('DISMISS')}
+            disabled={busy}
+            onPress={() => void send(() => onResolve('DISMISS'))}
             style={styles.button}
           />
           <Button
             variant="ink"
             leadingIcon="trash"
             title={t('chat.remove')}
-            loading={isResolving}
-            onPress={() => onResolve('REMOVE')}
+            loading={busy}
+            onPress={() => void send(() => onResolve('REMOVE'))}
             style={styles.button}
           />
         </View>

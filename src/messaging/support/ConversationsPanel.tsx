@@ -6,7 +6,7 @@ import {useT} from '../../i18n';
 import {Button, color, ErrorLine, Txt} from '../../ui';
 import {FilterPills} from '../kit/FilterPills';
 import {FoundRows} from '../kit/FoundRows';
-import {useOnNews} from '../unreadCounts';
+import {useOnNews, useReadSince} from '../unreadCounts';
 import {type InboxListProps, useFilteredList} from '../useFilteredList';
 import {ConversationRow} from './ConversationRow';
 import {readSupportConversations} from './records';
@@ -35,7 +35,8 @@ export function ConversationsPanel({q, org, register, unreadCount}: Conversation
     () => apiClient.supportConversations({search: q, limit: limit.current, unread}),
     readSupportConversations,
   );
-  const {found, isCurrent, error, loading, reload, refresh} = list;
+  const {found, isCurrent, error, loading, reload, refresh, askedAt} = list;
+  const asRead = useReadSince(askedAt);
   useEffect(() => register(refresh), [register, refresh]);
   useOnNews(refresh);
 
@@ -48,7 +49,7 @@ export function ConversationsPanel({q, org, register, unreadCount}: Conversation
     void reload();
   };
 
-  const items = found?.items.filter(row => !unread || row.unread > 0) ?? [];
+  const items = found?.items.map(asRead).filter(row => !unread || row.unread > 0) ?? [];
   const rows = [...items.filter(row => row.unread > 0), ...items.filter(row => row.unread === 0)];
   const total = (!unread && isCurrent && found?.total) || 0;
   const missing = total - rows.length;

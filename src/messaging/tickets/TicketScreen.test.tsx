@@ -48,3 +48,15 @@ test('on a slow line the page asks again only once the last answer has come', as
   };
   await expect.poll(askedLater).toBeGreaterThan(2);
 });
+
+test('an answer that comes while she waits for it is said aloud', async () => {
+  const {world, signInAs} = practice();
+  const {profile} = await signInAs('amina');
+  const about = {subject: 'My ballot', category: 'VOTING', priority: 'MEDIUM', body: 'It stays shut.'};
+  const ticket = openTicket(world, profile.id, about);
+  openScreen('TicketDetail', {id: ticket.id});
+  await field('Reply to support');
+  ticket.messages.push({...ticket.messages[0]!, id: 'answer', body: 'It opens at six.', byMember: false});
+  document.dispatchEvent(new Event('visibilitychange'));
+  await says('New message from Support desk: It opens at six.');
+});

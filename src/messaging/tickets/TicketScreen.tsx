@@ -1,6 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
-import {Fragment} from 'react';
-import {StyleSheet, View} from 'react-native';
+import {Fragment, useEffect, useRef} from 'react';
+import {AccessibilityInfo, StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {KeptNote} from '../../core/asking/KeptNote';
@@ -9,7 +9,7 @@ import {useKept} from '../../core/asking/useKept';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useParams} from '../../core/ways/useParams';
-import {type Translate, useT} from '../../i18n';
+import {type Translate, tr, useT} from '../../i18n';
 import {fmtEnglishDateTime} from '../../i18n/dates';
 import {comeIntoView} from '../../platform/comeIntoView';
 import {
@@ -32,10 +32,31 @@ import {WritingBar} from '../kit/WritingBar';
 import {POLL_MS} from '../polling';
 import {beginsDay, dayLabel} from '../times';
 import {useWriting} from '../useWriting';
-import {categoryWord, isOver, priorityWord, readTicket, type SupportTicket, statusWord} from './records';
+import {
+  categoryWord,
+  isOver,
+  priorityWord,
+  readTicket,
+  type SupportTicket,
+  statusWord,
+  type TicketMessage,
+} from './records';
 import {TicketBubble} from './TicketBubble';
 import '../texts/chat';
+import '../texts/conversation';
 import '../texts/tickets';
+
+/** Read aloud as it comes: who can't see it would wait on. What stood there before isn't said again. */
+function useSpokenAnswer(newest: TicketMessage | undefined) {
+  const last = useRef(newest);
+  useEffect(() => {
+    const isNew = last.current && newest && newest.id !== last.current.id;
+    last.current = newest;
+    if (!isNew || newest.mine) return;
+    const {authorName: name, body: text} = newest;
+    AccessibilityInfo.announceForAccessibility(tr('chat.a11y.newFrom', {name, text}));
+  }, [newest]);
+}
 
 /** A support ticket: how it stands, what was written, and the member's reply. */
 export function TicketScreen() {
@@ -49,6 +70,7 @@ export function TicketScreen() {
   );
   useInView(() => (data && keptAt === null ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
   const messages = data?.messages ?? [];
+  useSpokenAnswer(messages.at(-1));
   const writing = useWriting<never>(`ticket.${id}`, messages);
   const ownOrg = useAuthStore(({user}) => orgNameOf(user));
   const org = data?.organizationName ?? ownOrg ?? t('chat.yourOrg');

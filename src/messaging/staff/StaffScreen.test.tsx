@@ -1,0 +1,18 @@
+import {screen} from '@testing-library/react';
+import {expect, test} from 'vitest';
+import {sampleTalk} from '../../../server/messaging/sampleChat';
+import {practice} from '../../../server/testing';
+import {openScreen} from '../../app/testing';
+
+test('the desk sees in its list who wrote, also when two members write about the same thing', async () => {
+  const {world, signInAs} = practice();
+  const esther = await signInAs('esther');
+  const talk = world.conversations.find(({id}) => id === sampleTalk.desk)!;
+  const id = 'another';
+  world.conversations.push({...talk, id, peopleIds: [esther.profile.id]});
+  world.chatMessages.push({...world.chatMessages.at(-1)!, id, conversationId: id});
+  await signInAs('khadija');
+  openScreen('ChatStaff');
+  await screen.findByRole('button', {name: /My branch\. Amina Wekesa Barasa\. /});
+  expect(screen.getByRole('button', {name: /My branch\. Esther Moraa Nyaboke\. /})).toBeTruthy();
+});
