@@ -1,6 +1,6 @@
 import {cleanup, screen} from '@testing-library/react';
 import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
-import {page} from 'vitest/browser';
+import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import type {World} from '../../server/world';
 import {field, openScreen, press, pressUntil, says} from '../app/testing';
@@ -138,7 +138,8 @@ test('a gift that the version before has kept is still the same gift', async () 
 
 test.each([
   ['got no answer', 'lost'],
-  ['was turned away from', 'none'],
+  ['was turned away from', 'left'],
+  ['was paid after the phone had ended the app', 'waiting'],
 ])('last month’s gift, which %s, never stands in the way of the next', async (_, kind) => {
   const {trouble, contributions, enterPin} = await openGive();
   if (kind === 'lost') trouble('lost', {path: GIVE});
@@ -146,7 +147,7 @@ test.each([
   if (kind === 'lost') await warns();
   else {
     await says('Check your phone');
-    await pressUntilSays('Wrong number? Start again', 'Your gift');
+    if (kind === 'left') await pressUntilSays('Wrong number? Start again', 'Your gift');
   }
   enterPin();
   const {now} = Date;
@@ -427,7 +428,11 @@ test('a failed gift can be tried again from the form, also when the appeals have
   restart();
   await says('The payment did not go through');
   await pressUntilSays('Try again', "Couldn't load the appeals");
-  await pressUntilSays('Retry', 'Your gift');
+  trouble('slow', {path: '/api/fundraising/me/appeals', seconds: 2});
+  await press('button', 'Retry');
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(screen.queryByRole('button', {name: 'Retry', busy: true})).not.toBeNull();
+  await says('Your gift');
 });
 
 test('a refused look at a gift doesn’t end the wait for it', async () => {
@@ -492,4 +497,35 @@ test('who has a new phone number meanwhile gets the payment prompt there', async
   await says('M-Pesa 07•• ••• 001');
   useAuthStore.getState().changeProfile({phone: '+254722000999'});
   await says('M-Pesa 07•• ••• 999');
+});
+
+test('a member reads whole what her gift is for', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const [appeal] = server.world.giving.appeals;
+  appeal!.title = 'Westlands Constituency Branch Office: iron sheets and timber for the roof';
+  appeal!.description = `${'The rains came through the roof. '.repeat(8)}What is left over goes to the youth league.`;
+  openScreen('Give');
+  const {scrollHeight, clientHeight} = await says(appeal!.description);
+  expect(scrollHeight).toBe(clientHeight);
+  const [, title] = await screen.findAllByText(appeal!.title);
+  expect(title!.scrollWidth).toBe(title!.clientWidth);
+});
+
+test('a number copied from the phone’s contacts, between signs that nobody sees, gets the payment prompt', async () => {
+  const {contributions} = await openGive();
+  await press('link', 'Change the M-Pesa number');
+  await userEvent.fill(await field('M-Pesa number'), '\u202a+254 712 345 678\u202c');
+  await press('button', PAY);
+  await says('Check your phone');
+  expect(contributions.at(-1)?.phone).toBe('254712345678');
+});
+
+test('the thanks colour the phone’s status bar as they do the page’s top', async () => {
+  const {enterPin} = await openGive();
+  await press('button', PAY);
+  await says('Check your phone');
+  enterPin();
+  await says('Thank you, Amina');
+  expect(document.documentElement.style.backgroundColor).toBe('rgb(0, 184, 148)');
 });

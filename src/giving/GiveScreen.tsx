@@ -143,10 +143,7 @@ export function GiveScreen() {
       appeals={appeals.data}
       loads={loads}
       refreshing={appeals.data !== null && (appeals.loading || gifts.loading)}
-      onReload={() => {
-        void appeals.reload();
-        void gifts.reload();
-      }}
+      onReload={() => Promise.all([appeals.reload(), gifts.reload()])}
       orgName={orgName}
       demo={isDemo || gift?.demo === true}
       sending={phase === 'sending'}

@@ -80,6 +80,7 @@ export async function noteGift(key: string, news: Partial<GiveAttempt>) {
 }
 
 const HOUR_MS = 3_600_000;
+const DAY_MS = 24 * HOUR_MS;
 
 /**
  * Whether the gift under way is long past. Next month's would else be taken for it, and by then the list of gifts tells
@@ -99,6 +100,8 @@ export async function recallGift() {
   const recalled: GiveAttempt = gift.stage === 'sending' ? {...gift, stage: 'unanswered'} : {...gift};
   // The version before noted no time.
   recalled.at ??= now();
+  // Its prompt is long gone from her phone. Thanks for it would now be taken for the gift that she has come to make.
+  if (recalled.contributionId && now() - recalled.at > DAY_MS) recalled.stage = 'left';
   await setGift(recalled);
 }
 

@@ -1,7 +1,7 @@
 import {isNotOffered, mayBeDone} from '../../core/api/ApiError';
 import {notEmpty} from '../../core/api/answers';
 import {now} from '../../core/clock';
-import {asRecord, isRecord, textOrNull} from '../../core/readers';
+import {asRecord, asText, isRecord, textOrNull} from '../../core/readers';
 import {createUntil} from '../../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
@@ -10,7 +10,7 @@ import {oneLoad, type WithLoad} from '../oneLoad';
 import type {DraftMedia} from './jobs';
 import {monitoringApi} from './monitoringApi';
 import {type MonitoringMe, readMe} from './records';
-import {isOver, postsOf} from './workflow';
+import {isOver, postsOf, standingText} from './workflow';
 
 export const MOST_MEDIA = 6;
 
@@ -23,10 +23,10 @@ interface AgentState extends WithLoad<MonitoringMe | null> {
   /** The organisation has no agents in the app. */
   unavailable: boolean;
   loadedAt: number | null;
-  /** The posting that she chose, was shown or reported for last. `pickPost` tells how long it counts. */
+  /** The posting that she last chose, reported for or was shown live. `pickPost` tells how long it counts. */
   postingId: string | null;
-  /** Its election was over by then. */
-  wasOver: boolean;
+  /** If she only turned to it, before its day or after: the posting that stood first, as `standingText` tells it. */
+  beside: string | null;
   /** Taken for the incident that is being written. */
   draftMedia: DraftMedia[];
 }
@@ -36,8 +36,8 @@ interface AgentActions {
   load: () => Promise<MonitoringMe | null>;
   /** After a change on the server: a load that began before it knows nothing of it. */
   loadAfresh: () => Promise<MonitoringMe | null>;
-  /** From now on this posting counts, also after a restart. */
-  choose: (postingId: string) => void;
+  /** From now on this posting counts, also after a restart. Where she only looks before its day, that doesn't last. */
+  choose: (postingId: string, isLook?: boolean) => void;
   addMedia: (item: DraftMedia) => void;
   removeMedia: (uri: string) => void;
   clearMedia: () => void;
@@ -54,7 +54,7 @@ const nothing: AgentState = {
   unavailable: false,
   loadedAt: null,
   postingId: null,
-  wasOver: false,
+  beside: null,
   draftMedia: [],
 };
 
@@ -64,8 +64,9 @@ async function keptMe() {
 }
 
 async function keptPosting() {
-  const {postingId, wasOver} = asRecord((await keptAnswer(KEPT_POSTING))?.answer);
-  return {postingId: textOrNull(postingId), wasOver: wasOver === true};
+  const {postingId, beside} = asRecord((await keptAnswer(KEPT_POSTING))?.answer);
+  // The version before kept also where she had only looked, and nothing of what stood beside it.
+  return {postingId: textOrNull(postingId), beside: beside === null ? null : asText(beside)};
 }
 
 /** What agent mode knows. */
@@ -106,12 +107,14 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       await get().underWay;
       return get().load();
     },
-    choose: postingId => {
-      const post = postsOf(get().me).find(({posting}) => posting.id === postingId);
-      const chosen = {postingId, wasOver: post !== undefined && isOver(post)};
-      if (postingId === get().postingId && chosen.wasOver === get().wasOver) return;
-      set(chosen);
-      void keepAnswer(KEPT_POSTING, chosen);
+    choose: (postingId, isLook = false) => {
+      const posts = postsOf(get().me);
+      const post = posts.find(({posting}) => posting.id === postingId);
+      const isEarly = isLook && post?.election.status === 'READY';
+      const beside = post && (isEarly || isOver(post)) ? standingText(posts[0]!) : null;
+      if (postingId === get().postingId && beside === get().beside) return;
+      set({postingId, beside});
+      if (!isEarly) void keepAnswer(KEPT_POSTING, {postingId, beside});
     },
     addMedia: item => set({draftMedia: [...get().draftMedia, item].slice(0, MOST_MEDIA)}),
     removeMedia: uri => {

@@ -9,8 +9,10 @@ import {TRAINING} from '../../../server/monitoring/posts';
 import {sampleId} from '../../../server/sample/people';
 import {practice} from '../../../server/testing';
 import {field, openApp, openScreen, press, pressUntil, says} from '../../app/testing';
-import {unreachable} from '../../core/api/ApiError';
+import {ApiError, unreachable} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
 import {
+  clearDone,
   discardJob,
   enqueue,
   listJobs,
@@ -24,10 +26,10 @@ import {whoseWork} from '../../core/session/WorkOwner';
 import {forgetAnswer, keepAnswer} from '../../core/storage/keptAnswers';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {writeCacheFile} from '../../platform/Files';
-import {SEEN_SOON_MS} from '../../platform/secondPress';
+import {SEEN_SOON_MS, watchPresses} from '../../platform/secondPress';
 import {useAgentStore} from './agentStore';
 import {LOCATION_EXPLAINED_KEY} from './day/placeNote';
-import {formConfirmJob, formJob, incidentJob, isAgentJob, sendIncident, turnoutJob} from './jobs';
+import {checkInJob, formConfirmJob, formJob, incidentJob, isAgentJob, sendIncident, turnoutJob} from './jobs';
 import {monitoringApi} from './monitoringApi';
 import type {Race} from './records';
 import {myIncidents} from './sentIncidents';
@@ -150,6 +152,52 @@ test('an agent goes on reporting for the station that she was shown when another
   await says('Kangemi Primary School, stream 1');
 });
 
+test('an agent goes on reporting for the station from which she has reported before its election is live, also after a restart', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  onTestFinished(() => forgetAnswer('agent.posting'));
+  const general = server.world.watchedElections[1]!;
+  general.status = 'READY';
+  await forgetAnswer('agent.posting');
+  await agent().load();
+  openScreen('AgentTurnout');
+  await press('button', '5');
+  await press('button', 'Send');
+  await saved('mon.turnout', 1);
+  cleanup();
+
+  restart();
+  general.status = 'LIVE';
+  await agent().load();
+  openScreen('AgentTurnout');
+  await says('Kangemi Primary School, stream 1');
+});
+
+test('what an agent only looked at before the update doesn’t stand in the way of the election that is live', async () => {
+  await practice().signInAs('amina');
+  await keepAnswer('agent.posting', {postingId: 'post-amina-by-election-kangemi', wasOver: false});
+  openScreen('AgentHome');
+  await says('General election');
+});
+
+test('an agent who has turned back to an election that is over finds the next one when that goes live', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  onTestFinished(() => forgetAnswer('agent.posting'));
+  const [byElection, general] = server.world.watchedElections;
+  Object.assign(general!, {status: 'OVER'});
+  openScreen('AgentHome');
+  await press('radio', 'Kangemi Social Hall, stream 2');
+  await says('General election');
+  await expect.poll(() => agent().underWay).toBeNull();
+  cleanup();
+
+  restart();
+  Object.assign(byElection!, {status: 'LIVE'});
+  openScreen('AgentHome');
+  await says('Kangemi by-election');
+});
+
 test('a page keeps the posting with which it was opened when another election goes live', async () => {
   const server = practice();
   await server.signInAs('amina');
@@ -180,6 +228,31 @@ function hasForm(server: ReturnType<typeof practice>, race: Race, more: Partial<
   server.world.stationForms.push(form);
   return form;
 }
+
+test('an agent tells candidates of almost one name apart, and finds her numbers after a tap on the tab', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const {candidates} = server.world.watchedElections
+    .find(({id}) => id === 'general-election')!
+    .races.find(({race}) => race === 'GOVERNOR')!;
+  const names = ['Hassan', 'Hussein'].map(last => `Mohamed Abdirahman Ibrahim Abdullahi ${last}`);
+  for (const [place, name] of names.entries()) candidates[place]!.name = name;
+  await agent().load();
+  const form = hasForm(server, 'GOVERNOR', {agentFigures: null});
+  const open = () => openScreen('AgentForm', {race: 'GOVERNOR', postingId, formId: form.id});
+  await page.viewport(360, 740);
+  open();
+  for (const name of names) {
+    const {scrollHeight, clientHeight} = await screen.findByText(name);
+    expect(scrollHeight).toBe(clientHeight);
+  }
+  fireEvent.change(await field(`${names[1]} votes`), {target: {value: '214'}});
+  fireEvent.change(await field('Rejected votes'), {target: {value: '3'}});
+  cleanup();
+  open();
+  expect(await field(`${names[1]} votes`)).toHaveProperty('value', '214');
+  expect(await field('Rejected votes')).toHaveProperty('value', '3');
+});
 
 test('numbers are not checked again for a form that headquarters has rejected meanwhile', async () => {
   const server = practice();
@@ -235,11 +308,22 @@ test('the late answer to an agent’s numbers doesn’t take back that headquart
   await screen.findByRole('button', {name: 'Take it again'});
 });
 
-test('a form’s photo that is saved while another page lies over the camera isn’t offered again', async () => {
+function giveCamera() {
   const pen = document.createElement('canvas').getContext('2d')!;
   const redraw = setInterval(() => pen.fillRect(0, 0, 9, 9), 50);
   onTestFinished(() => clearInterval(redraw));
   onTestFinished(replaceCamera(async () => pen.canvas.captureStream()));
+}
+
+function tap(control: HTMLElement) {
+  const {left, right, top, bottom} = control.getBoundingClientRect();
+  const at = {clientX: (left + right) / 2, clientY: (top + bottom) / 2};
+  const click = new MouseEvent('click', {...at, detail: 1, bubbles: true, cancelable: true});
+  document.elementFromPoint(at.clientX, at.clientY)!.dispatchEvent(click);
+}
+
+test('a form’s photo that is saved while another page lies over the camera isn’t offered again', async () => {
+  giveCamera();
   await practice().signInAs('amina');
   await agent().load();
   const {navigation, route} = openScreen('AgentFormCamera', {race: 'GOVERNOR', postingId});
@@ -366,6 +450,26 @@ test('numbers that have waited too long for signal go by SMS without being typed
   await says('QM 047001 M 120 85 R 4');
   await press('button', 'Back');
   await says('Send numbers by SMS');
+});
+
+test('an agent whose camera gives no picture sends her numbers by SMS', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  onTestFinished(
+    replaceCamera(() => {
+      throw new DOMException('Taken', 'NotReadableError');
+    }),
+  );
+  const {route} = openScreen('AgentFormCamera', {race: 'MNA', postingId});
+  await press('button', 'Send numbers by SMS');
+  await expect.poll(() => route()?.name).toBe('AgentForm');
+  await press('button', 'Send numbers by SMS');
+  const figures = {'Joy Cherono votes': 120, 'Ben Ochieng votes': 85, 'Rejected votes': 4};
+  for (const [label, votes] of Object.entries(figures)) {
+    fireEvent.change(await field(label), {target: {value: String(votes)}});
+  }
+  await says('QM 047001 M 120 85 R 4');
 });
 
 test('what follows a press far down begins at its top', async () => {
@@ -532,16 +636,27 @@ test('an agent reports from what the phone knows while the server’s answer sta
   expect(agent()).toMatchObject({loading: true, failed: false});
 });
 
-test('an agent of two elections finds the one that has gone live since the phone kept her record', async () => {
+test('an agent of two elections finds the one that has gone live since she looked at the other, also after a restart', async () => {
   const server = practice();
   await server.signInAs('amina');
   const general = server.world.watchedElections[1]!;
   general.status = 'READY';
-  await agent().load();
-  // She hasn't opened agent mode on this phone yet.
+  // Of the tests before.
   await forgetAnswer('agent.posting');
-  restart();
+  openScreen('AgentHome');
+  await says('Kangemi by-election');
+  await expect.poll(() => agent().underWay).toBeNull();
+  await press('radio', 'Kangemi Social Hall, stream 2');
+  await press('radio', 'Kangemi Primary School, stream 1');
   general.status = 'LIVE';
+  comeBack();
+  await says('General election');
+
+  await forgetAnswer('agent.posting');
+  await press('radio', 'Kangemi Primary School, stream 1');
+  await says('Kangemi by-election');
+  cleanup();
+  restart();
   server.trouble('slow', {path: '/api/monitoring/me', seconds: 0.5});
   openScreen('AgentHome');
   await says('General election');
@@ -729,6 +844,92 @@ test('refused reports are found also when the posting is gone, and can be cleare
   await says('Everything is sent.');
 });
 
+test('all of why a report was refused can be read, and that a tap clears it, while another waits', async () => {
+  await page.viewport(360, 740);
+  const server = practice();
+  await server.signInAs('amina');
+  const reason =
+    'An earlier report from this station counts more voters. Ask the presiding officer, and send it anew.';
+  const {fetch} = globalThis;
+  globalThis.fetch = async (input, init) =>
+    String(input).endsWith('/turnout') ? Response.json({message: reason}, {status: 422}) : fetch(input, init);
+  server.trouble('cut', {path: '/api/monitoring/elections', times: 99});
+  const checkIn = {postingId, kind: 'ARRIVED', at: '', lat: null, lng: null, accuracyM: null};
+  await enqueue(turnoutJob('general-election', {postingId, votersSoFar: 9, at: ''}, 'Hall'), whoseWork());
+  await enqueue(checkInJob('general-election', checkIn, 'Hall'), whoseWork());
+  await retryNow();
+  openScreen('AgentSending');
+  const {scrollHeight, clientHeight} = await screen.findByText(reason);
+  expect(scrollHeight).toBe(clientHeight);
+  await says('1 on the phone. They send by themselves when there is signal.');
+  await says('Not everything was accepted. Tap a report to clear it.');
+});
+
+const sendsPhoto = async () => {
+  const fields = {race: 'MNA', formType: '35A', areaCode: '047001', postingId, level: 'STATION'} as const;
+  const photo = {uri: await jpeg(), type: 'image/jpeg'};
+  await enqueue(formJob('general-election', fields, photo, 'Hall'), whoseWork());
+  await retryNow();
+};
+
+const waitADay = () => {
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 25 * 3_600_000});
+  onTestFinished(() => void vi.useRealTimers());
+};
+
+test('numbers that were sent don’t stand in the next photo’s form, also when she left at once', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  await sendsPhoto();
+  await agent().load();
+  openScreen('AgentForm', {race: 'MNA', postingId});
+  const figures = {
+    'Joy Cherono votes': 120,
+    'Ben Ochieng votes': 85,
+    'Rejected votes': 4,
+    'Total valid votes': 205,
+  };
+  for (const [label, votes] of Object.entries(figures)) {
+    fireEvent.change(await field(label), {target: {value: String(votes)}});
+  }
+  await press('button', 'Send numbers');
+  cleanup();
+  await saved('mon.form.confirm', 1);
+  await sendsPhoto();
+  await agent().load();
+  openScreen('AgentForm', {race: 'MNA', postingId});
+  expect(await field('Joy Cherono votes')).toHaveProperty('value', '');
+});
+
+test('yesterday’s refused photo says nothing of a form that has the next one', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  vi.spyOn(apiClient, 'uploadFile').mockRejectedValueOnce(new ApiError('Too dark.', 422));
+  await sendsPhoto();
+  await sendsPhoto();
+  waitADay();
+  await clearDone();
+  await agent().load();
+  openScreen('AgentForm', {race: 'MNA', postingId});
+  await says('Type the numbers');
+  expect(screen.queryByText('Too dark.')).toBeNull();
+});
+
+test('a photo that has waited for a line since yesterday says why it was refused', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  server.trouble('cut', {path: '/api/monitoring/elections', times: 99});
+  await sendsPhoto();
+  waitADay();
+  vi.spyOn(apiClient, 'uploadFile').mockRejectedValueOnce(new ApiError('Too dark.', 422));
+  await retryNow();
+  openScreen('AgentForm', {race: 'MNA', postingId});
+  await says('Too dark.');
+});
+
 test('without signal an agent reads what came of her figures, and no figure that nobody could read', async () => {
   const server = practice();
   await server.signInAs('amina');
@@ -764,12 +965,6 @@ test('without signal an agent reads what came of her figures, and no figure that
 });
 
 test('a second tap, meant for what stood there before, reports nothing and clears nothing', async () => {
-  const tap = (control: HTMLElement) => {
-    const {left, right, top, bottom} = control.getBoundingClientRect();
-    const at = {clientX: (left + right) / 2, clientY: (top + bottom) / 2};
-    const click = new MouseEvent('click', {...at, detail: 1, bubbles: true, cancelable: true});
-    document.elementFromPoint(at.clientX, at.clientY)!.dispatchEvent(click);
-  };
   const button = (name: RegExp) => screen.findByRole('button', {name});
   await page.viewport(414, 896);
   const server = practice();
@@ -802,6 +997,21 @@ test('a second tap, meant for what stood there before, reports nothing and clear
   tap(await button(/^Turnout 8/));
   await says(/^Turnout 8/);
   expect(listMyJobs('mon.checkin').map(({fields}) => fields.kind)).toEqual(['CLOSED']);
+});
+
+test('a second tap on "Record" doesn’t end the video that the first has begun', async () => {
+  onTestFinished(watchPresses());
+  giveCamera();
+  await practice().signInAs('amina');
+  openScreen('AgentMediaCamera');
+  await press('tab', 'Video');
+  const shutter = await screen.findByRole('button', {name: 'Record'});
+  await waitFor(() => expect(shutter.ariaDisabled).not.toBe('true'));
+  tap(shutter);
+  await says('Recording 0s');
+  tap(shutter);
+  await says('Recording 2s');
+  expect(agent().draftMedia).toEqual([]);
 });
 
 test('jobs carry flat bodies, and figures wait for their photo', () => {

@@ -1,4 +1,5 @@
-import type {NewQueueJob, QueueFile, QueueJob} from '../../core/queue/jobQueue';
+import {now} from '../../core/clock';
+import {KEEP_RECEIVED_MS, type NewQueueJob, type QueueFile, type QueueJob} from '../../core/queue/jobQueue';
 import {asRecord, isRecord} from '../../core/readers';
 import type {FormFigures} from './forms/figures';
 import type {StationRace} from './records';
@@ -211,17 +212,25 @@ export async function sendIncident(
   return {jobId, lostMedia};
 }
 
+/**
+ * A refused report stays until it's cleared, one that has arrived since only for a day. By then it tells nothing of its
+ * form any more.
+ */
+const isOutdated = ({rejected, lastAttemptAt, createdAt}: QueueJob) =>
+  rejected && now() - Date.parse(lastAttemptAt ?? createdAt) > KEEP_RECEIVED_MS;
+
 /** The newest of these jobs, listed newest first, with a photo of this race's form at this station. */
 export const latestFormJob = (
   jobs: readonly QueueJob[],
   {electionId, race, stationCode}: Pick<StationRace, 'electionId' | 'race' | 'stationCode'>,
 ) =>
   jobs.find(
-    ({kind, meta}) =>
-      kind === JOB.form &&
-      meta.electionId === electionId &&
-      meta.race === race &&
-      meta.areaCode === stationCode,
+    job =>
+      job.kind === JOB.form &&
+      job.meta.electionId === electionId &&
+      job.meta.race === race &&
+      job.meta.areaCode === stationCode &&
+      !isOutdated(job),
   ) ?? null;
 
 /** The newest of these jobs with figures for a form, known by its id or by the photo that is to become it. */
@@ -235,6 +244,7 @@ export function latestConfirmJobFor(
     jobs.find(
       job =>
         job.kind === JOB.formConfirm &&
+        !isOutdated(job) &&
         ((formId !== null && (job.meta.formId === formId || job.path === path)) ||
           (photoJobId !== null && job.meta.photoJobId === photoJobId)),
     ) ?? null

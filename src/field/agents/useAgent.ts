@@ -25,8 +25,8 @@ export function useJob(jobs: readonly QueueJob[], jobId: string | null | undefin
 
 /** The posting that agent mode shows, and for which a page reports that is opened now. */
 export function useAgentPost(): AgentPostEntry | null {
-  const {me, postingId, wasOver} = useAgentStore();
-  return useMemo(() => pickPost(me, postingId, wasOver), [me, postingId, wasOver]);
+  const {me, postingId, beside} = useAgentStore();
+  return useMemo(() => pickPost(me, postingId, beside), [me, postingId, beside]);
 }
 
 /**

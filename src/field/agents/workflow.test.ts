@@ -44,16 +44,17 @@ test('live elections come first, and in each the postings to a station', () => {
 });
 
 test.each([
-  ['stays when another election goes live', 'READY', 'LIVE', false, 'hers'],
-  ['gives way when its own election is over', 'OVER', 'READY', false, 'other'],
-  ['stays while no other election follows', 'OVER', 'OVER', false, 'hers'],
-  ['stays when she has turned to it after its election', 'OVER', 'LIVE', true, 'hers'],
-])('the posting for which an agent reports %s', (_, hers, other, wasOver, picked) => {
+  ['stays when another election goes live', 'READY', 'LIVE', null, 'hers'],
+  ['gives way when she had only looked at it', 'READY', 'LIVE', 'other READY', 'other'],
+  ['gives way when its own election is over', 'OVER', 'READY', null, 'other'],
+  ['stays while no other election follows', 'OVER', 'OVER', null, 'hers'],
+  ['stays when she has turned to it after its election', 'OVER', 'LIVE', 'other LIVE', 'hers'],
+])('the posting for which an agent reports %s', (_, hers, other, beside, picked) => {
   const me: MonitoringMe = {
     agent: null,
     elections: [election('1', other, [posting('other')]), election('2', hers, [posting('hers')])],
   };
-  expect(pickPost(me, 'hers', wasOver)?.posting.id).toBe(picked);
+  expect(pickPost(me, 'hers', beside)?.posting.id).toBe(picked);
 });
 
 test.each([

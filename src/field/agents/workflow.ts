@@ -57,21 +57,24 @@ export const postsOf = (me: MonitoringMe | null): AgentPostEntry[] =>
     )
     .sort((one, other) => standing(one) - standing(other));
 
+/** A posting as it stands: the same one counts as another once its election goes live. */
+export const standingText = ({posting, election}: AgentPostEntry) => `${posting.id} ${election.status}`;
+
 /**
- * The posting for which an agent reports: the one that she chose, was shown or reported for last, whatever goes live
- * beside it. When its election ends, the next one takes its place, unless she turned to it after that (`wasOver`).
+ * The posting for which an agent reports. One for which she has reported, or that she was shown live, counts until its
+ * election is over; one that she only turned to, until another comes before it that didn't stand there then (`beside`).
  */
 export function pickPost(
   me: MonitoringMe | null,
   postingId: string | null,
-  wasOver = false,
+  beside: string | null = null,
 ): AgentPostEntry | null {
   const posts = postsOf(me);
   const [first = null] = posts;
   const known = posts.find(({posting}) => posting.id === postingId);
   if (!known || !first) return first;
-  const hasEnded = isOver(known) && !wasOver;
-  return hasEnded && !isOver(first) ? first : known;
+  const counts = beside === null ? !isOver(known) : standingText(first) === beside;
+  return counts || stage(first) === stage(known) ? known : first;
 }
 
 /** The posting's name in one line. */

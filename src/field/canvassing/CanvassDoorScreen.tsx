@@ -4,6 +4,7 @@ import {AccessibilityInfo, Linking} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {useRequest} from '../../core/asking/useRequest';
 import {useEnqueue} from '../../core/queue/useQueue';
+import {createUntil} from '../../core/session/createUntil';
 import {useInFront} from '../../core/ways/useInFront';
 import {useParams} from '../../core/ways/useParams';
 import {useStepBack} from '../../core/ways/useStepBack';
@@ -37,6 +38,17 @@ import {useDoors} from './useDoors';
 /** The door itself, a question by its place in the script, or the last page. */
 type Step = 'door' | 'finish' | number;
 
+interface Entered {
+  outcome: Outcome | null;
+  answers: Record<string, string>;
+  note: string;
+}
+
+const NOTHING: Entered = {outcome: null, answers: {}, note: ''};
+
+/** What was entered at each door and not saved. It outlives its page: a tap on the tab closes that. */
+const useEntered = createUntil<Record<string, Entered | undefined>>('signOut')(() => ({}));
+
 /** One knock at one door, in a few large steps. */
 export function CanvassDoorScreen() {
   const navigation = useNavigation();
@@ -47,9 +59,13 @@ export function CanvassDoorScreen() {
   const doors = useDoors(listId);
   const enqueue = useEnqueue();
   const [step, setStep] = useState<Step>('door');
-  const [outcome, setOutcome] = useState<Outcome | null>(null);
-  const [answers, setAnswers] = useState<Record<string, string>>({});
-  const [note, setNote] = useState('');
+  const [entered, setEntered] = useState(() => useEntered.getState()[doorId] ?? NOTHING);
+  const {outcome, answers, note} = entered;
+  const keep = (kept?: Entered) => useEntered.setState({[doorId]: kept});
+  const enter = (changes: Partial<Entered>) => {
+    setEntered({...entered, ...changes});
+    keep({...entered, ...changes});
+  };
   const {busy, failure, send} = useRequest();
 
   const door = doors.find(({id}) => id === doorId);
@@ -76,6 +92,7 @@ export function CanvassDoorScreen() {
     if (!outcome) return;
     void send(
       async () => {
+        keep();
         const location = shareLocation ? await placeUnlessHidden() : null;
         const attempt = attemptBody({
           doorId,
@@ -90,9 +107,7 @@ export function CanvassDoorScreen() {
         if (!inFront()) {
           // She has gone elsewhere meanwhile: what has been saved must not stand here for a second time.
           setStep('door');
-          setOutcome(null);
-          setAnswers({});
-          setNote('');
+          setEntered(NOTHING);
           return;
         }
         const next = nextDoor(
@@ -104,12 +119,13 @@ export function CanvassDoorScreen() {
         // The page's heading doesn't say whose door it is.
         AccessibilityInfo.announceForAccessibility(`Next door: ${next.name}`);
       },
+      () => keep(entered),
     );
   };
 
   if (step === 'door') {
     const choose = (chosen: Outcome) => {
-      setOutcome(chosen);
+      enter({outcome: chosen});
       setStep(asksQuestions(chosen, questions.length) ? 0 : 'finish');
     };
     return (
@@ -143,7 +159,7 @@ export function CanvassDoorScreen() {
             label="Note"
             placeholder="Optional. Only your coordinators see it."
             value={note}
-            onChangeText={setNote}
+            onChangeText={typed => enter({note: typed})}
             max={LONGEST_NOTE}
             multiline
           />
@@ -157,7 +173,7 @@ export function CanvassDoorScreen() {
   }
   const question = questions[step]!;
   const answer = (choice: string) => {
-    setAnswers(given => ({...given, [question.id]: choice}));
+    enter({answers: {...answers, [question.id]: choice}});
     setStep(step + 1 < questions.length ? step + 1 : 'finish');
   };
   return (

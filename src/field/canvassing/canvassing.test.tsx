@@ -1,8 +1,8 @@
-import {screen} from '@testing-library/react';
+import {cleanup, fireEvent, screen} from '@testing-library/react';
 import {AccessibilityInfo, PermissionsAndroid} from 'react-native';
 import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
-import {openApp, openScreen, press, says} from '../../app/testing';
+import {field, openApp, openScreen, press, says} from '../../app/testing';
 import {enqueue, listMyJobs, retryNow} from '../../core/queue/jobQueue';
 import {whoseWork} from '../../core/session/WorkOwner';
 import {keepAnswer} from '../../core/storage/keptAnswers';
@@ -52,6 +52,20 @@ test('doors are knocked without signal, and each knock arrives once', async () =
   await expect
     .poll(() => canvass().lists['walk-1']!.pkg.doors.filter(door => door.lastOutcome).length)
     .toBe(2);
+});
+
+test('the door of a neighbour with the same name is not taken for the one that has just been saved', async () => {
+  const server = practice();
+  const {doors} = server.world.walkLists[1]!;
+  doors[0]!.name = doors[1]!.name = 'Mohamed Ali';
+  await server.signInAs('amina');
+  await canvass().openList('walk-2');
+  openScreen('CanvassList', {listId: 'walk-2'});
+  await press('button', 'Next door');
+  await screen.findByRole('heading', {name: 'Mohamed Ali (1 of 2)'});
+  await press('button', 'Not home');
+  await press('button', 'Save');
+  await screen.findByRole('heading', {name: 'Mohamed Ali (2 of 2)'});
 });
 
 test('a refused knock is found also by who is no canvasser any more', async () => {
@@ -108,6 +122,30 @@ test('a knock that was saved while its page was covered is not offered again', a
   await says(/^Not home · /);
   expect(screen.queryByRole('button', {name: 'Save'})).toBeNull();
   vi.restoreAllMocks();
+});
+
+test('answers and a note at a door are there after a tap on the tab, until they are saved', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  await canvass().openList('walk-1');
+  const open = () => openScreen('CanvassDoor', {listId: 'walk-1', doorId: 'door-1-1'});
+  open();
+  await press('button', 'Spoke');
+  await press('button', 'Yes');
+  await press('button', 'Skip');
+  fireEvent.change(await field('Note'), {target: {value: 'Needs a lift to the station'}});
+  cleanup();
+  open();
+  await press('button', 'Spoke');
+  (await screen.findByRole('button', {name: 'Yes', pressed: true})).click();
+  await press('button', 'Skip');
+  expect(await field('Note')).toHaveProperty('value', 'Needs a lift to the station');
+  await press('button', 'Save');
+  await expect.poll(() => server.world.knocks).toHaveLength(1);
+  cleanup();
+  open();
+  await press('button', 'Not home');
+  expect(await field('Note')).toHaveProperty('value', '');
 });
 
 test('a script that is shortened while she asks its questions stays as it was for this door', async () => {

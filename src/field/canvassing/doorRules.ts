@@ -16,6 +16,17 @@ const inWalkingOrder = (doors: readonly WalkListDoor[]) =>
 export const areaOf = ({wardName, stationName}: WalkListDoor) =>
   [wardName, stationName].filter(Boolean).join(' · ');
 
+/** People of one name are numbered: the next door's page would else look as if the last knock had not been saved. */
+export function toldApart(doors: readonly WalkListDoor[]): WalkListDoor[] {
+  const alike = new Map<string, string[]>();
+  for (const {id, name} of inWalkingOrder(doors)) alike.set(name, [...(alike.get(name) ?? []), id]);
+  return doors.map(door => {
+    const ids = alike.get(door.name)!;
+    const place = `${ids.indexOf(door.id) + 1} of ${ids.length}`;
+    return ids.length > 1 ? {...door, name: `${door.name} (${place})`} : door;
+  });
+}
+
 /** The doors by area, in walking order. */
 export function groupDoors(doors: readonly WalkListDoor[]) {
   const groups = new Map<string, {key: string; title: string; doors: WalkListDoor[]}>();

@@ -1,7 +1,7 @@
 import {useMemo} from 'react';
 import {useMyJobs} from '../../core/queue/useQueue';
 import {useCanvassStore} from './canvassStore';
-import {withLocal} from './doorRules';
+import {toldApart, withLocal} from './doorRules';
 import {CANVASS_JOB, localMarks} from './knocks';
 
 /** The member's knocks, newest first; none before those saved on the phone have been read. */
@@ -13,6 +13,6 @@ export function useDoors(listId: string) {
   const jobs = useMyJobs(CANVASS_JOB);
   return useMemo(() => {
     const marks = localMarks(jobs ?? [], listId);
-    return (saved?.pkg.doors ?? []).map(door => withLocal(door, marks));
+    return toldApart(saved?.pkg.doors ?? []).map(door => withLocal(door, marks));
   }, [saved, jobs, listId]);
 }

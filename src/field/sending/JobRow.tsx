@@ -23,6 +23,8 @@ export function JobRow({job, onNotCleared, ...row}: JobRowProps) {
         {...row}
         state={jobWords(job)}
         title={job.label}
+        // Who taps it to read on would clear it.
+        subtitleLines={job.rejected ? 0 : undefined}
         chevron={false}
         onPress={job.rejected ? () => void clear() : undefined}
       />

@@ -54,7 +54,7 @@ function spokenCard(appeal: Appeal, percent: number | null, t: Translate, tn: Tr
   );
 }
 
-/** The appeal in the organisation's colours, with how far it has come. */
+/** The appeal in the organisation's colours, with how far it has come. Nothing else tells whole what a gift is for. */
 export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPalette}) {
   const {t, tn} = useT();
   const {title, description, raisedKes, targetKes} = appeal;
@@ -77,15 +77,9 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
       <Guilloche center={{x: 0.82, y: 0.08}} rx={150} ry={40} stroke={rosette} />
       <View {...TAKES_THE_LINE} style={styles.texts}>
         <View style={[styles.chip, {backgroundColor: chip}]}>
-          <Text numberOfLines={1} style={[type.strongS, {color: onChip}]}>
-            {title}
-          </Text>
+          <Text style={[type.strongS, {color: onChip}]}>{title}</Text>
         </View>
-        {description !== '' && (
-          <Text numberOfLines={3} style={[type.bodyS, {color: second}]}>
-            {description}
-          </Text>
-        )}
+        {description !== '' && <Text style={[type.bodyS, {color: second}]}>{description}</Text>}
         {(raised || tail) && (
           <Text style={[type.bodyS, {color: second}]}>
             {raised && <Text style={[styles.raised, {color: palette.onBand}]}>{raised}</Text>}
@@ -122,6 +116,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   texts: {flex: 1, minWidth: 0, gap: space.s, alignItems: 'flex-start'},
-  chip: {maxWidth: '100%', paddingVertical: 5, paddingHorizontal: space.m, borderRadius: radius.pill},
+  // Round at the ends of one line, and of more it cuts no corner off.
+  chip: {maxWidth: '100%', paddingVertical: 5, paddingHorizontal: space.m, borderRadius: 15},
   raised: {fontFamily: font.extrabold, fontSize: 22, lineHeight: 28, color: color.white},
 });

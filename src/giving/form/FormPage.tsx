@@ -41,7 +41,7 @@ export interface FormPageProps {
   appeals: MemberAppeals | null;
   loads: 'loading' | 'failed' | 'ready';
   refreshing: boolean;
-  onReload: () => void;
+  onReload: () => Promise<unknown>;
   orgName: string | null;
   demo: boolean;
   sending: boolean;
@@ -98,9 +98,7 @@ export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...pa
     >
       {page.demo && <DemoBanner />}
       {loads === 'loading' && <SkeletonCard />}
-      {loads === 'failed' && (
-        <FailedState title={t('give.loadFailed')} retrying={page.refreshing} onRetry={page.onReload} />
-      )}
+      {loads === 'failed' && <FailedState title={t('give.loadFailed')} onRetry={page.onReload} />}
       {loads === 'ready' && !appeal && (
         <EmptyState
           icon="info"

@@ -23,7 +23,6 @@ export function PhoneCard({form, onChange}: {form: GiftForm; onChange: () => voi
           keyboardType="phone-pad"
           autoComplete="tel"
           placeholder={EXAMPLE_PHONE}
-          maxLength={16}
           hint={t('give.promptGoesHere')}
           error={tried ? phoneProblem : null}
         />

@@ -1,4 +1,4 @@
-import {StyleSheet, Text, useWindowDimensions, View} from 'react-native';
+import {StatusBar, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {type TextKey, useT} from '../../i18n';
 import {fmtEnglishDate, fmtTime} from '../../i18n/dates';
 import {fmtKes, ordinal} from '../../i18n/numbers';
@@ -87,6 +87,7 @@ export function DonePage({phase, attempt, orgName, firstName, gifts, ...ways}: D
         </WhiteFooter>
       }
     >
+      <StatusBar barStyle="dark-content" backgroundColor={band} />
       <View aria-hidden style={[styles.band, {width, marginLeft: -width / 2, backgroundColor: band}]}>
         <Guilloche
           count={18}

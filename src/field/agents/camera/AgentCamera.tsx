@@ -1,4 +1,4 @@
-import type {ReactNode, Ref} from 'react';
+import {type ReactNode, type Ref, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {allowCamera} from '../../../core/camera/cameraPermission';
 import {Preview} from '../../../core/camera/Preview';
@@ -13,20 +13,32 @@ interface AgentCameraProps {
   reason: string;
   format?: VideoFormat;
   onReady: () => void;
+  /** A way on without a picture, offered while the camera gives none. */
+  otherwise?: ReactNode;
   /** Lies over the preview. */
   children?: ReactNode;
 }
 
 /** The back camera, or what keeps it from showing a picture. */
-export function AgentCamera({ref, reason, format, onReady, children}: AgentCameraProps) {
+export function AgentCamera({ref, reason, format, onReady, otherwise, children}: AgentCameraProps) {
   const {t} = useT();
   const {access, ask} = useCameraAccess('back');
+  const [hasFailed, setHasFailed] = useState(false);
   if (access === 'checking') return null;
   if (access === 'allowed') {
     return (
       <>
-        <Preview ref={ref} side="back" format={format} onReady={onReady} />
-        {children}
+        <Preview
+          ref={ref}
+          side="back"
+          format={format}
+          onReady={() => {
+            setHasFailed(false);
+            onReady();
+          }}
+          onError={() => setHasFailed(true)}
+        />
+        {hasFailed ? <View style={styles.otherwise}>{otherwise}</View> : children}
       </>
     );
   }
@@ -52,10 +64,12 @@ export function AgentCamera({ref, reason, format, onReady, children}: AgentCamer
           />
         </>
       )}
+      {otherwise}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   notice: {flex: 1, justifyContent: 'center', gap: space.m, padding: space.gutter},
+  otherwise: {position: 'absolute', left: space.gutter, right: space.gutter, bottom: space.gutter},
 });

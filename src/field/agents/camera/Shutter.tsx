@@ -1,5 +1,8 @@
+import {useLayoutEffect, useRef} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
+import {elementOf} from '../../../platform/elementOf';
+import {SEEN_SOON_MS, takesItsPlace} from '../../../platform/secondPress';
 import {color} from '../../../ui';
 import '../texts/frame';
 
@@ -12,8 +15,12 @@ interface ShutterProps {
 
 export function Shutter({onPress, busy = false, recording = false, label}: ShutterProps) {
   const {t} = useT();
+  const ring = useRef<View>(null);
+  // A second tap would end the recording that the first one has begun.
+  useLayoutEffect(() => takesItsPlace(elementOf(ring.current), SEEN_SOON_MS), [recording]);
   return (
     <Pressable
+      ref={ring}
       accessibilityRole="button"
       accessibilityLabel={label ?? t('agent.ui.takePhoto')}
       disabled={busy}

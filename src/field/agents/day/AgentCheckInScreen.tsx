@@ -1,20 +1,22 @@
 import {useEffect, useRef, useState} from 'react';
 import {ActivityIndicator, View} from 'react-native';
+import {useInView} from '../../../core/asking/useInView';
 import {useRequest} from '../../../core/asking/useRequest';
 import {nowIso} from '../../../core/clock';
 import {asText} from '../../../core/readers';
 import {useT} from '../../../i18n';
 import {comeIntoView} from '../../../platform/comeIntoView';
+import {elementOf} from '../../../platform/elementOf';
 import {letPressesBy} from '../../../platform/letPressesBy';
 import {ActionButton, Card, color, PageTitle, space, Txt} from '../../../ui';
 import {type LocationFix, placeUnlessHidden} from '../../location';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
+import {useAgentStore} from '../agentStore';
 import {JobSteps} from '../JobSteps';
 import {checkInJob, JOB} from '../jobs';
 import {tellNotSaved} from '../notSaved';
 import '../texts/day';
 import '../texts/home';
-import {elementOf} from '../../../platform/elementOf';
 import {useAgentJobs, useJob, useOpenedPost, useReport} from '../useAgent';
 import {CHECK_IN_KINDS, latestCheckIn, nextCheckIn, stationLine} from '../workflow';
 import {CheckInButton} from './CheckInButton';
@@ -33,6 +35,8 @@ export function AgentCheckInScreen() {
   const post = useOpenedPost();
   const jobs = useAgentJobs();
   const save = useReport(post);
+  // She may have checked in on another phone.
+  useInView(useAgentStore(store => store.load));
   const [isExplained, setIsExplained] = useState<boolean | null>(null);
   const {busy, send} = useRequest();
   const [sent, setSent] = useState<{jobId: string; fix: LocationFix | null} | null>(null);

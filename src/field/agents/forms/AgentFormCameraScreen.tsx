@@ -7,7 +7,7 @@ import {useLeadOn} from '../../../core/ways/useLeadOn';
 import {useParams} from '../../../core/ways/useParams';
 import {useT} from '../../../i18n';
 import type {CameraHandle} from '../../../platform/camera';
-import {CameraChrome, color, space, Txt} from '../../../ui';
+import {ActionButton, CameraChrome, color, space, Txt} from '../../../ui';
 import {AgentCamera} from '../camera/AgentCamera';
 import {Shutter} from '../camera/Shutter';
 import {formJob} from '../jobs';
@@ -99,7 +99,23 @@ export function AgentFormCameraScreen() {
         </View>
       }
     >
-      <AgentCamera ref={camera} reason={t('agent.cam.neededForm')} onReady={() => setIsReady(true)}>
+      <AgentCamera
+        ref={camera}
+        reason={t('agent.cam.neededForm')}
+        onReady={() => setIsReady(true)}
+        otherwise={
+          post.election.smsShortCode !== '' && (
+            <ActionButton
+              variant="lineOnInk"
+              leadingIcon="message"
+              title={t('agent.form.smsOffer')}
+              onPress={() =>
+                navigation.dispatch(StackActions.replace('AgentForm', {race, postingId: post.posting.id}))
+              }
+            />
+          )
+        }
+      >
         <FormFrame label={form} />
       </AgentCamera>
     </CameraChrome>

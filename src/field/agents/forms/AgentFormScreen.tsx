@@ -50,8 +50,9 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const {electionId, posting, election} = post;
   const followed = useResultForm(post, station, opened);
   const {formType, candidates, form, formId, photoJob, isPhotoRefused, figuresJob} = followed;
-  const figures = useFigures(candidates, figuresJob);
   const [mode, setMode] = useState<'photo' | 'sms' | 'again' | 'sent'>('photo');
+  // What is typed beside the numbers read from one photo isn't for the next.
+  const figures = useFigures(mode === 'again' ? null : `${posting.id} ${race}`, candidates, figuresJob);
   const body = useRef<View>(null);
   useEffect(() => {
     // The photo above them stays.
@@ -75,17 +76,20 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
 
   const [openedAt] = useState(clockNow);
   const now = useClock();
+  // Whose camera gives no picture comes here without one.
+  const hasNoPhoto = !photoJob && !formId && election.smsShortCode !== '';
   const isSmsOffered =
     !isSettled(followed.status) &&
-    offerSms({
-      photoJob,
-      confirmJob: figuresJob,
-      typed: figures.whole !== null || isPending,
-      reading: formId !== null && followed.isReading,
-      lastOkAt: followed.lastOkAt.current,
-      openedAt,
-      now,
-    });
+    (hasNoPhoto ||
+      offerSms({
+        photoJob,
+        confirmJob: figuresJob,
+        typed: figures.whole !== null || isPending,
+        reading: formId !== null && followed.isReading,
+        lastOkAt: followed.lastOkAt.current,
+        openedAt,
+        now,
+      }));
   const sms = smsText(station.code, race, figures.counts, figures.rejected);
 
   const toCamera = () =>
@@ -101,7 +105,10 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
       beforeReading: !isAgain,
     };
     void send(
-      () => save(formConfirmJob(target, payload, stationLine(posting), photoJob?.id)),
+      async () => {
+        await save(formConfirmJob(target, payload, stationLine(posting), photoJob?.id));
+        figures.noteSent();
+      },
       () => setMode('sent'),
       tellNotSaved,
     );

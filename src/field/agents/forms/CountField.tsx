@@ -22,9 +22,8 @@ export function CountField({label, accessibilityLabel, sub, value, onChange, rea
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
-        <Txt variant="rowTitle" numberOfLines={2}>
-          {label}
-        </Txt>
+        {/* Whole, however long: two candidates may differ in their last name only. */}
+        <Txt variant="rowTitle">{label}</Txt>
         {sub ? <Txt color={color.slate}>{sub}</Txt> : null}
         {differs && <Txt color={color.amberInk}>{t('agent.ui.readAs', {n: read})}</Txt>}
       </View>

@@ -26,7 +26,7 @@ const votesRead = ({lines, readerFigures}: ResultForm, candidateId: string) =>
 /** The numbers of a result form, typed from the paper. */
 export function FiguresCard({title, hint, candidates, figures, read}: FiguresCardProps) {
   const {t} = useT();
-  const {texts, setTexts, check, total} = figures;
+  const {texts, type, check, total} = figures;
   const readTotals: Partial<FormFigures> = read?.readerFigures ?? {};
   return (
     <>
@@ -39,21 +39,21 @@ export function FiguresCard({title, hint, candidates, figures, read}: FiguresCar
             label={name}
             sub={partyAbbrev}
             value={texts.votes[id] ?? ''}
-            onChange={value => setTexts(so => ({...so, votes: {...so.votes, [id]: value}}))}
+            onChange={value => type({votes: {...texts.votes, [id]: value}})}
             read={read && votesRead(read, id)}
           />
         ))}
         <CountField
           label={t('agent.form.rejected')}
           value={texts.rejected}
-          onChange={rejected => setTexts(so => ({...so, rejected}))}
+          onChange={rejected => type({rejected})}
           read={readTotals.rejectedVotes}
         />
         <CountField
           label={t('agent.form.totalValid')}
           accessibilityLabel={t('agent.form.totalValid')}
           value={texts.total}
-          onChange={value => setTexts(so => ({...so, total: value}))}
+          onChange={value => type({total: value})}
           read={readTotals.totalValidVotes}
         />
         <SumBox check={check} total={total} />

@@ -13,7 +13,7 @@ import {useAgentStore} from '../agentStore';
 import '../texts/frame';
 import '../texts/home';
 import {useAgentJobs, useAgentPost, useHasUnsent} from '../useAgent';
-import {type AgentPostEntry, isOver, POST_WORDS, postsOf, stationLine} from '../workflow';
+import {type AgentPostEntry, POST_WORDS, postsOf, stationLine} from '../workflow';
 import {ApplyCard} from './ApplyCard';
 import {agentStatusWords} from './agentStatus';
 import {JobRows, SendingRow, TrainingRow} from './JobRows';
@@ -57,8 +57,8 @@ function Content() {
   const jobs = useAgentJobs();
   const hasUnsent = useHasUnsent();
   const isFocused = useIsFocused();
-  // The phone's own record may be of yesterday, before any of her elections was live.
-  const shownId = isFocused && !loading && post && !isOver(post) ? post.posting.id : null;
+  // Before its election is live she may only have looked. The phone's own record may be of yesterday.
+  const shownId = isFocused && !loading && post?.election.status === 'LIVE' ? post.posting.id : null;
   useEffect(() => {
     // What she does next is for the posting that she has seen here, also when another election goes live.
     if (shownId) choose(shownId);
@@ -134,7 +134,7 @@ function PostChoices({posts, chosen}: PostChoicesProps) {
       label={t('agent.post.title')}
       choices={choices}
       value={chosen.posting.id}
-      onChange={choose}
+      onChange={id => choose(id, true)}
     />
   );
 }

@@ -42,11 +42,10 @@ export function AgentSendingScreen() {
         )
       }
     >
-      <Txt variant="bodyL">
-        {waiting
-          ? t('agent.sending.waiting', {n: waiting})
-          : t(isAnyRefused ? 'agent.sending.someRefused' : 'agent.sending.allSent')}
-      </Txt>
+      {waiting > 0 && <Txt variant="bodyL">{t('agent.sending.waiting', {n: waiting})}</Txt>}
+      {(isAnyRefused || !waiting) && (
+        <Txt variant="bodyL">{t(isAnyRefused ? 'agent.sending.someRefused' : 'agent.sending.allSent')}</Txt>
+      )}
       {jobs.map(job => {
         const {id, kind, rejected, status, error, createdAt, attempts} = job;
         const tries = attempts > 1 ? ` · ${t('agent.sending.tried', {n: attempts})}` : '';

@@ -64,6 +64,8 @@ export function AgentMediaCameraScreen() {
     await camera
       .current!.startRecording({
         videoBitRate: VIDEO_MBITS,
+        // What she saw before a call came, or before she locked the phone, doesn't happen again.
+        keepsPart: true,
         onFinished: ({path}) => {
           setSeconds(null);
           add({uri: path, type: 'video/mp4', kind: 'VIDEO'});

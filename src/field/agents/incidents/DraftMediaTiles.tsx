@@ -2,11 +2,11 @@ import {useNavigation} from '@react-navigation/native';
 import {useLayoutEffect, useRef} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
+import {elementOf} from '../../../platform/elementOf';
 import {letPressesBy} from '../../../platform/letPressesBy';
 import {color, Icon, Txt} from '../../../ui';
 import {MOST_MEDIA, useAgentStore} from '../agentStore';
 import '../texts/incidents';
-import {elementOf} from '../../../platform/elementOf';
 import {MEDIA_SIDE, MediaTile, mediaRow} from './MediaTile';
 
 /** The photos and videos of the report that is being written, and the way to the camera. */
