@@ -11,9 +11,9 @@ import {useRemote} from '../core/asking/useRemote';
 import {useRequest} from '../core/asking/useRequest';
 import {useUnsettled} from '../core/asking/useUnsettled';
 import {REGULATOR} from '../core/build/config';
-import {createUntil} from '../core/session/createUntil';
 import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
 import {forgetAnswer} from '../core/storage/keptAnswers';
+import {useHeld} from '../core/storage/useHeld';
 import {useInFront} from '../core/ways/useInFront';
 import {shareOrSave} from '../platform/shareOrSave';
 import {color, ErrorLine, GroupCard, GroupRow, Screen, SectionHeader, TextField, TopBar, Txt} from '../ui';
@@ -49,8 +49,7 @@ const ASK_ROWS = [
   },
 ] as const;
 
-/** What was written and not sent. It outlives its page: a tap on the tab closes that. */
-const useDetails = createUntil<string>('signOut')(() => '');
+const NOTHING = {details: ''};
 
 /** Only the answer may have been lost: then what the organisation has on record tells. */
 async function orDoneAnyway(action: () => Promise<unknown>, isDone: () => Promise<boolean>) {
@@ -68,7 +67,10 @@ export function MyDataScreen() {
   const navigation = useNavigation();
   const consent = useKept('consent', apiClient.getMyConsent, answer => ({record: currentConsent(answer)}));
   const requests = useRemote(readDataRequests);
-  const details = useDetails();
+  const {
+    value: {details},
+    begin: beginWriting,
+  } = useHeld('dataRequest', NOTHING);
   const {busy, send} = useRequest();
   // What the organisation refuses to tell is as read as it will be.
   const isRead = [consent, requests].every(({data, error}) => data || isFinalRefusal(error));
@@ -126,13 +128,14 @@ export function MyDataScreen() {
     await shareOrSave({title: 'My data', message, fileName: 'quillmere-my-data.json'});
   };
   const submit = async (type: string) => {
+    const writing = beginWriting();
     const known = requests.error || requests.loading ? Infinity : (requests.data?.length ?? Infinity);
     await orDoneAnyway(
       () => apiClient.submitDataRequest(type, details.trim(), form),
       async () => (await readDataRequests()).length > known,
     );
     // Also when she has left the page.
-    useDetails.setState('');
+    writing.clear();
   };
   const ask = (type: string, title: string) =>
     Alert.alert(title, 'Send this request to your organisation?', [
@@ -168,7 +171,7 @@ export function MyDataScreen() {
       <TextField
         label="Details (optional)"
         value={details}
-        onChangeText={text => useDetails.setState(text)}
+        onChangeText={text => beginWriting().change({details: text})}
         max={LONGEST_DETAILS}
         multiline
       />

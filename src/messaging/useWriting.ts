@@ -1,12 +1,11 @@
-import {useCallback, useEffect} from 'react';
+import {useEffect} from 'react';
 import {AccessibilityInfo} from 'react-native';
 import {mayHaveHappened} from '../core/api/ApiError';
 import {FormKey} from '../core/api/FormKey';
 import {nowIso} from '../core/clock';
 import {asRecord} from '../core/readers';
-import {forgetAnswer, keepAnswer, keptAnswer} from '../core/storage/keptAnswers';
+import {useHeld} from '../core/storage/useHeld';
 import {tr} from '../i18n';
-import {type Held, useHeld} from './heldState';
 import {sendErrorText} from './sendError';
 import './texts/chat';
 import './texts/conversation';
@@ -56,37 +55,25 @@ const withSentBack = <About>(now: Writing<About>, sent: Underway<About>): Writin
   error: tr('chat.maybeSent'),
 });
 
-const keptName = (name: string) => `writing.${name}`;
-
-/** The phone may end the browser at any moment: what no answer has come to by then is back in the field. */
-const keeping = <About>(name: string, {now, change}: Held<Writing<About>>): Held<Writing<About>> => ({
-  now,
-  change: changes => {
-    change(changes);
-    const {underway} = now();
-    const left = underway ? withSentBack(now(), underway) : now();
-    void (left.text ? keepAnswer(keptName(name), left) : forgetAnswer(keptName(name)));
+/** What no answer has come to when the phone ends the app is back in the field. */
+const KEEPING = {
+  left: <About>(writing: Writing<About>) => {
+    const left = writing.underway ? withSentBack(writing, writing.underway) : writing;
+    return left.text ? left : null;
   },
-});
-
-async function recall<About>(name: string, field: Held<Writing<About>>) {
-  const kept = (await keptAnswer(keptName(name)))?.answer as Writing<About> | undefined;
-  if (!kept || field.now() !== NOTHING) return;
-  const {text, about, unsure} = kept;
-  const sent = unsure && {...unsure, key: new FormKey(asRecord(unsure.key))};
-  field.change({text, about, unsure: sent, error: sent && tr('chat.maybeSent')});
-}
+  recalled: <About>({text, about, unsure}: Partial<Writing<About>>) => {
+    const sent = unsure && {...unsure, key: new FormKey(asRecord(unsure.key))};
+    return {text, about, unsure: sent, error: sent && tr('chat.maybeSent')};
+  },
+};
 
 /**
  * The field under a conversation or a ticket. What is sent leaves it at once and comes back before what was typed
  * meanwhile when that fails, also while the page is closed or after the phone has ended the app.
  */
 export function useWriting<About>(name: string, messages: Written[]) {
-  const {value, begin: beginHeld} = useHeld<Writing<About>>(name, NOTHING);
-  const begin = useCallback(() => keeping(name, beginHeld()), [name, beginHeld]);
+  const {value, begin} = useHeld<Writing<About>>(`writing.${name}`, NOTHING, KEEPING);
   const {text, underway, unsure} = value;
-
-  useEffect(() => void recall(name, begin()), [name, begin]);
 
   // What the member was told may have been sent has turned up.
   const isSettled = hasArrived(unsure, messages);

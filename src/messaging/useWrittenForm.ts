@@ -2,9 +2,8 @@ import {useIsFocused} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {FormKey} from '../core/api/FormKey';
 import {asRecord} from '../core/readers';
-import {forgetAnswer, keepAnswer, keptAnswer} from '../core/storage/keptAnswers';
+import {useHeld} from '../core/storage/useHeld';
 import {type TextKey, tr} from '../i18n';
-import {type Held, useHeld} from './heldState';
 import {sendErrorText} from './sendError';
 import './texts/chat';
 
@@ -17,27 +16,16 @@ interface Form<Fields> {
   sent: {answer: unknown} | null;
 }
 
-const keptName = (name: string) => `form.${name}`;
-
-/** The phone may end the browser at any moment: what hasn't arrived by then stands in the form again. */
-const keeping = <Fields>(name: string, {now, change}: Held<Form<Fields>>): Held<Form<Fields>> => ({
-  now,
-  change: changes => {
-    const before = now();
-    change(changes);
-    // She has signed out meanwhile.
-    if (now() === before) return;
-    const {fields, key, busy, error, sent} = now();
-    const left = {fields, key, error: busy ? tr('chat.maybeSent') : error};
-    void (sent ? forgetAnswer(keptName(name)) : keepAnswer(keptName(name), left));
-  },
-});
-
-async function recall<Fields>(name: string, empty: Form<Fields>, form: Held<Form<Fields>>) {
-  const kept = (await keptAnswer(keptName(name)))?.answer as Form<Fields> | undefined;
-  if (!kept || form.now() !== empty) return;
-  form.change({fields: kept.fields, key: new FormKey(asRecord(kept.key)), error: kept.error});
-}
+/** What hasn't arrived when the phone ends the app stands in the form again. */
+const KEEPING = {
+  left: <Fields>({fields, key, busy, error, sent}: Form<Fields>) =>
+    sent ? null : {fields, key, error: busy ? tr('chat.maybeSent') : error},
+  recalled: <Fields>({fields, key, error}: Partial<Form<Fields>>) => ({
+    fields,
+    key: new FormKey(asRecord(key)),
+    error,
+  }),
+};
 
 /**
  * A form that sends something written, once. What it holds stands there again when the member comes back, also when
@@ -59,14 +47,12 @@ export function useWrittenForm<Fields extends object>(
       sent: null,
     }),
   );
-  const {value, begin: beginHeld} = useHeld(name, empty);
-  const begin = () => keeping(name, beginHeld());
-  useEffect(() => void recall(name, empty, beginHeld()), [name, empty, beginHeld]);
+  const {value, begin} = useHeld<Form<Fields>>(`form.${name}`, empty, KEEPING);
   const {sent} = value;
   const isFocused = useIsFocused();
   useEffect(() => {
     if (!sent || !isFocused) return;
-    beginHeld().change({sent: null});
+    begin().clear();
     onSent(sent.answer);
   }, [sent, isFocused]);
   return {
