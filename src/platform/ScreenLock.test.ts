@@ -11,6 +11,8 @@ test.each([
   expect(hasNamedAddress(hostname)).toBe(canAsk),
 );
 
+const failure = (name: string) => new DOMException('', name);
+
 test.each([
   ['NotSupportedError', null],
   ['ConstraintError', null],
@@ -18,18 +20,21 @@ test.each([
   ['UnknownError', null],
   ['NotAllowedError', false],
 ])('a phone that answers the question with %s gives %s', async (name, answer) => {
-  const ask = vi.spyOn(navigator.credentials, 'create').mockRejectedValue(new DOMException('', name));
+  const ask = vi.spyOn(navigator.credentials, 'create').mockRejectedValue(failure(name));
   expect(await ScreenLock.confirm()).toBe(answer);
   ask.mockRestore();
 });
 
-test('a phone that can no longer ask for the key it made has no usable lock from the next try on', async () => {
+test.each([
+  ['NotReadableError', [true]],
+  ['AbortError', ['failed', true]],
+])('a phone that fails with %s at the key it made is asked for a new one', async (name, answers) => {
   await AsyncStorage.setItem('quillmere.screenLock', btoa('key'));
-  const fail = () => Promise.reject(new DOMException('', 'NotReadableError'));
-  const asks = (['get', 'create'] as const).map(way =>
-    vi.spyOn(navigator.credentials, way).mockImplementation(fail),
-  );
-  expect(await ScreenLock.confirm()).toBe(false);
-  expect(await ScreenLock.confirm()).toBe(null);
+  const made = {rawId: new ArrayBuffer(1)} as PublicKeyCredential;
+  const asks = [
+    vi.spyOn(navigator.credentials, 'get').mockRejectedValue(failure(name)),
+    vi.spyOn(navigator.credentials, 'create').mockResolvedValue(made),
+  ];
+  for (const answer of answers) expect(await ScreenLock.confirm().catch(() => 'failed')).toBe(answer);
   for (const ask of asks) ask.mockRestore();
 });

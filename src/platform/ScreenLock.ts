@@ -3,7 +3,9 @@ import {fromBase64, toBase64} from './base64';
 
 const CREDENTIAL = 'quillmere.screenLock';
 
-/** On some Android phones with a lock, whatever keeps the keys fails at each try: in Chrome's word, and in Firefox's. */
+/** There is no lock, or the browser can't use it. */
+const NOT_THERE = ['NotSupportedError', 'ConstraintError'];
+/** On some Android phones whatever keeps the keys fails at each try: in Chrome's word, and in Firefox's. */
 const KEEPER_FAILS = ['NotReadableError', 'UnknownError'];
 
 const randomBytes = (length: number) => crypto.getRandomValues(new Uint8Array(length));
@@ -35,21 +37,20 @@ export const ScreenLock = {
    * Gives whether the member has unlocked; a cancelled question is a no. Null where the browser says only now that there
    * is no lock, or none that it can use.
    */
-  async confirm(): Promise<boolean | null> {
+  async confirm(hasFailed = false): Promise<boolean | null> {
     const known = await AsyncStorage.getItem(CREDENTIAL).catch(() => null);
     try {
       if (known) await askForKey(known);
       else await AsyncStorage.setItem(CREDENTIAL, await makeKey()).catch(() => {});
       return true;
     } catch (error) {
-      const reason = error instanceof DOMException ? error.name : '';
-      if (reason === 'NotSupportedError' || reason === 'ConstraintError') return null;
-      const keeperFails = KEEPER_FAILS.includes(reason);
-      if (keeperFails && !known) return null;
-      if (reason !== 'NotAllowedError' && !keeperFails) throw error;
       // The phone doesn't say whether the member cancelled or has deleted the key. The next try makes a new one.
       await AsyncStorage.removeItem(CREDENTIAL).catch(() => {});
-      return false;
+      const reason = error instanceof DOMException ? error.name : '';
+      if (reason === 'NotAllowedError') return false;
+      if (NOT_THERE.includes(reason)) return null;
+      if (!KEEPER_FAILS.includes(reason)) throw error;
+      return hasFailed ? null : ScreenLock.confirm(true);
     }
   },
 };
