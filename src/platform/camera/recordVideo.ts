@@ -28,6 +28,8 @@ export interface RunningRecording {
 
 /** A slow phone that packed everything at the end would keep the member waiting. */
 const MS_OF_A_PART = 1000;
+/** A recorder starts with the first picture that it has packed. On some phones that never comes. */
+const LONGEST_START_MS = 8000;
 /** What a recording of half a minute takes, as it comes and once more as a file. */
 const ROOM_BYTES = 12_000_000;
 
@@ -59,13 +61,14 @@ export async function recordVideo(
   const tracks = [...camera.getVideoTracks(), ...(microphone?.getAudioTracks() ?? [])];
   const videoBitsPerSecond = videoBitRate && videoBitRate * 1_000_000;
   const recorder = new MediaRecorder(new MediaStream(tracks), {mimeType: type, videoBitsPerSecond});
+  const isWhole = () => tracks.every(({readyState}) => readyState === 'live');
   const chunks: Blob[] = [];
   recorder.ondataavailable = ({data}) => chunks.push(data);
   try {
     await begin(recorder, left);
   } catch (error) {
     const isSilenced = microphone !== null && !microphone.active;
-    if (!isSilenced && !(error instanceof CameraError)) noteFailure(type);
+    if (isWhole() && !(error instanceof CameraError)) noteFailure(type);
     if (recorder.state !== 'inactive') recorder.stop();
     release(microphone);
     throw isSilenced ? silenced() : asCameraError(error, 'camera');
@@ -81,10 +84,7 @@ export async function recordVideo(
     endLevel?.();
     release(microphone);
     const isEmpty = chunks.every(({size}) => size === 0);
-    if (isEmpty && !problem) {
-      noteFailure(type);
-      problem = interrupted();
-    }
+    if (isEmpty) problem ??= interrupted();
     const isPart = problem?.code === 'capture/recording-interrupted' && !isEmpty;
     if (problem && !(keepsPart && isPart)) return onError(problem);
     try {
@@ -104,7 +104,6 @@ export async function recordVideo(
   for (const track of tracks) {
     track.addEventListener('ended', () => end(track.kind === 'audio' ? silenced() : interrupted()));
   }
-  const isWhole = () => tracks.every(({readyState}) => readyState === 'live');
   return {
     stop: () => end(isWhole() ? null : interrupted()),
     cancel: () => end(new CameraError('capture/recording-cancelled', 'The recording was given up.')),
@@ -113,6 +112,7 @@ export async function recordVideo(
 
 function begin(recorder: MediaRecorder, left: AbortSignal) {
   return new Promise<void>((resolve, reject) => {
+    setTimeout(() => reject(new Error('The recording does not start.')), LONGEST_START_MS);
     const leave = () => reject(interrupted());
     // The member may have left while she was asked for the microphone.
     if (left.aborted) return leave();
