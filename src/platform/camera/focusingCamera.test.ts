@@ -1,8 +1,12 @@
 import {afterEach, expect, test, vi} from 'vitest';
+import {AsyncStorage} from '../AsyncStorage';
 import {openCamera} from './openCamera';
 import {release} from './release';
 
-afterEach(() => vi.restoreAllMocks());
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await AsyncStorage.removeItem('quillmere.backCamera');
+});
 
 const FORMAT = {width: 640, height: 480, frameRate: 30};
 
@@ -46,11 +50,15 @@ test('a phone whose cameras all have a fixed focus opens its first one', async (
 });
 
 test.each([
-  ['focuses', ['continuous']],
-  ['has a fixed focus', []],
-])('a phone whose first camera never starts opens another, which %s', async (_, focus) => {
-  const {openBack} = phoneWith({depth: null, main: focus});
+  ['focuses', ['continuous'], 1],
+  ['has a fixed focus', [], 5],
+])('a phone whose first camera never starts opens another, which %s', async (_, focus, later) => {
+  const {open, openBack} = phoneWith({depth: null, main: focus});
   expect(await openBack()).toBe('main');
+  // Three tries of the one that the browser gives, then one of each.
+  expect(open).toHaveBeenCalledTimes(5);
+  expect(await openBack()).toBe('main');
+  expect(open).toHaveBeenCalledTimes(5 + later);
 });
 
 test('a phone waits for the camera that has worked before when another app has it', async () => {

@@ -16,16 +16,16 @@ export async function openFocusing(open: OpenOne): Promise<MediaStream | null> {
   if (!tellsFocus()) return open({facingMode});
   const known = await AsyncStorage.getItem(STORAGE_KEY).catch(() => null);
   // One that is no longer there is only a wish.
-  let hasFailed = false;
-  const first = await open(known ? {facingMode, deviceId: {ideal: known}} : {facingMode}).catch(error => {
-    hasFailed = true;
-    return openAnother(open, known, error);
-  });
+  const failing: string[] = [];
+  const first = await open(known ? {facingMode, deviceId: {ideal: known}} : {facingMode}).catch(error =>
+    openAnother(open, known, failing, error),
+  );
   if (!first || idOf(first) === known) return first;
   const firstId = idOf(first);
-  const others = (await backCameras()).filter(id => id !== firstId);
-  if (!others.length) return first;
+  const others = (await backCameras()).filter(id => id !== firstId && !failing.includes(id));
+  if (!others.length && !failing.length) return first;
   if (await focuses(first)) return remember(first);
+  if (!others.length) return first;
 
   release(first);
   for (const id of others) {
@@ -35,17 +35,18 @@ export async function openFocusing(open: OpenOne): Promise<MediaStream | null> {
   }
   const again = await open({facingMode, deviceId: {ideal: firstId}});
   // A better one may only have been in use.
-  return again && !hasFailed ? remember(again) : again;
+  return again && !failing.length ? remember(again) : again;
 }
 
 /** Phones may give one first that never starts, such as one that only measures how far away things are. */
-async function openAnother(open: OpenOne, known: string | null, error: unknown) {
+async function openAnother(open: OpenOne, known: string | null, failing: string[], error: unknown) {
   const cameras = asCameraError(error, 'camera').code === 'device/busy' ? await backCameras() : [];
   // One that has worked before is only in use.
   if (cameras.length > 1 && !cameras.includes(known!)) {
     for (const id of cameras) {
       const other = await open({deviceId: {exact: id}}, 1).catch(() => null);
       if (other) return other;
+      failing.push(id);
     }
   }
   throw error;
