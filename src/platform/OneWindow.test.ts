@@ -14,6 +14,15 @@ test('a browser that gives nobody a lock has the app open nowhere else', async (
   const only = await openWindow('only');
   expect(await only.claimWindow()).toBe('held');
   expect(await only.claimWindow(true)).toBe('held');
+
+  // Nor does it start anew, with nothing kept, when the member comes back to it from another page.
+  const startsAnew = vi.fn((event: Event) => event.preventDefault());
+  navigation!.onnavigate = startsAnew;
+  only.onPlaceLost(() => {});
+  window.dispatchEvent(new PageTransitionEvent('pageshow', {persisted: true}));
+  await new Promise(resolve => setTimeout(resolve, 200));
+  navigation!.onnavigate = null;
+  expect(startsAnew).not.toHaveBeenCalled();
 });
 
 test('a second window learns that the app is open, and can take over from the first', async () => {

@@ -83,7 +83,7 @@ export function onPlaceLost(tell: () => void) {
  */
 async function regainPlace() {
   const {held} = await navigator.locks.query();
-  if (!held?.some(({name}) => name === PLACE)) startAgain();
+  if (!held?.some(({name}) => name === PLACE) && !(await givesNoLocks())) startAgain();
 }
 
 /**
