@@ -25,21 +25,22 @@ test('an upload is given up when it stands still, not when it is slow', async ()
   expect(await outcome).toBeInstanceOf(TimedOut);
 });
 
-test('a photo that the phone has taken over at once is waited for twice as long, one that can’t go out is not', async () => {
+test('what the phone has taken over at once has time to get through a crowded cell, what can’t go out has not', async () => {
   vi.useFakeTimers();
   vi.spyOn(XMLHttpRequest.prototype, 'status', 'get').mockReturnValue(204);
   const send = vi.spyOn(XMLHttpRequest.prototype, 'send').mockReturnValue();
   const upload = () =>
-    uploadWhole('/photo', {headers: {}, body: new FormData()}, 90_000).catch(error => error);
+    uploadWhole('/photo', {headers: {}, body: new FormData()}, 60_000).catch(error => error);
   const stuck = upload();
   send.mockImplementation(function (this: XMLHttpRequest) {
+    // As measured at 40 kbit/s, with the time that reading both sides of a card takes.
     this.upload.dispatchEvent(new ProgressEvent('progress'));
-    setTimeout(() => this.dispatchEvent(new ProgressEvent('load')), 170_000);
+    setTimeout(() => this.dispatchEvent(new ProgressEvent('load')), 130_000);
   });
   const slow = upload();
-  await vi.advanceTimersByTimeAsync(90_000);
+  await vi.advanceTimersByTimeAsync(60_000);
   expect(await stuck).toBeInstanceOf(TimedOut);
-  await vi.advanceTimersByTimeAsync(80_000);
+  await vi.advanceTimersByTimeAsync(70_000);
   expect(await slow).toMatchObject({status: 204});
 });
 

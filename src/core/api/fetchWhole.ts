@@ -50,13 +50,19 @@ export const fetchWhole = (url: string, request: RequestInit, timeoutMs?: number
     return new Response(BODILESS.includes(status) ? null : body, {status, statusText, headers});
   });
 
+/** A crowded cell needs so long for the half megabyte that phones take over at once. */
+const TAKEN_OVER_MS = 120_000;
+
 /**
- * A file may take as long as it needs on a weak line: only one that no longer moves is given up. Phones take over half a
- * megabyte at once, and browsers tell nothing of that until the answer comes. So once anything has gone out, it may be
- * still for twice as long: given up, it would go out all the same, beside the next try.
+ * A file may take as long as it needs on a weak line: only one that no longer moves is given up. Browsers tell nothing
+ * of what the phone has taken over until the answer comes. So once anything has gone out, that has its time as well:
+ * given up, it would go out all the same, beside the next try.
  */
 export const uploadWhole = (
   url: string,
   form: {headers: Record<string, string>; body: FormData},
   stillMs: number,
-) => unlessStill(stillMs, (signal, moved) => postTelling(url, form, signal, () => moved(2 * stillMs)));
+) =>
+  unlessStill(stillMs, (signal, moved) =>
+    postTelling(url, form, signal, () => moved(stillMs + TAKEN_OVER_MS)),
+  );
