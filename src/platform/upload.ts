@@ -4,7 +4,7 @@ export const BODILESS = [101, 204, 205, 304];
 /** A POST that tells each time when something has moved, on the way there or back; `fetch` can't. */
 export function postTelling(
   url: string,
-  {headers, body}: {headers: Record<string, string>; body: FormData},
+  {headers = {}, body}: {headers?: Record<string, string>; body: FormData},
   signal: AbortSignal,
   moved: () => void,
 ): Promise<Response> {

@@ -29,8 +29,7 @@ test('what the phone has taken over at once has time to get through a crowded ce
   vi.useFakeTimers();
   vi.spyOn(XMLHttpRequest.prototype, 'status', 'get').mockReturnValue(204);
   const send = vi.spyOn(XMLHttpRequest.prototype, 'send').mockReturnValue();
-  const upload = () =>
-    uploadWhole('/photo', {headers: {}, body: new FormData()}, 60_000).catch(error => error);
+  const upload = () => uploadWhole('/photo', {body: new FormData()}, 60_000).catch(error => error);
   const stuck = upload();
   send.mockImplementation(function (this: XMLHttpRequest) {
     // As measured at 40 kbit/s, with the time that reading both sides of a card takes.

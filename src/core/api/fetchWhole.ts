@@ -60,7 +60,7 @@ const TAKEN_OVER_MS = 120_000;
  */
 export const uploadWhole = (
   url: string,
-  form: {headers: Record<string, string>; body: FormData},
+  form: {headers?: Record<string, string>; body: FormData},
   stillMs: number,
 ) =>
   unlessStill(stillMs, (signal, moved) =>

@@ -10,7 +10,7 @@ export const mlFetch = (path: string, request: RequestInit, timeoutMs: number) =
 
 /** The same for a file: on a weak line it takes as long as it needs. */
 export const mlUpload = (path: string, body: FormData, stillMs: number) =>
-  uploadWhole(ML_BASE_URL + path, {headers: {}, body}, stillMs);
+  uploadWhole(ML_BASE_URL + path, {body}, stillMs);
 
 /** Statuses by which the ML server says that it can't be used now, rather than what it thinks of a photo. */
 export const mlUnavailable = (status: number) =>

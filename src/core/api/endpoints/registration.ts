@@ -50,7 +50,7 @@ async function scanIdForRegistration(frontUri: string, backUri: string, options:
       device_read: deviceRead === undefined ? undefined : JSON.stringify(deviceRead),
     });
     try {
-      const given = await uploadWhole(endpoint, {headers: {}, body}, timeoutMs);
+      const given = await uploadWhole(endpoint, {body}, timeoutMs);
       answer = given;
       if (endpoint !== onMlServer || !mlUnavailable(given.status)) break;
       answer = null;
@@ -77,15 +77,15 @@ async function scanIdForRegistration(frontUri: string, backUri: string, options:
 /** The address under which the server keeps the photo, or nothing. */
 async function uploadRegistrationDocument(photoUri: string): Promise<string | undefined> {
   try {
-    const form = {headers: {}, body: await multipart({file: jpeg(photoUri, 'document.jpg')})};
+    const body = await multipart({file: jpeg(photoUri, 'document.jpg')});
     const answer = await uploadWhole(
       `${API_BASE_URL}/public/upload-registration-document`,
-      form,
+      {body},
       PHOTO_STILL_MS,
     );
     const read = answer.ok ? await readJson(answer) : null;
-    const body = isRecord(read) && isRecord(read.data) ? read.data : read;
-    return isRecord(body) && typeof body.url === 'string' ? body.url : undefined;
+    const kept = isRecord(read) && isRecord(read.data) ? read.data : read;
+    return isRecord(kept) && typeof kept.url === 'string' ? kept.url : undefined;
   } catch (error) {
     console.warn(
       '[ApiClient] Registration doc upload failed:',
