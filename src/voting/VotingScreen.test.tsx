@@ -431,17 +431,19 @@ test('who has gone past a race reads which one while the way on is closed', asyn
   await openBallot();
   await press('button', /^Secretary-General, position 3/);
   (await screen.findAllByRole('radio'))[1]!.click();
-  await says('Party leader: not chosen yet');
+  await says('Party leader, position 1, not chosen yet');
 });
 
-test('a race that wants several ticks says how many while the way on is closed', async () => {
-  const {election, navigation, open} = await openBallot('Policy council');
-  election.positions[0]!.minSelections = 2;
-  navigation.goBack();
-  open('good');
-  await says('0 of 3 ticked. Tick at least 2.');
-  for (const box of (await screen.findAllByRole('checkbox')).slice(0, 2)) box.click();
-  await says('2 of 3 ticked. Tap again to untick.');
+test('a race that wants several ticks says how many, however long the list, while the way on is closed', async () => {
+  await openBallot('Policy council', ({positions}) => Object.assign(positions[0]!, {minSelections: 2}));
+  const boxes = await screen.findAllByRole('checkbox');
+  boxes.at(-1)!.scrollIntoView();
+  boxes.at(-1)!.click();
+  await says(/^1 of 3 ticked/);
+  const {top, bottom} = (await says('Tick at least 2.')).getBoundingClientRect();
+  expect([top > 0, bottom < window.innerHeight]).toEqual([true, true]);
+  boxes.at(-2)!.click();
+  await waitFor(() => expect(screen.queryByText('Tick at least 2.')).toBeNull());
 });
 
 test('a tick that a full race refuses is explained where the member is, however long the list', async () => {

@@ -54,6 +54,18 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
   useEffect(() => list.current?.scrollTo({y: 0, animated: false}), [at]);
 
   const marked = (race && marks[race.id]) ?? [];
+  const max = approvalMaxOf(race);
+  const missing = stillMissing(ballot, t);
+  const notes = (
+    <>
+      {note}
+      {missing && (
+        <Txt variant="bodyS" align="center">
+          {missing}
+        </Txt>
+      )}
+    </>
+  );
   // One more or less gives others a new place too.
   useAnnounced(kind === 'ranked' ? orderOf(race?.candidates ?? [], marked) : null);
   return (
@@ -72,12 +84,12 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
         />
       }
       footerStays
-      footer={<Footer ballot={ballot} note={note} mustUpdate={update !== null} />}
+      footer={<Footer ballot={ballot} note={!isEnlarged && notes} mustUpdate={update !== null} />}
     >
       {/* Before she marks anything, not below a long list of candidates. */}
       {update && <Callout tone="signal">{t('elections.ballot.updateRequired')}</Callout>}
       {/* Enlarged, it would leave no room between header and buttons. */}
-      {isEnlarged && note}
+      {isEnlarged && notes}
       <View style={styles.heading}>
         <Eyebrow>
           {t('elections.ballot.positionKicker', {n: at + 1, instruction: instructionOf(ballot, t)})}
@@ -87,7 +99,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
         </Txt>
         {kind !== 'single' && (
           <Txt variant="bodyS" color={color.slate}>
-            {kind === 'ranked' ? t('elections.ballot.rankHelp') : tickedLine(t, marked.length, race)}
+            {kind === 'ranked' ? t('elections.ballot.rankHelp') : tickedLine(t, marked.length, max)}
           </Txt>
         )}
       </View>
@@ -138,13 +150,23 @@ function instructionOf({kind, race}: OpenBallot, t: Translate) {
   return max === 1 ? t('elections.ballot.instr.tickOne') : t('elections.ballot.instr.tickUpTo', {max});
 }
 
-function tickedLine(t: Translate, count: number, race: OpenBallot['race']) {
-  const [min, max] = [approvalMinOf(race), approvalMaxOf(race)];
-  return [
+const tickedLine = (t: Translate, count: number, max: number | null) =>
+  [
     max === null ? t('elections.ballot.ticked', {count}) : t('elections.ballot.tickedOf', {count, max}),
-    // Else nothing would say why the button below stays off.
-    min > 1 && count < min ? t('elections.ballot.tickAtLeast', {min}) : t('elections.ballot.untickHelp'),
+    t('elections.ballot.untickHelp'),
   ].join(' ');
+
+/** Why the way on is closed, where one mark isn't enough to open it. */
+function stillMissing({kind, race, races, at, isComplete}: OpenBallot, t: Translate) {
+  if (!isComplete[at]) {
+    const min = approvalMinOf(race);
+    return kind === 'approval' && min > 1 ? t('elections.ballot.tickAtLeast', {min}) : null;
+  }
+  // She may have gone past a race, or a choice of hers doesn't stand any more.
+  const past = isComplete.indexOf(false);
+  if (past < 0 || at < races.length - 1) return null;
+  const state = t('elections.ballot.segNotChosen');
+  return t('elections.ballot.segmentA11y', {title: races[past]!.title, n: past + 1, state});
 }
 
 function RankButtons({ballot, lastId}: {ballot: OpenBallot; lastId: string | undefined}) {
@@ -191,17 +213,11 @@ function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode
     });
   return (
     <WhiteFooter>
-      {!isEnlarged && note}
+      {note}
       {/* Here it is seen wherever in a long list the refused tick was. */}
       <View accessibilityLiveRegion="polite" style={!isFull && styles.away}>
         {isFull && max !== null && <Callout tone="signal">{t('elections.ballot.tickFull', {max})}</Callout>}
       </View>
-      {/* She may have gone past a race, or a choice of hers doesn't stand any more. */}
-      {!after && unfinished && unfinished !== race && (
-        <Txt variant="bodyS" align="center">
-          {`${unfinished.title || t('elections.ballot.candidate')}: ${t('elections.ballot.segNotChosen')}`}
-        </Txt>
-      )}
       <View style={styles.buttons}>
         {before && (
           <ActionButton
