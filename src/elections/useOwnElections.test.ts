@@ -1,6 +1,8 @@
+import {screen} from '@testing-library/react';
 import {test} from 'vitest';
 import {practice} from '../../server/testing';
-import {openApp, openScreen, says} from '../app/testing';
+import {openApp, openScreen, press, says} from '../app/testing';
+import {keptFrom} from '../core/asking/KeptNote';
 import {keepAnswer} from '../core/storage/keptAnswers';
 import {quickRetries} from './testing';
 
@@ -34,12 +36,19 @@ test('home says how old the elections are that stand on a lost page', async () =
   const server = practice();
   const {elections} = server.world;
   await server.signInAs('amina');
-  await keepAnswer('elections', structuredClone(elections));
+  const since = new Date(2026, 0, 5).getTime();
+  await keepAnswer('elections', {elections: structuredClone(elections), since});
   elections.unshift(...Array.from({length: 50}, (_, at) => ({...elections[0]!, id: `e${at}`})));
   const {fetch} = globalThis;
   globalThis.fetch = async (input, init) =>
     String(input).includes('page=2') ? new Response(null, {status: 503}) : fetch(input, init);
   openApp();
   await says('Voting is open');
-  await says(/^Last updated /);
+  await says(keptFrom(since));
+  // When a later question fails, they are no newer.
+  server.trouble('503', {path: '/api/elections', times: 99});
+  await press('button', 'Refresh');
+  await screen.findByRole('button', {name: 'Refresh', busy: true});
+  await screen.findByRole('button', {name: 'Refresh', busy: false});
+  await says(keptFrom(since));
 });

@@ -60,7 +60,7 @@ export function useOwnElections() {
     earlier: data?.elections ?? [],
     keptAt,
     /** How old `elections` are, once they could have changed unseen. */
-    outdatedSince: told && (failed ? toldAt : (data?.since ?? null)),
+    outdatedSince: told && (data?.since ?? (failed ? toldAt : null)),
     /** Some of `elections` may be missing: what isn't among them isn't "none". */
     isPart,
     /** The last question for them got no answer, or not a whole one. What was told before stays. */
