@@ -37,6 +37,13 @@ import {myIncidents} from './sentIncidents';
 const agent = () => useAgentStore.getState();
 /** As after the end of the app: what is known now is what the phone has kept. */
 const restart = () => useAgentStore.setState(useAgentStore.getInitialState());
+/** The same, also for what was typed. */
+const endApp = async (server: ReturnType<typeof practice>) => {
+  cleanup();
+  useAuthStore.getState().logout();
+  await server.signInAs('amina');
+  await agent().load();
+};
 
 const postingId = 'post-amina-general-election';
 const jpeg = () => writeCacheFile(new Blob(['photo'], {type: 'image/jpeg'}), 'jpg');
@@ -229,7 +236,7 @@ function hasForm(server: ReturnType<typeof practice>, race: Race, more: Partial<
   return form;
 }
 
-test('an agent tells candidates of almost one name apart, and finds her numbers after a tap on the tab', async () => {
+test('an agent tells candidates of almost one name apart, and finds her numbers after the phone has ended the app', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {candidates} = server.world.watchedElections
@@ -248,8 +255,9 @@ test('an agent tells candidates of almost one name apart, and finds her numbers 
   }
   fireEvent.change(await field(`${names[1]} votes`), {target: {value: '214'}});
   fireEvent.change(await field('Rejected votes'), {target: {value: '3'}});
-  cleanup();
+  await endApp(server);
   open();
+  await screen.findByDisplayValue('214');
   expect(await field(`${names[1]} votes`)).toHaveProperty('value', '214');
   expect(await field('Rejected votes')).toHaveProperty('value', '3');
 });
@@ -441,15 +449,45 @@ test('numbers that have waited too long for signal go by SMS without being typed
     rejectedVotes: 4,
     totalValidVotes: 205,
   };
-  const target = {electionId: 'general-election', race: 'MNA', formType: '35A', id: 'form'};
+  const {id} = hasForm(server, 'MNA', {agentFigures: null});
+  const target = {electionId: 'general-election', race: 'MNA', formType: '35A', id};
   vi.useFakeTimers({toFake: ['Date'], now: Date.now() - 200_000});
   await enqueue(formConfirmJob(target, figures, 'Hall'), whoseWork());
   vi.useRealTimers();
-  openScreen('AgentForm', {race: 'MNA', postingId, formId: 'form'});
+  openScreen('AgentForm', {race: 'MNA', postingId, formId: id});
   await press('button', 'Send numbers by SMS');
   await says('QM 047001 M 120 85 R 4');
   await press('button', 'Back');
-  await says('Send numbers by SMS');
+  await press('button', 'Send numbers by SMS');
+  // They arrive after all while she is about to send them.
+  server.endTrouble();
+  await retryNow();
+  await expect.poll(() => listMyJobs('mon.form.confirm')).toMatchObject([{status: 'received'}]);
+  await says('QM 047001 M 120 85 R 4');
+});
+
+test('refused numbers stand in their form to be corrected, also after the phone has ended the app', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const {id} = hasForm(server, 'MNA', {agentFigures: null});
+  const {fetch} = globalThis;
+  globalThis.fetch = async (input, init) =>
+    String(input).endsWith('/confirm')
+      ? Response.json({message: 'More votes than voters.'}, {status: 422})
+      : fetch(input, init);
+  const figures = {lines: [{candidateId: 'mna-1', votes: 1200}], rejectedVotes: 4, totalValidVotes: 205};
+  const target = {electionId: 'general-election', race: 'MNA', formType: '35A', id};
+  await enqueue(formConfirmJob(target, figures, 'Hall'), whoseWork());
+  await retryNow();
+  await agent().load();
+  openScreen('AgentForm', {race: 'MNA', postingId, formId: id});
+  await says('More votes than voters.');
+  expect(await field('Joy Cherono votes')).toHaveProperty('value', '1200');
+  fireEvent.change(await field('Joy Cherono votes'), {target: {value: '120'}});
+  await endApp(server);
+  openScreen('AgentForm', {race: 'MNA', postingId, formId: id});
+  await screen.findByDisplayValue('120');
+  expect(await field('Rejected votes')).toHaveProperty('value', '4');
 });
 
 test('an agent whose camera gives no picture sends her numbers by SMS', async () => {
@@ -877,25 +915,14 @@ const waitADay = () => {
   onTestFinished(() => void vi.useRealTimers());
 };
 
-test('numbers that were sent don’t stand in the next photo’s form, also when she left at once', async () => {
+test('numbers that were typed beside one photo don’t stand beside the next', async () => {
   const server = practice();
   await server.signInAs('amina');
-  await agent().load();
   await sendsPhoto();
   await agent().load();
   openScreen('AgentForm', {race: 'MNA', postingId});
-  const figures = {
-    'Joy Cherono votes': 120,
-    'Ben Ochieng votes': 85,
-    'Rejected votes': 4,
-    'Total valid votes': 205,
-  };
-  for (const [label, votes] of Object.entries(figures)) {
-    fireEvent.change(await field(label), {target: {value: String(votes)}});
-  }
-  await press('button', 'Send numbers');
+  fireEvent.change(await field('Joy Cherono votes'), {target: {value: '120'}});
   cleanup();
-  await saved('mon.form.confirm', 1);
   await sendsPhoto();
   await agent().load();
   openScreen('AgentForm', {race: 'MNA', postingId});

@@ -23,7 +23,7 @@ import {type AgentPostEntry, stationLine} from '../workflow';
 import {NoStation} from './AgentFormsScreen';
 import {FiguresCard} from './FiguresCard';
 import {FormStatus, TakeAgain} from './FormStatus';
-import {figuresFields} from './figures';
+import {readFigures} from './figures';
 import {canTypeFigures, formStatusWords, isSettled, offerSms, raceShort, smsText} from './formRules';
 import {OpenSms, SmsCard} from './SmsCard';
 import {useFigures} from './useFigures';
@@ -51,8 +51,15 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const followed = useResultForm(post, station, opened);
   const {formType, candidates, form, formId, photoJob, isPhotoRefused, figuresJob} = followed;
   const [mode, setMode] = useState<'photo' | 'sms' | 'again' | 'sent'>('photo');
-  // What is typed beside the numbers read from one photo isn't for the next.
-  const figures = useFigures(mode === 'again' ? null : `${posting.id} ${race}`, candidates, figuresJob);
+  // Headquarters may decide while she is at it.
+  const isAgain = mode === 'again' && canTypeFigures(form?.status);
+  // What is typed beside one photo isn't for the next. Refused figures are there to be corrected, and those that wait
+  // for signal to go by SMS.
+  const figures = useFigures(
+    isAgain ? `again.${formId}` : ((figuresJob ?? photoJob)?.id ?? opened.formId ?? `${posting.id} ${race}`),
+    candidates,
+    (isAgain && !figuresJob?.rejected && form?.agentFigures) || readFigures(figuresJob?.fields),
+  );
   const body = useRef<View>(null);
   useEffect(() => {
     // The photo above them stays.
@@ -62,8 +69,6 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const save = useReport(post);
 
   const isPending = figuresJob !== null && !figuresJob.rejected;
-  // Headquarters may decide while she is at it.
-  const isAgain = mode === 'again' && canTypeFigures(form?.status);
   const backToPhoto = () => setMode('photo');
   useStepBack(mode === 'sms' || isAgain, backToPhoto);
   const mayType =
@@ -107,7 +112,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
     void send(
       async () => {
         await save(formConfirmJob(target, payload, stationLine(posting), photoJob?.id));
-        figures.noteSent();
+        figures.clear();
       },
       () => setMode('sent'),
       tellNotSaved,
@@ -121,11 +126,6 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
       {text: t('agent.form.checkAgain'), style: 'cancel'},
       {text: t('common.send'), onPress: sendFigures},
     ]);
-  };
-  const checkAgain = () => {
-    const ids = candidates.map(({id}) => id);
-    if (form?.agentFigures) figures.setTexts(figuresFields(ids, form.agentFigures));
-    setMode('again');
   };
 
   const title = t('agent.form.name', {form: formType});
@@ -179,7 +179,16 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
             figures={figures}
             read={isAgain ? form : null}
           />
-          {isAgain && <ActionButton variant="line" title={t('common.cancel')} onPress={backToPhoto} />}
+          {isAgain && (
+            <ActionButton
+              variant="line"
+              title={t('common.cancel')}
+              onPress={() => {
+                figures.clear();
+                backToPhoto();
+              }}
+            />
+          )}
         </>
       );
     }
@@ -188,7 +197,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
         <FormStatus
           form={form}
           figuresJob={isPending ? figuresJob : null}
-          onCheckAgain={checkAgain}
+          onCheckAgain={() => setMode('again')}
           onTakeAgain={toCamera}
         />
       </View>

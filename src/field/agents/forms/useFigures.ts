@@ -1,41 +1,18 @@
-import {useEffect, useRef, useState} from 'react';
-import type {QueueJob} from '../../../core/queue/jobQueue';
-import {createUntil} from '../../../core/session/createUntil';
+import {useHeld} from '../../../core/storage/useHeld';
 import type {Candidate} from '../records';
-import {type FigureTexts, figuresFields, parseCount, readFigures, sumCheck} from './figures';
+import {type FigureTexts, type FormFigures, figuresFields, parseCount, sumCheck} from './figures';
 
-interface Typed {
-  texts: FigureTexts;
-  /** The job whose figures she was correcting. */
-  putBack: string | null;
-}
-
-/** What was typed and not sent. It outlives its page: a tap on the tab closes that, and so does a new photo. */
-const useTyped = createUntil<Record<string, Typed | undefined>>('signOut')(() => ({}));
+const UNTYPED: {texts: FigureTexts | null} = {texts: null};
 
 /**
- * What the agent has typed from the paper, kept under a name until it is sent. Figures that haven't arrived come back
- * into the fields: refused ones to be corrected, and those that wait for signal to go by SMS.
+ * The figures that an agent types from the paper, kept under a name until they are sent or given up. Before she types,
+ * those stand there that are known already.
  */
-export function useFigures(
-  name: string | null,
-  candidates: readonly Candidate[],
-  figuresJob: QueueJob | null,
-) {
-  const [typed] = useState(() => useTyped.getState()[name ?? '']);
-  const [texts, setTexts] = useState<FigureTexts>(typed?.texts ?? {votes: {}, rejected: '', total: ''});
-  const putBack = useRef(typed?.putBack ?? null);
-  const keep = (kept?: Typed) => name && useTyped.setState({[name]: kept});
+export function useFigures(name: string, candidates: readonly Candidate[], known: FormFigures | null) {
+  const {value, begin} = useHeld(`figures.${name}`, UNTYPED);
+  const typed = begin();
   const ids = candidates.map(({id}) => id);
-  const latestIds = useRef(ids);
-  latestIds.current = ids;
-  const hasCandidates = ids.length > 0;
-  useEffect(() => {
-    if (!figuresJob || figuresJob.status === 'received') return;
-    if (!hasCandidates || putBack.current === figuresJob.id) return;
-    putBack.current = figuresJob.id;
-    setTexts(figuresFields(latestIds.current, readFigures(figuresJob.fields)));
-  }, [figuresJob, hasCandidates]);
+  const texts = value.texts ?? figuresFields(ids, known);
 
   const counts = ids.map(id => parseCount(texts.votes[id]));
   const rejected = parseCount(texts.rejected);
@@ -44,16 +21,11 @@ export function useFigures(
     const votes = counts[place] ?? null;
     return votes === null ? [] : {candidateId, votes};
   });
-  const isWhole = hasCandidates && lines.length === ids.length;
+  const isWhole = ids.length > 0 && lines.length === ids.length;
   return {
     texts,
-    setTexts,
-    type: (changes: Partial<FigureTexts>) => {
-      const changed = {...texts, ...changes};
-      setTexts(changed);
-      keep({texts: changed, putBack: putBack.current});
-    },
-    noteSent: () => keep(),
+    type: (changes: Partial<FigureTexts>) => typed.change({texts: {...texts, ...changes}}),
+    clear: typed.clear,
     counts,
     rejected,
     total,
