@@ -546,7 +546,8 @@ test('an agent who can’t see hears that her report is saved', async () => {
 });
 
 test('an agent finds the report that she was writing again, for its own post and until it is sent', async () => {
-  await practice().signInAs('amina');
+  const server = practice();
+  await server.signInAs('amina');
   openApp();
   const leaveAndReport = async () => {
     await press('tab', /^Home/);
@@ -559,6 +560,10 @@ test('an agent finds the report that she was writing again, for its own post and
   fireEvent.change(await field('Title'), {target: {value: 'Gate blocked'}});
   fireEvent.change(await field('What happened, optional'), {target: {value: 'By two buses'}});
 
+  await leaveAndReport();
+  expect(await field('Title')).toHaveProperty('value', 'Gate blocked');
+  await endApp(server);
+  openApp();
   await leaveAndReport();
   expect(await field('Title')).toHaveProperty('value', 'Gate blocked');
   agent().choose('post-amina-by-election-kangemi');

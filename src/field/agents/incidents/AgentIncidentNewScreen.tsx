@@ -29,7 +29,7 @@ import '../texts/incidents';
 import {useOpenedPost, useReport} from '../useAgent';
 import {type AgentPostEntry, stationLine} from '../workflow';
 import {DraftMediaTiles} from './DraftMediaTiles';
-import {useIncidentDraft, writeDraft} from './incidentDraft';
+import {useIncidentDraft} from './incidentDraft';
 import {
   INCIDENT_CATEGORIES,
   INCIDENT_TEXT_MAX,
@@ -65,20 +65,20 @@ function Report({post}: {post: AgentPostEntry}) {
   const save = useReport(post);
   const {send} = useRequest();
   const {draftMedia: media, clearMedia} = useAgentStore();
-  const latest = useIncidentDraft();
+  const {latest, draftNow, write, forget} = useIncidentDraft();
   const draft = latest?.postingId === posting.id ? latest : null;
   const [choosesSince, setChoosesSince] = useState<number | null>(null);
   const isChoosing = !draft || choosesSince !== null;
   const isEnlarged = useIsEnlarged();
 
   const clear = () => {
-    writeDraft(null);
+    forget();
     clearMedia();
   };
   const choose = ({category, severity, label}: IncidentCategory) => {
     // What was taken for another posting doesn't join this report.
     if (!draft) clearMedia();
-    writeDraft({text: '', ...draft, postingId: posting.id, category, severity, title: t(label)});
+    write({text: '', ...draft, postingId: posting.id, category, severity, title: t(label)});
     setChoosesSince(null);
   };
   const stepBack = () => {
@@ -125,11 +125,11 @@ function Report({post}: {post: AgentPostEntry}) {
     const owner = whoseWork();
     void send(
       async () => {
-        writeDraft({...draft, isSending: true});
+        write({...draft, isSending: true});
         const {lostMedia} = await sendIncident(save, electionId, incident, media, stationLine(posting)).catch(
           failure => {
-            const written = useIncidentDraft.getState();
-            if (written?.isSending) writeDraft({...written, isSending: false});
+            const written = draftNow();
+            if (written?.isSending) write({...written, isSending: false});
             throw failure;
           },
         );
@@ -138,7 +138,7 @@ function Report({post}: {post: AgentPostEntry}) {
         else AccessibilityInfo.announceForAccessibility(t('agent.inc.saved'));
         if (inFront()) navigation.dispatch(StackActions.popTo('AgentIncidents'));
         // Also when she has gone elsewhere meanwhile, where she may have begun another.
-        if (useIncidentDraft.getState()?.isSending) clear();
+        if (draftNow()?.isSending) clear();
       },
       undefined,
       tellNotSaved,
@@ -169,13 +169,13 @@ function Report({post}: {post: AgentPostEntry}) {
           label: t(label),
         }))}
         value={severity}
-        onChange={severity => writeDraft({...draft, severity})}
+        onChange={severity => write({...draft, severity})}
       />
       <TextField
         label={t('agent.inc.titleLabel')}
         value={title}
         max={INCIDENT_TITLE_MAX}
-        onChangeText={title => writeDraft({...draft, title})}
+        onChangeText={title => write({...draft, title})}
       />
       <TextField
         multiline
@@ -184,7 +184,7 @@ function Report({post}: {post: AgentPostEntry}) {
         placeholder={t('agent.inc.textPlaceholder')}
         value={text}
         max={INCIDENT_TEXT_MAX}
-        onChangeText={text => writeDraft({...draft, text})}
+        onChangeText={text => write({...draft, text})}
       />
       <SectionHeader variant="title" title={t('agent.inc.media')} />
       <DraftMediaTiles />

@@ -1,7 +1,6 @@
-import {createUntil} from '../../../core/session/createUntil';
+import {useHeld} from '../../../core/storage/useHeld';
 import type {Severity} from './incidentRules';
 
-/** An incident that is being written. It outlives its page: a tap on the tab closes that. */
 interface IncidentDraft {
   /** The posting that it's written for, and under which alone it may go out. */
   postingId: string;
@@ -13,6 +12,22 @@ interface IncidentDraft {
   isSending?: boolean;
 }
 
-/** Apart from the agent store: each letter typed would draw all agent pages below this one anew. */
-export const useIncidentDraft = createUntil<IncidentDraft | null>('signOut')(() => null);
-export const writeDraft = (draft: IncidentDraft | null) => useIncidentDraft.setState(draft, true);
+const NOTHING: {draft: IncidentDraft | null} = {draft: null};
+
+const KEEPING = {
+  // What is on its way may be in the queue already: she would send it twice.
+  left: ({draft}: typeof NOTHING) => (draft && !draft.isSending ? {draft} : null),
+  recalled: (kept: Partial<typeof NOTHING>) => kept,
+};
+
+/** The incident that is being written. Its photos and videos last as long as the app. */
+export function useIncidentDraft() {
+  const {value, begin} = useHeld('agent.incident', NOTHING, KEEPING);
+  const held = begin();
+  return {
+    latest: value.draft,
+    draftNow: () => held.now().draft,
+    write: (draft: IncidentDraft) => held.change({draft}),
+    forget: held.clear,
+  };
+}
