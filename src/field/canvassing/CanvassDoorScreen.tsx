@@ -4,7 +4,7 @@ import {AccessibilityInfo, Linking} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {useRequest} from '../../core/asking/useRequest';
 import {useEnqueue} from '../../core/queue/useQueue';
-import {createUntil} from '../../core/session/createUntil';
+import {useHeld} from '../../core/storage/useHeld';
 import {useInFront} from '../../core/ways/useInFront';
 import {useParams} from '../../core/ways/useParams';
 import {useStepBack} from '../../core/ways/useStepBack';
@@ -23,7 +23,7 @@ import {
 import {explainAndAsk, placeUnlessHidden} from '../location';
 import {BigChoice} from './BigChoice';
 import {CanvassScreen} from './CanvassScreen';
-import {useCanvassStore} from './canvassStore';
+import {enteredName, useCanvassStore} from './canvassStore';
 import {areaOf, asksQuestions, lastLine, nextDoor} from './doorRules';
 import {attemptBody, knockJob, LONGEST_NOTE} from './knocks';
 import {
@@ -46,9 +46,6 @@ interface Entered {
 
 const NOTHING: Entered = {outcome: null, answers: {}, note: ''};
 
-/** What was entered at each door and not saved. It outlives its page: a tap on the tab closes that. */
-const useEntered = createUntil<Record<string, Entered | undefined>>('signOut')(() => ({}));
-
 /** One knock at one door, in a few large steps. */
 export function CanvassDoorScreen() {
   const navigation = useNavigation();
@@ -58,14 +55,14 @@ export function CanvassDoorScreen() {
   const shareLocation = useCanvassStore(canvass => canvass.shareLocation);
   const doors = useDoors(listId);
   const enqueue = useEnqueue();
-  const [step, setStep] = useState<Step>('door');
-  const [entered, setEntered] = useState(() => useEntered.getState()[doorId] ?? NOTHING);
-  const {outcome, answers, note} = entered;
-  const keep = (kept?: Entered) => useEntered.setState({[doorId]: kept});
-  const enter = (changes: Partial<Entered>) => {
-    setEntered({...entered, ...changes});
-    keep({...entered, ...changes});
-  };
+  const {
+    value: {outcome, answers, note},
+    begin,
+  } = useHeld(enteredName(doorId), NOTHING);
+  const entered = begin();
+  const [reached, setStep] = useState<Step>('door');
+  // What has been saved, perhaps while she was elsewhere, must not stand here for a second time.
+  const step = outcome ? reached : 'door';
   const {busy, failure, send} = useRequest();
 
   const door = doors.find(({id}) => id === doorId);
@@ -92,24 +89,20 @@ export function CanvassDoorScreen() {
     if (!outcome) return;
     void send(
       async () => {
-        keep();
         const location = shareLocation ? await placeUnlessHidden() : null;
         const attempt = attemptBody({
           doorId,
           outcome,
           note,
-          answers: asks ? answers : {},
+          // What she entered earlier may answer a question that isn't asked any more.
+          answers: asks ? Object.fromEntries(questions.map(({id}) => [id, answers[id] ?? ''])) : {},
           location,
         });
         await enqueue(knockJob(listId, door, attempt));
+        entered.clear();
       },
       () => {
-        if (!inFront()) {
-          // She has gone elsewhere meanwhile: what has been saved must not stand here for a second time.
-          setStep('door');
-          setEntered(NOTHING);
-          return;
-        }
+        if (!inFront()) return;
         const next = nextDoor(
           doors.map(other => (other.id === doorId ? {...other, lastOutcome: outcome} : other)),
           doorId,
@@ -119,13 +112,12 @@ export function CanvassDoorScreen() {
         // The page's heading doesn't say whose door it is.
         AccessibilityInfo.announceForAccessibility(`Next door: ${next.name}`);
       },
-      () => keep(entered),
     );
   };
 
   if (step === 'door') {
     const choose = (chosen: Outcome) => {
-      enter({outcome: chosen});
+      entered.change({outcome: chosen});
       setStep(asksQuestions(chosen, questions.length) ? 0 : 'finish');
     };
     return (
@@ -159,7 +151,7 @@ export function CanvassDoorScreen() {
             label="Note"
             placeholder="Optional. Only your coordinators see it."
             value={note}
-            onChangeText={typed => enter({note: typed})}
+            onChangeText={typed => entered.change({note: typed})}
             max={LONGEST_NOTE}
             multiline
           />
@@ -173,7 +165,7 @@ export function CanvassDoorScreen() {
   }
   const question = questions[step]!;
   const answer = (choice: string) => {
-    enter({answers: {...answers, [question.id]: choice}});
+    entered.change({answers: {...answers, [question.id]: choice}});
     setStep(step + 1 < questions.length ? step + 1 : 'finish');
   };
   return (

@@ -49,6 +49,8 @@ interface CanvassActions {
 
 const ME = 'canvass.me';
 const LISTS = 'canvass.lists';
+/** By this name the phone keeps what was entered at a door and isn't saved yet. */
+export const enteredName = (doorId: string) => `canvass.door.${doorId}`;
 const NOT_YOURS = 'This list is not yours any more.';
 
 const nothing: CanvassState = {
@@ -65,6 +67,9 @@ const nothing: CanvassState = {
 
 const without = <Value>(values: Record<string, Value>, key: string) =>
   Object.fromEntries(Object.entries(values).filter(([name]) => name !== key));
+
+const doorIdsOf = (lists: CanvassState['lists']) =>
+  Object.values(lists).flatMap(({pkg}) => pkg.doors.map(({id}) => id));
 
 const marked = (pkg: WalkList, marks: DoorMark[]): WalkList =>
   marks.length ? {...pkg, doors: pkg.doors.map(door => withLocal(door, marks))} : pkg;
@@ -91,6 +96,9 @@ export const useCanvassStore = createUntil<CanvassState & CanvassActions>('signO
     return hydration;
   };
   const keepLists = (lists: CanvassState['lists']) => {
+    // What neighbours have said goes when they are no longer on a list of hers.
+    const left = new Set(doorIdsOf(lists));
+    for (const id of doorIdsOf(get().lists)) if (!left.has(id)) void forgetAnswer(enteredName(id));
     set({lists});
     void keepAnswer(LISTS, lists);
   };

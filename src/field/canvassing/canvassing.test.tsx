@@ -4,9 +4,10 @@ import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {field, openApp, openScreen, press, says} from '../../app/testing';
 import {enqueue, listMyJobs, retryNow} from '../../core/queue/jobQueue';
+import {useAuthStore} from '../../core/session/session';
 import {whoseWork} from '../../core/session/WorkOwner';
-import {keepAnswer} from '../../core/storage/keptAnswers';
-import {useCanvassStore} from './canvassStore';
+import {keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
+import {enteredName, useCanvassStore} from './canvassStore';
 import {attemptBody, CANVASS_JOB, knockJob} from './knocks';
 
 const canvass = () => useCanvassStore.getState();
@@ -124,44 +125,54 @@ test('a knock that was saved while its page was covered is not offered again', a
   vi.restoreAllMocks();
 });
 
-test('answers and a note at a door are there after a tap on the tab, until they are saved', async () => {
+test('answers and a note at a door are there after the phone has ended the app, until they are saved', async () => {
   const server = practice();
-  await server.signInAs('omondi');
-  await canvass().openList('walk-1');
-  const open = () => openScreen('CanvassDoor', {listId: 'walk-1', doorId: 'door-1-1'});
-  open();
+  // Only what lies on the phone outlives this.
+  const open = async () => {
+    cleanup();
+    useAuthStore.getState().logout();
+    await server.signInAs('omondi');
+    await canvass().openList('walk-1');
+    openScreen('CanvassDoor', {listId: 'walk-1', doorId: 'door-1-1'});
+  };
+  await open();
   await press('button', 'Spoke');
   await press('button', 'Yes');
   await press('button', 'Skip');
   fireEvent.change(await field('Note'), {target: {value: 'Needs a lift to the station'}});
-  cleanup();
-  open();
-  await press('button', 'Spoke');
+  await open();
+  (await screen.findByRole('button', {name: 'Spoke', pressed: true})).click();
   (await screen.findByRole('button', {name: 'Yes', pressed: true})).click();
   await press('button', 'Skip');
   expect(await field('Note')).toHaveProperty('value', 'Needs a lift to the station');
   await press('button', 'Save');
   await expect.poll(() => server.world.knocks).toHaveLength(1);
-  cleanup();
-  open();
+  await open();
   await press('button', 'Not home');
   expect(await field('Note')).toHaveProperty('value', '');
 });
 
-test('a script that is shortened while she asks its questions stays as it was for this door', async () => {
+test('a script that is shortened while she asks its questions stays as it was until she leaves the door', async () => {
   const server = practice();
   await server.signInAs('omondi');
   await canvass().openList('walk-1');
-  openScreen('CanvassDoor', {listId: 'walk-1', doorId: 'door-1-1'});
+  openScreen('CanvassDoor', {listId: 'walk-1', doorId: 'door-1-6'});
   await press('button', 'Spoke');
   await press('button', 'Yes');
   await says(/^Question 2 of/);
   const {pkg, savedAt} = canvass().lists['walk-1']!;
   const campaign = {...pkg.campaign, script: pkg.campaign.script.slice(0, 1)};
   useCanvassStore.setState({lists: {'walk-1': {pkg: {...pkg, campaign}, savedAt}}});
-  await press('button', 'Skip');
+  await press('button', 'Not yet');
+  await field('Note');
+  cleanup();
+  openScreen('CanvassDoor', {listId: 'walk-1', doorId: 'door-1-6'});
+  await press('button', 'Spoke');
+  await press('button', 'No');
   await press('button', 'Save');
-  await expect.poll(() => server.world.knocks).toHaveLength(1);
+  await expect
+    .poll(() => server.world.knocks.find(({doorId}) => doorId === 'door-1-6')?.answers)
+    .toEqual([{questionId: 'q1', choice: 'No'}]);
 });
 
 test('lists that an older version has kept are read like answers of the server', async () => {
@@ -192,10 +203,12 @@ test('a list that was given to somebody else leaves the phone, and no other memb
   const server = practice();
   await server.signInAs('omondi');
   await canvass().openList('walk-1');
+  await keepAnswer(enteredName('door-1-1'), {note: 'Votes for the other side'});
   server.world.walkLists[0]!.assignedTo = null;
   openScreen('CanvassList', {listId: 'walk-1'});
   await says('Not your list now');
   expect(canvass().lists).toEqual({});
+  await expect.poll(() => keptAnswer(enteredName('door-1-1'))).toBeNull();
 
   // An answer for one member that comes when the next has signed in.
   server.trouble('slow', {path: '/api/canvass/me', seconds: 0.3});
