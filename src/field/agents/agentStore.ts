@@ -45,6 +45,7 @@ interface AgentActions {
 
 const KEPT = 'agent.me';
 const KEPT_POSTING = 'agent.posting';
+const DAY_MS = 86_400_000;
 
 const nothing: AgentState = {
   me: null,
@@ -64,9 +65,12 @@ async function keptMe() {
 }
 
 async function keptPosting() {
-  const {postingId, beside} = asRecord((await keptAnswer(KEPT_POSTING))?.answer);
-  // The version before kept also where she had only looked, and nothing of what stood beside it.
-  return {postingId: textOrNull(postingId), beside: beside === null ? null : asText(beside)};
+  const {answer, at = 0} = (await keptAnswer(KEPT_POSTING)) ?? {};
+  const {postingId, beside} = asRecord(answer);
+  // Last week's report may have been a first try, and the version before kept also where she had only looked: such a
+  // posting gives way to one whose election is live.
+  const counts = beside === null && now() - at < DAY_MS;
+  return {postingId: textOrNull(postingId), beside: counts ? null : asText(beside)};
 }
 
 /** What agent mode knows. */
@@ -112,7 +116,6 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       const post = posts.find(({posting}) => posting.id === postingId);
       const isEarly = isLook && post?.election.status === 'READY';
       const beside = post && (isEarly || isOver(post)) ? standingText(posts[0]!) : null;
-      if (postingId === get().postingId && beside === get().beside) return;
       set({postingId, beside});
       if (!isEarly) void keepAnswer(KEPT_POSTING, {postingId, beside});
     },

@@ -48,6 +48,11 @@ const endApp = async (server: ReturnType<typeof practice>) => {
 const postingId = 'post-amina-general-election';
 const jpeg = () => writeCacheFile(new Blob(['photo'], {type: 'image/jpeg'}), 'jpg');
 
+const waitADay = () => {
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 25 * 3_600_000});
+  onTestFinished(() => void vi.useRealTimers());
+};
+
 const saved = (kind: string, count: number) => expect.poll(() => listMyJobs(kind)).toHaveLength(count);
 
 beforeEach(async () => {
@@ -178,6 +183,14 @@ test('an agent goes on reporting for the station from which she has reported bef
   await agent().load();
   openScreen('AgentTurnout');
   await says('Kangemi Primary School, stream 1');
+  cleanup();
+
+  // A report of last week may have been a first try.
+  restart();
+  waitADay();
+  await agent().load();
+  openScreen('AgentTurnout');
+  await says('Kangemi Social Hall, stream 2');
 });
 
 test('what an agent only looked at before the update doesn’t stand in the way of the election that is live', async () => {
@@ -913,11 +926,6 @@ const sendsPhoto = async () => {
   const photo = {uri: await jpeg(), type: 'image/jpeg'};
   await enqueue(formJob('general-election', fields, photo, 'Hall'), whoseWork());
   await retryNow();
-};
-
-const waitADay = () => {
-  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 25 * 3_600_000});
-  onTestFinished(() => void vi.useRealTimers());
 };
 
 test('numbers that were typed beside one photo don’t stand beside the next', async () => {

@@ -73,8 +73,8 @@ export function pickPost(
   const [first = null] = posts;
   const known = posts.find(({posting}) => posting.id === postingId);
   if (!known || !first) return first;
-  const counts = beside === null ? !isOver(known) : standingText(first) === beside;
-  return counts || stage(first) === stage(known) ? known : first;
+  const hasLapsed = beside === null ? isOver(known) : standingText(first) !== beside;
+  return hasLapsed && stage(first) < stage(known) ? first : known;
 }
 
 /** The posting's name in one line. */
