@@ -102,8 +102,14 @@ const sharedScreens = {
   AgentFormCamera: fullScreen((_: {race: string; postingId?: string}) =>
     import('../field/agents/forms/AgentFormCameraScreen').then(field => field.AgentFormCameraScreen),
   ),
-  AgentForm: (_: {race: string; postingId?: string; jobId?: string; formId?: string}) =>
-    import('../field/agents/forms/AgentFormScreen').then(field => field.AgentFormScreen),
+  AgentForm: (_: {
+    race: string;
+    postingId?: string;
+    jobId?: string;
+    formId?: string;
+    /** Her camera gives no picture. */
+    withoutPhoto?: boolean;
+  }) => import('../field/agents/forms/AgentFormScreen').then(field => field.AgentFormScreen),
   AgentIncidents: () =>
     import('../field/agents/incidents/AgentIncidentsScreen').then(field => field.AgentIncidentsScreen),
   AgentIncidentNew: () =>

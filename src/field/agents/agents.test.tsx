@@ -503,10 +503,24 @@ test('refused numbers stand in their form to be corrected, also after the phone 
   expect(await field('Rejected votes')).toHaveProperty('value', '4');
 });
 
-test('an agent whose camera gives no picture sends her numbers by SMS', async () => {
+const sendsPhoto = async () => {
+  const fields = {race: 'MNA', formType: '35A', areaCode: '047001', postingId, level: 'STATION'} as const;
+  const photo = {uri: await jpeg(), type: 'image/jpeg'};
+  await enqueue(formJob('general-election', fields, photo, 'Hall'), whoseWork());
+  await retryNow();
+};
+
+test.each([
+  ['for the first photo', false],
+  ['for a new one after a refusal', true],
+])('an agent whose camera gives no picture %s sends her numbers by SMS', async (_, isRefused) => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
+  if (isRefused) {
+    vi.spyOn(apiClient, 'uploadFile').mockRejectedValueOnce(new ApiError('Too dark.', 422));
+    await sendsPhoto();
+  }
   onTestFinished(
     replaceCamera(() => {
       throw new DOMException('Taken', 'NotReadableError');
@@ -920,13 +934,6 @@ test('all of why a report was refused can be read, and that a tap clears it, whi
   await says('1 on the phone. They send by themselves when there is signal.');
   await says('Not everything was accepted. Tap a report to clear it.');
 });
-
-const sendsPhoto = async () => {
-  const fields = {race: 'MNA', formType: '35A', areaCode: '047001', postingId, level: 'STATION'} as const;
-  const photo = {uri: await jpeg(), type: 'image/jpeg'};
-  await enqueue(formJob('general-election', fields, photo, 'Hall'), whoseWork());
-  await retryNow();
-};
 
 test('numbers that were typed beside one photo don’t stand beside the next', async () => {
   const server = practice();

@@ -110,7 +110,9 @@ export function AgentFormCameraScreen() {
               leadingIcon="message"
               title={t('agent.form.smsOffer')}
               onPress={() =>
-                navigation.dispatch(StackActions.replace('AgentForm', {race, postingId: post.posting.id}))
+                navigation.dispatch(
+                  StackActions.replace('AgentForm', {race, postingId: post.posting.id, withoutPhoto: true}),
+                )
               }
             />
           )

@@ -81,11 +81,9 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
 
   const [openedAt] = useState(clockNow);
   const now = useClock();
-  // Whose camera gives no picture comes here without one.
-  const hasNoPhoto = !photoJob && !formId && election.smsShortCode !== '';
   const isSmsOffered =
     !isSettled(followed.status) &&
-    (hasNoPhoto ||
+    (opened.withoutPhoto ||
       offerSms({
         photoJob,
         confirmJob: figuresJob,
