@@ -22,8 +22,8 @@ interface LeadingProps extends BadgeContent {
 interface ListRowProps extends LeadingProps {
   title: string;
   subtitle?: string;
-  /** 0 for as many as it takes. */
-  subtitleLines?: number;
+  /** Cuts neither, however long: somebody decides by them. */
+  isWhole?: boolean;
   eyebrow?: string;
   eyebrowColor?: string;
   /** The title is a number or a code. */
@@ -49,7 +49,7 @@ interface ListRowProps extends LeadingProps {
 export function ListRow({
   title,
   subtitle,
-  subtitleLines = 2,
+  isWhole = false,
   eyebrow,
   eyebrowColor = color.ink3,
   mono = false,
@@ -74,6 +74,7 @@ export function ListRow({
   const isLarge = size === 'large';
   const isCard = isLarge && card;
   const look = isLarge ? LARGE : USUAL;
+  const lines = isWhole ? undefined : 2;
   const spoken = [eyebrow, title, subtitle, value].filter(Boolean).join(', ');
   return (
     <Tappable
@@ -108,11 +109,11 @@ export function ListRow({
               {eyebrow}
             </Text>
           ) : null}
-          <Text numberOfLines={2} style={[mono ? type.code : look.title, styles.ink]}>
+          <Text numberOfLines={lines} style={[mono ? type.code : look.title, styles.ink]}>
             {title}
           </Text>
           {subtitle ? (
-            <Text numberOfLines={subtitleLines} style={look.subtitle}>
+            <Text numberOfLines={lines} style={look.subtitle}>
               {subtitle}
             </Text>
           ) : null}

@@ -914,7 +914,7 @@ test('refused reports are found also when the posting is gone, and can be cleare
   await says('Everything is sent.');
 });
 
-test('all of why a report was refused can be read, and that a tap clears it, while another waits', async () => {
+test('a refused report and why it was refused can be read whole, and that a tap clears it, while another waits', async () => {
   await page.viewport(360, 740);
   const server = practice();
   await server.signInAs('amina');
@@ -925,12 +925,15 @@ test('all of why a report was refused can be read, and that a tap clears it, whi
     String(input).endsWith('/turnout') ? Response.json({message: reason}, {status: 422}) : fetch(input, init);
   server.trouble('cut', {path: '/api/monitoring/elections', times: 99});
   const checkIn = {postingId, kind: 'ARRIVED', at: '', lat: null, lng: null, accuracyM: null};
-  await enqueue(turnoutJob('general-election', {postingId, votersSoFar: 9, at: ''}, 'Hall'), whoseWork());
+  const where = 'Kangemi Boys’ High School, the hall behind the library, stream 2';
+  await enqueue(turnoutJob('general-election', {postingId, votersSoFar: 9, at: ''}, where), whoseWork());
   await enqueue(checkInJob('general-election', checkIn, 'Hall'), whoseWork());
   await retryNow();
   openScreen('AgentSending');
-  const {scrollHeight, clientHeight} = await screen.findByText(reason);
-  expect(scrollHeight).toBe(clientHeight);
+  for (const text of [`Turnout 9 · ${where}`, reason]) {
+    const {scrollHeight, clientHeight} = await says(text);
+    expect(scrollHeight).toBe(clientHeight);
+  }
   await says('1 on the phone. They send by themselves when there is signal.');
   await says('Not everything was accepted. Tap a report to clear it.');
 });

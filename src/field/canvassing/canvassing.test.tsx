@@ -1,6 +1,7 @@
 import {cleanup, fireEvent, screen} from '@testing-library/react';
 import {AccessibilityInfo, PermissionsAndroid} from 'react-native';
 import {expect, test, vi} from 'vitest';
+import {page} from 'vitest/browser';
 import {practice} from '../../../server/testing';
 import {field, openApp, openScreen, press, says} from '../../app/testing';
 import {enqueue, listMyJobs, retryNow} from '../../core/queue/jobQueue';
@@ -58,15 +59,19 @@ test('doors are knocked without signal, and each knock arrives once', async () =
 test('the door of a neighbour with the same name is not taken for the one that has just been saved', async () => {
   const server = practice();
   const {doors} = server.world.walkLists[1]!;
-  doors[0]!.name = doors[1]!.name = 'Mohamed Ali';
+  const name = 'Mohamed Abdirahman Ibrahim Abdullahi Hassan';
+  doors[0]!.name = doors[1]!.name = name;
   await server.signInAs('amina');
   await canvass().openList('walk-2');
+  await page.viewport(360, 740);
   openScreen('CanvassList', {listId: 'walk-2'});
+  const {scrollHeight, clientHeight} = await says(`${name} (1 of 2)`);
+  expect(scrollHeight).toBe(clientHeight);
   await press('button', 'Next door');
-  await screen.findByRole('heading', {name: 'Mohamed Ali (1 of 2)'});
+  await screen.findByRole('heading', {name: `${name} (1 of 2)`});
   await press('button', 'Not home');
   await press('button', 'Save');
-  await screen.findByRole('heading', {name: 'Mohamed Ali (2 of 2)'});
+  await screen.findByRole('heading', {name: `${name} (2 of 2)`});
 });
 
 test('a refused knock is found also by who is no canvasser any more', async () => {

@@ -24,7 +24,7 @@ export function JobRow({job, onNotCleared, ...row}: JobRowProps) {
         state={jobWords(job)}
         title={job.label}
         // Who taps it to read on would clear it.
-        subtitleLines={job.rejected ? 0 : undefined}
+        isWhole={job.rejected}
         chevron={false}
         onPress={job.rejected ? () => void clear() : undefined}
       />
