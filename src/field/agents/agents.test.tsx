@@ -676,6 +676,24 @@ test('the message of her first post opens no page that says there is none', asyn
   await says('Accept your post');
 });
 
+test('an agent who comes back to her check-ins finds the one from her other phone', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('amina');
+  await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, JSON.stringify([profile.id]));
+  await agent().load();
+  openScreen('AgentCheckIn');
+  await screen.findByRole('button', {name: /^Arrived/});
+  server.world.agentCheckIns.push({
+    postingId,
+    kind: 'OPENED',
+    at: '2026-12-26T03:05:00.000Z',
+    lat: null,
+    lng: null,
+  });
+  comeBack();
+  await says(/06:05/);
+});
+
 test('a check-in that looks for its place is saved without it when the phone is put away', async () => {
   const server = practice();
   const {profile} = await server.signInAs('amina');
