@@ -291,6 +291,27 @@ test('numbers are not checked again for a form that headquarters has rejected me
   expect(screen.queryByText('Check the paper again')).toBeNull();
 });
 
+test('an agent checks the numbers that she has sent, and a change that she gives up is gone', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  const lines = [120, 145].map((votes, place) => ({candidateId: `mna-${place + 1}`, votes}));
+  const form = hasForm(server, 'MNA', {agentFigures: {lines, rejectedVotes: 4, totalValidVotes: 265}});
+  openScreen('AgentForm', {race: 'MNA', postingId, formId: form.id});
+  const type = async (label: string, votes: number) =>
+    fireEvent.change(await field(label), {target: {value: String(votes)}});
+  await press('button', 'Check my numbers again');
+  await type('Ben Ochieng votes', 1450);
+  await press('button', 'Cancel');
+  await pressUntil('button', 'Check my numbers again', () => screen.getByText('Check the paper again'));
+  expect(await field('Ben Ochieng votes')).toHaveProperty('value', '145');
+  await type('Joy Cherono votes', 212);
+  await type('Total valid votes', 357);
+  await press('button', 'Send numbers');
+  await says('Your numbers and the photo agree.');
+  expect(form.agentFigures?.lines).toMatchObject([{votes: 212}, {votes: 145}]);
+});
+
 test('a form that is rejected while its numbers can’t be sent can be photographed anew', async () => {
   const server = practice();
   await server.signInAs('amina');
@@ -683,6 +704,7 @@ test('an agent who comes back to her check-ins finds the one from her other phon
   await agent().load();
   openScreen('AgentCheckIn');
   await screen.findByRole('button', {name: /^Arrived/});
+  await expect.poll(() => agent().underWay).toBeNull();
   server.world.agentCheckIns.push({
     postingId,
     kind: 'OPENED',
