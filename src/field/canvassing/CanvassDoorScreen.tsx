@@ -42,9 +42,17 @@ interface Entered {
   outcome: Outcome | null;
   answers: Record<string, string>;
   note: string;
+  /** On its way into the queue, which takes seconds where the phone looks for its place. */
+  isSaving: boolean;
 }
 
-const NOTHING: Entered = {outcome: null, answers: {}, note: ''};
+const NOTHING: Entered = {outcome: null, answers: {}, note: '', isSaving: false};
+
+const KEEPING = {
+  // What is on its way may be in the queue already: she would save it twice.
+  left: (entered: Entered) => (entered.isSaving ? null : entered),
+  recalled: (kept: Partial<Entered>) => kept,
+};
 
 /** One knock at one door, in a few large steps. */
 export function CanvassDoorScreen() {
@@ -56,22 +64,22 @@ export function CanvassDoorScreen() {
   const doors = useDoors(listId);
   const enqueue = useEnqueue();
   const {
-    value: {outcome, answers, note},
+    value: {outcome, answers, note, isSaving},
     begin,
-  } = useHeld(enteredName(doorId), NOTHING);
+  } = useHeld(enteredName(doorId), NOTHING, KEEPING);
   const entered = begin();
   const [reached, setStep] = useState<Step>('door');
   // What has been saved, perhaps while she was elsewhere, must not stand here for a second time.
   const step = outcome ? reached : 'door';
-  const {busy, failure, send} = useRequest();
+  const {failure, send} = useRequest();
 
   const door = doors.find(({id}) => id === doorId);
   // A list that comes anew while she asks them may have others.
   const [questions] = useState(saved?.pkg.campaign.script ?? []);
   const asks = outcome !== null && asksQuestions(outcome, questions.length);
   const back = () => {
-    if (busy) return;
     if (step === 'door') return navigation.goBack();
+    if (isSaving) return;
     if (step === 'finish') return setStep(asks ? questions.length - 1 : 'door');
     setStep(step === 0 ? 'door' : step - 1);
   };
@@ -89,6 +97,7 @@ export function CanvassDoorScreen() {
     if (!outcome) return;
     void send(
       async () => {
+        entered.change({isSaving: true});
         const location = shareLocation ? await placeUnlessHidden() : null;
         const attempt = attemptBody({
           doorId,
@@ -98,7 +107,10 @@ export function CanvassDoorScreen() {
           answers: asks ? Object.fromEntries(questions.map(({id}) => [id, answers[id] ?? ''])) : {},
           location,
         });
-        await enqueue(knockJob(listId, door, attempt));
+        await enqueue(knockJob(listId, door, attempt)).catch(failure => {
+          entered.change({isSaving: false});
+          throw failure;
+        });
         entered.clear();
       },
       () => {
@@ -142,7 +154,7 @@ export function CanvassDoorScreen() {
         title="Save"
         onBack={back}
         footer={
-          <ActionButton variant="green" leadingIcon="check" title="Save" loading={busy} onPress={save} />
+          <ActionButton variant="green" leadingIcon="check" title="Save" loading={isSaving} onPress={save} />
         }
       >
         <PageTitle title={OUTCOME_WORDS[outcome!]} line={door.name} />

@@ -1,3 +1,4 @@
+import {StackActions} from '@react-navigation/native';
 import {cleanup, fireEvent, screen} from '@testing-library/react';
 import {AccessibilityInfo, PermissionsAndroid} from 'react-native';
 import {expect, test, vi} from 'vitest';
@@ -118,6 +119,12 @@ test('a knock that was saved while its page was covered is not offered again', a
   await press('button', 'Save');
   await expect.poll(() => find).toBeTruthy();
   navigation.navigate('CanvassHome');
+  await says('Your walk lists');
+  // Nor in a page that she opens anew meanwhile.
+  navigation.dispatch(StackActions.push('CanvassDoor', {listId: 'walk-1', doorId}));
+  await press('button', 'Not home');
+  await screen.findByRole('button', {name: 'Save', busy: true});
+  navigation.goBack();
   await says('Your walk lists');
   find!({
     coords: {latitude: -1.27, longitude: 36.74, accuracy: 9},
