@@ -274,6 +274,24 @@ test('a phone number that she has changed on another phone is not put back', asy
   await expect.poll(async () => field('Phone')).toHaveProperty('value', profile.phone);
 });
 
+test('nor is it where her profile can’t be read, whatever she has saved here before', async () => {
+  const {session, world} = await registeredWithCard({mrzVerified: false});
+  openScreen('KYCHome');
+  await press('button', 'Fill in your details');
+  fireEvent.change(await field('Phone'), {target: {value: '0733 444 555'}});
+  await press('button', 'Save and continue');
+  const step = await screen.findByRole('button', {name: /^Step 1.*done/});
+  const {profile} = world.members.find(known => known.profile.id === session.memberId)!;
+  expect(profile.phone).toBe('+254733444555');
+  vi.spyOn(apiClient, 'getProfile').mockRejectedValue(new Error('No connection'));
+  profile.phone = '+254711222333';
+  fireEvent.click(step);
+  fireEvent.change(await field('Full name *'), {target: {value: 'Brian O. Mutua'}});
+  await press('button', 'Save and continue');
+  await expect.poll(() => profile.fullName).toBe('Brian O. Mutua');
+  expect(profile.phone).toBe('+254711222333');
+});
+
 test('another county takes constituency and ward with it, on the server and on the phone', async () => {
   const {trouble, session, world} = await registeredWithCard({mrzVerified: false});
   openScreen('KYCHome');

@@ -37,7 +37,7 @@ interface PersonalDetailsSheetProps {
   progress: ReturnType<typeof useIdentityProgress>;
 }
 
-/** Step 1: the member's details, over the identity home. What she has typed stays until she leaves the home. */
+/** Step 1: her details, over the identity home. What she has typed stays until it is saved, or she leaves the home. */
 export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDetailsSheetProps) {
   const {t} = useT();
   const {message, setMessage, ensureSession, reload} = progress;
@@ -56,10 +56,14 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
     const timer = phaseTimer(openedAt ?? undefined);
     timer.lap('formMs');
     const owner = whoseWork();
-    const changes = profileChanges(user, details);
+    const {phone, ...others} = profileChanges(user, details);
+    // She signs in by it, and may have changed it on another phone: one that she hasn't touched stays as it is.
+    const changes = typed.phone === undefined ? others : {...others, phone};
     await apiClient.updateProfile(changes);
     if (!isStillTheirs(owner)) return;
     useAuthStore.getState().changeProfile(changes);
+    // From here on her profile tells, also what she changes on another phone.
+    setTyped({});
     timer.lap('profileSaveMs');
     onClose();
     const session = (await ensureSession())?.latestSession;
