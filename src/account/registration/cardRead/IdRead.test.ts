@@ -1,5 +1,6 @@
-import {afterEach, expect, test, vi} from 'vitest';
+import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../../../server/testing';
+import {apiClient} from '../../../core/api/apiClient';
 import {keepPhoto} from '../../../identity/photos/identityPhotos';
 import {writeFile} from '../../../platform/Files';
 import {QMVisionModule} from '../../../platform/vision/QMVisionModule';
@@ -133,4 +134,23 @@ test('photos that did not arrive are sent again, then again when the member asks
   await expect(idRead.documentUrls()).rejects.toThrow('tap Create account again');
   endTrouble();
   expect(Object.values(await idRead.documentUrls())).toHaveLength(2);
+});
+
+test('photos that crawl hold nobody for ever, and go out once', async () => {
+  practice().trouble('503', {times: Infinity});
+  phoneSees(CODE_LINES);
+  const idRead = new IdRead();
+  const arrive = Promise.withResolvers<string>();
+  const upload = vi.spyOn(apiClient, 'uploadRegistrationDocument').mockReturnValue(arrive.promise);
+  await readBoth(idRead);
+  await idRead.waitForCheck(5000);
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const isTold = expect(idRead.documentUrls()).rejects.toThrow('tap Create account again');
+  await vi.advanceTimersByTimeAsync(180_000);
+  await isTold;
+  const secondTry = idRead.documentUrls();
+  arrive.resolve('/files/card');
+  expect(await secondTry).toEqual({front: '/files/card', back: '/files/card'});
+  expect(upload).toHaveBeenCalledTimes(2);
 });

@@ -30,6 +30,9 @@ import {type AgreementCheck, checkFrom, mrzVerifiedFor, type ReadSource} from '.
 import {serverReadCard} from './registrationServer';
 import {scanAgreementPayload} from './scanAgreement';
 
+/** She can't leave the page meanwhile. The photos go on after that, and her next try waits for the same ones. */
+const PHOTOS_WAIT_MS = 180_000;
+
 export type ReadPhase = 'idle' | 'preparing' | 'phone' | 'server-fast' | 'server-full';
 
 export interface IdReadState {
@@ -136,12 +139,12 @@ export class IdRead {
 
   /** Where the server keeps the two photos. Fails with words for the member when one hasn't arrived. */
   async documentUrls(): Promise<CardSides> {
-    const sent = this.photos && (await this.uploads.finish(this.photos));
+    const sent = this.photos && (await within(PHOTOS_WAIT_MS, this.uploads.finish(this.photos), undefined));
     const {documentFrontUrl, documentBackUrl} = this.currentForm().fields;
     const front = sent?.front || documentFrontUrl;
     const back = sent?.back || documentBackUrl;
     if (front && back) return {front, back};
-    throw new Error(tr(sent ? 'auth.reading.photosNotSent' : 'auth.reading.photosMissing'));
+    throw new Error(tr(this.photos ? 'auth.reading.photosNotSent' : 'auth.reading.photosMissing'));
   }
 
   scanAgreement() {

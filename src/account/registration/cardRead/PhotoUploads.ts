@@ -17,18 +17,18 @@ export class PhotoUploads {
     return this.underWay;
   }
 
-  /** Where the server keeps the photos. What didn't arrive is sent once more, here and at each later call. */
+  /**
+   * Where the server keeps the photos. What didn't arrive is sent once more, here and at each later call; what is still
+   * on its way is only waited for.
+   */
   async finish(photos: CardSides): Promise<CardSides<Stored>> {
-    const uploads = this.underWay?.of === photos ? this.underWay : this.start(photos);
-    const [front, back] = await Promise.all([uploads.front, uploads.back]);
-    const stored = {
-      front: front ?? (await uploadRegistrationPhoto(photos.front)),
-      back: back ?? (await uploadRegistrationPhoto(photos.back)),
-    };
-    if (this.underWay === uploads) {
-      this.underWay = {of: photos, front: Promise.resolve(stored.front), back: Promise.resolve(stored.back)};
-    }
-    return stored;
+    const sent = this.underWay?.of === photos ? this.underWay : this.start(photos);
+    const both = Promise.all([sent.front, sent.back]);
+    // One after the other: on a weak line the two would only slow each other down.
+    const front = both.then(([stored]) => stored ?? uploadRegistrationPhoto(photos.front));
+    const back = front.then(() => sent.back).then(stored => stored ?? uploadRegistrationPhoto(photos.back));
+    this.underWay = {of: photos, front, back};
+    return {front: await front, back: await back};
   }
 
   forget() {
