@@ -116,17 +116,30 @@ test('a send that a lost line has stopped goes on once the phone is back online'
   expect(session.status).toBe('ML_COMPLETE');
 });
 
-test('a send that has waited two minutes for a slow line goes on once all has arrived', async () => {
-  const {id, session} = await ready();
-  const arrives = Promise.withResolvers<void>();
-  sendUpload({kind: 'selfie', sessionId: id, send: () => arrives.promise});
+/** The selfie is still on its way after two minutes, which are over at once. */
+async function stillSending() {
+  const server = await ready();
+  const selfie = Promise.withResolvers<void>();
+  sendUpload({kind: 'selfie', sessionId: server.id, send: () => selfie.promise});
   vi.spyOn(uploadQueue, 'waitForAll').mockResolvedValueOnce({ok: false, failed: [], timedOut: true});
   openScreen('KYCResult');
   await press('button', 'Send for review');
   await screen.findByText('Still sending after two minutes');
-  arrives.resolve();
+  return {...server, selfie};
+}
+
+test('a send that has waited two minutes for a slow line goes on once all has arrived', async () => {
+  const {selfie, session} = await stillSending();
+  selfie.resolve();
   await screen.findByText(/^Under review by/, undefined, {timeout: 10_000});
   expect(session.status).toBe('ML_COMPLETE');
+});
+
+test('a photo that is refused after two minutes isn’t waited for', async () => {
+  const {selfie} = await stillSending();
+  selfie.reject(new ApiError('The photo is too large', 413));
+  await screen.findByText("One upload didn't reach Quillmere");
+  expect(screen.queryByText(/Keep waiting/)).toBeNull();
 });
 
 test.each([
