@@ -77,6 +77,18 @@ test('the next start sends what the last one left, and says what it no longer ca
   expect(session.completedSteps.selfie_with_id).toMatchObject({data: {capture: 'auto'}});
 });
 
+test('a selfie that came too late for a session isn’t sent by the next start, when an officer may want another', async () => {
+  const {id, session} = await begun();
+  session.status = 'ML_COMPLETE';
+  sendUpload({kind: 'selfie', sessionId: id, file: await photo()});
+  expect(await uploadQueue.waitForAll(id)).toMatchObject({failed: [{refused: true}]});
+  session.status = 'REVISION_REQUESTED';
+  useKYCStore.setState({sessionId: null});
+  useKYCStore.setState({sessionId: id});
+  await uploadQueue.waitForAll(id);
+  expect(session.evidence.selfie).toBeUndefined();
+});
+
 test('what comes late never lands in another session', async () => {
   const {id, requestsTo} = await begun();
   const shrunk = Promise.withResolvers<void>();

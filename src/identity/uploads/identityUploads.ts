@@ -85,7 +85,13 @@ function queue(kind: UploadKind, sessionId: string, upload: UnsentUpload, send =
   const run = send ?? (kept ? (signal: AbortSignal) => kept(sessionId, upload, signal) : tooLate);
   ways.set(upload, run);
   uploadQueue.enqueue(uploadKey(kind, sessionId), tr(LABELS[kind]), async signal => {
-    await run(signal);
+    try {
+      await run(signal);
+    } catch (error) {
+      // Sent without it, from another phone. By the next start an officer may want a new one, and this would replace it.
+      if (error instanceof ApiError && error.status === 409) forget(kind, upload);
+      throw error;
+    }
     ways.set(upload, hasArrived);
     forget(kind, upload);
   });
