@@ -41,19 +41,22 @@ export function ComposeScreen() {
   // A notification may carry anything.
   const kind = given === 'DIRECT' || given === 'ANNOUNCEMENT' ? given : 'GROUP';
   const form = useWrittenForm(`compose.${kind}`, EMPTY, showCreated, 'chat.notDoneErr');
-  const {title, body, people} = form.fields;
+  const reach = useRemote(async () => readAreas(await chatApi.myAreas()));
+  // Who speaks to everyone does so until she says otherwise.
+  const composed = {...form.fields, everyone: form.fields.everyone ?? reach.data?.national ?? null};
+  const {title, body, people} = composed;
   const isNews = kind === 'ANNOUNCEMENT';
 
   const create = () =>
-    form.submit((composed, key) => chatApi.createConversation(newConversation(kind, composed), key));
+    form.submit((_, key) => chatApi.createConversation(newConversation(kind, composed), key));
 
   return (
     <FormScreen
       title={t(`chat.compose.${kind}`)}
-      action={actionOf(kind, form.fields, t)}
+      action={actionOf(kind, composed, t)}
       icon={kind === 'GROUP' ? 'forward' : 'send'}
       onSend={create}
-      isComplete={isComplete(kind, form.fields)}
+      isComplete={isComplete(kind, composed)}
       form={form}
     >
       {kind !== 'DIRECT' && (
@@ -70,7 +73,7 @@ export function ComposeScreen() {
       <Card padding={space.l} style={{gap: space.m}}>
         <SectionHeader variant="title" title={t(kind === 'GROUP' ? 'chat.peopleTitle' : 'chat.to')} />
         {isNews ? (
-          <Audience composed={form.fields} onChange={form.set} />
+          <Audience reach={reach} composed={composed} onChange={form.set} />
         ) : (
           <PeoplePicker
             selected={people}
@@ -101,7 +104,12 @@ function actionOf(kind: ComposeKind, {everyone, areas}: Composed, t: Translate) 
   return t(areas.length === 1 ? 'chat.sendAreas.one' : 'chat.sendAreas.other', {count: areas.length});
 }
 
-function readAreas(answer: unknown) {
+interface Reach {
+  national: boolean;
+  areas: Area[];
+}
+
+function readAreas(answer: unknown): Reach {
   const {national, areas} = asRecord(answer);
   const read = asList(areas).map((area): Area => {
     const {level, code, name} = asRecord(area);
@@ -111,19 +119,15 @@ function readAreas(answer: unknown) {
 }
 
 interface AudienceProps {
+  reach: ReturnType<typeof useRemote<Reach>>;
   composed: Composed;
   onChange: (changes: Partial<Composed>) => void;
 }
 
 /** Everyone, or the areas that this member of staff speaks to. */
-function Audience({composed: {everyone, areas}, onChange}: AudienceProps) {
+function Audience({reach: {data, error, reload}, composed: {everyone, areas}, onChange}: AudienceProps) {
   const {t} = useT();
-  const {data, error, reload} = useRemote(async () => readAreas(await chatApi.myAreas()));
   useEffect(() => void reload(), [reload]);
-  useEffect(() => {
-    // By now what she chose before is there again.
-    if (data?.national && everyone === null) onChange({everyone: true});
-  }, [data]);
   useTryAgain(error, reload);
   const isChosen = (area: Area) => areas.some(other => areaKey(other) === areaKey(area));
   // What she chose before is seen, and can be taken back, also while the areas can't be read.

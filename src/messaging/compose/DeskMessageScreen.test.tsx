@@ -1,7 +1,8 @@
 import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
+import {AsyncStorage} from '../../platform/AsyncStorage';
 
 test('after a lost answer the member sends again, and the desk has her message once', async () => {
   const {world, signInAs, trouble} = practice();
@@ -101,10 +102,11 @@ test('a server that says yes without naming what it has made leaves no empty for
 });
 
 test('an announcement that wasn’t to go to everyone still isn’t when its writer comes back', async () => {
-  const {signInAs, trouble} = practice();
+  const {signInAs} = practice();
   await signInAs('khadija');
   const open = () => openScreen('ChatCompose', {kind: 'ANNOUNCEMENT'});
   open();
+  fireEvent.change(await field('Title'), {target: {value: 'Rally'}});
   await press('checkbox', 'Everyone');
   await says(/ · Ward$/);
   cleanup();
@@ -113,9 +115,16 @@ test('an announcement that wasn’t to go to everyone still isn’t when its wri
   cleanup();
   // What the app held in memory is gone.
   await signInAs('khadija');
-  trouble('slow', {path: '/api/me/areas', seconds: 0.5});
+  // The server tells whom she may reach before the phone tells what she chose.
+  const {getItem} = AsyncStorage;
+  const reading = vi.spyOn(AsyncStorage, 'getItem').mockImplementation(async key => {
+    await screen.findByRole('checkbox', {name: 'Everyone'});
+    return getItem(key);
+  });
   open();
+  await screen.findByDisplayValue('Rally');
   await screen.findByRole('checkbox', {name: 'Everyone', checked: false});
+  reading.mockRestore();
 });
 
 test('whatever a notification carries, the page opens', async () => {
