@@ -127,6 +127,17 @@ test('an announcement that wasn’t to go to everyone still isn’t when its wri
   reading.mockRestore();
 });
 
+test('of two people with long names the right one can be chosen', async () => {
+  const {world, signInAs} = practice();
+  await signInAs('khadija');
+  const name = 'Christopher Ochieng Odhiambo Wasonga';
+  world.members[0]!.profile.fullName = name;
+  openScreen('ChatCompose', {kind: 'DIRECT'});
+  fireEvent.change(await field('Find people'), {target: {value: 'Christopher'}});
+  const {scrollWidth, clientWidth} = await says(name);
+  expect(scrollWidth).toBe(clientWidth);
+});
+
 test('whatever a notification carries, the page opens', async () => {
   await practice().signInAs('khadija');
   openScreen('NewMessage', {subject: 7 as never});

@@ -136,11 +136,9 @@ function PersonRow({
     >
       <PersonMark name={name} size={42} tone={isStaff ? 'deep' : 'grey'} />
       <View style={styles.texts}>
-        <Txt variant="strong" numberOfLines={1}>
-          {name}
-        </Txt>
+        <Txt variant="strong">{name}</Txt>
         {label && (
-          <Txt variant="small" color={color.slate} numberOfLines={1}>
+          <Txt variant="small" color={color.slate}>
             {label}
           </Txt>
         )}
@@ -165,7 +163,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.ink,
   },
   found: {maxHeight: 320},
-  row: {flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 64},
+  row: {flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 64, paddingVertical: space.s},
   texts: {flex: 1, minWidth: 0},
   check: {
     width: 26,
