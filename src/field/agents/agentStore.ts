@@ -36,7 +36,7 @@ interface AgentActions {
   load: () => Promise<MonitoringMe | null>;
   /** After a change on the server: a load that began before it knows nothing of it. */
   loadAfresh: () => Promise<MonitoringMe | null>;
-  /** From now on this posting counts, also after a restart. Where she only looks before its day, that doesn't last. */
+  /** From now on this posting counts, also after a restart. Where she only looks ahead of a live one, that doesn't last. */
   choose: (postingId: string, isLook?: boolean) => void;
   addMedia: (item: DraftMedia) => void;
   removeMedia: (uri: string) => void;
@@ -115,9 +115,10 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       const posts = postsOf(get().me);
       const post = posts.find(({posting}) => posting.id === postingId);
       const isEarly = isLook && post?.election.status === 'READY';
+      const isPassing = isEarly && posts[0]!.election.status === 'LIVE';
       const beside = post && (isEarly || isOver(post)) ? standingText(posts[0]!) : null;
       set({postingId, beside});
-      if (!isEarly) void keepAnswer(KEPT_POSTING, {postingId, beside});
+      if (!isPassing) void keepAnswer(KEPT_POSTING, {postingId, beside});
     },
     addMedia: item => set({draftMedia: [...get().draftMedia, item].slice(0, MOST_MEDIA)}),
     removeMedia: uri => {

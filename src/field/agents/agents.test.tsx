@@ -218,6 +218,22 @@ test('an agent who has turned back to an election that is over finds the next on
   await says('Kangemi by-election');
 });
 
+test('an agent of two stations finds the one that she chose on the evening before, also after a restart', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  onTestFinished(() => forgetAnswer('agent.posting'));
+  for (const election of server.world.watchedElections) election.status = 'READY';
+  openScreen('AgentHome');
+  await press('radio', 'Kangemi Social Hall, stream 2');
+  await expect.poll(() => agent().underWay).toBeNull();
+  cleanup();
+
+  restart();
+  await agent().load();
+  openScreen('AgentTurnout');
+  await says('Kangemi Social Hall, stream 2');
+});
+
 test('a page keeps the posting with which it was opened when another election goes live', async () => {
   const server = practice();
   await server.signInAs('amina');
