@@ -317,10 +317,12 @@ test('an agent checks the numbers that she has sent, and a change that she gives
   const type = async (label: string, votes: number) =>
     fireEvent.change(await field(label), {target: {value: String(votes)}});
   await press('button', 'Check my numbers again');
-  await type('Ben Ochieng votes', 1450);
-  await press('button', 'Cancel');
-  await pressUntil('button', 'Check my numbers again', () => screen.getByText('Check the paper again'));
-  expect(await field('Ben Ochieng votes')).toHaveProperty('value', '145');
+  for (const giveUp of ['Cancel', 'Back']) {
+    await type('Ben Ochieng votes', 1450);
+    await press('button', giveUp);
+    await pressUntil('button', 'Check my numbers again', () => screen.getByText('Check the paper again'));
+    expect(await field('Ben Ochieng votes')).toHaveProperty('value', '145');
+  }
   await type('Joy Cherono votes', 212);
   await type('Total valid votes', 357);
   await press('button', 'Send numbers');

@@ -69,7 +69,11 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const save = useReport(post);
 
   const isPending = figuresJob !== null && !figuresJob.rejected;
-  const backToPhoto = () => setMode('photo');
+  const backToPhoto = () => {
+    // Else these would later stand there as the numbers that she has sent.
+    if (isAgain) figures.clear();
+    setMode('photo');
+  };
   useStepBack(mode === 'sms' || isAgain, backToPhoto);
   const mayType =
     isAgain ||
@@ -177,16 +181,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
             figures={figures}
             read={isAgain ? form : null}
           />
-          {isAgain && (
-            <ActionButton
-              variant="line"
-              title={t('common.cancel')}
-              onPress={() => {
-                figures.clear();
-                backToPhoto();
-              }}
-            />
-          )}
+          {isAgain && <ActionButton variant="line" title={t('common.cancel')} onPress={backToPhoto} />}
         </>
       );
     }
