@@ -17,14 +17,18 @@ export interface Held<Value> {
 /** For what can't lie on the phone as it stands on the page. */
 interface Keeping<Value> {
   /** What is left of it when the phone ends the app, or nothing. */
-  left: (value: Value) => Partial<Value> | null;
-  /** What was left, as it has been kept. */
-  recalled: (kept: Partial<Value>) => Partial<Value>;
+  left?: (value: Value) => Partial<Value> | null;
+  /** Reads what was left. */
+  recalled?: (kept: Partial<Value>) => Partial<Value>;
 }
 
-const AS_IT_IS: Keeping<object> = {left: value => value, recalled: kept => kept};
+const AS_IT_IS = {};
 
-function heldFor<Value extends object>(name: string, initial: Value, {left}: Keeping<Value>): Held<Value> {
+function heldFor<Value extends object>(
+  name: string,
+  initial: Value,
+  {left = value => value}: Keeping<Value>,
+): Held<Value> {
   const session = sessionNumber();
   const now = () => (useHeldStates.getState()[name] as Value | undefined) ?? initial;
   const hold = (value: Value | undefined) => {
@@ -48,7 +52,7 @@ function heldFor<Value extends object>(name: string, initial: Value, {left}: Kee
 export function useHeld<Value extends object>(
   name: string,
   initial: Value,
-  keeping: Keeping<Value> = AS_IT_IS as Keeping<Value>,
+  keeping: Keeping<Value> = AS_IT_IS,
 ) {
   const value = useHeldStates(held => held[name] as Value | undefined) ?? initial;
   const begin = useCallback(() => heldFor(name, initial, keeping), [name, initial, keeping]);
@@ -57,7 +61,7 @@ export function useHeld<Value extends object>(
       const held = begin();
       const kept = (await keptAnswer(name))?.answer as Partial<Value> | undefined;
       // What she has entered meanwhile counts.
-      if (kept && held.now() === initial) held.change(keeping.recalled(kept));
+      if (kept && held.now() === initial) held.change(keeping.recalled?.(kept) ?? kept);
     };
     void recall();
   }, [name, initial, keeping, begin]);

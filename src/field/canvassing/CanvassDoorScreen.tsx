@@ -51,7 +51,6 @@ const NOTHING: Entered = {outcome: null, answers: {}, note: '', isSaving: false}
 const KEEPING = {
   // What is on its way may be in the queue already: she would save it twice.
   left: (entered: Entered) => (entered.isSaving ? null : entered),
-  recalled: (kept: Partial<Entered>) => kept,
 };
 
 /** One knock at one door, in a few large steps. */

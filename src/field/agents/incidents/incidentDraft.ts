@@ -17,7 +17,6 @@ const NOTHING: {draft: IncidentDraft | null} = {draft: null};
 const KEEPING = {
   // What is on its way may be in the queue already: she would send it twice.
   left: ({draft}: typeof NOTHING) => (draft && !draft.isSending ? {draft} : null),
-  recalled: (kept: Partial<typeof NOTHING>) => kept,
 };
 
 /** The incident that is being written. Its photos and videos last as long as the app. */
