@@ -70,3 +70,15 @@ test('a phone waits for the camera that has worked before when another app has i
   await expect(openBack()).rejects.toMatchObject({code: 'device/busy'});
   expect(open).toHaveBeenCalledTimes(3);
 });
+
+test('a camera that nobody wants any more by the time that it has told how it focuses is let go', async () => {
+  const {open} = phoneWith({main: ['continuous'], wide: ['manual']});
+  let isWanted = true;
+  vi.spyOn(ImageCapture.prototype, 'getPhotoCapabilities').mockImplementation(async () => {
+    isWanted = false;
+    return {} as PhotoCapabilities;
+  });
+  expect(await openCamera('back', FORMAT, () => isWanted)).toBeNull();
+  const given = await Promise.all(open.mock.results.map(({value}) => value as Promise<MediaStream>));
+  expect(given.filter(({active}) => active)).toEqual([]);
+});

@@ -40,8 +40,11 @@ async function open(
       stillWanted,
       tries,
     );
-  if (side === 'back') return openFocusing(openOne);
-  return openOne({facingMode: {ideal: 'user'}});
+  const stream = await (side === 'back' ? openFocusing(openOne) : openOne({facingMode: {ideal: 'user'}}));
+  // She may have left while a camera was asked how it focuses.
+  if (stillWanted()) return stream;
+  release(stream);
+  return null;
 }
 
 async function openPatiently(
