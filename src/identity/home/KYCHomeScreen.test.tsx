@@ -79,9 +79,10 @@ test('a tap on a step that an answer has moved under the finger opens nothing', 
 });
 
 test('a late read never replaces the session that has begun meanwhile', async () => {
-  const {world, session} = await registeredWithCard();
+  const {world, session, id} = await registeredWithCard();
   session.status = 'REJECTED';
   const {navigation, route} = openScreen('KYCHome');
+  await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
   await says('Your last submission was not approved');
   const late = Promise.withResolvers<object>();
   const reads = vi.spyOn(apiClient, 'getVerificationSessions').mockReturnValueOnce(late.promise);
@@ -294,6 +295,8 @@ test('nor is it where her profile can’t be read, whatever she has saved here b
 
 test('another county takes constituency and ward with it, on the server and on the phone', async () => {
   const {trouble, session, world} = await registeredWithCard({mrzVerified: false});
+  // Else the trouble may meet a read of her profile in place of the change.
+  vi.spyOn(apiClient, 'getProfile').mockRejectedValue(new Error('No connection'));
   openScreen('KYCHome');
   await press('button', 'Fill in your details');
   await press('button', 'County *: Kisumu');
