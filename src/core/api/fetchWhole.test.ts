@@ -29,17 +29,22 @@ test('what the phone has taken over at once has time to get through a crowded ce
   vi.useFakeTimers();
   vi.spyOn(XMLHttpRequest.prototype, 'status', 'get').mockReturnValue(204);
   const send = vi.spyOn(XMLHttpRequest.prototype, 'send').mockReturnValue();
-  const upload = () => uploadWhole('/photo', {body: new FormData()}, 60_000).catch(error => error);
-  const stuck = upload();
+  const upload = (bytes: number) => {
+    const body = new FormData();
+    body.append('photo', new Blob([new Uint8Array(bytes)]));
+    return uploadWhole('/photo', {body}, 60_000).catch(error => error);
+  };
+  const stuck = upload(900_000);
   send.mockImplementation(function (this: XMLHttpRequest) {
     // As measured at 40 kbit/s, with the time that reading both sides of a card takes.
     this.upload.dispatchEvent(new ProgressEvent('progress'));
     setTimeout(() => this.dispatchEvent(new ProgressEvent('load')), 130_000);
   });
-  const slow = upload();
+  const [slow, small] = [upload(900_000), upload(40_000)];
   await vi.advanceTimersByTimeAsync(60_000);
   expect(await stuck).toBeInstanceOf(TimedOut);
   await vi.advanceTimersByTimeAsync(70_000);
+  expect(await small).toBeInstanceOf(TimedOut);
   expect(await slow).toMatchObject({status: 204});
 });
 

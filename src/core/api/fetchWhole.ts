@@ -50,19 +50,25 @@ export const fetchWhole = (url: string, request: RequestInit, timeoutMs?: number
     return new Response(BODILESS.includes(status) ? null : body, {status, statusText, headers});
   });
 
-/** A crowded cell needs so long for the half megabyte that phones take over at once. */
-const TAKEN_OVER_MS = 120_000;
+/** As much as phones take over at once, and how slowly it leaves them on a crowded cell. */
+const MOST_TAKEN_OVER = 512 * 1024;
+const BYTES_PER_MS = 4;
+
+const sizeOf = (form: FormData) =>
+  [...form.values()].reduce((size, part) => size + (part instanceof Blob ? part.size : 0), 0);
 
 /**
  * A file may take as long as it needs on a weak line: only one that no longer moves is given up. Browsers tell nothing
  * of what the phone has taken over until the answer comes. So once anything has gone out, that has its time as well:
  * given up, it would go out all the same, beside the next try.
  */
-export const uploadWhole = (
+export function uploadWhole(
   url: string,
   form: {headers?: Record<string, string>; body: FormData},
   stillMs: number,
-) =>
-  unlessStill(stillMs, (signal, moved) =>
-    postTelling(url, form, signal, () => moved(stillMs + TAKEN_OVER_MS)),
+) {
+  const takenOverMs = Math.min(sizeOf(form.body), MOST_TAKEN_OVER) / BYTES_PER_MS;
+  return unlessStill(stillMs, (signal, moved) =>
+    postTelling(url, form, signal, () => moved(stillMs + takenOverMs)),
   );
+}
