@@ -1,12 +1,12 @@
 /** Statuses whose answers may carry no body. */
 export const BODILESS = [101, 204, 205, 304];
 
-/** A POST that tells each time when something has moved, on the way there or back; `fetch` can't. */
+/** A POST that tells each time when something has moved, and which way; `fetch` can't. */
 export function postTelling(
   url: string,
   {headers = {}, body}: {headers?: Record<string, string>; body: FormData},
   signal: AbortSignal,
-  moved: () => void,
+  moved: (way: 'there' | 'back') => void,
 ): Promise<Response> {
   return new Promise((resolve, reject) => {
     signal.throwIfAborted();
@@ -14,8 +14,8 @@ export function postTelling(
     request.open('POST', url);
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
     request.responseType = 'arraybuffer';
-    request.upload.addEventListener('progress', moved);
-    request.addEventListener('progress', moved);
+    request.upload.addEventListener('progress', () => moved('there'));
+    request.addEventListener('progress', () => moved('back'));
     request.addEventListener('load', () => resolve(asResponse(request)));
     request.addEventListener('error', () => reject(new TypeError('No answer came.')));
     signal.addEventListener('abort', () => {

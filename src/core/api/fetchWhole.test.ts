@@ -46,6 +46,13 @@ test('what the phone has taken over at once has time to get through a crowded ce
   await vi.advanceTimersByTimeAsync(70_000);
   expect(await small).toBeInstanceOf(TimedOut);
   expect(await slow).toMatchObject({status: 204});
+
+  send.mockImplementation(function (this: XMLHttpRequest) {
+    for (const way of [this.upload, this]) way.dispatchEvent(new ProgressEvent('progress'));
+  });
+  const halfAnswered = upload(900_000);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(await halfAnswered).toBeInstanceOf(TimedOut);
 });
 
 test('an answer that keeps coming on a weak line is waited for', async () => {

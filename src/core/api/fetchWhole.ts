@@ -59,8 +59,8 @@ const sizeOf = (form: FormData) =>
 
 /**
  * A file may take as long as it needs on a weak line: only one that no longer moves is given up. Browsers tell nothing
- * of what the phone has taken over until the answer comes. So once anything has gone out, that has its time as well:
- * given up, it would go out all the same, beside the next try.
+ * of what the phone has taken over until the answer comes. So once anything has gone out, that has its time as well,
+ * until an answer begins: given up, it would go out all the same, beside the next try.
  */
 export function uploadWhole(
   url: string,
@@ -69,6 +69,6 @@ export function uploadWhole(
 ) {
   const takenOverMs = Math.min(sizeOf(form.body), MOST_TAKEN_OVER) / BYTES_PER_MS;
   return unlessStill(stillMs, (signal, moved) =>
-    postTelling(url, form, signal, () => moved(stillMs + takenOverMs)),
+    postTelling(url, form, signal, way => moved(way === 'there' ? stillMs + takenOverMs : stillMs)),
   );
 }
