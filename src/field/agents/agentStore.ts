@@ -27,6 +27,7 @@ interface AgentState extends WithLoad<MonitoringMe | null> {
   postingId: string | null;
   /** If she only turned to it, before its day or after: the posting that stood first, as `standingText` tells it. */
   beside: string | null;
+  chosenAt: number;
   /** Taken for the incident that is being written. */
   draftMedia: DraftMedia[];
 }
@@ -56,6 +57,7 @@ const nothing: AgentState = {
   loadedAt: null,
   postingId: null,
   beside: null,
+  chosenAt: 0,
   draftMedia: [],
 };
 
@@ -65,12 +67,10 @@ async function keptMe() {
 }
 
 async function keptPosting() {
-  const {answer, at = 0} = (await keptAnswer(KEPT_POSTING)) ?? {};
+  const {answer, at: chosenAt = 0} = (await keptAnswer(KEPT_POSTING)) ?? {};
   const {postingId, beside} = asRecord(answer);
-  // Last week's report may have been a first try, and the version before kept also where she had only looked: such a
-  // posting gives way to one whose election is live.
-  const counts = beside === null && now() - at < DAY_MS;
-  return {postingId: textOrNull(postingId), beside: counts ? null : asText(beside)};
+  // The version before kept also where she had only looked: such a posting gives way to one whose election is live.
+  return {postingId: textOrNull(postingId), beside: beside === null ? null : asText(beside), chosenAt};
 }
 
 /** What agent mode knows. */
@@ -82,6 +82,8 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       const before = await keptPosting();
       if (isStillTheirs(owner) && !get().postingId) set(before);
     }
+    // Nor does last week's report count, which may have been a first try. Phones keep an app open for days.
+    if (get().beside === null && now() - get().chosenAt > DAY_MS) set({beside: ''});
     if (!get().me) {
       // At once: on a weak line the server's answer may take longer than an agent can wait at her station.
       const me = await keptMe();
@@ -117,7 +119,7 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       const isEarly = isLook && post?.election.status === 'READY';
       const isPassing = isEarly && posts[0]!.election.status === 'LIVE';
       const beside = post && (isEarly || isOver(post)) ? standingText(posts[0]!) : null;
-      set({postingId, beside});
+      set({postingId, beside, chosenAt: now()});
       if (!isPassing) void keepAnswer(KEPT_POSTING, {postingId, beside});
     },
     addMedia: item => set({draftMedia: [...get().draftMedia, item].slice(0, MOST_MEDIA)}),

@@ -185,12 +185,15 @@ test('an agent goes on reporting for the station from which she has reported bef
   await says('Kangemi Primary School, stream 1');
   cleanup();
 
-  // A report of last week may have been a first try.
-  restart();
+  // A report of last week may have been a first try, also where the phone has kept the app open since.
   waitADay();
-  await agent().load();
-  openScreen('AgentTurnout');
-  await says('Kangemi Social Hall, stream 2');
+  for (const begin of [agent, restart]) {
+    begin();
+    await agent().load();
+    openScreen('AgentTurnout');
+    await says('Kangemi Social Hall, stream 2');
+    cleanup();
+  }
 });
 
 test('what an agent only looked at before the update doesn’t stand in the way of the election that is live', async () => {
