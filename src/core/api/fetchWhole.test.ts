@@ -40,12 +40,15 @@ test('what the phone has taken over at once has time to get through a crowded ce
     this.upload.dispatchEvent(new ProgressEvent('progress'));
     setTimeout(() => this.dispatchEvent(new ProgressEvent('load')), 130_000);
   });
-  const [slow, small] = [upload(900_000), upload(40_000)];
+  const [slow, besideIt] = [upload(900_000), upload(40_000)];
   await vi.advanceTimersByTimeAsync(60_000);
   expect(await stuck).toBeInstanceOf(TimedOut);
   await vi.advanceTimersByTimeAsync(70_000);
-  expect(await small).toBeInstanceOf(TimedOut);
   expect(await slow).toMatchObject({status: 204});
+  expect(await besideIt).toMatchObject({status: 204});
+  const small = upload(40_000);
+  await vi.advanceTimersByTimeAsync(80_000);
+  expect(await small).toBeInstanceOf(TimedOut);
 
   send.mockImplementation(function (this: XMLHttpRequest) {
     for (const way of [this.upload, this]) way.dispatchEvent(new ProgressEvent('progress'));

@@ -54,6 +54,9 @@ export const fetchWhole = (url: string, request: RequestInit, timeoutMs?: number
 const MOST_TAKEN_OVER = 512 * 1024;
 const BYTES_PER_MS = 4;
 
+/** The bytes of all uploads under way: on one line each waits for the others too. */
+let underWay = 0;
+
 const sizeOf = (form: FormData) =>
   [...form.values()].reduce((size, part) => size + (part instanceof Blob ? part.size : 0), 0);
 
@@ -62,13 +65,19 @@ const sizeOf = (form: FormData) =>
  * of what the phone has taken over until the answer comes. So once anything has gone out, that has its time as well,
  * until an answer begins: given up, it would go out all the same, beside the next try.
  */
-export function uploadWhole(
+export async function uploadWhole(
   url: string,
   form: {headers?: Record<string, string>; body: FormData},
   stillMs: number,
 ) {
-  const takenOverMs = Math.min(sizeOf(form.body), MOST_TAKEN_OVER) / BYTES_PER_MS;
-  return unlessStill(stillMs, (signal, moved) =>
-    postTelling(url, form, signal, way => moved(way === 'there' ? stillMs + takenOverMs : stillMs)),
-  );
+  const size = sizeOf(form.body);
+  underWay += size;
+  const takenOverMs = () => Math.min(underWay, MOST_TAKEN_OVER) / BYTES_PER_MS;
+  try {
+    return await unlessStill(stillMs, (signal, moved) =>
+      postTelling(url, form, signal, way => moved(way === 'there' ? stillMs + takenOverMs() : stillMs)),
+    );
+  } finally {
+    underWay -= size;
+  }
 }
