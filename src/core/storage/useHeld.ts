@@ -60,8 +60,9 @@ export function useHeld<Value extends object>(
     const recall = async () => {
       const held = begin();
       const kept = (await keptAnswer(name))?.answer as Partial<Value> | undefined;
-      // What she has entered meanwhile counts.
-      if (kept && held.now() === initial) held.change(keeping.recalled?.(kept) ?? kept);
+      // What she has entered meanwhile counts, also when that has been sent by now.
+      const isTouched = name in useHeldStates.getState();
+      if (kept && !isTouched) held.change(keeping.recalled?.(kept) ?? kept);
     };
     void recall();
   }, [name, initial, keeping, begin]);

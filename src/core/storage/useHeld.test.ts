@@ -1,0 +1,41 @@
+import {act, renderHook} from '@testing-library/react';
+import {expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {AsyncStorage} from '../../platform/AsyncStorage';
+import {keepAnswer} from './keptAnswers';
+import {type Held, useHeld} from './useHeld';
+
+const EMPTY = {text: ''};
+
+test.each<[string, (held: Held<typeof EMPTY>) => void, string]>([
+  ['comes back', () => {}, 'kept'],
+  ['gives way to what she has entered meanwhile', held => held.change({text: 'new'}), 'new'],
+  [
+    'stays away when that has been sent already',
+    held => {
+      held.change({text: 'new'});
+      held.clear();
+    },
+    '',
+  ],
+])('what a phone has kept and is slow to read %s', async (_, meanwhile, text) => {
+  await practice().signInAs('amina');
+  await keepAnswer('form', {text: 'kept'});
+  const read = Promise.withResolvers<void>();
+  const {getItem} = AsyncStorage;
+  const reading = vi.spyOn(AsyncStorage, 'getItem').mockImplementation(async key => {
+    const found = await getItem(key);
+    await read.promise;
+    return found;
+  });
+  const {result} = renderHook(() => useHeld('form', EMPTY));
+  await vi.waitFor(() => expect(reading).toHaveBeenCalled());
+  await new Promise(resolve => setTimeout(resolve, 100));
+  act(() => meanwhile(result.current.begin()));
+  await act(async () => {
+    read.resolve();
+    await new Promise(resolve => setTimeout(resolve, 100));
+  });
+  expect(result.current.value.text).toBe(text);
+  reading.mockRestore();
+});
