@@ -82,7 +82,7 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       const before = await keptPosting();
       if (isStillTheirs(owner) && !get().postingId) set(before);
     }
-    // Nor does last week's report count, which may have been a first try. Phones keep an app open for days.
+    // Last week's report may have been a first try, and phones keep an app open for days.
     if (get().beside === null && now() - get().chosenAt > DAY_MS) set({beside: ''});
     if (!get().me) {
       // At once: on a weak line the server's answer may take longer than an agent can wait at her station.
