@@ -41,7 +41,7 @@ const onePlatform: Plugin = {
   resolveId: {
     filter: {id: /^react-native$/},
     handler: (_, importer) =>
-      importer?.includes('/node_modules/')
+      importer?.match(/[\\/]node_modules[\\/]/)
         ? {id: '/src/platform/react-native.ts', external: true}
         : undefined,
   },

@@ -34,7 +34,7 @@ const NEWER = [
 
 const sources = readdirSync('src', {recursive: true})
   .map(file => join('src', file))
-  .filter(file => /\.(tsx?|css)$/.test(file) && !/(\.test|[/.]testing)\./.test(file));
+  .filter(file => /\.(tsx?|css)$/.test(file) && !/(\.test|[\\/.]testing)\./.test(file));
 
 function refuse(file, patterns, lackedBy) {
   const source = readFileSync(file, 'utf8');

@@ -5,7 +5,7 @@
 import {readdirSync, readFileSync} from 'node:fs';
 import {dirname, join} from 'node:path';
 
-const isTable = file => /(^|\/)texts(\.ts$|\/)/.test(file);
+const isTable = file => /[\\/]texts(\.ts$|[\\/])/.test(file);
 const sources = readdirSync('src', {recursive: true})
   .map(file => join('src', file))
   .filter(file => /\.tsx?$/.test(file) && !/\.test\./.test(file));

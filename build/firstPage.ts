@@ -46,7 +46,7 @@ const unused = [
 export const withoutUnused: Plugin = {
   name: 'without-unused',
   // The bare app of the measurements, which has a root of its own, takes the libraries as they come.
-  apply: ({root}, {command}) => command === 'build' && !root?.endsWith('/bare'),
+  apply: ({root}, {command}) => command === 'build' && !root?.endsWith('bare'),
   load: {
     filter: {id: unused.map(([file]) => file)},
     handler: id => unused.find(([file]) => file.test(id))?.[1],

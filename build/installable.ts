@@ -1,7 +1,7 @@
 import {createHash} from 'node:crypto';
 import {readdir, readFile, writeFile} from 'node:fs/promises';
 import {join} from 'node:path';
-import {build, type Plugin, type ResolvedConfig} from 'vite';
+import {build, normalizePath, type Plugin, type ResolvedConfig} from 'vite';
 import {checksumOf} from '../src/platform/installed/checksum.ts';
 import type {BuiltFiles} from '../src/platform/installed/keptFiles.ts';
 
@@ -10,7 +10,8 @@ const KEPT = /^(index\.html|icons\/shield\.svg|assets\/.*\.(js|css|woff2))$/;
 const ENGINE = /^assets\/.*(worker.*\.js|\.(wasm|onnx|bin))$/;
 
 async function builtFiles(folder: string): Promise<BuiltFiles> {
-  const names = await readdir(folder, {recursive: true});
+  // Windows parts them with backslashes, addresses never do.
+  const names = (await readdir(folder, {recursive: true})).map(normalizePath);
   const files = await Promise.all(
     names
       .filter(name => KEPT.test(name) || ENGINE.test(name))

@@ -1,6 +1,6 @@
 import {existsSync, readdirSync, readFileSync} from 'node:fs';
 import {dirname, resolve} from 'node:path';
-import type {Plugin} from 'vite';
+import {normalizePath, type Plugin} from 'vite';
 
 /** Packages, or all of one publisher, that name their licence without its text, and whose work they are. */
 const HOLDERS: Record<string, string> = {
@@ -33,7 +33,7 @@ export const noteWorkOfOthers: Plugin = {
     for (const piece of Object.values(bundle)) {
       const files = piece.type === 'chunk' ? Object.keys(piece.modules) : piece.originalFileNames;
       for (const file of files) {
-        const folder = folderOf(resolve(this.environment.config.root, file.split('?')[0]!));
+        const folder = folderOf(normalizePath(resolve(this.environment.config.root, file.split('?')[0]!)));
         if (folder) used.add(folder);
       }
     }
@@ -53,7 +53,7 @@ function sourceOf({name, repository}: {name: string; repository?: string | {url:
 
 /** One after the other, under the name of the package or of our folder. */
 function licenceOf(folder: string): string {
-  const inRepository = folder.replace(`${process.cwd()}/`, '');
+  const inRepository = folder.replace(`${normalizePath(process.cwd())}/`, '');
   const texts = licencesIn(folder).map(name => readFileSync(`${folder}/${name}`, 'utf8').trim());
   if (!folder.includes('/node_modules/')) return `${inRepository}\n\n${texts.join('\n\n')}`;
   const about = JSON.parse(readFileSync(`${folder}/package.json`, 'utf8'));

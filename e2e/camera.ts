@@ -1,4 +1,5 @@
 import {readFile} from 'node:fs/promises';
+import {fileURLToPath} from 'node:url';
 import type {Page} from 'playwright';
 import {build, type Rollup} from 'vite';
 
@@ -37,7 +38,7 @@ export async function holdBeforeCamera(page: Shown, card: string) {
 
 /** An invented member looks into the front camera, with a card of real size beside her face unless told otherwise. */
 export async function lookIntoCamera(page: Shown, {withCard = true} = {}) {
-  const entry = new URL('../practice/specimens/head/SpecimenHead.ts', import.meta.url).pathname;
+  const entry = fileURLToPath(new URL('../practice/specimens/head/SpecimenHead.ts', import.meta.url));
   const built = await build({
     configFile: false,
     logLevel: 'error',

@@ -1,7 +1,7 @@
 import {cp, readdir, rm, writeFile} from 'node:fs/promises';
 import {fileURLToPath} from 'node:url';
 import type {Page, Route} from 'playwright';
-import {build} from 'vite';
+import {build, normalizePath} from 'vite';
 import {beforeAll, beforeEach, expect, test, vi} from 'vitest';
 import {createServer} from '../server/app';
 import {newPhone, openApp, signIn} from './phone';
@@ -37,7 +37,10 @@ beforeAll(async () => {
 beforeEach(() => rm(site, {recursive: true, force: true}));
 
 const upload = (version: string, isThere = (_file: string) => true) =>
-  cp(folder(version), site, {recursive: true, filter: file => isThere(file.replace(folder(version), ''))});
+  cp(folder(version), site, {
+    recursive: true,
+    filter: file => isThere(normalizePath(file.replace(folder(version), ''))),
+  });
 const mainScript = async (version: string) =>
   (await readdir(`${folder(version)}assets`)).find(name => /^index-.*\.js$/.test(name))!;
 

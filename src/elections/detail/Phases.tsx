@@ -4,7 +4,7 @@ import {useT} from '../../i18n';
 import {Card, color, Icon, Pill, SectionHeader, Spoken, space, Txt} from '../../ui';
 import {CountNote} from '../pieces/CountNote';
 import type {Election} from '../records';
-import {type Phase, type PhaseState, phasesOf} from './phases';
+import {type Phase, type PhaseState, phasesOf} from './phasesOf';
 import '../texts/detail';
 
 const PILLS = {

@@ -3,7 +3,7 @@ import {useT} from '../../i18n';
 import {fmtNum} from '../../i18n/numbers';
 import {Card, color, Pill, ProgressBar, SectionHeader, Spoken, space, Txt} from '../../ui';
 import type {BallotPaper} from '../ballotPaper';
-import {type CandidateResult, type ReleasedResults, toldApart} from './results';
+import {type CandidateResult, type ReleasedResults, toldApart} from './readResults';
 import '../texts/detail';
 import '../texts/records';
 

@@ -2,9 +2,9 @@ import {expect, test} from 'vitest';
 import {readBallotPaper} from '../ballotPaper';
 import {candidateNameOf, candidateNumberOf, spokenCandidate} from '../candidates/candidates';
 import {readFigures} from '../turnout';
-import {phasesOf} from './phases';
+import {phasesOf} from './phasesOf';
 import {racesOf} from './races';
-import {readResults} from './results';
+import {readResults} from './readResults';
 
 const NOW = Date.parse('2026-03-05T12:00:00Z');
 const march = (day: number) => `2026-03-${String(day).padStart(2, '0')}T08:00:00Z`;

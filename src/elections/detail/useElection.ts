@@ -21,7 +21,7 @@ import {type Figures, readFigures} from '../turnout';
 import {useHasWaited} from '../useHasWaited';
 import {useLookAgain} from '../useLookAgain';
 import {areAllAnswered, askForVoterStatuses, couldNotCheck, useStandings} from '../voterStatuses';
-import {type ReleasedResults, readResults} from './results';
+import {type ReleasedResults, readResults} from './readResults';
 
 async function askForFigures({id, status}: Election): Promise<Figures | null> {
   if (canSeeLiveTurnout(useAuthStore.getState().user?.role)) {

@@ -28,7 +28,7 @@ import {AsyncStorage} from '../../platform/AsyncStorage';
 import {writeCacheFile} from '../../platform/Files';
 import {SEEN_SOON_MS, watchPresses} from '../../platform/secondPress';
 import {useAgentStore} from './agentStore';
-import {LOCATION_EXPLAINED_KEY} from './day/placeNote';
+import {LOCATION_EXPLAINED_KEY} from './day/placeNoteReaders';
 import {checkInJob, formConfirmJob, formJob, incidentJob, isAgentJob, sendIncident, turnoutJob} from './jobs';
 import {monitoringApi} from './monitoringApi';
 import type {Race} from './records';

@@ -21,7 +21,7 @@ import {useAgentJobs, useJob, useOpenedPost, useReport} from '../useAgent';
 import {CHECK_IN_KINDS, latestCheckIn, nextCheckIn, stationLine} from '../workflow';
 import {CheckInButton} from './CheckInButton';
 import {PlaceNote} from './PlaceNote';
-import {hasReadPlaceNote} from './placeNote';
+import {hasReadPlaceNote} from './placeNoteReaders';
 
 /** The buttons below move with it: a finger on its way to "Closed" doesn't mean "Arrived". */
 function showCard(card: View | null) {

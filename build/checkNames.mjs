@@ -1,0 +1,19 @@
+/**
+ * Refuses files whose names, as an import gives them, differ in capitals only. Macs and Windows take them for one: an
+ * import of one gets the other there, and the app can't be built.
+ */
+import {readdirSync} from 'node:fs';
+import {join} from 'node:path';
+
+const files = ['src', 'server', 'practice', 'e2e'].flatMap(room =>
+  readdirSync(room, {recursive: true}).map(file => join(room, file)),
+);
+const names = new Map();
+for (const file of files.filter(path => /\.\w+$/.test(path))) {
+  const name = file.replace(/([\\/]index)?\.tsx?$/, '');
+  const other = names.get(name.toLowerCase()) ?? name;
+  names.set(name.toLowerCase(), name);
+  if (other === name) continue;
+  console.error(`${other} and ${name} differ in capitals only.`);
+  process.exitCode = 1;
+}
