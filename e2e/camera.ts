@@ -58,3 +58,27 @@ export async function lookIntoCamera(page: Shown, {withCard = true} = {}) {
   })()`);
   await show(page, 'front', picture as string);
 }
+
+/**
+ * From now on the cameras give photos as phones held upright do: larger than the preview, lying on their side, with a note
+ * to turn them.
+ */
+export const holdUpright = (page: Shown) =>
+  page.evaluate(() => {
+    const turnIt = new Uint8Array([
+      ...[0xff, 0xe1, 0, 34, ...new TextEncoder().encode('Exif\0\0MM'), 0, 42, 0, 0, 0, 8],
+      ...[0, 1, 1, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0, 0, 0, 0, 0],
+    ]);
+    Object.assign(ImageCapture.prototype, {
+      getPhotoCapabilities: async () => ({}),
+      async takePhoto(this: ImageCapture) {
+        const {canvas} = this.track as CanvasCaptureMediaStreamTrack;
+        const [width, height] = [2 * canvas.width, 2 * canvas.height];
+        const pen = new OffscreenCanvas(height, width).getContext('2d')!;
+        pen.setTransform(0, -2, 2, 0, 0, width);
+        pen.drawImage(canvas, 0, 0);
+        const jpeg = await pen.canvas.convertToBlob({type: 'image/jpeg', quality: 0.92});
+        return new Blob([jpeg.slice(0, 2), turnIt, jpeg.slice(2)], {type: jpeg.type});
+      },
+    });
+  });

@@ -48,7 +48,14 @@ export async function openPhoto(
     return pen.canvas;
   }
   if (scale === 1) return whole;
-  const smaller = await createImageBitmap(whole, {resizeWidth: width, resizeHeight: height, resizeQuality});
+  const shrink = (resizeWidth: number, resizeHeight: number) =>
+    createImageBitmap(whole, {resizeWidth, resizeHeight, resizeQuality});
+  let smaller = await shrink(width, height);
+  // Until version 130 Chrome takes one side for the other where a phone held upright has noted how to turn the photo.
+  if (smaller.width !== width) {
+    smaller.close();
+    smaller = await shrink(height, width);
+  }
   whole.close();
   return smaller;
 }
