@@ -5,7 +5,7 @@ import type {Plugin} from 'vite';
 import {defineConfig} from 'vitest/config';
 import {testBrowser} from './browser.mjs';
 import {contentPolicy, HEADERS} from './build/contentPolicy.ts';
-import {stylesInPage, versionInPage, withoutUnused} from './build/firstPage.ts';
+import {partsFetchedFirst, stylesInPage, versionInPage, withoutUnused} from './build/firstPage.ts';
 import {installable} from './build/installable.ts';
 import {licences, noteWorkOfOthers} from './build/licences.ts';
 import {compressed, practiceServer} from './build/practiceServer.ts';
@@ -85,6 +85,8 @@ export default defineConfig({
     chunkSizeWarningLimit: 1000,
     // Scripts name each other by names that stay, so that one that changes doesn't change all that import it.
     chunkImportMap: true,
+    // Told also of a part that is a single file, the page can fetch it first.
+    modulePreload: {resolveDependencies: (file, others) => (others.length ? others : [file])},
     rolldownOptions: {
       // Its package doesn't say so: the sign-in page uses two of its modules, and needn't wait for all.
       treeshake: {moduleSideEffects: [{test: /@react-navigation\/core/, sideEffects: false}]},
@@ -117,6 +119,7 @@ export default defineConfig({
     stylesInPage,
     versionInPage(),
     withoutUnused,
+    partsFetchedFirst,
     noteWorkOfOthers,
     licences,
     contentPolicy,

@@ -1,3 +1,4 @@
+import {fileURLToPath} from 'node:url';
 import type {Plugin} from 'vite';
 
 /**
@@ -50,5 +51,23 @@ export const withoutUnused: Plugin = {
   load: {
     filter: {id: unused.map(([file]) => file)},
     handler: id => unused.find(([file]) => file.test(id))?.[1],
+  },
+};
+
+const fetchFirst = fileURLToPath(new URL('../src/platform/fetchFirst.ts', import.meta.url));
+
+/** The scripts of what loads later are fetched before the browser is told to import them; `fetchFirst` says why. */
+export const partsFetchedFirst: Plugin = {
+  name: 'parts-fetched-first',
+  apply: 'build',
+  transform: {
+    filter: {id: /vite\/preload-helper/},
+    handler: code => {
+      const renamed = code.replace('export const __vitePreload =', 'const preload =');
+      if (renamed === code) throw new Error('Vite loads later parts in another way now.');
+      return `import {fetchFirst} from ${JSON.stringify(fetchFirst)};
+${renamed};
+export const __vitePreload = (load, files, from) => fetchFirst(files).then(() => preload(load, files, from));`;
+    },
   },
 };

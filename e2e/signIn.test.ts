@@ -33,6 +33,15 @@ test('once visited, the app starts without a connection and keeps the member sig
   await page.getByRole('tab', {name: 'Home'}).waitFor();
 });
 
+test('a part of the app that a broken line has kept away on the first visit comes with the next try', async () => {
+  const phone = await newPhone({serviceWorkers: 'block'});
+  await phone.route('**/assets/AgentSection-*.js', route => route.abort(), {times: 1});
+  const page = await openApp(phone);
+  await signIn(page);
+  await page.getByRole('tab', {name: 'Profile'}).click();
+  await page.getByRole('button', {name: /^Agent mode/}).waitFor();
+});
+
 test('a second window asks before it carries on, and the first one steps back', async () => {
   const phone = await newPhone();
   const first = await openApp(phone);
