@@ -2,7 +2,7 @@ import {createNavigationContainerRef, NavigationContainer} from '@react-navigati
 import {createStackNavigator} from '@react-navigation/stack';
 import {act, cleanup, render, screen} from '@testing-library/react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
-import {afterEach, expect, test} from 'vitest';
+import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {publish} from '../../../server/liveUpdates';
 import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
@@ -35,6 +35,26 @@ test('only the chat’s own events change how many messages are new, and no answ
   await new Promise(resolve => setTimeout(resolve, 100));
   expect(totals).toEqual([3]);
   stop();
+});
+
+test('a message to everybody doesn’t have all phones ask in the same moment', async () => {
+  const {signInAs, requestsTo} = practice();
+  await signInAs('amina');
+  render(
+    <SafeAreaProvider>
+      <NavigationContainer>
+        <ChatAlerts />
+      </NavigationContainer>
+    </SafeAreaProvider>,
+  );
+  const asked = () => requestsTo('/api/chat/unread').length;
+  await expect.poll(asked).toBe(1);
+  const chance = vi.spyOn(Math, 'random').mockReturnValue(0.05);
+  onTestFinished(() => chance.mockRestore());
+  await act(async () => receivedInFront({data: {screen: 'chat', conversationId: sampleTalk.news}}));
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(asked()).toBe(1);
+  await expect.poll(asked).toBe(2);
 });
 
 test('a voter at a station’s tablet hears nothing of its officer’s messages', async () => {

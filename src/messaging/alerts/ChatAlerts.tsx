@@ -5,6 +5,7 @@ import {askInView} from '../../core/asking/useInView';
 import {rtChannel, subscribe} from '../../core/live/liveUpdates';
 import {onPushOpen, onPushReceived} from '../../core/push/push';
 import {useAuthStore} from '../../core/session/session';
+import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {useShellStore} from '../../core/shell/shellStore';
 import {openInTab} from '../../core/ways/openInTab';
 import {useInFront} from '../../core/ways/useInFront';
@@ -16,8 +17,9 @@ import {chatPushTarget} from './chatPushTarget';
 import '../texts/chat';
 
 const BANNER_MS = 6000;
-/** News of an event reaches thousands of phones at once, which mustn't all ask in the same moment. */
+/** News reaches thousands of phones at once, some of it all members': they mustn't all ask in the same moment. */
 const ASK_WITHIN_MS = 20_000;
+const askSoon = (ask: () => unknown) => void setTimeout(ask, Math.random() * ASK_WITHIN_MS);
 
 interface News {
   conversationId: string;
@@ -59,8 +61,10 @@ export function ChatAlerts() {
       onPushReceived(data => {
         const id = chatPushTarget(data)?.params.id;
         // Nothing else tells of it, not even a notification.
-        if (!id) return void setTimeout(askInView, Math.random() * ASK_WITHIN_MS);
-        readUnreadCounts().catch(() => {});
+        if (!id) return askSoon(askInView);
+        // Live updates have mostly told the counts by now.
+        const owner = whoseWork();
+        askSoon(() => isStillTheirs(owner) && readUnreadCounts().catch(() => {}));
         // Nobody sees the banner while the tabs are covered, but it would be heard: on a station's tablet by its voter.
         if (id !== openConversation() && inFront())
           setNews({conversationId: id, title: data.title || t('chat.tapToOpen')});

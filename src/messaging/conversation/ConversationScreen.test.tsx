@@ -2,9 +2,9 @@ import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
 import {expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {publish} from '../../../server/liveUpdates';
-import {addMessage} from '../../../server/messaging/conversations';
+import {addMessage, markReadUpTo} from '../../../server/messaging/conversations';
 import {sampleTalk} from '../../../server/messaging/sampleChat';
-import {tellNewMessage} from '../../../server/messaging/tell';
+import {tellNewMessage, tellRead} from '../../../server/messaging/tell';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, pressUntil, says} from '../../app/testing';
 import {isLive} from '../../core/live/liveUpdates';
@@ -202,6 +202,41 @@ test('the phone of a member who is no longer in a conversation stops asking for 
   vi.advanceTimersByTime(POLL_MS);
   await new Promise(resolve => setTimeout(resolve, 300));
   expect(asked()).toBe(before);
+});
+
+test('news to everybody isn’t loaded anew with each of its readers', async () => {
+  const {world, requestsTo} = await openAs('amina', sampleTalk.news);
+  await screen.findByRole('button', {name: 'Reply privately'});
+  await vi.waitUntil(isLive);
+  const asked = () => requestsTo(`/api/chat/conversations/${sampleTalk.news}`).length;
+  // Once as the page opens, and once as the stream does.
+  await expect.poll(asked).toBe(2);
+  publish(world, `chat:${sampleTalk.news}`, 'chat.read', {id: sampleTalk.news});
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(asked()).toBe(2);
+  // Nor do all phones ask in the same moment when it has changed.
+  const chance = vi.spyOn(Math, 'random').mockReturnValue(0.1);
+  onTestFinished(() => chance.mockRestore());
+  publish(world, `chat:${sampleTalk.news}`, 'chat.conversation.updated', {id: sampleTalk.news});
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(asked()).toBe(2);
+  await expect.poll(asked).toBe(3);
+});
+
+test('the first message of hers in a conversation reads "Read", also where a slow line brings both at once', async () => {
+  const {world} = await openAs('amina', sampleTalk.card);
+  await screen.findByRole('textbox');
+  await vi.waitUntil(isLive);
+  const talk = world.conversations.find(({id}) => id === sampleTalk.card)!;
+  const [amina, khadija] = ['Amina', 'Khadija'].map(
+    name => world.members.find(({profile}) => profile.fullName?.startsWith(name))!,
+  );
+  const message = addMessage(world, talk, amina!, {body: 'I’ll come on Tuesday'});
+  tellNewMessage(world, talk, message, amina!);
+  markReadUpTo(talk, khadija!, message.number);
+  tellRead(world, talk);
+  await says('I’ll come on Tuesday');
+  await says(/Read$/);
 });
 
 test('an older answer doesn’t stand for the newest question, which failed', async () => {

@@ -17,9 +17,12 @@ export function sparingly(load: () => Promise<unknown>, everyMs: number) {
     }, everyMs);
   }
   return {
-    ask() {
+    /** Where thousands are told at once, each waits for a random part of this time. */
+    ask(withinMs = 0) {
       isWanted = true;
-      if (!isRunning) void run();
+      if (isRunning) return;
+      isRunning = true;
+      timer = setTimeout(run, Math.random() * withinMs);
     },
     stop() {
       clearTimeout(timer);

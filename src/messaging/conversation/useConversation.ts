@@ -72,6 +72,9 @@ export function useConversation(id: string) {
   }, [data, isKept]);
 
   const caused = useMemo(() => sparingly(refresh, CAUSED_LOADS_EVERY_MS), [refresh]);
+  const {kind, you} = data?.conversation ?? {};
+  const isOthersNews = useRef(false);
+  isOthersNews.current = kind === 'ANNOUNCEMENT' && !you?.canSend;
   useInView(() => (data && !isKept ? refresh() : reload()), {
     again: () => (isLive() && (awaited.current === null || isRefused)) || refresh(),
     everyMs: POLL_MS,
@@ -79,9 +82,12 @@ export function useConversation(id: string) {
   useFocusEffect(
     useCallback(() => {
       const onEvent = (event: LiveEvent) => {
-        setList(shown => withEvent(shown, event, id, ++moment));
+        const at = ++moment;
+        setList(shown => withEvent(shown, event, id, at));
         if (event.type === 'chat.message.created') announce(readMessage(event.payload));
-        else caused.ask();
+        else if (!isOthersNews.current) caused.ask();
+        // All members may look at news at once. Who has read it, its writers alone are told.
+        else if (event.type !== 'chat.read') caused.ask(POLL_MS);
       };
       const lookAway = lookAtConversation(id);
       const unsubscribe = subscribe([rtChannel.chat(id)], onEvent, () => void refresh());
@@ -101,7 +107,10 @@ export function useConversation(id: string) {
     /** The member has been taken out of it while she looked at it. */
     isOut: isRefused,
     /** Puts in what the member has just written or changed. */
-    take: (message: ChatMessage) => setList(shown => withMessage(shown, message, ++moment)),
+    take(message: ChatMessage) {
+      const at = ++moment;
+      setList(shown => withMessage(shown, message, at));
+    },
     async loadEarlier() {
       const before = list.messages[0]?.createdAt;
       if (!before) return;
