@@ -33,9 +33,14 @@ async function open(path: string): Promise<Blob | Snapshot> {
   return snapshotAt(address) ?? readFile(address);
 }
 
+/** After it didn't come whole. Each photo of a form would else load it from the beginning, up to 18 MB in vain. */
+const PRINT_RESTS_MS = 3_600_000;
+let printRestsUntil = 0;
+
 /** What reads plain print has 30 MB: too much for a weak line, unless the phone has kept it. */
 const canReadPrint = async () =>
-  !isLineWeak() || Boolean(await caches.match(printReaderUrl, {ignoreSearch: true}));
+  !(isLineWeak() || performance.now() < printRestsUntil) ||
+  Boolean(await caches.match(printReaderUrl, {ignoreSearch: true}));
 
 /** Finds faces, reads text and shrinks photos, all of it on this phone. Paths go without "file://". */
 export const QMVisionModule = {
@@ -52,7 +57,12 @@ export const QMVisionModule = {
     const lines = await vision('readLines', photo, maxDim);
     if (lines.length || sought === 'codeLines') return {lines};
     if (!(await canReadPrint())) throw new Error('What reads print would take too long to load.');
-    return {lines: await print('readPrint', photo, maxDim)};
+    try {
+      return {lines: await print('readPrint', photo, maxDim)};
+    } catch (error) {
+      printRestsUntil = performance.now() + PRINT_RESTS_MS;
+      throw error;
+    }
   },
 
   /** Loads what text is read with: on a weak line that takes longer than photographing it. */

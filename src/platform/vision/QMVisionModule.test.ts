@@ -1,0 +1,29 @@
+import {afterEach, expect, test, vi} from 'vitest';
+import {writeCacheFile} from '../Files';
+import {QMVisionModule} from './QMVisionModule';
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+test('what reads print isn’t loaded anew with each photo once it has broken off, but an hour later', async () => {
+  const asked: string[] = [];
+  vi.stubGlobal(
+    'Worker',
+    class extends EventTarget {
+      postMessage({task}: {task: string}, [port]: [MessagePort]) {
+        asked.push(task);
+        port.postMessage(task === 'readPrint' ? {problem: 'The line broke.'} : {answer: []});
+      }
+    },
+  );
+  const {pathname: photo} = new URL(await writeCacheFile(new Blob(['form']), 'jpg'));
+  const read = () => expect(QMVisionModule.recognizeText(photo, 1600)).rejects.toThrow();
+  await read();
+  await read();
+  expect(asked).toEqual(['readLines', 'readPrint', 'readLines']);
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 3_600_000);
+  await read();
+  expect(asked.slice(3)).toEqual(['readLines', 'readPrint']);
+});
