@@ -94,6 +94,8 @@ function show(message: Message) {
     }
 
     const end = (answer?: () => void) => {
+      // The press that answers may have taken it back already.
+      if (!dialog.isConnected) return;
       shown = null;
       back.remove();
       window.removeEventListener('keydown', keepEscape, true);

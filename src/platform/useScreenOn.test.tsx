@@ -1,8 +1,11 @@
-import {cleanup, render} from '@testing-library/react';
+import {act, cleanup, fireEvent, render} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {useScreenOn} from './useScreenOn';
 
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 const Pass = ({isShown}: {isShown: boolean}) => {
   useScreenOn(isShown);
@@ -26,6 +29,22 @@ test('the screen stays on while it is wanted, also after each return', async () 
   rerender(<Pass isShown={false} />);
   await expect.poll(() => release.mock.calls.length).toBe(1);
   goTo('visible');
+  expect(request).toHaveBeenCalledTimes(2);
+  cleanup();
+});
+
+test('a phone that has been put down may go dark, until somebody touches it', async () => {
+  vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
+  const release = vi.fn(async () => {});
+  const request = vi.spyOn(navigator.wakeLock, 'request').mockResolvedValue({release} as never);
+  render(<Pass isShown />);
+  await act(() => vi.advanceTimersByTimeAsync(240_000));
+  await act(async () => void fireEvent.pointerDown(document.body));
+  await act(() => vi.advanceTimersByTimeAsync(240_000));
+  expect(release).not.toHaveBeenCalled();
+  await act(() => vi.advanceTimersByTimeAsync(60_000));
+  expect(release).toHaveBeenCalledTimes(1);
+  await act(async () => void fireEvent.pointerDown(document.body));
   expect(request).toHaveBeenCalledTimes(2);
   cleanup();
 });

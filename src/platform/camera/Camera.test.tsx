@@ -1,5 +1,5 @@
 import {NavigationContext} from '@react-navigation/native';
-import {act, cleanup, render} from '@testing-library/react';
+import {act, cleanup, fireEvent, render, screen} from '@testing-library/react';
 import {createRef} from 'react';
 import {View} from 'react-native';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
@@ -73,6 +73,19 @@ test('the camera is let go while it isn’t wanted, and when its screen closes',
   expect(inUse()).toBe(1);
   cleanup();
   expect(inUse()).toBe(0);
+});
+
+test('the camera of a phone that has been put down is off until somebody touches it', async () => {
+  const later = vi.spyOn(globalThis, 'setTimeout');
+  const {ref} = await show();
+  const [putDown] = later.mock.calls.find(([, ms]) => ms === 300_000)!;
+  act(() => (putDown as (isSo: boolean) => void)(true));
+  expect(ref.current).toBeNull();
+  expect(inUse()).toBe(0);
+  screen.getByRole('alertdialog', {name: 'The camera is off to save your battery'});
+  fireEvent.pointerDown(document.body);
+  await expect.poll(() => ref.current).toBeTruthy();
+  expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
 test('a camera that another app uses is opened once it is free', async () => {

@@ -1,5 +1,7 @@
 import {type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState} from 'react';
 import {type StyleProp, StyleSheet, View, type ViewStyle} from 'react-native';
+import {Alert} from '../Alert';
+import {pageLanguage} from '../pageLanguage';
 import {useIsSeen} from '../useIsSeen';
 import {useScreenOn} from '../useScreenOn';
 import type {CameraError} from './CameraError';
@@ -46,6 +48,11 @@ const FORMATS: Record<CameraSide, VideoFormat> = {
   back: {width: 1920, height: 1080, frameRate: 30},
 };
 
+const RESTS = {
+  en: 'The camera is off to save your battery',
+  sw: 'Kamera imezimwa ili kuokoa chaji',
+};
+
 /**
  * The preview of one of the phone's cameras, filling its place. Ask for permission first: `useCameraAccess`. The
  * ref is empty until the camera shows a picture, and again when it's switched off.
@@ -64,9 +71,16 @@ export function Camera({
   const preview = useRef<HTMLVideoElement>(null);
   const recording = useRef<Promise<RunningRecording> | null>(null);
   const left = useRef<AbortSignal>(null);
-  const stream = useCameraStream(side, active && isSeen, format, onError);
-  // Nobody touches the phone while she turns her head or holds up a card.
-  useScreenOn(stream !== null);
+  const isWanted = active && isSeen;
+  // Nobody touches the phone while she turns her head or holds up a card. But a preview that plays keeps the screen on by
+  // itself: the camera of a phone that has been put down would run, and send what it sees, until the battery is empty.
+  const isInHand = useScreenOn(isWanted);
+  const stream = useCameraStream(side, isWanted && isInHand, format, onError);
+  const isResting = isWanted && !isInHand;
+  useEffect(() => {
+    // The touch that brings the camera back takes this away, and presses nothing on the page.
+    if (isResting) return Alert.alert(RESTS[pageLanguage()]);
+  }, [isResting]);
   const [shown, setShown] = useState<MediaStream | null>(null);
   const isReady = stream !== null && shown === stream;
   const isMirrored = side === 'front' && facing(stream) !== 'environment';
