@@ -67,9 +67,10 @@ export function CanvassDoorScreen() {
     begin,
   } = useHeld(enteredName(doorId), NOTHING, KEEPING);
   const entered = begin();
-  const [reached, setStep] = useState<Step>('door');
+  /** Null until she enters something. */
+  const [reached, setStep] = useState<Step | null>(null);
   // What has been saved, perhaps while she was elsewhere, must not stand here for a second time.
-  const step = outcome ? reached : 'door';
+  const step = (outcome && reached) ?? 'door';
   const {failure, send} = useRequest();
 
   const door = doors.find(({id}) => id === doorId);
@@ -77,12 +78,17 @@ export function CanvassDoorScreen() {
   const [questions] = useState(saved?.pkg.campaign.script ?? []);
   const asks = outcome !== null && asksQuestions(outcome, questions.length);
   const back = () => {
-    if (step === 'door') return navigation.goBack();
+    if (step === 'door') {
+      // It was somebody else's door: the next time her note would go out for the wrong person. What she entered earlier
+      // outlasts a look at the door.
+      if (reached !== null && !isSaving) entered.clear();
+      return navigation.goBack();
+    }
     if (isSaving) return;
     if (step === 'finish') return setStep(asks ? questions.length - 1 : 'door');
     setStep(step === 0 ? 'door' : step - 1);
   };
-  useStepBack(step !== 'door', back);
+  useStepBack(outcome !== null, back);
 
   if (!door) {
     return (

@@ -165,6 +165,32 @@ test('answers and a note at a door are there after the phone has ended the app, 
   expect(await field('Note')).toHaveProperty('value', '');
 });
 
+test('a note at a door outlasts a look at it, but doesn’t go out with the next knock once it was given up', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  await canvass().openList('walk-1');
+  const noteAtDoor = async () => {
+    await press('button', 'Next door');
+    await press('button', 'Not home');
+    return field('Note');
+  };
+  const leave = async () => {
+    await screen.findByRole('button', {name: 'Not home', pressed: true});
+    await press('button', 'Back');
+  };
+  openScreen('CanvassList', {listId: 'walk-1'});
+  fireEvent.change(await noteAtDoor(), {target: {value: 'Needs a lift to the station'}});
+  // A tap on the tab closes the pages.
+  cleanup();
+  openScreen('CanvassList', {listId: 'walk-1'});
+  await press('button', 'Next door');
+  await leave();
+  expect(await noteAtDoor()).toHaveProperty('value', 'Needs a lift to the station');
+  await press('button', 'Back');
+  await leave();
+  expect(await noteAtDoor()).toHaveProperty('value', '');
+});
+
 test('a script that is shortened while she asks its questions stays as it was until she leaves the door', async () => {
   const server = practice();
   await server.signInAs('omondi');
