@@ -37,7 +37,7 @@ interface AgentActions {
   load: () => Promise<MonitoringMe | null>;
   /** After a change on the server: a load that began before it knows nothing of it. */
   loadAfresh: () => Promise<MonitoringMe | null>;
-  /** From now on this posting counts, also after a restart. Where she only looks ahead of a live one, that doesn't last. */
+  /** From now on this posting counts, also after a restart. Where she only looks away from a live one, that doesn't last. */
   choose: (postingId: string, isLook?: boolean) => void;
   addMedia: (item: DraftMedia) => void;
   removeMedia: (uri: string) => void;
@@ -116,9 +116,9 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
     choose: (postingId, isLook = false) => {
       const posts = postsOf(get().me);
       const post = posts.find(({posting}) => posting.id === postingId);
-      const isEarly = isLook && post?.election.status === 'READY';
-      const isPassing = isEarly && posts[0]!.election.status === 'LIVE';
-      const beside = post && (isEarly || isOver(post)) ? standingText(posts[0]!) : null;
+      const isAside = isLook && post?.election.status !== 'LIVE';
+      const isPassing = isAside && posts[0]?.election.status === 'LIVE';
+      const beside = post && (isAside || isOver(post)) ? standingText(posts[0]!) : null;
       set({postingId, beside, chosenAt: now()});
       if (!isPassing) void keepAnswer(KEPT_POSTING, {postingId, beside});
     },

@@ -219,6 +219,16 @@ test('an agent who has turned back to an election that is over finds the next on
   Object.assign(byElection!, {status: 'LIVE'});
   openScreen('AgentHome');
   await says('Kangemi by-election');
+  await expect.poll(() => agent().underWay).toBeNull();
+
+  // Beside a live one, turning back doesn't outlast the app.
+  await press('radio', 'Kangemi Social Hall, stream 2');
+  await says('General election');
+  cleanup();
+  restart();
+  await agent().load();
+  openScreen('AgentTurnout');
+  await says('Kangemi Primary School, stream 1');
 });
 
 test('an agent of two stations finds the one that she chose on the evening before, also after a restart', async () => {
@@ -226,6 +236,7 @@ test('an agent of two stations finds the one that she chose on the evening befor
   await server.signInAs('amina');
   onTestFinished(() => forgetAnswer('agent.posting'));
   for (const election of server.world.watchedElections) election.status = 'READY';
+  await agent().load();
   openScreen('AgentHome');
   await press('radio', 'Kangemi Social Hall, stream 2');
   await expect.poll(() => agent().underWay).toBeNull();
@@ -571,12 +582,36 @@ test.each([
   const {route} = openScreen('AgentFormCamera', {race: 'MNA', postingId});
   await press('button', 'Send numbers by SMS');
   await expect.poll(() => route()?.name).toBe('AgentForm');
-  await press('button', 'Send numbers by SMS');
   const figures = {'Joy Cherono votes': 120, 'Ben Ochieng votes': 85, 'Rejected votes': 4};
   for (const [label, votes] of Object.entries(figures)) {
     fireEvent.change(await field(label), {target: {value: String(votes)}});
   }
   await says('QM 047001 M 120 85 R 4');
+});
+
+test('numbers that an agent is changing are sent before they can go by SMS, which has the last ones', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const lines = [120, 145].map((votes, place) => ({candidateId: `mna-${place + 1}`, votes}));
+  hasForm(server, 'MNA', {agentFigures: {lines, rejectedVotes: 4, totalValidVotes: 265}});
+  await agent().load();
+  openScreen('AgentForm', {race: 'MNA', postingId, withoutPhoto: true});
+  await press('button', 'Back to the photo');
+  await says('Send numbers by SMS');
+  await press('button', 'Check my numbers again');
+  await says('Check the paper again');
+  expect(screen.queryByText('Send numbers by SMS')).toBeNull();
+});
+
+test('numbers that headquarters has confirmed don’t go by SMS, also where the camera gives no new picture', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const lines = [212, 145].map((votes, place) => ({candidateId: `mna-${place + 1}`, votes}));
+  hasForm(server, 'MNA', {agentFigures: {lines, rejectedVotes: 4, totalValidVotes: 357}});
+  await agent().load();
+  openScreen('AgentForm', {race: 'MNA', postingId, withoutPhoto: true});
+  await says('Confirmed');
+  expect(screen.queryByText('Numbers for the SMS')).toBeNull();
 });
 
 test('what follows a press far down begins at its top', async () => {
@@ -598,6 +633,8 @@ test('what follows a press far down begins at its top', async () => {
   navigation.navigate('AgentIncidentNew');
   await pressBelow('Other');
   await begins('How bad?');
+  navigation.navigate('AgentForm', {race: 'MNA', postingId, withoutPhoto: true});
+  await begins('MP');
   navigation.navigate('CanvassList', {listId: 'walk-2'});
   await press('button', 'Next door');
   await pressBelow('Wrong number');

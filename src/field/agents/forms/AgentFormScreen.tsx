@@ -50,7 +50,9 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const {electionId, posting, election} = post;
   const followed = useResultForm(post, station, opened);
   const {formType, candidates, form, formId, photoJob, isPhotoRefused, figuresJob} = followed;
-  const [mode, setMode] = useState<'photo' | 'sms' | 'again' | 'sent'>('photo');
+  const [mode, setMode] = useState<'photo' | 'sms' | 'again' | 'sent'>(
+    opened.withoutPhoto && !isSettled(followed.status) ? 'sms' : 'photo',
+  );
   // Headquarters may decide while she is at it.
   const isAgain = mode === 'again' && canTypeFigures(form?.status);
   // What is typed beside one photo isn't for the next. Refused figures are there to be corrected, and those that wait
@@ -63,7 +65,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const body = useRef<View>(null);
   useEffect(() => {
     // The photo above them stays.
-    if (mode !== 'photo') comeIntoView(body.current);
+    if (mode !== 'photo' && followed.photo) comeIntoView(body.current);
   }, [mode]);
   const {busy, send} = useRequest();
   const save = useReport(post);
@@ -86,6 +88,8 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const [openedAt] = useState(clockNow);
   const now = useClock();
   const isSmsOffered =
+    // What she is changing goes out first: the SMS has the numbers that she has sent.
+    !isAgain &&
     !isSettled(followed.status) &&
     (opened.withoutPhoto ||
       offerSms({
