@@ -150,15 +150,37 @@ function Actions({setup}: {setup: Setup}) {
       {text: t('liveness.fp.reset.action'), style: 'destructive', onPress: reset},
     ]);
 
+  const wayOn =
+    offer === 'link' ? (
+      <TextLink
+        label={t('liveness.fp.cantUse')}
+        accessibilityHint={t('liveness.fp.fallback.hint')}
+        onPress={askToLeave}
+      />
+    ) : (
+      offer !== 'none' && (
+        <ActionButton
+          variant={offer === 'primary' ? 'green' : 'lineOnInk'}
+          icon="forward"
+          title={t('liveness.fp.fallback.button')}
+          accessibilityHint={t('liveness.fp.fallback.hint')}
+          onPress={askToLeave}
+        />
+      )
+    );
+
   switch (state) {
     case 'ready':
       return (
-        <ActionButton
-          variant="green"
-          leadingIcon="fingerprint"
-          title={t(isKnown ? 'liveness.fp.confirmTouch' : 'liveness.fp.setUp')}
-          onPress={setup.setUp}
-        />
+        <>
+          <ActionButton
+            variant="green"
+            leadingIcon="fingerprint"
+            title={t(isKnown ? 'liveness.fp.confirmTouch' : 'liveness.fp.setUp')}
+            onPress={setup.setUp}
+          />
+          {wayOn}
+        </>
       );
     case 'done':
       return (
@@ -193,21 +215,7 @@ function Actions({setup}: {setup: Setup}) {
               onPress={openSettings}
             />
           )}
-          {offer === 'link' ? (
-            <TextLink
-              label={t('liveness.fp.cantUse')}
-              accessibilityHint={t('liveness.fp.fallback.hint')}
-              onPress={askToLeave}
-            />
-          ) : (
-            <ActionButton
-              variant={offer === 'primary' ? 'green' : 'lineOnInk'}
-              icon="forward"
-              title={t('liveness.fp.fallback.button')}
-              accessibilityHint={t('liveness.fp.fallback.hint')}
-              onPress={askToLeave}
-            />
-          )}
+          {wayOn}
         </>
       );
     default:

@@ -27,6 +27,7 @@ test.each([
   ['unavailable', {failedTries: 0, unavailable: 'no_sensor'}, 'primary'],
   ['unavailable', {failedTries: 0, unavailable: 'no_fingerprints'}, 'button'],
   ['ready', {failedTries: 5}, 'none'],
+  ['ready', {failedTries: 0, unavailable: 'no_sensor'}, 'button'],
 ] as const)('when %s after %j, the way on without a touch is a %s', (state, tries, offer) => {
   expect(fallbackOffer(state, tries)).toBe(offer);
 });

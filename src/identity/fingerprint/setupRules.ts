@@ -68,6 +68,8 @@ export function fallbackOffer(
   {failedTries, failureReason = '', unavailable}: Tries,
 ): 'primary' | 'button' | 'link' | 'none' {
   if (state === 'unavailable') return unavailable === 'no_fingerprints' ? 'button' : 'primary';
+  // After a look away she may try anew, but needn't.
+  if (state === 'ready' && unavailable) return 'button';
   if (state !== 'failed') return 'none';
   return failedTries >= 2 || failureReason.startsWith('lockout') ? 'button' : 'link';
 }

@@ -116,12 +116,30 @@ test('a touch that the member breaks off doesn’t count as a failure, a refused
   expect(setup.current.failure?.message).toContain('signature (This is not possible now.).');
 });
 
-test('a phone that says only when asked that it has no lock leaves her to an officer', async () => {
-  const {setup, becomes, touch} = await opened();
+test('a phone that says only when asked that it has no lock leaves her to an officer, also when she has been to its settings', async () => {
+  const {setup, becomes, touch, recorded} = await opened();
   await becomes('ready');
   touch.mockResolvedValueOnce(null);
   await act(() => setup.current.setUp());
-  expect(setup.current).toMatchObject({state: 'unavailable', unavailable: 'no_sensor'});
+  const isLeft = () => expect(setup.current).toMatchObject({state: 'unavailable', unavailable: 'no_sensor'});
+  isLeft();
+  const page = vi.spyOn(document, 'visibilityState', 'get');
+  const goTo = (visibility: DocumentVisibilityState) =>
+    act(async () => {
+      page.mockReturnValue(visibility);
+      document.dispatchEvent(new Event('visibilitychange'));
+      await new Promise(resolve => setTimeout(resolve, 50));
+    });
+  // The phone's own question may have hidden the app, which comes back only then.
+  await goTo('visible');
+  isLeft();
+  await goTo('hidden');
+  await goTo('visible');
+  await becomes('ready');
+  // Where it still has none, she needn't ask it again.
+  expect(setup.current.unavailable).toBe('no_sensor');
+  act(() => setup.current.leaveToOfficer());
+  expect(await recorded()).toMatchObject({outcome: 'officer_fallback', reason: 'no_sensor'});
 });
 
 test('without a sensor an officer stands in, and the record says why', async () => {

@@ -52,7 +52,8 @@ export function useFingerprintSetup() {
     // Any other error may pass: the prompt itself will say.
     const missing = answer && !answer.available && SENSOR_ERRORS[answer.error ?? ''];
     if (missing) return lack(missing);
-    setUnavailable(null);
+    // Some phones say only when asked that they can't, and would again.
+    if (attempts.current === 0) setUnavailable(null);
     setState(now => (now === 'checking' || now === 'unavailable' ? 'ready' : now));
   }
 
@@ -87,8 +88,11 @@ export function useFingerprintSetup() {
   const isWaiting = state === 'checking' || state === 'unavailable';
   useEffect(() => {
     if (!isWaiting) return;
+    // Back from the phone's own question, which may have hidden the app, she has been to no settings.
+    let hasLeft = false;
     const foreground = AppState.addEventListener('change', now => {
-      if (now === 'active') void checkSensor();
+      if (now !== 'active') hasLeft = true;
+      else if (hasLeft) void checkSensor();
     });
     return () => foreground.remove();
   }, [isWaiting]);
@@ -132,6 +136,7 @@ export function useFingerprintSetup() {
     attempts.current += 1;
     timer.idle();
     setFailure(null);
+    setUnavailable(null);
     try {
       await run();
     } catch (error) {
@@ -151,7 +156,7 @@ export function useFingerprintSetup() {
 
   /** An officer confirms the member in place of her fingerprint. */
   function leaveToOfficer() {
-    const reason = (state === 'unavailable' ? unavailable : failure?.reason) ?? '';
+    const reason = unavailable ?? failure?.reason ?? '';
     keep({enrolled: false, outcome: 'officer_fallback', reason, at: nowIso()});
     record({method: 'none', outcome: 'officer_fallback', reason});
   }
