@@ -74,7 +74,7 @@ async function begun(moods: {faceMood?: FaceMood; hearingMood?: HearingMood} = {
     isMirrored: true,
     takeSnapshot: picture,
     takePhoto: picture,
-    startRecording: vi.fn<CameraHandle['startRecording']>(async () => {}),
+    startRecording: vi.fn<CameraHandle['startRecording']>(async () => 0),
     stopRecording: vi.fn(async () => {}),
     cancelRecording: async () => latest().onError(new CameraError('capture/recording-cancelled', '')),
   };

@@ -1,7 +1,7 @@
 import {now} from '../../core/clock';
 import {within} from '../../core/within';
 import {CameraError, type CameraHandle, type VideoFormat} from '../../platform/camera';
-import {nowMs} from '../clock';
+import {epochFromMono} from '../clock';
 
 export const VIDEO_FORMAT: VideoFormat = {width: 1280, height: 720, frameRate: 30};
 /** Megabits a second: half a minute stays below six megabytes. */
@@ -64,7 +64,7 @@ export class LivenessRecorder {
     this.active = running;
     this.stoppedAt = null;
     try {
-      await camera.startRecording({
+      this.startedMono = await camera.startRecording({
         sound: true,
         videoBitRate: VIDEO_MBPS,
         onFinished: ({path, duration}) =>
@@ -82,8 +82,7 @@ export class LivenessRecorder {
       running.end(null);
       return false;
     }
-    this.startedAt = now();
-    this.startedMono = nowMs();
+    this.startedAt = Math.round(epochFromMono(this.startedMono));
     return true;
   }
 

@@ -154,6 +154,20 @@ async function hum() {
   return sound.stream;
 }
 
+test('a recording counts from its first picture, however late the browser tells that it runs', async () => {
+  await hum();
+  const {camera} = await show();
+  const {promise: recorded, resolve: onFinished, reject: onError} = Promise.withResolvers<Recording>();
+  const startedAt = await camera.startRecording({sound: true, onFinished, onError});
+  await new Promise(resolve => setTimeout(resolve, 500));
+  const lasted = (performance.now() - startedAt) / 1000;
+  void camera.stopRecording();
+  const video = document.createElement('video');
+  video.src = URL.createObjectURL(await readFile((await recorded).path));
+  await new Promise((resolve, reject) => Object.assign(video, {onloadeddata: resolve, onerror: reject}));
+  expect(Math.abs(video.duration - lasted)).toBeLessThan(0.2);
+});
+
 test('a page that is left ends its recording, and lets the microphone go', async () => {
   const sound = await hum();
   const {camera, change} = await show();

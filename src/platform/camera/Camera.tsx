@@ -21,8 +21,11 @@ export interface CameraHandle {
   takeSnapshot(options?: {quality?: number; maxSide?: number}): Promise<Picture>;
   /** A photo as sharp as the camera can take it, without flash. */
   takePhoto(): Promise<Picture>;
-  /** Answers once an mp4 recording runs; its end is told to `onFinished` or `onError`. */
-  startRecording(options: RecordingOptions): Promise<void>;
+  /**
+   * Answers once an mp4 recording runs, with the moment of its first picture by the page's own clock. Its end is told to
+   * `onFinished` or `onError`.
+   */
+  startRecording(options: RecordingOptions): Promise<number>;
   stopRecording(): Promise<void>;
   /** Ends the recording without a file; `onError` is told "capture/recording-cancelled". */
   cancelRecording(): Promise<void>;
@@ -107,7 +110,7 @@ export function Camera({
       takePhoto: () => takePhoto(video, stream.getVideoTracks()[0]!),
       async startRecording(options) {
         recording.current = recordVideo(stream, options, left.current!);
-        await recording.current;
+        return (await recording.current).startedAt;
       },
       stopRecording: async () => (await recording.current)?.stop(),
       cancelRecording: async () => (await recording.current)?.cancel(),

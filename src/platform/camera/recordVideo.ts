@@ -22,14 +22,16 @@ export interface RecordingOptions {
 }
 
 export interface RunningRecording {
+  /** When its first picture was taken, by the page's own clock: the browser tells of it up to seconds later. */
+  startedAt: number;
   stop(): void;
   cancel(): void;
 }
 
 /** A slow phone that packed everything at the end would keep the member waiting. */
 const MS_OF_A_PART = 1000;
-/** A recorder starts with the first picture that it has packed. On some phones that never comes. */
-const LONGEST_START_MS = 8000;
+/** A recorder starts with the first picture that it has packed: slow phones need seconds, and on some it never comes. */
+const LONGEST_START_MS = 20_000;
 /** What a recording of half a minute takes, as it comes and once more as a file. */
 const ROOM_BYTES = 12_000_000;
 
@@ -64,8 +66,9 @@ export async function recordVideo(
   const isWhole = () => tracks.every(({readyState}) => readyState === 'live');
   const chunks: Blob[] = [];
   recorder.ondataavailable = ({data}) => chunks.push(data);
+  let startedAt: number;
   try {
-    await begin(recorder, left);
+    startedAt = await begin(recorder, left);
   } catch (error) {
     const isSilenced = microphone !== null && !microphone.active;
     if (isWhole() && !(error instanceof CameraError)) noteFailure(type);
@@ -76,7 +79,6 @@ export async function recordVideo(
 
   recorder.onerror = () => noteFailure(type);
   const endLevel = microphone && measureLevel(microphone);
-  const startedAt = performance.now();
   /** Why it failed; nothing when it ended as it should. */
   let problem: CameraError | null = interrupted();
   recorder.onstop = async () => {
@@ -105,19 +107,21 @@ export async function recordVideo(
     track.addEventListener('ended', () => end(track.kind === 'audio' ? silenced() : interrupted()));
   }
   return {
+    startedAt,
     stop: () => end(isWhole() ? null : interrupted()),
     cancel: () => end(new CameraError('capture/recording-cancelled', 'The recording was given up.')),
   };
 }
 
 function begin(recorder: MediaRecorder, left: AbortSignal) {
-  return new Promise<void>((resolve, reject) => {
+  return new Promise<number>((resolve, reject) => {
     setTimeout(() => reject(new Error('The recording does not start.')), LONGEST_START_MS);
     const leave = () => reject(interrupted());
     // The member may have left while she was asked for the microphone.
     if (left.aborted) return leave();
     left.addEventListener('abort', leave);
-    recorder.onstart = () => resolve();
+    const startedAt = performance.now();
+    recorder.onstart = () => resolve(startedAt);
     recorder.onerror = event => reject((event as ErrorEvent).error);
     recorder.start(MS_OF_A_PART);
   });
