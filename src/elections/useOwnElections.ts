@@ -1,4 +1,4 @@
-import {useCallback, useEffect, useMemo, useRef} from 'react';
+import {useCallback, useEffect, useMemo, useRef, useState} from 'react';
 import {askRecently, forgetRecent} from '../core/asking/askRecently';
 import {TRY_AGAIN, useAskAgain, useTryAgain} from '../core/asking/useAskAgain';
 import {useKept} from '../core/asking/useKept';
@@ -44,7 +44,11 @@ export function useOwnElections() {
 
   // The list comes first: a server that has only just come back isn't asked for everything.
   const standings = useStandings(failed ? [] : (told ?? []));
-  const isAnswered = areAllAnswered(told ?? [], standings);
+  const areAnswered = areAllAnswered(told ?? [], standings);
+  const hasVoted = told?.some(({id}) => standings[id]?.standing === 'voted');
+  const [wereAnswered, setWereAnswered] = useState(false);
+  if (areAnswered && hasVoted && !data?.isPart && !wereAnswered) setWereAnswered(true);
+  const isAnswered = areAnswered || wereAnswered;
   // When they were told.
   const toldAt = useMemo(now, [told]);
   const hasWaited = useHasWaited(told !== null);
@@ -54,7 +58,10 @@ export function useOwnElections() {
   return {
     /** Null until the server has told them: nobody knows then where she still has to vote. */
     elections,
-    /** Of every one it's known how she stands there, or that it couldn't be checked. */
+    /**
+     * Of every one it's known how she stands there, or that it couldn't be checked. Once it was of a whole list, the
+     * ballots that she reads of stay while that is asked where voting has opened since; that there are none doesn't.
+     */
     isAnswered,
     /** Those of the last answer, however old. */
     earlier: data?.elections ?? [],

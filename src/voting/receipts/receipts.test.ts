@@ -2,6 +2,7 @@ import {screen} from '@testing-library/react';
 import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, says} from '../../app/testing';
+import {forgetRecent} from '../../core/asking/askRecently';
 import type {Election, VoterRecords} from '../../elections';
 import {readCastResult} from '../ballot/castReceipt';
 import {countedIn, receiptsIn} from './ownReceipts';
@@ -82,4 +83,45 @@ test('a refresh on a broken line takes no receipt away', async () => {
   screen.getByRole('button', {name: 'Refresh'}).click();
   await says("Couldn't load your receipts");
   screen.getByText('Branch officials 2026');
+});
+
+test.each([
+  ['receipts stay', 'Branch officials 2026', true],
+  ['that there are none doesn’t stay', 'No receipts yet', false],
+])('%s while it’s asked whether she has voted where voting has opened meanwhile', async (_, words, stay) => {
+  const server = practice();
+  if (!stay) server.world.votes = [];
+  const later = server.world.elections.find(({status}) => status === 'VOTING_OPEN')!;
+  later.status = 'REGISTRATION_OPEN';
+  await server.signInAs('amina');
+  openScreen('Receipts');
+  await says(words);
+  later.status = 'VOTING_OPEN';
+  server.trouble('silent', {path: `/api/voting/${later.id}`});
+  forgetRecent();
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(() => server.requestsTo(`/api/voting/${later.id}/status`)).toHaveLength(1);
+  // Long before that question is given up: then both would be so in any case.
+  await expect.poll(() => screen.queryByText(words) !== null, {timeout: 5000}).toBe(stay);
+});
+
+test('nobody reads that there are no receipts while that is asked of elections that came late', async () => {
+  const server = practice();
+  const voted = server.world.elections.find(({title}) => title === 'Branch officials 2026')!;
+  const next: typeof voted = {...voted, status: 'REGISTRATION_OPEN'};
+  server.world.elections = [...Array.from({length: 50}, (_, at) => ({...next, id: `next-${at}`})), voted];
+  await server.signInAs('amina');
+  const {fetch} = globalThis;
+  let isLost = true;
+  globalThis.fetch = async (input, init) =>
+    isLost && String(input).includes('page=2') ? new Response(null, {status: 503}) : fetch(input, init);
+  openScreen('Receipts');
+  await says("Couldn't load your receipts");
+  isLost = false;
+  server.trouble('silent', {path: `/api/voting/${voted.id}`});
+  forgetRecent();
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(() => server.requestsTo(`/api/voting/${voted.id}/status`)).toHaveLength(1);
+  await expect.poll(() => screen.queryByText("Couldn't load your receipts")).toBeNull();
+  expect(screen.queryByText('No receipts yet')).toBeNull();
 });
