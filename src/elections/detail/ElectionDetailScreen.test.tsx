@@ -101,6 +101,21 @@ test('provisional results are never called certified, also while the certified o
   await says('Official results');
 });
 
+test('certified results that were counted anew show to who comes back to the app', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const {id, count, candidates} = server.world.elections.find(
+    ({title}) => title === 'Branch officials 2026',
+  )!;
+  onTestFinished(() => void vi.useRealTimers());
+  openScreen('ElectionDetail', {id});
+  await says('Official results');
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 3_700_000});
+  count[candidates[0]!.id] = 9999;
+  document.dispatchEvent(new Event('visibilitychange'));
+  await says('9,999');
+});
+
 test('results that didn’t load are said to, and come with the next try', async () => {
   const server = practice();
   await server.signInAs('amina');
