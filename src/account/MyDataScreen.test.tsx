@@ -1,6 +1,5 @@
-import {cleanup, screen} from '@testing-library/react';
+import {cleanup, fireEvent, screen} from '@testing-library/react';
 import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
-import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openApp, press, pressUntil, says} from '../app/testing';
 import {useAuthStore} from '../core/session/session';
@@ -51,7 +50,7 @@ test('a purpose that the member did not agree to says so', async () => {
 
 test('a request goes to the organisation with its details, also after a tap on the tab, and its answer comes back', async () => {
   const server = await openMyData();
-  await userEvent.type(await field('Details (optional)'), ' My ward is Kangemi. ');
+  fireEvent.change(await field('Details (optional)'), {target: {value: ' My ward is Kangemi. '}});
   await pressUntil('tab', 'Profile', () => expect(screen.queryByLabelText('Details (optional)')).toBeNull());
   await press('button', /^My data/);
   await press('button', /^Correct my data/);
@@ -61,6 +60,22 @@ test('a request goes to the organisation with its details, also after a tap on t
   await press('button', 'OK');
   await says(/^Received · by /);
   expect(screen.getByLabelText('Details (optional)')).toHaveProperty('value', '');
+});
+
+test('what she writes while an earlier request is on its way stays', async () => {
+  const server = await openMyData();
+  fireEvent.change(await field('Details (optional)'), {target: {value: 'My ward is Kangemi.'}});
+  const arrive = Promise.withResolvers<void>();
+  answerFor((request, pass) => (isSent(request) ? arrive.promise.then(pass) : undefined));
+  await press('button', /^Correct my data/);
+  await press('button', 'Send');
+  await pressUntil('tab', 'Profile', () => expect(screen.queryByLabelText('Details (optional)')).toBeNull());
+  await press('button', /^My data/);
+  fireEvent.change(await field('Details (optional)'), {target: {value: 'My name has two t.'}});
+  arrive.resolve();
+  await expect.poll(() => server.world.dataRequests).toHaveLength(1);
+  await new Promise(resolve => setTimeout(resolve, 500));
+  expect(await field('Details (optional)')).toHaveProperty('value', 'My name has two t.');
 });
 
 test('a request whose answer was lost is told as sent once the organisation has it', async () => {

@@ -134,8 +134,8 @@ export function MyDataScreen() {
       () => apiClient.submitDataRequest(type, details.trim(), form),
       async () => (await readDataRequests()).length > known,
     );
-    // Also when she has left the page.
-    writing.clear();
+    // Also when she has left the page, but not what she has written since.
+    if (writing.now().details === details) writing.clear();
   };
   const ask = (type: string, title: string) =>
     Alert.alert(title, 'Send this request to your organisation?', [
