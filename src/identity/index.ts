@@ -16,7 +16,7 @@ export {ADULT_AGE} from './fields/calendarDay';
 export {localDate, localFieldWord, localGender, localListFields} from './fields/localWords';
 export {PlaceFields} from './fields/PlaceFields';
 export {isSamePlace, type PlaceChoice} from './fields/places';
-export {useCounties} from './fields/usePlaceList';
+export {listedCounty, useCounties} from './fields/usePlaceList';
 export type {LivenessResult} from './identityRecords';
 export {identityStep} from './kit/identityStep';
 export {beginMemberCheck, noteIn, useKYCStore} from './kycStore';

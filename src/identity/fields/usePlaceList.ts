@@ -2,7 +2,7 @@
 import {useEffect, useState} from 'react';
 import {ApiError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
-import {type Place, sortedPlaces} from './places';
+import {findPlace, type Place, sortedPlaces} from './places';
 
 /** Lists that have been loaded, for all forms until the app ends. */
 const known = new Map<string, Place[]>();
@@ -68,3 +68,6 @@ export function usePlaceList(key: string | null, load: () => Promise<unknown>): 
 
 /** Every form begins with them. Who asks for them early has the county named as the server names it in time. */
 export const useCounties = () => usePlaceList('counties', apiClient.getGeoCounties);
+
+/** A county as the list writes it, once that has come. */
+export const listedCounty = (name: string) => findPlace(known.get('counties') ?? [], name)?.name ?? name;

@@ -1,9 +1,11 @@
+import {renderHook} from '@testing-library/react';
 import {afterEach, describe, expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../../../server/testing';
 import {ApiError, unreachable} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
 import type {CardReadOptions} from '../../../core/api/endpoints/registration';
 import {FormKey} from '../../../core/api/FormKey';
+import {useCounties} from '../../../identity';
 import {parseTd1} from '../../../identity/cardRead/readMrz';
 import {writeFile} from '../../../platform/Files';
 import {registerMember, serverReadCard, uploadRegistrationPhoto} from './registrationServer';
@@ -25,6 +27,15 @@ test("the server reads both photos and gets the phone's read to compare", async 
   expect(answer).toMatchObject({id_number: '243524307', mode: 'verify', agreement: {matches: true}});
   const options = scan.mock.lastCall?.[2] as CardReadOptions;
   expect(options.timeoutMs).toBe(90_000);
+});
+
+test('the county on the card is named as the list of counties names it', async () => {
+  practice();
+  const {result} = renderHook(useCounties);
+  await expect.poll(() => result.current.status).toBe('ok');
+  expect(await serverReadCard(await photo('front'), await photo('back'), 'fast')).toMatchObject({
+    county: 'Nairobi City',
+  });
 });
 
 test('a photo for the registration gets an address, or none', async () => {

@@ -2,7 +2,7 @@ import {refusesPart} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
 import type {FormKey} from '../../../core/api/FormKey';
 import type {AnyRecord} from '../../../core/readers';
-import {deviceReadPayload, type PhoneRead} from '../../../identity';
+import {deviceReadPayload, listedCounty, type PhoneRead} from '../../../identity';
 import {readCardScan} from './CardScanResult';
 import type {ScanAgreement} from './scanAgreement';
 
@@ -22,7 +22,9 @@ export async function serverReadCard(
     ...(phoneRead && {deviceRead: deviceReadPayload(phoneRead)}),
     timeoutMs: READ_TIMEOUTS_MS[mode],
   });
-  return readCardScan(answer);
+  const read = readCardScan(answer);
+  // On a weak line she has left the page with her places by now, which would name it as the list does.
+  return {...read, county: listedCounty(read.county)};
 }
 
 /** The address under which the server keeps a photo of the card, or nothing. */
