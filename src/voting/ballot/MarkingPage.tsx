@@ -1,5 +1,5 @@
 import {type ReactNode, useEffect, useRef, useState} from 'react';
-import {type ScrollView, StyleSheet, View} from 'react-native';
+import {type ScrollView, StyleSheet, Text, View} from 'react-native';
 import {selectMandatoryUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
 import {
   approvalMaxOf,
@@ -44,7 +44,7 @@ interface MarkingPageProps {
 
 /** One race of the ballot at a time. */
 export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPageProps) {
-  const {t} = useT();
+  const {t, tn} = useT();
   const {kind, race, races, at, marks} = ballot;
   const update = useUpdateStore(selectMandatoryUpdate);
   const isEnlarged = useIsEnlarged();
@@ -93,6 +93,8 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
       <View style={styles.heading}>
         <Eyebrow>
           {t('elections.ballot.positionKicker', {n: at + 1, instruction: instructionOf(ballot, t)})}
+          {/* On many phones the page ends between two of them, as if there were no more. */}
+          {race && <Text>{`\u00a0· ${tn('elections.ballot.candidateCount', race.candidates.length)}`}</Text>}
         </Eyebrow>
         <Txt variant="h1" accessibilityRole="header">
           {race?.title || t('elections.ballot.selectOne')}

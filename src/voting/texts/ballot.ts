@@ -25,6 +25,8 @@ const en = {
   'elections.ballot.segNotChosen': 'not chosen yet',
 
   'elections.ballot.positionKicker': 'Position {n} · {instruction}',
+  'elections.ballot.candidateCount.one': '{count}\u00a0candidate',
+  'elections.ballot.candidateCount.other': '{count}\u00a0candidates',
   'elections.ballot.instr.chooseOne': 'choose one',
   'elections.ballot.instr.rank': 'rank in order',
   'elections.ballot.instr.tickOne': 'tick one',
@@ -124,6 +126,8 @@ const sw: TextsLike<typeof en> = {
   'elections.ballot.segNotChosen': 'bado hujachagua',
 
   'elections.ballot.positionKicker': 'Kiti {n} · {instruction}',
+  'elections.ballot.candidateCount.one': 'mgombea\u00a0{count}',
+  'elections.ballot.candidateCount.other': 'wagombea\u00a0{count}',
   'elections.ballot.instr.chooseOne': 'chagua mmoja',
   'elections.ballot.instr.rank': 'panga kwa mfuatano',
   'elections.ballot.instr.tickOne': 'weka tiki moja',
