@@ -297,6 +297,7 @@ test('a ballot that arrives after an overloaded server gave up on it is found as
   await pressCast();
   await expect.poll(looks).toBe(before + 1);
   await new Promise(resolve => setTimeout(resolve, 500));
+  expect(screen.queryByRole('alertdialog')).toBeNull();
   record('ABCD', Date.now());
   await expect.poll(() => heard('Receipt code A B C D').length).toBe(1);
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
@@ -351,6 +352,13 @@ test('who casts too late reads that voting has ended, but not before her ballot 
   sent.reject(new ApiError('Voting in this election has closed.', 409, 'voting_closed'));
   await says('Voting is closed');
   await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
+
+  // The board gives everybody another hour.
+  election.status = 'VOTING_OPEN';
+  lookAgain();
+  await screen.findByRole('button', {name: 'Review and cast'});
+  await new Promise(resolve => setTimeout(resolve, 200));
+  expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
 test('after a re-check that ran out, the marks are there again, but for who has left the ballot', async () => {
@@ -437,6 +445,8 @@ test('who has gone past a race reads which one while the way on is closed', asyn
 test('a race that wants several ticks says how many, however long the list, while the way on is closed', async () => {
   await openBallot('Policy council', ({positions}) => Object.assign(positions[0]!, {minSelections: 2}));
   const boxes = await screen.findAllByRole('checkbox');
+  await says('Position 1 · tick up to 3');
+  await says('· 8 candidates');
   boxes.at(-1)!.scrollIntoView();
   boxes.at(-1)!.click();
   await says(/^1 of 3 ticked/);

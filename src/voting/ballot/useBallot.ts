@@ -90,6 +90,8 @@ export function useBallot(electionId: string, urn: Urn) {
   });
   // Without a status the cast will show. One that is on its way still counts.
   const isClosed = !!election?.status && election.status !== 'VOTING_OPEN' && !outcome.isCasting;
+  // That voting is closed takes its place, also when the board opens it again later.
+  if (isClosed && outcome.problem) outcome.forgetProblem();
 
   return {
     election,
@@ -133,8 +135,6 @@ export function useBallot(electionId: string, urn: Urn) {
 
     cast: () => cast(buildCastBody(kind, races, marks)),
     ...outcome,
-    // That voting is closed takes its place.
-    problem: isClosed ? null : outcome.problem,
   };
 }
 

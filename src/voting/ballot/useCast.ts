@@ -24,8 +24,8 @@ export function useCast(urn: Urn, onNotCast: () => void) {
   const casting = useRequest();
   const looking = useRequest();
   const isUnknown = outcome?.state === 'unknown';
-  const latest = useRef({casts: 0, isUnknown});
-  latest.current.isUnknown = isUnknown;
+  const isUnknownNow = useRef(isUnknown);
+  isUnknownNow.current = isUnknown;
 
   const mayBeRecorded = casting.busy || (outcome !== null && !isCertain(outcome));
   const receipt = outcome?.state === 'recorded' ? outcome.receipt : null;
@@ -40,17 +40,14 @@ export function useCast(urn: Urn, onNotCast: () => void) {
     onNotCast();
   };
   const cast = async (ballot: CastBody) => {
-    latest.current.casts += 1;
     const news = await urn.cast(ballot);
     correctPartingWord(urn.partingWords[news.state]);
     return news;
   };
   const lookAgain = async () => {
-    const {casts} = latest.current;
     const news = await urn.lookAgain();
-    // Several looks may be on their way: the first that knows counts, unless another ballot was sent since it began.
-    const isWanted = latest.current.isUnknown && latest.current.casts === casts;
-    if (isWanted || isCertain(news)) settle(news);
+    // Several looks may be on their way: the first that knows counts.
+    if (isUnknownNow.current || isCertain(news)) settle(news);
   };
   const mustAsk = mayBeRecorded && !casting.busy;
   useInView(() => mustAsk && lookAgain());
