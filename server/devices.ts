@@ -7,8 +7,9 @@ import type {Family} from './frame/server';
 /** One installation of the app, as its heartbeats tell. */
 export interface Device {
   deviceId: string;
-  /** Who was signed in at the last heartbeat. */
+  /** Who was signed in at the last heartbeat, and in which session. */
   memberId: string | null;
+  sessionId: string | null;
   pushToken: string | null;
   model: string;
   appVersionName: string;
@@ -37,6 +38,7 @@ export const devices: Family = ({api, page}, world) => {
     const device: Device = {
       deviceId,
       memberId: context.var.member?.profile.id ?? null,
+      sessionId: context.var.session?.id ?? null,
       pushToken,
       model: asText(heartbeat.model),
       appVersionName: asText(heartbeat.appVersionName),

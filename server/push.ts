@@ -22,6 +22,13 @@ const lineOf = (world: World, token: string) => {
   return world.pushLines[token];
 };
 
+/** The phones that take a member's push messages. One that she has signed out from another phone shows none any more. */
+const phonesOf = ({devices, sessions}: World, memberId: string) =>
+  devices.filter(
+    device =>
+      device.pushToken && device.memberId === memberId && sessions.some(({id}) => id === device.sessionId),
+  );
+
 /** Sends a push message to every phone of a member that takes them. */
 export function sendPush(
   world: World,
@@ -29,10 +36,9 @@ export function sendPush(
   notification: PushMessage['notification'],
   data: PushMessage['data'],
 ) {
-  const tokens = world.devices.filter(device => device.memberId === memberId).map(({pushToken}) => pushToken);
+  const tokens = phonesOf(world, memberId).map(({pushToken}) => pushToken!);
   const message = {fcmMessageId: crypto.randomUUID(), notification, data};
   for (const token of new Set(tokens)) {
-    if (!token) continue;
     const line = lineOf(world, token);
     if (line.send) line.send('message', message);
     else line.waiting.push(message);
@@ -66,9 +72,7 @@ export const push: Family = ({page}, world) => {
   );
 
   page.section('Push messages', () => {
-    const reachable = world.members.filter(({profile}) =>
-      world.devices.some(device => device.pushToken && device.memberId === profile.id),
-    );
+    const reachable = world.members.filter(({profile}) => phonesOf(world, profile.id).length > 0);
     if (reachable.length === 0) {
       return html`<p>Nobody can get one yet: a member signs in first and allows alerts.</p>`;
     }

@@ -3,6 +3,7 @@ import {QMAppKeyModule} from '../src/platform/nativeModules/QMAppKeyModule';
 import {NEEDED} from './consent';
 import {sampleCardUrl} from './files';
 import {sampleTalk} from './messaging/sampleChat';
+import {sendPush} from './push';
 import {sampleId} from './sample/people';
 import {practice} from './testing';
 
@@ -29,6 +30,26 @@ test('a refresh token is good for one refresh, and the new access token for a wh
   const renewedBearer = {Authorization: `Bearer ${renewed.data.accessToken}`};
   expect((await send('PATCH', '/users/me', {}, renewedBearer)).status).toBe(200);
   expect((await send('POST', '/auth/refresh', {refreshToken})).status).toBe(401);
+});
+
+test('a member who signs out her lost phone from another one ends its live updates and messages too', async () => {
+  const {world} = practice();
+  const [lost, other] = [await signIn(), await signIn()];
+  const heartbeat = {deviceId: 'lost', platform: 'ANDROID', pushToken: 'lost'};
+  await send('POST', '/public/app/devices/heartbeat', heartbeat, lost.bearer);
+  const channels = [`user:${sampleId('amina')}`];
+  const {ticket} = (await send('POST', '/realtime/ticket', {channels}, lost.bearer)).data;
+  await fetch(`/api/realtime/stream?ticket=${ticket}`, {headers: lost.bearer});
+  expect(world.liveStreams).toHaveLength(1);
+  const write = (body: string) => sendPush(world, sampleId('amina'), {title: 'Esther', body}, {});
+  write('Where are you?');
+
+  await send('POST', '/users/me/sign-out-others', {}, other.bearer);
+  write('Is it found?');
+  expect(world.pushLines.lost?.waiting.map(({notification}) => notification.body)).toEqual([
+    'Where are you?',
+  ]);
+  expect(world.liveStreams).toEqual([]);
 });
 
 test('whoever registers can’t make the photo of another member’s card her own', async () => {

@@ -1,4 +1,5 @@
 import type {MiddlewareHandler} from 'hono';
+import type {LiveStream} from '../liveUpdates';
 import type {Member} from '../members';
 import type {World} from '../world';
 import {Refusal} from './answers';
@@ -42,8 +43,11 @@ export function renewSession(world: World, refreshToken: unknown): Session {
   return Object.assign(session, {refreshTokenBefore: refreshToken}, newTokens(world));
 }
 
+/** A phone that lies open notices by its live updates, which end too: it asks for new ones, and is signed out. */
 export function endSessions(world: World, which: (session: Session) => boolean) {
   world.sessions = world.sessions.filter(session => !which(session));
+  const isOver = ({sessionId}: LiveStream) => !world.sessions.some(({id}) => id === sessionId);
+  for (const stream of world.liveStreams.filter(isOver)) stream.close();
 }
 
 /** Ends a member's other sign-ins, and lets the one that asks for it run out with its access token. */
