@@ -91,6 +91,14 @@ describe('the server knows where to reach the member', () => {
     expect(world.devices).toMatchObject([{pushToken: `token-${tokens}`}]);
   });
 
+  test('also when the session before had ended by the time that push was there', async () => {
+    const {world, signInAs} = practice();
+    await initPush();
+    const {profile} = await signInAs('amina');
+    await initPush();
+    expect(world.devices).toMatchObject([{memberId: profile.id, pushToken: `token-${tokens}`}]);
+  });
+
   test('unless it refuses to hear, and would again', async () => {
     await practice().signInAs('amina');
     vi.spyOn(apiClient, 'sendDeviceHeartbeat').mockRejectedValue(new ApiError('No such path.', 404));

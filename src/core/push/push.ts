@@ -43,6 +43,8 @@ async function start() {
   const session = sessionNumber();
   listen();
   opened(await Push.getInitialNotification().catch(() => null));
+  // Her session ended before this listened. The server hears of the next one only with another token.
+  if (!signedInMember()) return withdrawToken();
   await askIfDue(session);
   await registerToken();
 }
