@@ -12,6 +12,7 @@ import {AsyncStorage} from '../platform/AsyncStorage';
 import {coloursOn} from './form/AppealCard';
 import {keepGift, useGift} from './giftUnderWay';
 import {titleInSentence} from './pages/DonePage';
+import {giveAnew} from './paying';
 
 afterEach(async () => {
   vi.restoreAllMocks();
@@ -302,6 +303,16 @@ test('when the session ends with a gift under way, the sign-in page says that it
   world.sessions = [];
   await useAuthStore.getState().refreshProfile();
   await says(/^Your session has ended. If a payment prompt comes/);
+});
+
+test('a gift whose giver signs out before the phone has kept it is asked for in nobody’s name', async () => {
+  const {signInAs, requestsTo} = practice();
+  await signInAs('amina');
+  const wish = {appealId: 'roof', appealTitle: 'A roof', amountKes: 200, phone: '+254700000001'};
+  const giving = giveAnew({...wish, monthly: false, dayOfMonth: 1, demo: false});
+  useAuthStore.getState().logout();
+  await giving;
+  expect(requestsTo(GIVE)).toEqual([]);
 });
 
 test('the gifts so far are read again after a lost answer and on coming back, and "none" is never guessed', async () => {

@@ -5,6 +5,7 @@ import {FormKey} from './FormKey';
 const lost = unreachable();
 const refused = new ApiError('Wrong PIN', 400);
 const busy = new ApiError('Too many requests', 429);
+const stumbled = new ApiError('Internal server error', 500);
 
 /** Sends a form again and again; gives how often its key was another one, and what was said last. */
 async function send(...tries: [entered: string, failure: ApiError | null][]) {
@@ -73,6 +74,15 @@ test.each<[string, Parameters<typeof send>, unknown]>([
     ],
     [1, REFUSED_SINCE],
   ],
+  [
+    'outlives a refusal that may come of a try which the server has stumbled over',
+    [
+      ['yes', stumbled],
+      ['yes', refused],
+      ['yes', refused],
+    ],
+    [1, REFUSED_SINCE],
+  ],
 ])('the key of a form %s', async (_, tries, expected) => {
   expect(await send(...tries)).toEqual(expected);
 });
@@ -85,4 +95,17 @@ test('the key ends when the page shows what became of the form', async () => {
     form.end();
   }
   expect(keys.size).toBe(2);
+});
+
+test('an answer that comes after an edit doesn’t end the newer key', async () => {
+  const form = new FormKey();
+  const keys = new Set<string>();
+  const late = Promise.withResolvers<void>();
+  const first = form.send('yes', () => late.promise);
+  const lose = (key: string) => Promise.reject(keys.add(key) && lost);
+  await form.send('no', lose).catch(() => {});
+  late.resolve();
+  await first;
+  await form.send('no', lose).catch(() => {});
+  expect(keys.size).toBe(1);
 });

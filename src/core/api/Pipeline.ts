@@ -35,7 +35,6 @@ const SIGN_OUT_TIMEOUT_MS = 10_000;
 const REFUSES_TOKENS_MS = 300_000;
 
 interface Exchanged {
-  session: number;
   path: string;
   /** A 401 means that the token has expired. */
   expires?: boolean;
@@ -101,7 +100,7 @@ export class Pipeline {
     const answer = await this.exchange(
       async () =>
         sign ? fetchSigned(method, path.split('?')[0]!, await jsonBodyDigest(text), send) : send(),
-      {session, path, expires: meansExpiredToken(path)},
+      {path, expires: meansExpiredToken(path)},
     );
     return readAnswer(answer, {isRead: method === 'GET', whole});
   }
@@ -165,7 +164,7 @@ export class Pipeline {
     const answer = await this.exchange(
       async () =>
         digestSpec ? fetchSigned('POST', path, await multipartBodyDigest(digestSpec), send) : send(),
-      {session, path, isUpload: true},
+      {path, isUpload: true},
     );
     return readAnswer(answer, {otherwise: 'Upload failed'});
   }
@@ -180,7 +179,7 @@ export class Pipeline {
         {headers: bearer(useAuthStore.getState().accessToken)},
         PICTURE_TIMEOUT_MS,
       );
-    const answer = await this.exchange(send, {session, path});
+    const answer = await this.exchange(send, {path});
     if (!answer.ok) throw await errorFromResponse(answer, 'Download failed');
     const picture = await answer.blob();
     return new Promise((resolve, reject) => {
@@ -194,13 +193,14 @@ export class Pipeline {
   /** One send, and one more with renewed tokens when the server says that the old ones have expired. */
   async exchange(
     send: () => Promise<Response>,
-    {session, path: asked, expires = true, isUpload}: Exchanged,
+    {path: asked, expires = true, isUpload}: Exchanged,
   ): Promise<Response> {
     const path = asked.split('?')[0]!;
     const sendOnce = () =>
       send().catch(error => {
         throw transportError(error, isUpload);
       });
+    const session = sessionNumber();
     const {accessToken} = useAuthStore.getState();
     let answer = await sendOnce();
     if (answer.status === 401 && expires && !this.refusesTokens(path)) {

@@ -72,6 +72,27 @@ describe('a session that ended changes nothing any more', () => {
     await late;
     expect(session().isAuthenticated).toBe(true);
   });
+
+  test('a call of one member that learns late of its expired token isn’t signed anew with the key of the next', async () => {
+    const server = practice();
+    await server.signInAs('amina');
+    const answer = Promise.withResolvers<Response>();
+    const signAndSend = vi.fn(() => answer.promise);
+    const late = failure(apiClient.exchange(signAndSend, {path: '/signed'}));
+    await server.signInAs('brian');
+    answer.resolve(new Response(null, {status: 401}));
+    expect(await late).toMatchObject({code: 'unauthorized'});
+    expect(signAndSend).toHaveBeenCalledOnce();
+  });
+
+  test('a verification that one member was beginning is begun for nobody else', async () => {
+    const server = practice();
+    await server.signInAs('amina');
+    const late = failure(apiClient.createVerificationSession());
+    session().logout();
+    expect(await late).toMatchObject({code: 'unauthorized'});
+    expect(server.requestsTo('/api/verification/sessions')).toEqual([]);
+  });
 });
 
 test.each([

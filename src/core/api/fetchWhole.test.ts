@@ -1,4 +1,5 @@
 import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
+import {claimWindow, mustHavePlace, PLACE} from '../../platform/OneWindow';
 import {fetchWhole, TimedOut, unlessStill, uploadWhole} from './fetchWhole';
 
 afterEach(() => {
@@ -76,4 +77,14 @@ test('an answer that keeps coming on a weak line is waited for', async () => {
       }),
     );
   expect(await (await fetchWhole('/long', {}, 700)).json()).toEqual({a: 'long answer'});
+});
+
+// Last, since this window doesn't get its place back.
+test('a window that has lost its place to another renews no tokens any more, nor sends anything else', async () => {
+  await claimWindow();
+  void navigator.locks.request(PLACE, {steal: true}, () => {});
+  await vi.waitFor(() => expect(mustHavePlace).toThrow());
+  const fetch = vi.spyOn(globalThis, 'fetch');
+  await expect(fetchWhole('/late', {})).rejects.toThrow();
+  expect(fetch).not.toHaveBeenCalled();
 });

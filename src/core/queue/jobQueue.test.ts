@@ -68,7 +68,8 @@ test('jobs arrive one after the other, oldest first, with their files', async ()
   vi.useFakeTimers({toFake: ['Date'], now: Date.now() - 3_600_000});
   await save(job('second', {files: [await photo('form 34A.jpg')]}));
   vi.useRealTimers();
-  await deleteFolder('camera');
+  // Nothing lies on the phone twice.
+  await expect.poll(() => listFolder('camera')).toEqual([]);
   await retryNow();
 
   expect(world.queuedJobs).toMatchObject([
@@ -123,6 +124,17 @@ test('when nothing gets through, one try tells enough', async () => {
   endTrouble();
   await retryNow();
   expect(world.queuedJobs).toHaveLength(3);
+});
+
+test('a report that didn’t get through goes out again by itself, whatever the member does', async () => {
+  const {world, signInAs, trouble} = practice();
+  await signInAs('amina');
+  trouble('503', {path: '/api/queued-jobs'});
+  // Its wait of five seconds, cut to 200 milliseconds.
+  const chance = vi.spyOn(Math, 'random').mockReturnValue(-1.9);
+  onTestFinished(() => chance.mockRestore());
+  await save(job('report'));
+  await expect.poll(() => world.queuedJobs).toMatchObject([{name: 'report'}]);
 });
 
 test('a report that hangs on a dead line goes out by itself once another is saved, and so does that one', async () => {
@@ -471,15 +483,15 @@ describe('jobs are their member’s own', () => {
 
   test('a job that was about to go out when the member changed goes under nobody else’s name', async () => {
     const {world, signInAs} = practice();
+    await signInAs('brian');
+    const {login, user, accessToken, refreshToken} = useAuthStore.getState();
     const amina = await signInAs('amina');
     const stopListening = onChange(({status}) => {
-      if (status === 'sending') useAuthStore.getState().logout();
+      if (status === 'sending') login(user!, accessToken!, refreshToken!);
     });
     await save(job('Amina’s', {files: [await photo('one.jpg')]}));
     await retryNow();
     stopListening();
-    await signInAs('brian');
-    await retryNow();
     expect(world.queuedJobs).toEqual([]);
 
     await signInAs('amina');
@@ -514,6 +526,21 @@ test('a job that can’t be taken off the phone for good stays whole', async () 
   broken.mockRestore();
   expect(getJob(id)?.status).toBe('received');
   expect(await listFolder('qm-queue')).toEqual([id]);
+});
+
+test('what has arrived leaves the phone a day later, also where its clock ran ahead when it was saved', async () => {
+  const {signInAs} = practice();
+  await signInAs('amina');
+  const today = Date.now();
+  vi.useFakeTimers({toFake: ['Date'], now: today + 30 * KEEP_RECEIVED_MS});
+  onTestFinished(() => void vi.useRealTimers());
+  await save(job('one', {files: [await photo('one.jpg')]}));
+  vi.setSystemTime(today);
+  await retryNow();
+  expect(await listFolder('qm-queue')).toHaveLength(1);
+  vi.setSystemTime(today + 2 * KEEP_RECEIVED_MS);
+  await clearDone();
+  expect(await listFolder('qm-queue')).toEqual([]);
 });
 
 test('copies of jobs that never came to be are deleted a day later', async () => {

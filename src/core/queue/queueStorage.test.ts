@@ -1,5 +1,7 @@
 import {expect, test} from 'vitest';
+import {AsyncStorage} from '../../platform/AsyncStorage';
 import {type QueueEntries, type QueueEntry, withJob} from './QueueJob';
+import {STORAGE_KEY} from './queueStorage';
 
 const code = new URL(import.meta.url).pathname.replace('.test.ts', '.ts');
 /** A copy of the module with a memory of its own, as each window has. */
@@ -29,4 +31,11 @@ test('windows that write in turn see each other’s jobs, in a short list and in
   }
   const nextRun = await openWindow('c');
   expect(await nextRun.readEntries([])).toEqual(expected);
+});
+
+test('the jobs of an older version, which noted no changes, are still there after the update', async () => {
+  const left = added([], 1);
+  await AsyncStorage.removeItem(`${STORAGE_KEY}.changes`);
+  await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(left));
+  expect(await (await openWindow('updated')).readEntries([])).toEqual(left);
 });

@@ -32,14 +32,11 @@ function fileParts(files: QueueFile[]) {
 /** Sends a job in the session in which it was picked, so that it can't go out under another member's name. */
 export async function sendJob({job, idempotencyKey}: QueueEntry, session: number): Promise<unknown> {
   const {path, signed, files} = job;
-  if (!files.length) {
-    if (session !== sessionNumber()) throw sessionEnded();
-    return apiClient.call('POST', path, job.fields, {sign: signed, idempotencyKey});
-  }
   const fields = stringFields(job.fields);
-  const form = await multipart({...fields, ...fileParts(files)});
-  const digestSpec = {fields, files: files.map(({field, uri}) => ({fieldname: field, uri}))};
+  const form = files.length > 0 && (await multipart({...fields, ...fileParts(files)}));
   if (session !== sessionNumber()) throw sessionEnded();
+  if (!form) return apiClient.call('POST', path, job.fields, {sign: signed, idempotencyKey});
+  const digestSpec = {fields, files: files.map(({field, uri}) => ({fieldname: field, uri}))};
   return apiClient.uploadFile(path, form, signed ? digestSpec : undefined, idempotencyKey);
 }
 

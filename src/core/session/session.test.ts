@@ -9,13 +9,14 @@ import {useAuthStore} from './session';
 const session = () => useAuthStore.getState();
 afterEach(() => vi.restoreAllMocks());
 
+const keep = (user: object) =>
+  NativeModules.QMSecureStoreModule.setItem(
+    'quillmere-auth',
+    JSON.stringify({state: {user, accessToken: 'a', refreshToken: 'r', isAuthenticated: true}, version: 0}),
+  );
+
 // First, since only a session from before the first sign-in is taken from the phone.
 test('a session that an older version has kept is read like an answer of the server', async () => {
-  const keep = (user: object) =>
-    NativeModules.QMSecureStoreModule.setItem(
-      'quillmere-auth',
-      JSON.stringify({state: {user, accessToken: 'a', refreshToken: 'r', isAuthenticated: true}, version: 0}),
-    );
   await keep({id: 7, nationalId: 90000002, kycStatus: 'VERIFIED'});
   await useAuthStore.persist.rehydrate();
   expect(session()).toMatchObject({accessToken: 'a', isAuthenticated: true, kycComplete: true});
@@ -23,6 +24,14 @@ test('a session that an older version has kept is read like an answer of the ser
   await keep({});
   await useAuthStore.persist.rehydrate();
   expect(session()).toMatchObject({user: null, accessToken: null, isAuthenticated: false});
+});
+
+test('who signs in before the phone has told whose session it kept isn’t turned into that member', async () => {
+  const {profile} = await practice().signInAs('amina');
+  await expect.poll(() => NativeModules.QMSecureStoreModule.getItem('quillmere-auth')).toContain('Amina');
+  await keep({id: 7});
+  await useAuthStore.persist.rehydrate();
+  expect(session().user?.id).toBe(profile.id);
 });
 
 test('signing out takes the session off the phone, also when nothing can be written', async () => {

@@ -1,4 +1,5 @@
-import {afterEach, beforeEach, describe, expect, test, vi} from 'vitest';
+import {NativeModules} from 'react-native';
+import {afterEach, beforeEach, describe, expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {writeFile} from '../../platform/Files';
 import {apiClient} from '../api/apiClient';
@@ -144,4 +145,17 @@ test('every member of a phone has a key of her own', async () => {
     keyIds.push(key?.keyId);
   }
   expect(world.appKeys.map(({keyId}) => keyId)).toEqual(keyIds);
+});
+
+test('the next start signs with the key that the phone has kept, though its key store gives no answer', async () => {
+  const {signInAs} = practice();
+  await signInAs('amina');
+  const key = (await ensureKey())!;
+  const fails = () => Promise.reject(new Error());
+  const status = vi.spyOn(NativeModules.QMAppKeyModule!, 'getKeyStatus').mockImplementation(fails);
+  onTestFinished(() => status.mockRestore());
+  const address = './appKey.ts?next-start';
+  const nextStart: typeof import('./appKey') = await import(/* @vite-ignore */ address);
+  nextStart.configureAppKey({post: fails, currentUserId: () => key.userId});
+  expect(await nextStart.ensureKey()).toEqual(key);
 });

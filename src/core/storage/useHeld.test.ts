@@ -2,7 +2,7 @@ import {act, renderHook} from '@testing-library/react';
 import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {AsyncStorage} from '../../platform/AsyncStorage';
-import {keepAnswer} from './keptAnswers';
+import {keepAnswer, keptAnswer} from './keptAnswers';
 import {type Held, useHeld} from './useHeld';
 
 const EMPTY = {text: ''};
@@ -38,4 +38,23 @@ test.each<[string, (held: Held<typeof EMPTY>) => void, string]>([
   });
   expect(result.current.value.text).toBe(text);
   reading.mockRestore();
+});
+
+test('what one member still has under way never lands in the next one’s form', async () => {
+  const {signInAs} = practice();
+  await signInAs('amina');
+  const {result} = renderHook(() => useHeld('form', EMPTY));
+  const hers = result.current.begin();
+  await signInAs('brian');
+  act(() => result.current.begin().change({text: 'Brian’s'}));
+  act(() => hers.change({text: 'Amina’s'}));
+  expect(result.current.value.text).toBe('Brian’s');
+});
+
+test('what the phone has kept of one member is nothing to the next', async () => {
+  const {signInAs} = practice();
+  await signInAs('amina');
+  await keepAnswer('form', {text: 'Amina’s'});
+  await signInAs('brian');
+  expect(await keptAnswer('form')).toBeNull();
 });

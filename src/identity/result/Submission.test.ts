@@ -121,6 +121,7 @@ describe('an answer that comes late', () => {
     void submission.send();
     await reaches('submitting');
     await submission.follow();
+    await submission.load();
     expect(phase().kind).toBe('submitting');
     session.status = 'ML_COMPLETE';
     session.checks = {startedAt: 0, endsAt: 1, finding: 'fine'};
@@ -169,17 +170,20 @@ describe('an answer that comes late', () => {
     expect(submission.store.getState().session).toHaveProperty('selfieUrl');
   });
 
-  test('never lands with the next member', async () => {
-    const {signInAs, reaches} = await begun();
-    const answer = Promise.withResolvers<unknown>();
-    vi.spyOn(apiClient, 'processVerification').mockReturnValue(answer.promise);
-    const sending = submission.send();
-    await reaches('submitting');
-    await signInAs('amina');
-    answer.resolve({id: 'his', status: 'ML_COMPLETE'});
-    await sending;
-    expect(useKYCStore.getState().verificationResult).toBeNull();
-  });
+  test.each(['getVerificationSession', 'processVerification'] as const)(
+    'to %s never lands with the next member',
+    async question => {
+      const {signInAs} = await begun();
+      const answer = Promise.withResolvers<unknown>();
+      const asked = vi.spyOn(apiClient, question).mockReturnValue(answer.promise);
+      const sending = submission.send();
+      await vi.waitFor(() => expect(asked).toHaveBeenCalled());
+      await signInAs('amina');
+      answer.resolve({id: 'his', status: 'ML_COMPLETE'});
+      await sending;
+      expect(useKYCStore.getState().verificationResult).toBeNull();
+    },
+  );
 });
 
 describe('when the send gets no good answer', () => {
@@ -248,6 +252,19 @@ describe('without a session in the store', () => {
     await submission.load();
     expect(phase().kind).toBe(kind);
     expect(useKYCStore.getState().sessionId).toBe(isKept ? id : null);
+  });
+
+  test('one that comes late isn’t taken up by the next member', async () => {
+    const {signInAs} = await begun();
+    useKYCStore.getState().reset();
+    const found = await apiClient.getVerificationSessions();
+    const answer = Promise.withResolvers<unknown>();
+    vi.spyOn(apiClient, 'getVerificationSessions').mockReturnValue(answer.promise);
+    const loading = submission.load();
+    await signInAs('amina');
+    answer.resolve(found);
+    await loading;
+    expect(useKYCStore.getState().sessionId).toBeNull();
   });
 });
 

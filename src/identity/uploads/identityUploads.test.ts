@@ -10,7 +10,8 @@ import {beginMemberCheck, noteIn, useKYCStore} from '../kycStore';
 import {sendUpload} from './identityUploads';
 import {uploadQueue} from './uploadQueue';
 
-const photo = () => writeFile('camera/selfie.jpg', new Blob(['a photo'], {type: 'image/jpeg'}));
+const photo = (name = 'selfie') =>
+  writeFile(`camera/${name}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'}));
 const jobs = () => uploadQueue.list().map(({key, status}) => `${key} ${status}`);
 
 async function begun(name: 'brian' | 'amina' = 'brian') {
@@ -41,6 +42,16 @@ test('a photo and its step arrive, and are kept until then', async () => {
   expect(session.evidence.selfie).toBeTruthy();
   expect(session.completedSteps.selfie_with_id).toMatchObject({data: {capture: 'auto'}});
   expect(useKYCStore.getState().unsent).toEqual({});
+});
+
+test('a photo taken anew is kept until it has arrived itself, not only the one before', async () => {
+  const {id} = await begun();
+  const arrival = Promise.withResolvers<void>();
+  sendUpload({kind: 'selfie', sessionId: id, file: 'first', send: () => arrival.promise});
+  sendUpload({kind: 'selfie', sessionId: id, file: 'second', send: () => new Promise(() => {})});
+  arrival.resolve();
+  await vi.waitFor(() => expect(jobs()).toEqual([`selfie:${id} done`, `selfie:${id} running`]));
+  expect(useKYCStore.getState().unsent).toEqual({selfie: {file: 'second'}});
 });
 
 test('a photo and a record for whose signatures no nonce came go out again by themselves', async () => {
@@ -91,20 +102,16 @@ test('a selfie that came too late for a session isn’t sent by the next start, 
 
 test('what comes late never lands in another session', async () => {
   const {id, requestsTo} = await begun();
-  const shrunk = Promise.withResolvers<void>();
-  const ended = vi.fn();
-  const send = async (signal: AbortSignal) => {
-    await shrunk.promise;
-    signal.throwIfAborted();
-    await apiClient.uploadSelfie(id, await photo());
-  };
-  sendUpload({kind: 'selfie', sessionId: id, send: signal => send(signal).catch(ended)});
+  const shrunk = Promise.withResolvers<never>();
+  const shrinks = vi.spyOn(NativeModules.QMVisionModule!, 'resizeJpeg').mockReturnValue(shrunk.promise);
+  sendUpload({kind: 'selfie', sessionId: id, file: await photo('large')});
+  await vi.waitFor(() => expect(shrinks).toHaveBeenCalled());
   useKYCStore.getState().setSelfie('file:///camera/selfie.jpg');
   useKYCStore.getState().setSessionId('another');
-  shrunk.resolve();
+  shrunk.reject(new Error());
   noteIn(id, check => check.setSelfie('file:///camera/late.jpg'));
   sendUpload({kind: 'doc-front', sessionId: id, file: 'file:///camera/late.jpg'});
-  await vi.waitFor(() => expect(ended).toHaveBeenCalled());
+  await new Promise(resolve => setTimeout(resolve, 200));
   expect(useKYCStore.getState()).toMatchObject({selfieUri: null, unsent: {}});
   expect(jobs()).toEqual([]);
   expect(requestsTo(`/api/verification/sessions/${id}/selfie`)).toEqual([]);

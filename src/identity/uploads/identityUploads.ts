@@ -70,7 +70,6 @@ export interface IdentityUpload extends UnsentUpload {
  */
 export function sendUpload({kind, sessionId, send, ...upload}: IdentityUpload) {
   if (sessionId === null || useKYCStore.getState().sessionId !== sessionId) return;
-  // Queued first: what is only in the store would be taken for an upload that the app didn't outlive.
   queue(kind, sessionId, upload, send);
   useKYCStore.setState(({unsent}) => ({unsent: {...unsent, [kind]: upload}}));
 }
@@ -123,11 +122,10 @@ export function withdrawRefused(sessionId: string) {
 /** Keeps the queue to what the check in progress still has to send. */
 function followCheck() {
   const {sessionId, unsent} = useKYCStore.getState();
-  const keys = uploadQueue.list().map(({key}) => key);
   uploadQueue.drop(job => !sessionId || !isOfSession(job, sessionId));
   if (!sessionId || !useAuthStore.getState().isAuthenticated) return;
   for (const [kind, upload] of Object.entries(unsent) as [UploadKind, UnsentUpload][]) {
-    if (!keys.includes(uploadKey(kind, sessionId))) queue(kind, sessionId, upload);
+    queue(kind, sessionId, upload);
   }
 }
 

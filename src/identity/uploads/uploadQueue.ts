@@ -171,16 +171,15 @@ class Queue {
   }
 
   private async run(entry: Entry) {
-    const {job, upload} = entry;
-    const {signal} = entry.dropped;
+    const {job, upload, dropped} = entry;
     Object.assign(job, {status: 'running', attempts: job.attempts + 1, startedAt: Date.now()});
     try {
-      await upload(signal);
+      await upload(dropped.signal);
       Object.assign(job, {status: 'done', finishedAt: Date.now(), error: undefined});
     } catch (error) {
-      if (!signal.aborted) this.noteFailure(entry, error);
+      this.noteFailure(entry, error);
     }
-    if (!signal.aborted) this.changed();
+    this.changed();
   }
 
   private noteFailure(entry: Entry, error: unknown) {

@@ -57,7 +57,7 @@ export async function requestLivenessNonce(
     });
   const answer = await apiClient.exchange(
     async () => fetchSigned('POST', path, await jsonBodyDigest(body), send),
-    {session, path},
+    {path},
   );
   const told = asRecord(await readAnswer(answer, {otherwise: 'Could not start the liveness check'}));
   const {nonce, displayCode, expiresAt} = told;

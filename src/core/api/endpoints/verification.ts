@@ -118,7 +118,7 @@ async function processVerificationOnce(client: Pipeline, sessionId: string, devi
     });
   const answer = await client.exchange(
     async () => fetchSigned('POST', path, await jsonBodyDigest(text), send),
-    {session, path},
+    {path},
   );
   const body = notEmpty(await readAnswer(answer, {otherwise: 'Processing failed'}));
   return isRecord(body) && body.data != null ? body.data : body;
