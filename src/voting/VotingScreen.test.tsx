@@ -118,6 +118,8 @@ test('a second tap on "Change" chooses nobody', async () => {
     document
       .elementFromPoint(at.clientX, at.clientY)!
       .dispatchEvent(new MouseEvent('click', {...at, detail: 1, bubbles: true, cancelable: true}));
+  // However busy the machine, the second tap follows at once.
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now());
   tap();
   await waitFor(() => expect(change.isConnected).toBe(false));
   tap();

@@ -46,22 +46,33 @@ test('a message that arrives while another page lies over its form has taken the
 });
 
 test.each([
-  ['is still being sent', undefined],
-  ['has been sent meanwhile', 200],
-])('who comes back to a form that %s is led on to her message', async (_, status) => {
-  const {signInAs, trouble, requestsTo} = practice();
+  ['is still being sent', false],
+  ['has been sent meanwhile', true],
+])('who comes back to a form that %s is led on to her message', async (_, isSent) => {
+  const {signInAs, requestsTo} = practice();
   await signInAs('amina');
+  const {fetch} = globalThis;
+  const line = Promise.withResolvers<void>();
+  globalThis.fetch = async (input, init) => {
+    if (String(input).endsWith('/chat/desk')) await line.promise;
+    return fetch(input, init);
+  };
   const {navigation, route} = openScreen('Receipts');
   await waitFor(() => expect(navigation.isReady()).toBe(true));
   navigation.navigate('NewMessage');
   fireEvent.change(await field('Message'), {target: {value: 'Where do I vote?'}});
-  trouble('slow', {path: '/api/chat/desk', seconds: 1});
   await press('button', 'Send');
   navigation.goBack();
   await waitFor(() => expect(screen.queryByLabelText('Message')).toBeNull());
-  await expect.poll(() => requestsTo('/api/chat/desk')[0]?.status, {timeout: 3000}).toBe(status);
+  const arrives = async () => {
+    line.resolve();
+    await expect.poll(() => requestsTo('/api/chat/desk')[0]?.status).toBe(200);
+  };
+  if (isSent) await arrives();
   navigation.navigate('NewMessage');
-  await waitFor(() => expect(route()?.name).toBe('Conversation'), {timeout: 3000});
+  if (!isSent) await field('Message');
+  await arrives();
+  await waitFor(() => expect(route()?.name).toBe('Conversation'));
 });
 
 test('a form that was being sent when the phone ended the app stands there again, and makes one message', async () => {
