@@ -57,7 +57,9 @@ export function useWrittenForm<Fields extends object>(
   }, [sent, isFocused]);
   return {
     ...value,
-    set: (changes: Partial<Fields>) => begin().change(now => ({fields: {...now.fields, ...changes}})),
+    /** Unless it's being sent: what changes now wouldn't go out. */
+    set: (changes: Partial<Fields>) =>
+      begin().change(({busy, fields}) => ({fields: busy ? fields : {...fields, ...changes}})),
     async submit(post: (fields: Fields, key: FormKey) => Promise<unknown>) {
       const form = begin();
       const {busy, fields: written, key} = form.now();

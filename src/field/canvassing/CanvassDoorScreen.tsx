@@ -168,6 +168,7 @@ export function CanvassDoorScreen() {
             label="Note"
             placeholder="Optional. Only your coordinators see it."
             value={note}
+            editable={!isSaving}
             onChangeText={typed => entered.change({note: typed})}
             max={LONGEST_NOTE}
             multiline

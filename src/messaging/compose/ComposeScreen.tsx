@@ -65,6 +65,7 @@ export function ComposeScreen() {
             label={t(isNews ? 'chat.title' : 'chat.name')}
             placeholder={t(isNews ? 'chat.titlePlaceholder' : 'chat.groupPlaceholder')}
             value={title}
+            editable={!form.busy}
             max={SUBJECT_MAX}
             onChangeText={typed => form.set({title: typed})}
           />
@@ -89,6 +90,7 @@ export function ComposeScreen() {
           placeholder={t('chat.writeYourMessage')}
           hint={isNews ? t('chat.announceHint') : null}
           value={body}
+          editable={!form.busy}
           max={BODY_MAX}
           onChangeText={typed => form.set({body: typed})}
         />

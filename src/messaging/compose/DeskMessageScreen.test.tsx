@@ -70,7 +70,8 @@ test.each([
   };
   if (isSent) await arrives();
   navigation.navigate('NewMessage');
-  if (!isSent) await field('Message');
+  // What she would add now wouldn't go out.
+  if (!isSent) expect(await field('Message')).toHaveProperty('readOnly', true);
   await arrives();
   await waitFor(() => expect(route()?.name).toBe('Conversation'));
 });

@@ -49,6 +49,7 @@ export function DeskMessageScreen() {
           label={t('chat.subject')}
           placeholder={t('chat.subjectPlaceholder')}
           value={subject}
+          editable={!form.busy}
           max={SUBJECT_MAX}
           onChangeText={typed => form.set({subject: typed})}
           returnKeyType="next"
@@ -61,6 +62,7 @@ export function DeskMessageScreen() {
           placeholder={t('chat.writeYourMessage')}
           hint={t('chat.neverWrite')}
           value={body}
+          editable={!form.busy}
           max={BODY_MAX}
           onChangeText={typed => form.set({body: typed})}
         />

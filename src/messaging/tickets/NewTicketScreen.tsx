@@ -53,6 +53,7 @@ export function NewTicketScreen() {
         placeholder={t('chat.tk.subjectPlaceholder')}
         hint={subject && isShort ? t('chat.tk.atLeast', {count: SUBJECT_MIN}) : null}
         value={subject}
+        editable={!form.busy}
         max={SUBJECT_MAX}
         onChangeText={typed => form.set({subject: typed})}
       />
@@ -81,6 +82,7 @@ export function NewTicketScreen() {
         placeholder={t('chat.tk.tellUsPlaceholder')}
         hint={t('chat.tk.neverInclude')}
         value={body}
+        editable={!form.busy}
         max={BODY_MAX}
         onChangeText={typed => form.set({body: typed})}
       />

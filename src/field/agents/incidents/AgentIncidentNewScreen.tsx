@@ -174,6 +174,7 @@ function Report({post}: {post: AgentPostEntry}) {
       <TextField
         label={t('agent.inc.titleLabel')}
         value={title}
+        editable={!isSending}
         max={INCIDENT_TITLE_MAX}
         onChangeText={title => write({...draft, title})}
       />
@@ -183,6 +184,7 @@ function Report({post}: {post: AgentPostEntry}) {
         accessibilityLabel={t('agent.inc.textA11y')}
         placeholder={t('agent.inc.textPlaceholder')}
         value={text}
+        editable={!isSending}
         max={INCIDENT_TEXT_MAX}
         onChangeText={text => write({...draft, text})}
       />
