@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {ActivityIndicator} from 'react-native';
-import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
+import {useInFront} from '../core/ways/useInFront';
 import {useStepBack} from '../core/ways/useStepBack';
 import {useT} from '../i18n';
 import {
@@ -34,6 +34,7 @@ async function sentAllTheSame(sessionId: string, failure: unknown) {
 export function StationFinishScreen() {
   const {t} = useT();
   const navigation = useNavigation();
+  const isInFront = useInFront();
   const {member, sessionId} = useStationStore();
   const [phase, setPhase] = useState<Phase>('ready');
   const [answer, setAnswer] = useState<VerificationSession | null>(null);
@@ -44,21 +45,20 @@ export function StationFinishScreen() {
 
   const send = async () => {
     if (!sessionId || isBusy) return;
-    const owner = whoseWork();
     const show = (next: Phase, problem = '') => {
-      if (!isStillTheirs(owner)) return;
       setPhase(next);
       setError(problem);
     };
     show('uploading');
     const {ok, timedOut} = await uploadQueue.waitForAll(sessionId, 120_000);
+    // Whoever goes back may take a photo anew, or stop the check.
+    if (!isInFront()) return show('ready');
     if (!ok) {
       return show('ready', t(timedOut ? 'station.finish.stillUploading' : 'station.finish.uploadFailed'));
     }
     show('sending');
     try {
-      const session = await sendForReview(sessionId).catch(failure => sentAllTheSame(sessionId, failure));
-      if (isStillTheirs(owner)) setAnswer(session);
+      setAnswer(await sendForReview(sessionId).catch(failure => sentAllTheSame(sessionId, failure)));
       show('sent');
     } catch (failure) {
       show('ready', stationErrorText(failure));

@@ -7,18 +7,19 @@ import {cameraBefore} from '../../practice/specimens/cardCamera';
 import {pictureOfCode} from '../../practice/specimens/pictureOfCode';
 import {replaceCamera} from '../../practice/specimens/replaceCamera';
 import {practice} from '../../server/testing';
+import {StationNavigator} from '../app/navigators';
 import {field, openScreen, press, says} from '../app/testing';
 import {apiClient} from '../core/api/apiClient';
+import {stationSignerActive} from '../core/signing/appKey';
 import {useUpdateStore} from '../core/update/useUpdateStore';
-import {identityStep, useKYCStore} from '../identity';
+import {identityStep, uploadQueue, useKYCStore} from '../identity';
 import {keepMarks, takeMarks} from '../voting/ballot/keptMarks';
 import {findMembers} from './findMembers';
 import {endCheck, startCheck} from './identityCheck';
-import {StationFinishScreen} from './StationFinishScreen';
 import {closeStation} from './stationMode';
 import {useApproval, useStationStore} from './stationStore';
 import {atStation, IN_PERSON} from './testing';
-import {handOver, noteInVote, openVote, stopVote} from './voteCheck';
+import {finishVote, handOver, noteInVote, openVote, stopVote} from './voteCheck';
 
 const station = () => useStationStore.getState();
 
@@ -63,7 +64,10 @@ test('a member is led to her ballot, and what was asked for her never reaches th
   expect(await handOver()).toMatchObject({token: known.token});
   await stopVote();
   expect(known.state).toBe('cancelled');
+  const next = await openVote(await find('Esther'), optionOf('Policy council'), IN_PERSON);
   expect(noteInVote(vote.checkId, {facePassed: true})).toBeNull();
+  finishVote(vote.checkId);
+  expect(station().vote).toBe(next);
 });
 
 test('of two elections pressed one after the other, the one that opens is the one that says so', async () => {
@@ -227,29 +231,54 @@ test('an officer has the tablet approved, finds a member and confirms him; a rev
   expect(screen.getByRole('textbox')).toHaveProperty('value', '');
 
   await press('button', 'Leave');
+  // Else the officer's own signed reports would wait for ever.
+  expect(stationSignerActive()).toBe(false);
   navigation.navigate('StationEntry');
   await says('No longer approved');
   await press('button', 'Forget this tablet');
   await field('Enrolment code');
 });
 
-test('a check whose answer was lost stands as sent', async () => {
+/** An officer about to send a member's check, of which the server has all photos. */
+async function readyToSend() {
   const {server, find} = await atStation();
-  const id = await startCheck(await find('Brian'), IN_PERSON);
+  const id = (await startCheck(await find('Brian'), IN_PERSON))!;
   const session = server.world.verificationSessions.find(known => known.id === id)!;
-  const photo = {url: '', at: Date.now(), finding: 'fine'} as const;
+  const photo = {url: '/photo', at: Date.now(), finding: 'fine'} as const;
   session.evidence = {front: photo, back: photo, selfie: photo, recording: photo};
   server.world.settings.identityCheckSeconds = 0;
-  server.trouble('lost', {path: `/api/verification/sessions/${id}/process`});
   render(
     <SafeAreaProvider>
-      <NavigationContainer>
-        <StationFinishScreen />
+      <NavigationContainer initialState={{routes: [{name: 'StationCheck'}, {name: 'FingerprintCapture'}]}}>
+        <StationNavigator />
       </NavigationContainer>
     </SafeAreaProvider>,
   );
+  return {server, id};
+}
+
+test.each([
+  ['lost', /^Take the tablet back/],
+  ['503', /^Quillmere is busy/],
+] as const)('a check stands as sent if the server has it, and only then (%s)', async (kind, words) => {
+  const {server, id} = await readyToSend();
+  server.trouble(kind, {path: `/api/verification/sessions/${id}/process`});
   await press('button', 'Send for review');
-  await press('button', 'Next member');
+  await says(words);
+});
+
+test('an officer who goes back while a check waits for its photos has not sent it', async () => {
+  const {id} = await readyToSend();
+  const selfie = Promise.withResolvers<void>();
+  uploadQueue.enqueue(`selfie:${id}`, 'Selfie', () => selfie.promise);
+  const send = vi.spyOn(apiClient, 'processVerification');
+  onTestFinished(() => send.mockRestore());
+  await press('button', 'Send for review');
+  await press('button', 'Back');
+  await screen.findByRole('button', {name: 'Sending 1…'});
+  selfie.resolve();
+  await screen.findByRole('button', {name: 'Send for review'});
+  expect(send).not.toHaveBeenCalled();
 });
 
 test('an election that opens late, for a member whom the officer has left, doesn’t hold up the next', async () => {
