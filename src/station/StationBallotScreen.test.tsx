@@ -1,6 +1,6 @@
-import {screen, waitFor, within} from '@testing-library/react';
+import {act, renderHook, screen, waitFor, within} from '@testing-library/react';
 import {AccessibilityInfo} from 'react-native';
-import {afterEach, beforeEach, expect, test, vi} from 'vitest';
+import {afterEach, beforeEach, expect, onTestFinished, test, vi} from 'vitest';
 import type {Election} from '../../server/elections/records';
 import {openScreen, press, pressUntil, says} from '../app/testing';
 import {ApiError} from '../core/api/ApiError';
@@ -11,6 +11,7 @@ import {UNTOUCHED_SECONDS} from './stationRules';
 import {useStationStore} from './stationStore';
 import {stationUrn} from './stationUrn';
 import {atStation, IN_PERSON} from './testing';
+import {useUntouched} from './useUntouched';
 import {handOver, openVote, stopVote} from './voteCheck';
 
 const RACES = ['Party leader', 'Deputy leader', 'Secretary-General'];
@@ -86,7 +87,7 @@ test('a member votes on the tablet though an answer was lost, reads her codes, a
 });
 
 test('a ballot that comes in while its member reads that it hasn’t takes the place of that message', async () => {
-  const {server, election, votes} = await handedOver();
+  const {server, election, route, votes} = await handedOver();
   await chooseAll();
   vi.spyOn(apiClient, 'stationVoteCast').mockRejectedValueOnce(new ApiError('Too late', 0, 'timeout'));
   await press('button', 'Cast ballot');
@@ -103,6 +104,11 @@ test('a ballot that comes in while its member reads that it hasn’t takes the p
   await says(/^Write down/);
   expect(heard(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`)).toHaveLength(1);
   await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
+
+  // She walks off, and nobody else sees her codes.
+  const later = Date.now() + 61_000;
+  vi.spyOn(Date, 'now').mockImplementation(() => later);
+  await waitFor(() => expect(route()?.name).toBe('StationHome'));
 });
 
 test('when the officer’s session ends with a cast, her sign-in page says that the ballot wasn’t cast', async () => {
@@ -196,12 +202,47 @@ test('an officer who stops the vote just as the tablet changes hands is not aske
   await waitFor(() => expect(route()?.name).toBe('StationHome'));
 });
 
-test('who votes by a screen reader or a keyboard has not walked away', async () => {
+test.each<[string, (radio: HTMLElement) => void]>([
+  ['by a screen reader or a keyboard', radio => radio.focus()],
+  ['with a finger', radio => radio.dispatchEvent(new PointerEvent('pointerdown', {bubbles: true}))],
+])('who votes %s has not walked away', async (_, touch) => {
   await handedOver();
   const [first] = await screen.findAllByRole('radio');
   const timers = vi.spyOn(globalThis, 'setTimeout');
-  first!.focus();
+  touch(first!);
   expect(timers).toHaveBeenCalledWith(expect.any(Function), UNTOUCHED_SECONDS * 1000);
+});
+
+test('who waits for her ballot to arrive has not walked away', async () => {
+  await handedOver();
+  await chooseAll();
+  vi.spyOn(apiClient, 'stationVoteCast').mockReturnValue(new Promise(() => {}));
+  await press('button', 'Cast ballot');
+  act(sleep);
+  screen.getByRole('button', {name: 'Cast ballot'});
+});
+
+test('nobody is asked whether she is still there before she has touched nothing for as long as that', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const {result, rerender} = renderHook(isWatched => useUntouched(120, isWatched), {initialProps: true});
+  const pass = (seconds: number) => act(() => vi.advanceTimersByTime(seconds * 1000));
+  const isAsked = () => result.current.isUntouched;
+  for (let touches = 0; touches < 3; touches += 1) {
+    pass(100);
+    result.current.noteTouch();
+  }
+  expect(isAsked()).toBe(false);
+  // Her ballot is on its way, which takes long. She touches the page, and learns that it wasn't taken.
+  rerender(false);
+  result.current.noteTouch();
+  pass(130);
+  expect(isAsked()).toBe(false);
+  rerender(true);
+  pass(100);
+  expect(isAsked()).toBe(false);
+  pass(20);
+  expect(isAsked()).toBe(true);
 });
 
 test('the marks of a member who has walked away go out of sight, and then the tablet goes back', async () => {

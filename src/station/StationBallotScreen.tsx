@@ -58,7 +58,7 @@ export function StationBallotScreen() {
 
   // A tablet that went dark would want the officer's own unlocking.
   useScreenOn();
-  const {isUntouched, noteTouch, goOn} = useUntouched(UNTOUCHED_SECONDS, !receipt && !isCasting);
+  const {isUntouched, noteTouch, goOn} = useUntouched(UNTOUCHED_SECONDS, !isCasting);
 
   const tell = useEffectEvent(({title, message}: NonNullable<typeof problem>) =>
     Alert.alert(title, message, [{text: t('common.retry'), onPress: forgetProblem}]),

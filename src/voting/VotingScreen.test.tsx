@@ -340,6 +340,20 @@ test('a ballot says when voting has ended, also one that opens only then, and le
   screen.getByText('Nothing was cast.');
 });
 
+test('when voting ends, a ballot whose answer was lost isn’t called "not cast"', async () => {
+  const {server, election} = await openBallot();
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  server.trouble('lost', {path: `/api/voting/${election.id}/cast`});
+  server.trouble('cut', {path: `/api/voting/${election.id}/status`, times: 99});
+  await pressCast();
+  await says('Not known yet');
+  election.status = 'VOTING_CLOSED';
+  lookAgain();
+  await says('Voting is closed');
+  screen.getByText(/^Your ballot may have been recorded/);
+});
+
 test('who casts too late reads that voting has ended, but not before her ballot has its answer', async () => {
   const {election} = await openBallot();
   await chooseAll(3);
@@ -351,6 +365,8 @@ test('who casts too late reads that voting has ended, but not before her ballot 
   lookAgain();
   await new Promise(resolve => setTimeout(resolve, 500));
   screen.getByRole('button', {name: 'Cast ballot'});
+  // What she changed now would not be what is recorded.
+  expect(screen.queryByRole('link', {name: /^Change/})).toBeNull();
   sent.reject(new ApiError('Voting in this election has closed.', 409, 'voting_closed'));
   await says('Voting is closed');
   await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());

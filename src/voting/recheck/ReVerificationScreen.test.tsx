@@ -75,6 +75,21 @@ test('what was cancelled stays cancelled', {timeout: 120_000}, async () => {
   expect(unlock).not.toHaveBeenCalled();
 });
 
+test('who goes back while her phone still takes the photo is photographed when she begins anew', {
+  timeout: 120_000,
+}, async () => {
+  // Some phones never answer.
+  const take = vi
+    .spyOn(ImageCapture.prototype, 'getPhotoCapabilities')
+    .mockReturnValue(new Promise(() => {}));
+  const {server} = await begin();
+  await press('button', 'Start the face re-check');
+  await expect.poll(() => take.mock.calls.length, longer).toBe(1);
+  await press('button', 'Cancel the re-check');
+  await press('button', 'Start the face re-check');
+  await expect.poll(() => server.requestsTo('/api/verification/re-auth-upload').length, longer).toBe(1);
+});
+
 test('while another app has the camera, the page says so', async () => {
   bringBack();
   bringBack = replaceCamera(() => {
