@@ -12,7 +12,7 @@ import {useShellStore} from '../core/shell/shellStore';
 import {type Translate, useT} from '../i18n';
 import {elementOf} from '../platform/elementOf';
 import {SEEN_SOON_MS, takesItsPlace} from '../platform/secondPress';
-import {color, font, Icon, type IconName, radius, size, type, useIsEnlarged, useLowWindow} from '../ui';
+import {color, font, Icon, type IconName, radius, size, type, useIsEnlarged, useShortWindow} from '../ui';
 import type {TabRoutes} from './routes';
 import {type ScreenLine, screens} from './screens';
 import {type TabBadge, tabBadge} from './tabBadges';
@@ -30,6 +30,9 @@ const TABS: Record<
 };
 const isTab = (name: string): name is Tab => name in TABS;
 
+/** Most phones leave the window less than this above an open keyboard. */
+const LOW_BELOW = 480;
+
 export function tabBarHiddenFor(route: {
   name: string;
   state?: NavigationState | PartialState<NavigationState>;
@@ -44,7 +47,7 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
   const insets = useSafeAreaInsets();
   const {width} = useWindowDimensions();
   const isEnlarged = useIsEnlarged();
-  const isLow = useLowWindow();
+  const isLow = useShortWindow(LOW_BELOW);
   const electionsToVote = useShellStore(shell => shell.electionsToVote);
   const identityStepsLeft = useShellStore(shell => shell.identityStepsLeft);
   const kycStatus = useAuthStore(session => session.user?.kycStatus);

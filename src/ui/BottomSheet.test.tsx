@@ -1,8 +1,9 @@
 import {act, cleanup, render, screen, waitFor, within} from '@testing-library/react';
 import {type ComponentProps, useState} from 'react';
+import {Text, useWindowDimensions, View} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, onTestFinished, test} from 'vitest';
-import {userEvent} from 'vitest/browser';
+import {page, userEvent} from 'vitest/browser';
 import {SEEN_SOON_MS, watchPresses} from '../platform/secondPress';
 import {BottomSheet} from './BottomSheet';
 
@@ -111,4 +112,26 @@ test('a second tap on what opened a sheet leaves it open; once she has seen it, 
   screen.getByRole('dialog');
   tap();
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull(), {timeout: SEEN_SOON_MS});
+});
+
+const Height = () => <Text>{useWindowDimensions().height}</Text>;
+
+test('on most phones a form in a sheet stays where it was scrolled to while the keyboard opens and closes', async () => {
+  onTestFinished(() => page.viewport(414, 896));
+  await page.viewport(360, 672);
+  render(
+    <SafeAreaProvider>
+      <BottomSheet visible title="Personal details" onClose={() => {}} top={<Height />}>
+        <View style={{height: 1000}} />
+        <Text>Ward</Text>
+      </BottomSheet>
+    </SafeAreaProvider>,
+  );
+  const ward = await screen.findByText('Ward');
+  ward.scrollIntoView();
+  for (const height of [422, 672]) {
+    await page.viewport(360, height);
+    await screen.findByText(height);
+  }
+  await waitFor(() => expect(ward.getBoundingClientRect().bottom).toBeLessThan(672));
 });

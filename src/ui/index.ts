@@ -77,5 +77,5 @@ export {TILE_GLYPHS, TILE_TONES} from './tileLooks';
 export {useAnnounced} from './useAnnounced';
 export {usePage} from './usePage';
 export {useReducedMotion} from './useReducedMotion';
-export {useFlatWindow, useHeldSideways, useLowWindow, useShortWindow} from './useShortWindow';
+export {useFlatWindow, useHeldSideways, useShortWindow} from './useShortWindow';
 export {WhiteFooter} from './WhiteFooter';

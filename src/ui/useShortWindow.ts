@@ -7,7 +7,7 @@ export const useShortWindow = (short = SHORT) => useWindowDimensions().height < 
 
 const LOW = 400;
 
-/** Above an open keyboard, or on most phones held sideways: what always stays in view would leave the rest no room. */
+/** Above a small phone's keyboard, or on most held sideways: what always stays in view would leave the rest no room. */
 export const useLowWindow = () => useShortWindow(LOW);
 
 /** Side by side there is room for what would not fit one below the other, such as on a phone held sideways. */
