@@ -223,9 +223,6 @@ const styles = StyleSheet.create({
     // On a tablet it stays a card, since its texts don't grow with it.
     width: '100%',
     maxWidth: 420,
-    aspectRatio: CARD.width / CARD.height,
-    // Where narrow phones or large letters need it, the card grows with its texts.
-    minHeight: 'auto',
     borderRadius: radius.card,
     backgroundColor: color.brand,
     boxShadow: `0 14px 14px ${color.cardShadow}`,
@@ -234,6 +231,9 @@ const styles = StyleSheet.create({
   seal: {position: 'absolute', top: '31.4%', right: '6.1%'},
   content: {
     flexGrow: 1,
+    aspectRatio: CARD.width / CARD.height,
+    // Where narrow phones or large letters need it, the card grows with its texts. In Firefox a button itself wouldn't.
+    minHeight: 'auto',
     justifyContent: 'space-between',
     gap: 4,
     paddingTop: 16,
