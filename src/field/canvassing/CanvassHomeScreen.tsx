@@ -64,8 +64,12 @@ export function CanvassHomeScreen() {
           body="A list shows here when your coordinator gives you one."
         />
       )}
-      {failed && shown.length > 0 && shown.every(({id}) => lists[id]) && (
-        <Txt>No signal. These lists are saved on your phone.</Txt>
+      {failed && shown.length > 0 && (
+        <Txt>
+          {shown.every(({id}) => lists[id])
+            ? 'No signal. These lists are saved on your phone.'
+            : 'No signal. Only lists that you have opened are saved on your phone.'}
+        </Txt>
       )}
     </CanvassScreen>
   );

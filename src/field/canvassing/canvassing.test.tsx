@@ -103,6 +103,15 @@ test('"No signal" goes once the line is back, without a touch', async () => {
   await expect.poll(() => screen.queryByText(/^No signal/)).toBeNull();
 });
 
+test('without signal a canvasser learns before she taps it that a list may not be on her phone', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await canvass().loadMe();
+  server.trouble('cut', {path: '/api/canvass', times: Number.POSITIVE_INFINITY});
+  openScreen('CanvassHome');
+  await says('No signal. Only lists that you have opened are saved on your phone.');
+});
+
 test('a knock that was saved while its page was covered is not offered again', async () => {
   const server = practice();
   await server.signInAs('omondi');
