@@ -1,5 +1,6 @@
 import {beforeEach, expect, test} from 'vitest';
 import {useLangStore} from '../i18n';
+import {readMemberAppeals} from './appeals';
 import {
   amountProblem,
   amountTyped,
@@ -116,6 +117,11 @@ test('answers of the wrong shape read as nothing, and half of one as what it has
     null,
     29,
   ]);
+});
+
+test('an appeal that is closed takes no more gifts', () => {
+  const appeals = ['CLOSED', 'OPEN'].map(status => ({id: status, title: 'Roof', status}));
+  expect(readMemberAppeals({appeals}).appeals.map(({id}) => id)).toEqual(['OPEN']);
 });
 
 test.each([

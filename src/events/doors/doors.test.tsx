@@ -142,6 +142,15 @@ test('an answer that came while the phone was locked is given again when the pho
   await says('Let them in');
 });
 
+test('a door that is closed says so, in the list and on its own page', async () => {
+  const server = practice();
+  await server.signInAs('nekesa');
+  server.world.events[0]!.isDoorOpen = false;
+  openScreen('DoorList');
+  await press('button', /^National delegates.*Closed$/);
+  await says('Door closed');
+});
+
 test('a door that is in a pocket asks for no count, and for a new one as soon as it is taken out', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   const {event, world} = await openDoor();

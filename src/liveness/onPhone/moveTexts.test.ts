@@ -1,0 +1,16 @@
+import {expect, test} from 'vitest';
+import {tr, useLangStore} from '../../i18n';
+import {MOVES} from './moveTexts';
+
+test.each([
+  ['LEFT', /left|kushoto/i],
+  ['RIGHT', /right|kulia/i],
+  ['UP', /\bup\b|juu|inua/i],
+  ['DOWN', /down|chini|inamisha|shusha/i],
+] as const)('whatever is said of %s names that way, in both languages', (move, way) => {
+  const {body: _, ...said} = MOVES[move];
+  for (const lang of ['en', 'sw'] as const) {
+    useLangStore.getState().setLang(lang);
+    for (const text of Object.values(said)) expect(tr(text)).toMatch(way);
+  }
+});
