@@ -1,79 +1,51 @@
 import {StackActions, useNavigation, usePreventRemove} from '@react-navigation/native';
-import {type ReactNode, useEffect, useState} from 'react';
+import {type ReactNode, useState} from 'react';
 import {Alert, Pressable, StyleSheet, Text, View} from 'react-native';
-import {apiClient} from '../../core/api/apiClient';
 import {toE164} from '../../core/phoneNumber';
-import {uuid} from '../../core/uuid';
-import {useT} from '../../i18n';
-import {useCounties} from '../../identity';
+import {type Translate, useT} from '../../i18n';
 import {useLeaveGuard} from '../../platform/LeaveGuard';
 import {ActionButton, color, font, LiveStatus, radius, size, space, type} from '../../ui';
-import {ConsentPurposes} from '../consent/ConsentPurposes';
-import {consentComplete} from '../consent/consent';
 import {openSignIn} from '../signIn/openSignIn';
-import '../texts/consent';
 import '../texts/registration';
 import '../texts/signIn';
-import {AccountStep, accountContinueText, accountHeader} from './accountSetup/AccountStep';
-import {useAccountSetup} from './accountSetup/useAccountSetup';
-import {knownUnder18} from './ageRule';
+import {accountView} from './accountSetup/AccountStep';
 import {CreatedDialog} from './CreatedDialog';
-import {useIdRead} from './cardRead/useIdRead';
-import {DetailsStep} from './details/DetailsStep';
-import {isCardComplete} from './memberRegistration';
-import {OrganizationStep} from './organisation/OrganizationStep';
-import {useOrganizations} from './organisation/useOrganizations';
-import {ReviewStep} from './review/ReviewStep';
+import {consentView} from './consent/ConsentStep';
+import {detailsView} from './details/DetailsStep';
+import {organizationView} from './organisation/OrganizationStep';
+import {reviewView} from './review/ReviewStep';
 import {StepFrame} from './StepFrame';
-import {IdScanStep, isCardRead, scanHeader} from './scan/IdScanStep';
-import {useCardScan} from './scan/useCardScan';
-import {useCreateAccount} from './useCreateAccount';
-import '../texts/idScan';
-import '../texts/cardDetails';
-
-const STEPS = ['org', 'scan', 'details', 'consent', 'account', 'review'] as const;
-type Step = (typeof STEPS)[number];
-
-const NO_PLACES = {constituency: '', ward: ''};
+import {scanView} from './scan/IdScanStep';
+import {type NewMember, type Step, useNewMember} from './useNewMember';
 
 /** What a step shows and when it lets the member go on. */
 interface StepView {
   title: string;
   body?: string;
   content: ReactNode;
-  continueText: string;
+  /** Without it there is no button: nothing is there yet to go on with. */
+  continueText: string | false;
   canContinue: boolean;
 }
+
+/** In their order. */
+const VIEWS: Record<Step, (member: NewMember, t: Translate, onContinue: () => void) => StepView> = {
+  org: organizationView,
+  scan: scanView,
+  details: detailsView,
+  consent: consentView,
+  account: accountView,
+  review: reviewView,
+};
+const STEPS = Object.keys(VIEWS) as Step[];
 
 /** The one way by which a person joins an organisation. Nothing of it is kept once the screen closes. */
 export function RegisterScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const [step, setStep] = useState<Step>('org');
-  const [voting, setVoting] = useState(NO_PLACES);
-  const [ticked, setTicked] = useState<string[]>([]);
-  const [isAdult, setIsAdult] = useState(false);
-
-  const organizations = useOrganizations();
-  const organization = organizations.chosen;
-  const card = useIdRead();
-  useCounties();
-  const [check] = useState(() => `registration-${uuid()}`);
-  const scan = useCardScan({
-    check,
-    isShown: step === 'scan',
-    card,
-    onRead: () => setStep('details'),
-    onReset: () => setVoting(NO_PLACES),
-  });
-  const {dateOfBirth} = card.fields;
-  const isUnder18 = knownUnder18(dateOfBirth);
-  const account = useAccountSetup({phoneRequired: usePhoneRequired(), dateOfBirth});
-  const {handleRegister, isCreating, progress, isCreated} = useCreateAccount({
-    check,
-    idRead: card.idRead,
-    onPhoneUnconfirmed: account.phoneCode.forgetConfirmation,
-  });
+  const member = useNewMember(step, setStep);
+  const {organization, scan, ticked, account, isCreating, isCreated, progress} = member;
 
   const at = STEPS.indexOf(step);
   const goBack = () => {
@@ -82,10 +54,6 @@ export function RegisterScreen() {
     if (step === 'account' && !account.isFirst) return account.back();
     if (step === 'review') account.goToLast();
     setStep(STEPS[at - 1]!);
-  };
-  const handleRescan = () => {
-    scan.startOver();
-    setStep('scan');
   };
 
   const hasEntered =
@@ -104,95 +72,12 @@ export function RegisterScreen() {
     ]);
   });
 
-  const views: Record<Step, () => StepView> = {
-    org: () => ({
-      title: t('auth.reg.s1Title'),
-      body: t('auth.reg.s1Body'),
-      content: <OrganizationStep organizations={organizations} />,
-      continueText: t('common.continue'),
-      canContinue: organization !== null,
-    }),
-    scan: () => ({
-      ...scanHeader({scan, card}, t),
-      content: <IdScanStep scan={scan} card={card} />,
-      continueText: t('auth.reg.ctaContinueRead'),
-      canContinue: true,
-    }),
-    details: () => ({
-      title: t('auth.reg.s3Title'),
-      body: t(card.readSource === 'device' ? 'auth.reg.s3BodyPhone' : 'auth.reg.s3BodyServer'),
-      content: (
-        <DetailsStep
-          organization={organization}
-          card={card}
-          photos={scan.photos}
-          isUnder18={isUnder18}
-          voting={voting}
-          onVoting={setVoting}
-          onRescan={handleRescan}
-        />
-      ),
-      continueText: t('common.continue'),
-      canContinue: isCardComplete(card.fields) && !isUnder18,
-    }),
-    consent: () => ({
-      title: t('auth.consent.title'),
-      body: t('auth.reg.s4Body'),
-      content: (
-        <>
-          <ConsentPurposes ticked={ticked} onChange={setTicked} />
-          <Text style={styles.note}>
-            {t('auth.consent.orgUses', {org: organization?.name || t('auth.consent.yourOrg')})}
-          </Text>
-        </>
-      ),
-      continueText: t('auth.reg.ctaAgree'),
-      canContinue: consentComplete(ticked),
-    }),
-    account: () => ({
-      ...accountHeader(account, t),
-      content: <AccountStep account={account} onContinue={handleContinue} />,
-      continueText: t(accountContinueText(account)),
-      canContinue: account.isReady,
-    }),
-    review: () => ({
-      title: t('auth.reg.s6Title'),
-      body: t('auth.reg.s6Body'),
-      content: (
-        <ReviewStep
-          organization={organization}
-          card={card}
-          photos={scan.photos}
-          voting={voting}
-          ticked={ticked}
-          account={account}
-          isUnder18={isUnder18}
-          isAdult={isAdult}
-          onAdult={setIsAdult}
-          onRescan={handleRescan}
-          held={isCreating}
-        />
-      ),
-      continueText: t('auth.createAccount'),
-      canContinue: isAdult && !isUnder18 && consentComplete(ticked),
-    }),
-  };
-  const view = views[step]();
-
+  const view = VIEWS[step](member, t, handleContinue);
   function handleContinue() {
     if (!view.canContinue) return;
     if (step === 'account' && !account.isLast) return account.next();
-    if (step !== 'review') return setStep(STEPS[at + 1]!);
-    const {draft, useEmail} = account;
-    void handleRegister({
-      organizationId: organization?.id ?? '',
-      form: card.form,
-      voting,
-      ticked,
-      draft,
-      useEmail,
-      isAdult,
-    });
+    if (step === 'review') return void member.create();
+    setStep(STEPS[at + 1]!);
   }
   const signIn = () => {
     const {email, phone} = account.draft;
@@ -216,7 +101,7 @@ export function RegisterScreen() {
       onBack={goBack}
       footer={
         <>
-          {(step !== 'scan' || isCardRead({scan, card})) && (
+          {view.continueText && (
             <ActionButton
               variant="green"
               title={view.continueText}
@@ -242,15 +127,6 @@ export function RegisterScreen() {
   );
 }
 
-/** Until the server has said otherwise, every number must be confirmed. */
-function usePhoneRequired() {
-  const [isRequired, setIsRequired] = useState(true);
-  useEffect(() => {
-    void apiClient.getRegistrationConfig().then(({phoneRequired}) => setIsRequired(Boolean(phoneRequired)));
-  }, []);
-  return isRequired;
-}
-
 function AlreadyMember({disabled, onPress}: {disabled: boolean; onPress: () => void}) {
   const {t} = useT();
   return (
@@ -269,7 +145,6 @@ function AlreadyMember({disabled, onPress}: {disabled: boolean; onPress: () => v
 }
 
 const styles = StyleSheet.create({
-  note: {...type.small, color: color.slate},
   pill: {
     minHeight: size.button,
     alignItems: 'center',

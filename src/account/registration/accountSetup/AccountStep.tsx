@@ -7,6 +7,8 @@ import type {AccountPage} from '../../rules/accountDraft';
 import {pinComplete} from '../../rules/pinRules';
 import '../../texts/accountSetup';
 import '../../texts/newPin';
+import '../../texts/registration';
+import type {NewMember} from '../useNewMember';
 import {EmailPasswordPage} from './EmailPasswordPage';
 import {PhonePage} from './PhonePage';
 import type {AccountSetup} from './useAccountSetup';
@@ -20,13 +22,20 @@ const HEADERS: Record<AccountPage, {title: TextKey; body: TextKey}> = {
   emailPassword: {title: 'pin.reg.withEmail', body: 'auth.reg.s5Body'},
 };
 
-export function accountHeader({page, useEmail}: AccountSetup, t: Translate) {
+export function accountView({account}: NewMember, t: Translate, onContinue: () => void) {
+  const {page, useEmail} = account;
   const {title, body} = HEADERS[page];
-  return {title: t(title), body: t(page === 'phone' && useEmail ? 'pin.reg.phoneBodyEmail' : body)};
+  return {
+    title: t(title),
+    body: t(page === 'phone' && useEmail ? 'pin.reg.phoneBodyEmail' : body),
+    content: <AccountStep account={account} onContinue={onContinue} />,
+    continueText: t(continueText(account)),
+    canContinue: account.isReady,
+  };
 }
 
 /** What the main button says, page by page. */
-export function accountContinueText({page, isLast, draft}: AccountSetup): TextKey {
+function continueText({page, isLast, draft}: AccountSetup): TextKey {
   if (!isLast) return 'common.continue';
   return page === 'email' && !draft.email.trim() ? 'pin.reg.skipToReview' : 'auth.reg.ctaReview';
 }

@@ -1,6 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
-import {type TextKey, useT} from '../../../i18n';
-import {localDate, localGender, type PlaceChoice, PlaceFields} from '../../../identity';
+import {type TextKey, type Translate, useT} from '../../../i18n';
+import {localDate, localGender, PlaceFields} from '../../../identity';
 import {
   Button,
   Callout,
@@ -20,46 +20,36 @@ import '../../../identity/texts/places';
 import {isBirthDateRead} from '../ageRule';
 import {CHECK_DIGIT_KEYS, type FieldOrigin, FRONT_KEYS} from '../cardRead/IdForm';
 import type {IdReadView} from '../cardRead/useIdRead';
+import {isCardComplete} from '../memberRegistration';
 import {type PublicOrganization, typeWords} from '../organisation/PublicOrganization';
 import {CardThumbs} from '../scan/CardThumbs';
-import type {CardScan} from '../scan/useCardScan';
+import type {NewMember} from '../useNewMember';
 import {BirthDateMissing} from './BirthDateMissing';
 import {LockedRow} from './LockedRow';
 import {ReadCard} from './ReadCard';
 import {Under18Notice} from './Under18Notice';
 import '../../texts/registration';
 
-interface DetailsStepProps {
-  organization: PublicOrganization | null;
-  card: IdReadView;
-  photos: CardScan['photos'];
-  isUnder18: boolean;
-  /** Where she votes; the county stands in the card's own details. */
-  voting: Omit<PlaceChoice, 'county'>;
-  onVoting: (voting: Omit<PlaceChoice, 'county'>) => void;
-  onRescan: () => void;
-}
-
 export const SectionLabel = ({title}: {title: string}) => (
   <SectionHeader variant="title" title={title} style={{marginBottom: -space.xs}} />
 );
 
+export const detailsView = (member: NewMember, t: Translate) => ({
+  title: t('auth.reg.s3Title'),
+  body: t(member.card.readSource === 'device' ? 'auth.reg.s3BodyPhone' : 'auth.reg.s3BodyServer'),
+  content: <DetailsStep {...member} />,
+  continueText: t('common.continue'),
+  canContinue: isCardComplete(member.card.fields) && !member.isUnder18,
+});
+
 /** What the card gave, and what only the member knows. */
-export function DetailsStep({
-  organization,
-  card,
-  photos,
-  isUnder18,
-  voting,
-  onVoting,
-  onRescan,
-}: DetailsStepProps) {
+function DetailsStep({organization, card, scan, isUnder18, voting, setVoting, rescan}: NewMember) {
   const {t} = useT();
   const {fields, idRead} = card;
   return (
     <>
       {isUnder18 && <Under18Notice />}
-      {!isBirthDateRead(fields.dateOfBirth) && <BirthDateMissing onRescan={onRescan} />}
+      {!isBirthDateRead(fields.dateOfBirth) && <BirthDateMissing onRescan={rescan} />}
       {organization && <JoinedOrganization organization={organization} />}
       <ReadCard card={card} />
       <Callout>
@@ -81,7 +71,7 @@ export function DetailsStep({
             if (isElsewhere) idRead.moveToCounty(county);
             else idRead.setFrontField('county', county);
           }
-          onVoting({constituency, ward});
+          setVoting({constituency, ward});
         }}
       />
 
@@ -89,8 +79,8 @@ export function DetailsStep({
       <PlacesOnCard card={card} />
 
       <SectionLabel title={t('auth.reg.capturedStep2')} />
-      <CardThumbs photos={photos} />
-      <Button variant="secondary" leadingIcon="refresh" title={t('auth.rescan')} onPress={onRescan} />
+      <CardThumbs photos={scan.photos} />
+      <Button variant="secondary" leadingIcon="refresh" title={t('auth.rescan')} onPress={rescan} />
       <StillToCome />
     </>
   );

@@ -1,11 +1,20 @@
-import {useT} from '../../../i18n';
+import {type Translate, useT} from '../../../i18n';
 import {ChoiceList, EmptyState, FailedState, Monogram, SearchBox, SkeletonCard} from '../../../ui';
 import '../../texts/registration';
+import type {NewMember} from '../useNewMember';
 import {organizationsNamed, typeWords} from './PublicOrganization';
 import type {Organizations} from './useOrganizations';
 
+export const organizationView = ({organizations}: NewMember, t: Translate) => ({
+  title: t('auth.reg.s1Title'),
+  body: t('auth.reg.s1Body'),
+  content: <OrganizationStep organizations={organizations} />,
+  continueText: t('common.continue'),
+  canContinue: organizations.chosen !== null,
+});
+
 /** Whom the member joins. */
-export function OrganizationStep({organizations}: {organizations: Organizations}) {
+function OrganizationStep({organizations}: {organizations: Organizations}) {
   const {t} = useT();
   const {search, setSearch} = organizations;
   return (

@@ -1,10 +1,10 @@
 import {View} from 'react-native';
-import {useT} from '../../../i18n';
-import {localDate, localGender, type PlaceChoice} from '../../../identity';
+import {type Translate, useT} from '../../../i18n';
+import {localDate, localGender} from '../../../identity';
 import {Chip, color, TickRow, Txt} from '../../../ui';
 import '../../texts/registration';
 import {toE164} from '../../../core/phoneNumber';
-import {consentWords, MEMBER_CONSENT_PURPOSES} from '../../consent/consent';
+import {consentComplete, consentWords, MEMBER_CONSENT_PURPOSES} from '../../consent/consent';
 import '../../texts/accountSetup';
 import '../../texts/cardDetails';
 import '../../texts/consent';
@@ -16,41 +16,34 @@ import {AgreementNotice} from '../cardRead/AgreementNotice';
 import {cleanName, type FrontKey} from '../cardRead/IdForm';
 import type {IdReadView} from '../cardRead/useIdRead';
 import {Under18Notice} from '../details/Under18Notice';
-import {type PublicOrganization, typeWords} from '../organisation/PublicOrganization';
+import {typeWords} from '../organisation/PublicOrganization';
 import {CardThumbs} from '../scan/CardThumbs';
-import type {CardScan} from '../scan/useCardScan';
+import type {NewMember} from '../useNewMember';
 import {ConsentNotice} from './ConsentNotice';
 import {ReviewCard} from './ReviewCard';
 
-interface ReviewStepProps {
-  organization: PublicOrganization | null;
-  card: IdReadView;
-  photos: CardScan['photos'];
-  voting: Omit<PlaceChoice, 'county'>;
-  ticked: readonly string[];
-  account: AccountSetup;
-  isUnder18: boolean;
-  isAdult: boolean;
-  onAdult: (isAdult: boolean) => void;
-  onRescan: () => void;
-  /** The account is being created from what stands here. */
-  held: boolean;
-}
+export const reviewView = (member: NewMember, t: Translate) => ({
+  title: t('auth.reg.s6Title'),
+  body: t('auth.reg.s6Body'),
+  content: <ReviewStep {...member} />,
+  continueText: t('auth.createAccount'),
+  canContinue: member.isAdult && !member.isUnder18 && consentComplete(member.ticked),
+});
 
 /** Everything on one page, before the account is created. */
-export function ReviewStep({
+function ReviewStep({
   organization,
   card,
-  photos,
+  scan,
   voting,
   ticked,
   account,
   isUnder18,
   isAdult,
-  onAdult,
-  onRescan,
-  held,
-}: ReviewStepProps) {
+  setIsAdult,
+  rescan,
+  isCreating,
+}: NewMember) {
   const {t} = useT();
   return (
     <>
@@ -58,8 +51,8 @@ export function ReviewStep({
         check={card.check}
         readSource={card.readSource}
         fields={card.fields}
-        onRescan={onRescan}
-        held={held}
+        onRescan={rescan}
+        held={isCreating}
       />
       <ReviewCard
         title={t('auth.reg.organisation')}
@@ -82,11 +75,11 @@ export function ReviewStep({
         }))}
       />
       <AccountReview account={account} />
-      <CardThumbs photos={photos} />
+      <CardThumbs photos={scan.photos} />
       {isUnder18 ? (
         <Under18Notice />
       ) : (
-        <TickRow label={t('auth.ageTick')} ticked={isAdult} onChange={onAdult} disabled={held} />
+        <TickRow label={t('auth.ageTick')} ticked={isAdult} onChange={setIsAdult} disabled={isCreating} />
       )}
       <ConsentNotice />
     </>
@@ -135,7 +128,7 @@ function CardReview({card: {fields, origin, readSource}}: {card: IdReadView}) {
   );
 }
 
-function PlacesReview({card, voting}: {card: IdReadView; voting: Omit<PlaceChoice, 'county'>}) {
+function PlacesReview({card, voting}: {card: IdReadView; voting: NewMember['voting']}) {
   const {t} = useT();
   const onCard = (key: FrontKey) => {
     const {fields, origin} = card;

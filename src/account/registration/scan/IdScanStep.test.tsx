@@ -11,7 +11,7 @@ import {useT} from '../../../i18n';
 import {heard} from '../../../ui/testing';
 import {useIdRead} from '../cardRead/useIdRead';
 import {StepFrame} from '../StepFrame';
-import {IdScanStep, scanHeader} from './IdScanStep';
+import {scanView} from './IdScanStep';
 import {useCardScan} from './useCardScan';
 
 let bringBack = () => {};
@@ -25,17 +25,19 @@ function Scan() {
   const {t} = useT();
   const card = useIdRead();
   const scan = useCardScan({check: 'test', isShown: true, card, onRead: () => {}, onReset: () => {}});
+  const {title, body, content} = scanView({scan, card}, t);
   return (
     <SafeAreaProvider style={{position: 'absolute', inset: 0}}>
       <StepFrame
-        {...scanHeader({scan, card}, t)}
+        title={title}
+        body={body}
         shown="scan"
         steps={['ORG', 'SCAN ID', 'DETAILS', 'CONSENT', 'ACCOUNT', 'REVIEW']}
         current={1}
         onBack={() => {}}
         footer={null}
       >
-        <IdScanStep scan={scan} card={card} />
+        {content}
       </StepFrame>
     </SafeAreaProvider>
   );

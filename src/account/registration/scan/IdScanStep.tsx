@@ -40,11 +40,11 @@ interface IdScanProps {
 }
 
 /** The card has been read from both its photos, and the member may go on with that. */
-export const isCardRead = ({scan: {photos}, card: {reading, readSource, fields}}: IdScanProps) =>
+const isCardRead = ({scan: {photos}, card: {reading, readSource, fields}}: IdScanProps) =>
   !!photos.front && !!photos.back && !reading && !!readSource && !!fields.fullName && !!fields.idNumber;
 
 /** What stands above the step. */
-export function scanHeader({scan, card}: IdScanProps, t: Translate): {title: string; body?: string} {
+function scanHeader({scan, card}: IdScanProps, t: Translate): {title: string; body?: string} {
   if (scan.access === 'missing') return {title: t('auth.reg.noCameraTitle')};
   if (scan.access !== 'allowed') return {title: t('auth.reg.allowTitle'), body: t('auth.reg.allowBody')};
   if (card.reading) return {title: readingTitle(card.phase, t), body: readingBody(card.phase, t)};
@@ -53,8 +53,15 @@ export function scanHeader({scan, card}: IdScanProps, t: Translate): {title: str
     : {title: t('auth.reg.backTitle'), body: t('auth.reg.backBody')};
 }
 
+export const scanView = ({scan, card}: IdScanProps, t: Translate) => ({
+  ...scanHeader({scan, card}, t),
+  content: <IdScanStep scan={scan} card={card} />,
+  continueText: isCardRead({scan, card}) && t('auth.reg.ctaContinueRead'),
+  canContinue: true,
+});
+
 /** Photographs the ID card by itself, one side after the other, and reads it. */
-export function IdScanStep({scan, card}: IdScanProps) {
+function IdScanStep({scan, card}: IdScanProps) {
   const {t} = useT();
   if (scan.access === 'checking') return null;
   if (scan.access === 'missing') {

@@ -1,0 +1,81 @@
+import {useEffect, useState} from 'react';
+import {apiClient} from '../../core/api/apiClient';
+import {uuid} from '../../core/uuid';
+import {useCounties} from '../../identity';
+import {useAccountSetup} from './accountSetup/useAccountSetup';
+import {knownUnder18} from './ageRule';
+import {useIdRead} from './cardRead/useIdRead';
+import {useOrganizations} from './organisation/useOrganizations';
+import {useCardScan} from './scan/useCardScan';
+import {useCreateAccount} from './useCreateAccount';
+
+export type Step = 'org' | 'scan' | 'details' | 'consent' | 'account' | 'review';
+
+/** Where she votes; the county stands in the card's own details. */
+const NO_PLACES = {constituency: '', ward: ''};
+
+/** All that is kept from one step to the next, and the account that is made of it. */
+export function useNewMember(step: Step, goTo: (step: Step) => void) {
+  const [voting, setVoting] = useState(NO_PLACES);
+  const [ticked, setTicked] = useState<string[]>([]);
+  const [isAdult, setIsAdult] = useState(false);
+
+  const organizations = useOrganizations();
+  const organization = organizations.chosen;
+  const card = useIdRead();
+  useCounties();
+  const [check] = useState(() => `registration-${uuid()}`);
+  const scan = useCardScan({
+    check,
+    isShown: step === 'scan',
+    card,
+    onRead: () => goTo('details'),
+    onReset: () => setVoting(NO_PLACES),
+  });
+  const rescan = () => {
+    scan.startOver();
+    goTo('scan');
+  };
+  const {dateOfBirth} = card.fields;
+  const isUnder18 = knownUnder18(dateOfBirth);
+  const account = useAccountSetup({phoneRequired: usePhoneRequired(), dateOfBirth});
+  const {handleRegister, ...creation} = useCreateAccount({
+    check,
+    idRead: card.idRead,
+    onPhoneUnconfirmed: account.phoneCode.forgetConfirmation,
+  });
+  const create = () => {
+    const {draft, useEmail} = account;
+    const organizationId = organization?.id ?? '';
+    return handleRegister({organizationId, form: card.form, voting, ticked, draft, useEmail, isAdult});
+  };
+
+  return {
+    organizations,
+    organization,
+    card,
+    scan,
+    rescan,
+    isUnder18,
+    voting,
+    setVoting,
+    ticked,
+    setTicked,
+    account,
+    isAdult,
+    setIsAdult,
+    create,
+    ...creation,
+  };
+}
+
+export type NewMember = ReturnType<typeof useNewMember>;
+
+/** Until the server has said otherwise, every number must be confirmed. */
+function usePhoneRequired() {
+  const [isRequired, setIsRequired] = useState(true);
+  useEffect(() => {
+    void apiClient.getRegistrationConfig().then(({phoneRequired}) => setIsRequired(Boolean(phoneRequired)));
+  }, []);
+  return isRequired;
+}
