@@ -1,6 +1,6 @@
-import {expect, test} from 'vitest';
+import {expect, onTestFinished, test} from 'vitest';
 import {cdp} from 'vitest/browser';
-import {takesItsPlace, watchPresses} from './secondPress';
+import {holdBelow, takesItsPlace, watchPresses} from './secondPress';
 
 test('a button that has gone isn’t held in memory by those that were pressed after it', async () => {
   const stopWatching = watchPresses();
@@ -19,4 +19,20 @@ test('a button that has gone isn’t held in memory by those that were pressed a
   };
   await expect.poll(isHeld, {timeout: 5000}).toBe(false);
   stopWatching();
+});
+
+test('a button that comes to light as it slides in takes no second tap anywhere', async () => {
+  onTestFinished(watchPresses());
+  const tap = (clientX: number) => {
+    const click = new MouseEvent('click', {clientX, clientY: 20, detail: 1, bubbles: true, cancelable: true});
+    return document.elementFromPoint(clientX, 20)!.dispatchEvent(click);
+  };
+  tap(20);
+  document.body.innerHTML =
+    '<button style="position: absolute; inset: 300px auto auto 0; width: 300px; height: 50px; translate: 0 -300px">';
+  takesItsPlace(document.querySelector('button')!);
+  // The layer above it goes in the same moment.
+  holdBelow();
+  await Promise.resolve();
+  expect(tap(200)).toBe(false);
 });

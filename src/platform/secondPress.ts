@@ -41,14 +41,21 @@ const waiting = new WeakMap<Element, Wait>();
 /** To be told of a button when it has come, and again whenever it gets another name. */
 export function takesItsPlace(button: HTMLElement, ms = WAIT_MS) {
   const now = performance.now();
-  waiting.set(button, {
+  const wait: Wait = {
     // What still slides in may pass under the finger before it comes to rest elsewhere.
     here: now + SEEN_SOON_MS,
     anywhere: now + ms,
     after: last?.number,
     scrolled: last ? scrolledBy(button) : 0,
+  };
+  waiting.set(button, wait);
+  if (!last) return;
+  // A page that begins at its top scrolls there once its buttons have come.
+  queueMicrotask(() => {
+    // One that a layer has laid bare meanwhile stays held as a whole.
+    if (wait.scrolled !== undefined) wait.scrolled = scrolledBy(button);
+    if (last && isAt(last, restingPlace(button))) holdUp(button, ms);
   });
-  if (last && isAt(last, restingPlace(button))) holdUp(button, ms);
 }
 
 /** Begins to watch, as the app does when it starts. Gives what ends it. */

@@ -1,8 +1,13 @@
-import {render} from '@testing-library/react';
+import {act, render, screen} from '@testing-library/react';
+import {useState} from 'react';
+import {View} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
-import {expect, test} from 'vitest';
+import {expect, onTestFinished, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
+import {watchPresses} from '../../platform/secondPress';
+import {Button} from '../../ui';
 import '../../ui/kit.css';
+import {ConsentPurposes} from '../consent/ConsentPurposes';
 import {StepFrame} from './StepFrame';
 
 test('after Enter the next heading takes the focus, without a frame around it', async () => {
@@ -27,4 +32,45 @@ test('after Enter the next heading takes the focus, without a frame around it', 
   expect(focused.textContent).toBe('Consent');
   const {outlineStyle, boxShadow} = getComputedStyle(focused);
   expect([outlineStyle, boxShadow]).toEqual(['none', 'none']);
+});
+
+function LongStepThenConsent() {
+  const [step, setStep] = useState(0);
+  const [ticked, setTicked] = useState<string[]>([]);
+  return (
+    <SafeAreaProvider style={{position: 'absolute', inset: 0}}>
+      <StepFrame
+        shown={`${step}`}
+        steps={['A', 'B']}
+        current={step}
+        title="Step"
+        onBack={() => {}}
+        footer={
+          <View style={{height: 500}}>
+            <Button title="Continue" onPress={() => setStep(1)} />
+          </View>
+        }
+      >
+        {step ? <ConsentPurposes ticked={ticked} onChange={setTicked} /> : <View style={{height: 2000}} />}
+      </StepFrame>
+    </SafeAreaProvider>
+  );
+}
+
+test('a second tap on "Continue" below a long step gives no consent on the next', async () => {
+  onTestFinished(watchPresses());
+  render(<LongStepThenConsent />);
+  const button = screen.getByRole('button', {name: 'Continue'});
+  button.scrollIntoView({block: 'center'});
+  const {left, top} = button.getBoundingClientRect();
+  const at = {clientX: left + 20, clientY: top + 20};
+  const tap = () =>
+    act(async () => {
+      const click = new MouseEvent('click', {...at, detail: 1, bubbles: true, cancelable: true});
+      document.elementFromPoint(at.clientX, at.clientY)!.dispatchEvent(click);
+    });
+  await tap();
+  expect(document.elementFromPoint(at.clientX, at.clientY)!.closest('[role=checkbox]')).not.toBeNull();
+  await tap();
+  expect(screen.queryByRole('checkbox', {checked: true})).toBeNull();
 });
