@@ -90,9 +90,10 @@ export function RegisterScreen() {
   };
 
   const isLast = step === 'review';
+  const shown = step === 'account' ? account.page : step;
   return (
     <StepFrame
-      shown={step === 'account' ? account.page : step}
+      shown={shown}
       steps={STEPS.map(name => t(`auth.reg.step.${name}`))}
       current={at}
       subtitle={step === 'org' ? undefined : organization?.name}
@@ -114,6 +115,8 @@ export function RegisterScreen() {
           )}
           <View accessibilityLiveRegion="polite">{progress && <LiveStatus label={t(progress)} />}</View>
           <AlreadyMember
+            // Another one for each page, which no second tap on the page before presses.
+            key={shown}
             disabled={isCreating}
             onPress={account.draft.phone ? signIn : () => navigation.dispatch(StackActions.popTo('Login'))}
           />
