@@ -14,6 +14,8 @@ export const sendHeartbeat = () =>
  */
 const tasks: (() => Promise<unknown>)[] = [
   () => useAuthStore.getState().refreshProfile(),
+  // "Vote now" waits for this answer. Home is still loading: it joins in, or asks again by itself where this fails.
+  () => import('../elections/readElections').then(({shareElections}) => shareElections()).catch(() => {}),
   sendHeartbeat,
   askToKeepStorage,
   () => import('../core/push/push').then(({initPush}) => initPush()),

@@ -1,5 +1,6 @@
 import {apiClient} from '../core/api/apiClient';
 import {isFinalRefusal} from '../core/api/finalRefusal';
+import {askRecently} from '../core/asking/askRecently';
 import {asList, asNumber, asRecord} from '../core/readers';
 import {keptAnswer} from '../core/storage/keptAnswers';
 import {type Election, readElection} from './records';
@@ -35,3 +36,6 @@ export async function askForElections() {
     }
   }
 }
+
+/** One answer for all who ask about the same time. */
+export const shareElections = () => askRecently('elections', askForElections);

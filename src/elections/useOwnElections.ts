@@ -1,11 +1,12 @@
 import {useCallback, useEffect, useMemo, useRef, useState} from 'react';
-import {askRecently, forgetRecent} from '../core/asking/askRecently';
+import {forgetRecent} from '../core/asking/askRecently';
 import {TRY_AGAIN, useAskAgain, useTryAgain} from '../core/asking/useAskAgain';
 import {useKept} from '../core/asking/useKept';
 import {now} from '../core/clock';
 import {asNumber, asRecord} from '../core/readers';
 import {within} from '../core/within';
-import {askForElections, readElections} from './readElections';
+import {readElections, shareElections} from './readElections';
+import type {Election} from './records';
 import {useHasWaited} from './useHasWaited';
 import {useLookAgain} from './useLookAgain';
 import {areAllAnswered, askForNewVoterStatuses, askForVoterStatuses, useStandings} from './voterStatuses';
@@ -13,16 +14,15 @@ import {areAllAnswered, askForNewVoterStatuses, askForVoterStatuses, useStanding
 /** A "Retry" stays busy so long at most: on a stalled line hundreds of old elections take minutes. */
 const PATIENCE_MS = 5000;
 
-/** The member's elections, as home and the list show them. How she stands in each is told by `useVoterRecords`. */
-export function useOwnElections() {
-  const {data, isRefused, keptAt, error, reload, refresh} = useKept(
-    'elections',
-    () => askRecently('elections', askForElections),
-    answer => {
-      const {isPart, since} = asRecord(answer);
-      return {elections: readElections(answer), isPart: isPart === true, since: asNumber(since)};
-    },
-  );
+/**
+ * The member's elections, as home and the list show them. How she stands in each is told by `useVoterRecords`: the page
+ * waits a moment for that, but only where it `matters` to it.
+ */
+export function useOwnElections(matters = (_: Election) => true) {
+  const {data, isRefused, keptAt, error, reload, refresh} = useKept('elections', shareElections, answer => {
+    const {isPart, since} = asRecord(answer);
+    return {elections: readElections(answer), isPart: isPart === true, since: asNumber(since)};
+  });
   const failed = error !== null;
   const told = keptAt === null && !isRefused && data ? data.elections : null;
   const latest = useRef(told);
@@ -52,7 +52,8 @@ export function useOwnElections() {
   // When they were told.
   const toldAt = useMemo(now, [told]);
   const hasWaited = useHasWaited(told !== null);
-  const elections = isAnswered || hasWaited ? told : null;
+  const isEnough = isAnswered || areAllAnswered((told ?? []).filter(matters), standings);
+  const elections = isEnough || hasWaited ? told : null;
   const isPart = elections !== null && data?.isPart === true;
   useAskAgain(isPart, look, TRY_AGAIN);
   return {

@@ -132,6 +132,20 @@ test('an answer that never comes doesn’t hold up what is known', async () => {
   expect(Date.now() - start).toBeLessThan(10_000);
 });
 
+test('home waits only for how she stands where voting is open', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  for (const {id, status} of server.world.elections) {
+    if (status !== 'VOTING_OPEN') server.trouble('silent', {path: `/api/voting/${id}/status`});
+  }
+  // After a second or more it would wait no longer in any case.
+  const {setTimeout: later} = globalThis;
+  vi.spyOn(globalThis, 'setTimeout').mockImplementation(((run: () => void, ms = 0) =>
+    ms < 1000 ? later(run, ms) : 0) as typeof setTimeout);
+  openApp();
+  await screen.findByRole('button', {name: 'Vote now'});
+});
+
 test('a late answer puts no other election under a finger on its way', async () => {
   const server = practice();
   await server.signInAs('amina');

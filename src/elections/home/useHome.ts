@@ -37,11 +37,13 @@ async function askForGiving(): Promise<MemberAppeals | null> {
   }
 }
 
+const isOpen = ({status}: Election) => status === 'VOTING_OPEN';
+
 const askForConversations = () => apiClient.supportConversations({limit: SHOWN_CONVERSATIONS});
 
 /** All that home shows of the server. Each part comes by itself, and none waits for a slower one. */
 export function useHome() {
-  const own = useOwnElections();
+  const own = useOwnElections(isOpen);
   /** How old her messages may be. */
   const messagesWithin = useRef<number | undefined>(undefined);
   const counts = useRemote(() => shareUnreadCounts(messagesWithin.current));
@@ -57,8 +59,8 @@ export function useHome() {
   const latest = useLatestResult(elections);
   const unread = useCurrentCounts(counts.data);
   const electionsToVote =
-    elections?.filter(({id, status}) => status === 'VOTING_OPEN' && records[id]?.standing === 'notVoted')
-      .length ?? null;
+    elections?.filter(election => isOpen(election) && records[election.id]?.standing === 'notVoted').length ??
+    null;
 
   const hasLoaded = useRef(false);
   const load = async (withinMs?: number) => {
