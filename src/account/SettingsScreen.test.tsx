@@ -6,6 +6,7 @@ import {practice} from '../../server/testing';
 import {field, openApp, press, pressUntil, says} from '../app/testing';
 import {ApiError, apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';
+import {featureParts} from '../core/shell/featureParts';
 import {useShellStore} from '../core/shell/shellStore';
 import {useUpdateStore} from '../core/update/useUpdateStore';
 import {tr, useLangStore} from '../i18n';
@@ -76,6 +77,22 @@ test('what is new to her is counted here as on every other page', async () => {
     useShellStore.getState().setUnread(3);
     screen.getByText('3 new');
   });
+});
+
+test('whoever belongs to no organisation is told of no messages, and of hers once one has taken her in', async () => {
+  const {signInAs, trouble} = practice();
+  const member = await signInAs('hamisi');
+  for (const path of ['/api/chat/unread', '/api/support/unread']) trouble('cut', {path, times: Infinity});
+  useShellStore.getState().setUnread(3);
+  openApp();
+  await press('tab', 'Profile');
+  await says('Conversations and tickets');
+
+  member.profile.organizationId = 'mbuyu';
+  vi.spyOn(featureParts, 'countUnread').mockResolvedValue(4);
+  await press('tab', 'Home');
+  await press('tab', 'Profile');
+  await says('4 new');
 });
 
 test('who has an e-mail address but never had a password is not asked for one', async () => {

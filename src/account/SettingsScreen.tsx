@@ -23,9 +23,16 @@ import './texts/settings';
 export function SettingsScreen() {
   const {t} = useT();
   const user = useAuthStore(session => session.user);
-  const unread = useShellStore(shell => shell.unread);
-  const readAnew = () =>
-    Promise.all([useAuthStore.getState().refreshProfile(), useShellStore.getState().refreshUnread(true)]);
+  // Members of no organisation have neither messages nor tickets.
+  const isMember = Boolean(user?.organizationId);
+  const unread = useShellStore(shell => (isMember ? shell.unread : null));
+  const readAnew = async () => {
+    const profile = useAuthStore.getState().refreshProfile();
+    // An organisation may just have taken her in.
+    if (!isMember) await profile;
+    const belongs = useAuthStore.getState().user?.organizationId;
+    await Promise.all([profile, belongs && useShellStore.getState().refreshUnread(true)]);
+  };
   useInView(readAnew);
   const {refreshing, refresh} = useRefresh(readAnew);
 
