@@ -102,6 +102,8 @@ test('an agent’s day and five doors without signal, with the app closed in bet
   await isForEverybody();
 
   await phone.setOffline(false);
+  // Not every Chromium tells this to a page that was opened offline.
+  await page.evaluate(() => window.dispatchEvent(new Event('online')));
   const arrived = async () => (await phone.request.get('/practice')).text();
   const count = (text: string, found: RegExp) => text.match(found)?.length ?? 0;
   await expect
