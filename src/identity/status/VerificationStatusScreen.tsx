@@ -31,7 +31,12 @@ import {reviewChecks} from '../review/reviewChecks';
 import '../texts/status';
 import {useUploads} from '../uploads/useUploads';
 import {summariseSteps} from '../verification/summariseSteps';
-import {normaliseSession, sessionToKeep, submissionState} from '../verification/VerificationSession';
+import {
+  isAccepted,
+  normaliseSession,
+  sessionToKeep,
+  submissionState,
+} from '../verification/VerificationSession';
 import {fetchSessions} from '../verification/verificationService';
 import {Attempts} from './Attempts';
 import {StepsAsKept} from './StepsAsKept';
@@ -70,17 +75,19 @@ export function VerificationStatusScreen() {
   const isFirstRead = data === null && error === null;
   const [latest] = sessions;
   const submission = submissionState(latest);
+  const verified = isAccepted(user, latest);
   const org = orgNameOf(user) ?? t('liveness.vs.yourOrg');
   const registeredWithMrz = isRegisteredWithMrz(user);
   const {rows, doneCount} = summariseSteps({
     completedSteps: latest?.completedSteps ?? {},
     submission,
     registeredWithMrz,
-    verified: user?.kycStatus === 'VERIFIED',
+    verified,
     uploadsByStep: uploads.byStep,
   });
   const unknown = error != null && sessions.length === 0;
-  const hero = statusHero({user, org, latest, doneCount, loading: isFirstRead, unknown});
+  const hero = statusHero({user, verified, org, latest, doneCount, loading: isFirstRead, unknown});
+
 
   const openSteps = () => navigation.navigate('KYCHome', undefined, {pop: true});
 
