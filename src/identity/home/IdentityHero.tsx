@@ -5,6 +5,7 @@ import {fmtDate} from '../../i18n/dates';
 import {ActionHero} from '../../ui';
 import {IDENTITY_STEP_COUNT} from '../identitySteps';
 import {stepTitle} from '../kit/identityStep';
+import {useOutcomeHeard} from '../kit/useOutcomeHeard';
 import '../texts/home';
 import type {VerificationSession} from '../verification/VerificationSession';
 import type {Standing} from './standing';
@@ -30,7 +31,10 @@ export function sentOn(t: Translate, session: VerificationSession | null) {
 
 /** What the member does next, or what she waits for. */
 export function IdentityHero(hero: IdentityHeroProps) {
-  const {standing} = hero;
+  const {standing, org} = hero;
+  const {t} = useT();
+  const approved = t('kyc.orgApproved', {org: org ?? t('kyc.yourOrg')});
+  useOutcomeHeard(standing.verified ? t('kyc.home.verified') : '', approved);
   if (standing.verified) return <VerifiedHero {...hero} />;
   if (standing.sent) return <SentHero {...hero} />;
   return standing.unknown ? <UnknownHero {...hero} /> : <NextHero {...hero} />;

@@ -4,6 +4,7 @@ import {CheckList} from '../kit/CheckList';
 import {NoteCard} from '../kit/NoteCard';
 import {OfficerLine} from '../kit/OfficerLine';
 import {StatusTrack} from '../kit/StatusTrack';
+import {useOutcomeHeard} from '../kit/useOutcomeHeard';
 import '../texts/result';
 import {plainReason, resultWords} from './resultWords';
 import type {SubmissionPage} from './useSubmission';
@@ -12,8 +13,10 @@ import type {SubmissionPage} from './useSubmission';
 export function ResultBody({page, org}: {page: SubmissionPage; org: string | null}) {
   const {t} = useT();
   const {session, verified, checks, waitingOnServer, readFailed} = page;
-  if (!session) return null;
-  const {chip, dot, title, line} = resultWords(session, verified, org);
+  const words = session && resultWords(session, verified, org);
+  useOutcomeHeard(words?.title ?? null, words?.line);
+  if (!words) return null;
+  const {chip, dot, title, line} = words;
   const reasons = (session.failureReasons ?? []).map(plainReason).filter(Boolean);
   return (
     <>

@@ -25,6 +25,7 @@ import {CheckList} from '../kit/CheckList';
 import {OfficerLine} from '../kit/OfficerLine';
 import {StatusTrack} from '../kit/StatusTrack';
 import {UploadList} from '../kit/UploadList';
+import {useOutcomeHeard} from '../kit/useOutcomeHeard';
 import {useKYCStore} from '../kycStore';
 import {lastChange} from '../result/resultWords';
 import {reviewChecks} from '../review/reviewChecks';
@@ -88,6 +89,7 @@ export function VerificationStatusScreen() {
   const unknown = error != null && sessions.length === 0;
   const hero = statusHero({user, verified, org, latest, doneCount, loading: isFirstRead, unknown});
 
+  useOutcomeHeard(isFirstRead ? null : hero.title, hero.line);
 
   const openSteps = () => navigation.navigate('KYCHome', undefined, {pop: true});
 

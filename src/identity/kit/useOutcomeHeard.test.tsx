@@ -1,0 +1,32 @@
+import {screen} from '@testing-library/react';
+import {AccessibilityInfo} from 'react-native';
+import {afterEach, expect, test, vi} from 'vitest';
+import {practice} from '../../../server/testing';
+import {openScreen, press, says} from '../../app/testing';
+import {useKYCStore} from '../kycStore';
+
+afterEach(() => {
+  useKYCStore.getState().reset();
+  vi.restoreAllMocks();
+});
+
+test.each([
+  ['KYCResult', 'Verified'],
+  ['KYCHome', 'You are verified'],
+  ['VerificationStatus', 'Verified'],
+] as const)('who has %s open hears the officer’s decision, once', async (page, outcome) => {
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  const {world, signInAs} = practice();
+  const {profile} = await signInAs('chebet');
+  openScreen(page);
+  await says(/^(Sent · checks finished|With the officer)$/);
+  world.verificationSessions.find(({memberId}) => memberId === profile.id)!.status = 'COMPLETED';
+  // Her profile says it later, as on a slow line.
+  await press('button', 'Refresh');
+  await screen.findByRole('heading', {name: outcome});
+  profile.kycStatus = 'VERIFIED';
+  await press('button', 'Refresh');
+  await expect
+    .poll(() => say.mock.calls)
+    .toEqual([[expect.stringMatching(`^${outcome}\\. .* approved your identity`)]]);
+});
