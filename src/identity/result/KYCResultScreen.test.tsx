@@ -1,4 +1,5 @@
 import {screen, waitFor} from '@testing-library/react';
+import {AccessibilityInfo} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press} from '../../app/testing';
@@ -88,6 +89,14 @@ test('a recording that the server has refused is asked for anew, also while its 
   sendUpload({kind: 'liveness-video', sessionId: id, send: async () => {}});
   await expect.poll(() => uploadQueue.list().map(({status}) => status)).toEqual(['done', 'done']);
   await expect(waitFor(() => expect(asksAnew()).toBeTruthy(), {timeout: 500})).rejects.toThrow();
+});
+
+test('who can’t see the page hears that what she sent has arrived', async () => {
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  await ready();
+  openScreen('KYCResult');
+  await press('button', 'Send for review');
+  await expect.poll(() => say.mock.calls).toContainEqual(['Sent · checks running']);
 });
 
 test('while the server checks it is asked how far it is, on a slow line one question at a time', async () => {

@@ -2,7 +2,7 @@ import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {useNow} from '../../core/useClock';
 import {useT} from '../../i18n';
 import {fmtStopwatch} from '../../i18n/dates';
-import {ActionHero, Card, color, Icon, SectionHeader, space, Txt} from '../../ui';
+import {ActionHero, Card, color, Icon, SectionHeader, space, Txt, useAnnounced} from '../../ui';
 import type {IdentityStepKey} from '../identitySteps';
 import {CheckList} from '../kit/CheckList';
 import {stepTitle} from '../kit/identityStep';
@@ -118,6 +118,8 @@ interface ProcessingBodyProps {
 export function ProcessingBody({since, resumed, checks}: ProcessingBodyProps) {
   const {t} = useT();
   const time = fmtStopwatch((useNow(!resumed) - since) / 1000);
+  // The page's name, which takes the focus, doesn't say that the send has worked.
+  useAnnounced(t('kyc.home.sentRunning'));
   return (
     <>
       <ActionHero
