@@ -9,6 +9,7 @@ import {partsFetchedFirst, stylesInPage, versionInPage, withoutUnused} from './b
 import {installable} from './build/installable.ts';
 import {licences, noteWorkOfOthers} from './build/licences.ts';
 import {compressed, practiceServer} from './build/practiceServer.ts';
+import {settings} from './build/settings.ts';
 import packageJson from './package.json' with {type: 'json'};
 
 const file = (path: string) => fileURLToPath(new URL(path, import.meta.url));
@@ -113,6 +114,7 @@ export default defineConfig({
     },
   },
   plugins: [
+    settings,
     practises && practiceServer,
     compressed,
     process.env.HTTPS ? basicSsl() : null,

@@ -70,6 +70,16 @@ test('an organisation is told of every header that its host sends', () => {
   }
 });
 
+test.each([
+  ['VITE_BUILD_NUMBER', '1.0.2'],
+  ['VITE_PUSH_SERVICE', '{apiKey: "A"}'],
+  ['VITE_WEB_ADDRESS', 'https://example.org'],
+])('a %s that only phones would stumble over stops the build', async (name, value) => {
+  vi.stubEnv(name, value);
+  const built = build({logLevel: 'silent', build: {write: false}}).then(() => 'built');
+  await expect(built.finally(() => vi.stubEnv(name, undefined))).rejects.toThrow(name);
+});
+
 /** On a phone whose cameras see a member and her card. */
 async function signedIn(phoneNumber: string) {
   const page = await openApp(await newPhone({baseURL: app}, CAMERA));

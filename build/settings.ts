@@ -1,0 +1,27 @@
+import type {Plugin} from 'vite';
+
+/** Stops a build whose settings would fail only on members' phones. `docs/hosting.md` describes them all. */
+export const settings: Plugin = {
+  name: 'settings',
+  apply: 'build',
+  configResolved({env}) {
+    const {VITE_BUILD_NUMBER: number, VITE_PUSH_SERVICE: push, VITE_WEB_ADDRESS: site} = env;
+    // 1.0.2 would count as 1, and nobody could vote once the API server asks for more.
+    if (number && !/^\d+$/.test(number)) {
+      throw new Error(`VITE_BUILD_NUMBER "${number}" isn't a whole number.`);
+    }
+    if (push && !isJson(push)) {
+      throw new Error('VITE_PUSH_SERVICE must be JSON, with quotes around its names too.');
+    }
+    if (site?.includes('://')) throw new Error(`VITE_WEB_ADDRESS "${site}" goes without its https://.`);
+  },
+};
+
+function isJson(text: string) {
+  try {
+    JSON.parse(text);
+    return true;
+  } catch {
+    return false;
+  }
+}
