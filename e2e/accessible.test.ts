@@ -1,6 +1,7 @@
+import type {Locator} from 'playwright';
 import {expect, test} from 'vitest';
 import {faultsOn} from './faultsOn';
-import {newPhone, openApp} from './phone';
+import {newPhone, openApp, signIn} from './phone';
 
 test('screen readers and weak eyes find no fault from sign-in to an open message, all by keyboard', async () => {
   const page = await openApp(await newPhone({reducedMotion: 'reduce'}));
@@ -56,4 +57,31 @@ test('in colours of the member’s own she sees how much of her PIN she has type
   };
   const one = await seenAfter('2', 1);
   expect(one.equals(await seenAfter('6', 2))).toBe(false);
+});
+
+test('where the browser darkens pages a logo and a candidate look as elsewhere', async () => {
+  const phone = await newPhone({reducedMotion: 'reduce', colorScheme: 'dark'});
+  const page = await openApp(phone);
+  const browser = await phone.newCDPSession(page);
+  const darken = (enabled: boolean) => browser.send('Emulation.setAutoDarkModeOverride', {enabled});
+  const staysAsItIs = async (file: Locator, shown = file) => {
+    await expect.poll(() => file.evaluate(({naturalWidth}: HTMLImageElement) => naturalWidth)).not.toBe(0);
+    // Once the page lies still.
+    await shown.hover({trial: true});
+    const {x, y, width, height} = (await shown.boundingBox())!;
+    // Down its middle: round its corners stands the page, which does change.
+    const clip = {x: x + width / 2 - 2, y: y + 1, width: 4, height: height - 2};
+    const before = await page.screenshot({clip});
+    await darken(true);
+    expect(await page.screenshot({clip})).toEqual(before);
+    await darken(false);
+  };
+  await signIn(page);
+  const logo = page.locator('img[src*="logo"]').first();
+  // With the white behind it, on which a black one is seen.
+  await staysAsItIs(logo, logo.locator('../..'));
+  await page.getByRole('tab', {name: /^Elections/}).click();
+  await page.getByRole('button', {name: /^Details of Party leaders/}).click();
+  await page.getByRole('button', {name: /^Baraka Muriuki/}).click();
+  await staysAsItIs(page.locator('img[src*="portrait"]'));
 });

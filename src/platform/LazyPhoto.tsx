@@ -1,4 +1,5 @@
 import {type CSSProperties, useEffect, useRef} from 'react';
+import {lightOnly} from './lightOnly';
 import {onBackOnline} from './Network';
 
 interface LazyPhotoProps {
@@ -33,7 +34,7 @@ export function LazyPhoto({url, width, height, style}: LazyPhotoProps) {
       decoding="async"
       width={width}
       height={height}
-      style={{objectFit: 'cover', ...style}}
+      style={{...lightOnly, objectFit: 'cover', ...style}}
     />
   );
 }

@@ -2,6 +2,7 @@ import {useMemo} from 'react';
 import type {ViewStyle} from 'react-native';
 import {Path, Rect, Svg} from 'react-native-svg';
 import {encode} from 'uqr';
+import {lightOnly} from '../platform/lightOnly';
 import {spokenDrawing} from './spokenDrawing';
 
 /** The white margin that scanners need, in squares of the code. */
@@ -24,7 +25,7 @@ export function QrCode({value, size = 240, accessibilityLabel}: QrCodeProps) {
       width={size}
       height={size}
       viewBox={`0 0 ${side} ${side}`}
-      style={lightOnly}
+      style={drawing}
     >
       <Rect width={side} height={side} fill="white" />
       <Path d={squares} fill="black" />
@@ -32,8 +33,7 @@ export function QrCode({value, size = 240, accessibilityLabel}: QrCodeProps) {
   );
 }
 
-/** Browsers that darken pages by themselves leave this one as it is. */
-const lightOnly = {colorScheme: 'only light', maxWidth: '100%', height: 'auto'} as ViewStyle;
+const drawing: ViewStyle = {...lightOnly, maxWidth: '100%', height: 'auto'};
 
 /** Nothing for a text that is too long for any code: what stands beside it may still help. */
 function squaresOf(value: string): boolean[][] {

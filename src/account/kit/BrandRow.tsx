@@ -2,6 +2,7 @@ import {useState} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import type {Brand} from '../../core/organisation/brand';
 import {useT} from '../../i18n';
+import {lightOnly} from '../../platform/lightOnly';
 import {BrandLockup, color, font, radius, space, type} from '../../ui';
 import {initialsOfName} from './initials';
 import '../texts/signIn';
@@ -29,7 +30,7 @@ export function BrandRow({
   return (
     <View style={[styles.row, styles.branded]}>
       {brand.logoUrl && !logoFailed ? (
-        <View style={[styles.tile, {backgroundColor: color.white}]}>
+        <View style={[lightOnly, styles.tile, {backgroundColor: color.white}]}>
           <Image
             aria-hidden
             source={{uri: brand.logoUrl}}

@@ -1,4 +1,4 @@
-import {StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {StyleSheet, Text, View} from 'react-native';
 import {
   AA_SMALL_TEXT,
   type CardPalette,
@@ -10,6 +10,7 @@ import {
 } from '../../core/organisation/colours';
 import {type Translate, useT} from '../../i18n';
 import {fmtNum, shortKes} from '../../i18n/numbers';
+import {lightOnly} from '../../platform/lightOnly';
 import {color, font, Guilloche, ProgressRing, radius, Spoken, space, TAKES_THE_LINE, type} from '../../ui';
 import {appealProgress} from '../amounts';
 import type {Appeal} from '../appeals';
@@ -101,9 +102,6 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
     </Spoken>
   );
 }
-
-/** Browsers that darken pages by themselves would change the words and leave their ground. */
-const lightOnly = {colorScheme: 'only light'} as ViewStyle;
 
 const styles = StyleSheet.create({
   card: {
