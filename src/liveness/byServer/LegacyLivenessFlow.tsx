@@ -201,6 +201,7 @@ function StagePanel({check, state, filled}: {check: ServerCheck; state: ServerCh
 function Voice({check, state}: {check: ServerCheck; state: ServerCheckState}) {
   const {t} = useT();
   const {isChecking, isSpeaking, voiceError, words, heard} = state;
+  useAnnounced(words.join(', '));
   const title = isChecking
     ? 'liveness.legacy.checking'
     : isSpeaking

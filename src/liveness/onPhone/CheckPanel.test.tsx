@@ -1,4 +1,5 @@
 import {act, render, screen} from '@testing-library/react';
+import {AccessibilityInfo} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {createLiveStore} from '../liveStore';
 import {CheckPanel} from './CheckPanel';
@@ -16,4 +17,12 @@ test('who waits for the face engine for long without more of it coming may let t
   await act(() => vi.advanceTimersByTimeAsync(1000));
   screen.getByRole('button', {name: 'Let Quillmere check the moves'}).click();
   expect(onServerCheck).toHaveBeenCalledOnce();
+});
+
+test('who can’t see the words that she is to say hears them', () => {
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  const words = {words: ['asubuhi', 'mlima', 'jua'], heard: [], mode: 'manual', canFinish: false};
+  const check = {state: createLiveStore({phase: 'voice', words})} as unknown as LivenessCheck;
+  render(<CheckPanel check={check} onServerCheck={vi.fn()} />);
+  expect(say).toHaveBeenCalledWith('asubuhi, mlima, jua');
 });

@@ -4,7 +4,7 @@ import {InkNote} from '../../core/camera/InkNote';
 import {Patience} from '../../core/camera/Patience';
 import {useT} from '../../i18n';
 import {faceEngine} from '../../platform/vision/faceEngine';
-import {ActionButton, color, column, Icon, radius, space, Txt, useShortWindow} from '../../ui';
+import {ActionButton, color, column, Icon, radius, space, Txt, useAnnounced, useShortWindow} from '../../ui';
 import {BigInstruction, SequencePips, StatusLine, WayOn, WordChips} from '../guide/pieces';
 import {useLive} from '../liveStore';
 import '../texts/check';
@@ -177,6 +177,8 @@ function Moves({check, state: {progress, restartReason, isFromServer, wayOn}, on
 function Words({words: {words, heard, mode, canFinish}, onDone}: {words: WordsState; onDone: () => void}) {
   const {t} = useT();
   const isLoading = mode === 'loading';
+  // Who can't see them has no time to look for them.
+  useAnnounced(words.join(', '));
   return (
     <View style={styles.panel}>
       <BigInstruction
@@ -184,7 +186,13 @@ function Words({words: {words, heard, mode, canFinish}, onDone}: {words: WordsSt
         body={t(mode === 'manual' ? 'liveness.words.bodyManual' : 'liveness.words.bodyListen')}
       />
       <WordChips words={words} heard={heard} />
-      <Txt accessibilityLiveRegion="polite" variant="bodyS" color={color.onInk74} align="center">
+      <Txt
+        // Read aloud before she has begun, it would take up her time for them.
+        accessibilityLiveRegion={heard.length ? 'polite' : 'none'}
+        variant="bodyS"
+        color={color.onInk74}
+        align="center"
+      >
         {mode === 'listening'
           ? t('liveness.words.listening', {heard: heard.length, total: words.length})
           : t('liveness.words.sayAll')}
