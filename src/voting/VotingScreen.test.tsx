@@ -163,6 +163,10 @@ test('while nobody knows what became of it, the ballot stays as it was sent and 
   expect(top).toBeGreaterThan(0);
   expect(document.activeElement?.textContent).toBe('Not known yet');
   expect(screen.queryByRole('alertdialog')).toBeNull();
+  // Who can't see the page hears what each look of hers has found, also when it's the same.
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  const isSaid = () => expect(say).toHaveBeenCalledWith(expect.stringMatching(/^No answer came back/));
+  await pressUntil('button', 'Check again', isSaid);
   // Nor do home and the list say that she hasn't voted.
   expect(standing()).toBe('unknown');
   expect(screen.queryByRole('link', {name: /^Change/})).toBeNull();

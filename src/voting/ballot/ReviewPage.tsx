@@ -23,6 +23,7 @@ import {
   TopBar,
   Txt,
   type,
+  useAnnounced,
   WhiteFooter,
 } from '../../ui';
 import {LockNote} from './LockNote';
@@ -49,6 +50,8 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
   };
   // No way leads back to a ballot that may be in the urn, but she needn't wait here until that is known.
   useStepBack(!isUnknown, stepBack);
+  // After each look that she asks for: where it finds nothing new, the page stays as it was.
+  useAnnounced(isUnknown && !isLooking ? t('elections.ballot.notKnownBody') : null);
   const marked = races.flatMap((race, place) => (marks[race.id]?.length ? {race, place} : []));
 
   return (
@@ -103,9 +106,7 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
         </Txt>
         {!isUnknown && <Txt color={color.slate}>{t('elections.ballot.checkEvery')}</Txt>}
       </View>
-      <View accessibilityLiveRegion="assertive">
-        {isUnknown && <Callout tone="signal">{t('elections.ballot.notKnownBody')}</Callout>}
-      </View>
+      {isUnknown && <Callout tone="signal">{t('elections.ballot.notKnownBody')}</Callout>}
       <Card padding={18} style={styles.card}>
         <CardHeader title={t('elections.ballot.title')} note={t('elections.ballot.onlyYou')} />
         {marked.map(({race, place}) => (
