@@ -14,6 +14,8 @@ const whereToAllow = {
   en: {
     title: 'Where to allow it',
     tab: 'Tap the sign beside the web address, then “Permissions”. When you have allowed it, come back here.',
+    elsewhere:
+      'Can’t find it? Perhaps another app is showing this page. Then open it in your browser, from that app’s menu.',
     installed:
       'Hold the Quillmere icon on your home screen, then tap “Site settings”. When you have allowed it, come back here.',
     iPhonesTab:
@@ -23,6 +25,8 @@ const whereToAllow = {
   sw: {
     title: 'Mahali pa kuruhusu',
     tab: 'Bonyeza alama iliyo kando ya anwani ya tovuti, kisha “Ruhusa”. Ukisharuhusu, rudi hapa.',
+    elsewhere:
+      'Huipati? Huenda programu nyingine inaonyesha ukurasa huu. Basi ufungue kwenye kivinjari chako, kupitia menyu ya programu hiyo.',
     installed:
       'Shikilia aikoni ya Quillmere kwenye skrini ya kwanza ya simu, kisha ubonyeze “Mipangilio ya tovuti”. Ukisharuhusu, rudi hapa.',
     iPhonesTab:
@@ -54,7 +58,7 @@ export const Linking = {
     const [tab, installed] = isApples()
       ? [where.iPhonesTab, where.iPhonesInstalled]
       : [where.tab, where.installed];
-    Alert.alert(title, isInstalled ? installed : tab, null, {cancelable: true});
+    Alert.alert(title, isInstalled ? installed : `${tab}\n\n${where.elsewhere}`, null, {cancelable: true});
   },
 
   // The app is never started by a link into it.
