@@ -1,5 +1,6 @@
 import {screen} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {AccessibilityInfo} from 'react-native';
+import {expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openApp, press, says} from '../app/testing';
@@ -9,6 +10,7 @@ import {refusesThePin} from './ForgotPinScreen';
 test('a forgotten PIN is replaced with a code from an SMS', async () => {
   const {world, trouble} = practice();
   const amina = world.members[0]!;
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   openApp();
   await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
   await press('link', 'Forgot PIN?');
@@ -33,6 +35,10 @@ test('a forgotten PIN is replaced with a code from an SMS', async () => {
   await userEvent.keyboard('7093{Enter}');
   await says('Other phones were signed out.');
   expect(amina.pin).toBe('7093');
+  // Who can't see the pages hears which one has come.
+  for (const title of ['Enter the code', 'Choose a new PIN', 'Type it again']) {
+    expect(say).toHaveBeenCalledWith(title);
+  }
 
   await press('button', 'Sign in');
   expect(await field('Phone number')).toHaveProperty('value', '+254700000001');

@@ -21,6 +21,7 @@ import {
   TextField,
   Txt,
   type,
+  useAnnounced,
 } from '../ui';
 import {AuthPage, AuthSheet, SHEET_TITLE} from './kit/AuthPage';
 import {PHONE_INPUT} from './kit/inputs';
@@ -59,6 +60,8 @@ export function ForgotPinScreen() {
   const number = toE164(phone);
   const error = failure == null ? null : messageOf(failure, t('pin.notReached'));
   const newPin = useNewPin({phone: number});
+  // What takes the focus here does so as the button that led to it goes away, and some readers pass over it then.
+  useAnnounced(step === 'phone' || step === 'done' ? null : t(STEPS[step].title));
   const typed = (set: (text: string) => void) => (text: string) => {
     set(text);
     clearFailure();

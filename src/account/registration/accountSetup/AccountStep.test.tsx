@@ -1,6 +1,7 @@
 import {cleanup, render, screen} from '@testing-library/react';
+import {AccessibilityInfo} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
-import {afterEach, expect, test} from 'vitest';
+import {afterEach, expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {AccountStep} from './AccountStep';
 import {useAccountSetup} from './useAccountSetup';
@@ -63,4 +64,13 @@ test('who comes back to the second PIN types it anew', async () => {
   await screen.findByRole('group', {name: 'Type your PIN again'});
   await userEvent.keyboard('7093');
   expect(typed()).toBe('PIN, 4 of 6 numbers typed');
+});
+
+test('who can’t see the page hears which PIN is asked for', async () => {
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  render(<Setup />);
+  screen.getByText('Next').click();
+  await expect.poll(() => say).toHaveBeenCalledWith('Choose a PIN');
+  await userEvent.keyboard('7093{Enter}');
+  await expect.poll(() => say).toHaveBeenCalledWith('Type your PIN again');
 });

@@ -1,6 +1,6 @@
 import {useState} from 'react';
 import {type TextKey, type Translate, useT} from '../../../i18n';
-import {TextField} from '../../../ui';
+import {TextField, useAnnounced} from '../../../ui';
 import {EMAIL_INPUT} from '../../kit/inputs';
 import {PinPad} from '../../kit/PinPad';
 import type {AccountPage} from '../../rules/accountDraft';
@@ -54,7 +54,10 @@ export function AccountStep({account, onContinue}: AccountStepProps) {
     email: EmailPage,
     emailPassword: EmailPasswordPage,
   };
+  const {t} = useT();
   const Page = pages[account.page];
+  // Their keypad takes the focus as the button that led to it goes away, and some readers pass over it then.
+  useAnnounced(Page === PinPage || Page === PinAgainPage ? t(HEADERS[account.page].title) : null);
   return <Page account={account} onContinue={onContinue} />;
 }
 
