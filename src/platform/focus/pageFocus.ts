@@ -1,3 +1,5 @@
+import {AccessibilityInfo} from '../AccessibilityInfo';
+
 const HEADINGS = 'h1, h2, h3, h4, [role="heading"]';
 const PRESSABLE = 'button, a, [role="button"], [tabindex="0"]';
 const FIELDS = 'input, textarea, select, [contenteditable="true"]';
@@ -161,7 +163,12 @@ function takeFocus(heading: HTMLElement) {
 }
 
 function giveBack({pressed, heading}: PageMemory) {
+  const from = document.activeElement;
   pressed?.focus({preventScroll: true});
   // What had been pressed may be gone since.
-  if (document.activeElement !== pressed && heading) takeFocus(heading);
+  if (document.activeElement === pressed || !heading) return;
+  takeFocus(heading);
+  // Some readers pass over a page's first heading where what had the focus goes away with another page. Tabs stay.
+  const hasGone = from === document.body || from?.closest('[role="main"]');
+  if (hasGone && heading.textContent) AccessibilityInfo.announceForAccessibility(heading.textContent);
 }
