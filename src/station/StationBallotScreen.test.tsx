@@ -68,8 +68,11 @@ test('a member votes on the tablet though an answer was lost, reads her codes, a
   const dialog = await screen.findByRole('alertdialog', {name: 'Leave your ballot?'});
   within(dialog).getByText(/^Your ballot may have been recorded/);
   within(dialog).getByRole('button', {name: 'Keep voting'}).click();
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   await pressUntil('button', 'Check again', () => screen.getByText(/^Write down/));
-  await says('Write down or photograph your code now. This tablet keeps no copy.');
+  const note = 'Write down or photograph your code now. This tablet keeps no copy.';
+  await says(note);
+  expect(say).toHaveBeenCalledWith(note);
   expect(votes()).toHaveLength(3);
   expect(heard(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`)).toHaveLength(1);
   expect(useStationStore.getState().vote).toBeNull();
@@ -252,7 +255,9 @@ test('the marks of a member who has walked away go out of sight, and then the ta
   await screen.findByRole('alertdialog');
   sleep();
   await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
-  await says('Give the tablet back without voting?');
+  const question = await says('Give the tablet back without voting?');
+  // Who can't see the page hears what it asks.
+  await waitFor(() => expect(document.activeElement).toBe(question));
   expect(screen.queryByRole('radio')).toBeNull();
   await press('button', 'Keep voting');
   await waitFor(() => expect(screen.getAllByRole('radio', {checked: true})).toHaveLength(1));

@@ -4,7 +4,7 @@ import {fmtToTheSecond} from '../i18n/dates';
 import '../elections/texts/elections';
 import '../elections/texts/records';
 import {useT} from '../i18n';
-import {ActionButton, Callout, color, Screen, TopBar, Txt, WhiteFooter} from '../ui';
+import {ActionButton, Callout, color, Screen, TopBar, Txt, useAnnounced, WhiteFooter} from '../ui';
 import {type CastReceipt, NotShown, ReceiptSlip, RecordedHeading} from '../voting';
 import '../voting/texts/receipts';
 import {ReturnsIn} from './ReturnsIn';
@@ -37,13 +37,13 @@ export function StationReceiptPage({receipt, election, pill, onDone}: StationRec
       }
     >
       <RecordedHeading />
-      {receipt.doubt && <Callout tone="signal">{t(receipt.doubt)}</Callout>}
-      {receipt.codes.length > 0 && <Callout tone="signal">{t('station.vote.noteCode')}</Callout>}
+      {receipt.doubt && <Notice text={t(receipt.doubt)} />}
+      {receipt.codes.length > 0 && <Notice text={t('station.vote.noteCode')} />}
       <ReceiptSlip
         chip={t('elections.receipt.recorded')}
         tone="brand"
         codes={receipt.codes}
-        noCode={<Callout tone="signal">{t('elections.ballot.noCodeBack')}</Callout>}
+        noCode={<Notice text={t('elections.ballot.noCodeBack')} />}
         rows={[
           {
             label: t('elections.receipt.recorded'),
@@ -57,4 +57,10 @@ export function StationReceiptPage({receipt, election, pill, onDone}: StationRec
       <Txt color={color.slate}>{t('station.vote.codeMeans')}</Txt>
     </Screen>
   );
+}
+
+/** Read aloud as the page comes: the tablet is gone before a member who can't see it has come by. */
+function Notice({text}: {text: string}) {
+  useAnnounced(text);
+  return <Callout tone="signal">{text}</Callout>;
 }

@@ -22,7 +22,7 @@ export function StillVotingPage({question, body, pill, onStay, onGiveBack}: Stil
   return (
     <Screen
       tabBar={false}
-      header={<TopBar variant="stack" title={t('elections.ballot.title')} right={pill} />}
+      header={<TopBar variant="stack" title={t('elections.ballot.title')} hasHeadingBelow right={pill} />}
       footer={
         <WhiteFooter>
           <ActionButton variant="green" title={t('station.vote.keepVoting')} onPress={onStay} />
