@@ -478,7 +478,8 @@ test('a race that wants several ticks says how many, however long the list, whil
   await waitFor(() => expect(screen.queryByText('Tick at least 2.')).toBeNull());
 });
 
-test('a tick that a full race refuses is explained where the member is, however long the list', async () => {
+test('each tick that a full race refuses is explained where the member is, however long the list', async () => {
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   await openBallot('Policy council');
   const boxes = await screen.findAllByRole('checkbox');
   boxes.at(-1)!.scrollIntoView();
@@ -489,6 +490,8 @@ test('a tick that a full race refuses is explained where the member is, however 
   boxes.at(-1)!.click();
   const {top, bottom} = (await says('You can tick 3. Untick one first.')).getBoundingClientRect();
   expect([top > 0, bottom < window.innerHeight]).toEqual([true, true]);
+  boxes[0]!.click();
+  expect(say.mock.calls).toEqual(Array(2).fill(['You can tick 3. Untick one first.']));
 });
 
 /** Her ballot comes only after the app has given it up, and she has another choice to send. */

@@ -217,7 +217,7 @@ function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode
     <WhiteFooter>
       {note}
       {/* Here it is seen wherever in a long list the refused tick was. */}
-      <View accessibilityLiveRegion="polite" style={!isFull && styles.away}>
+      <View style={!isFull && styles.away}>
         {isFull && max !== null && <Callout tone="signal">{t('elections.ballot.tickFull', {max})}</Callout>}
       </View>
       <View style={styles.buttons}>

@@ -1,4 +1,5 @@
 import {useMemo, useState} from 'react';
+import {AccessibilityInfo} from 'react-native';
 import {useInView} from '../../core/asking/useInView';
 import {useRemote} from '../../core/asking/useRemote';
 import {
@@ -18,10 +19,12 @@ import {
   undoLastRank,
   useLookAgain,
 } from '../../elections';
+import {tr} from '../../i18n';
 import {takeMarks} from './keptMarks';
 import {type BallotRace, ballotRaces, marksOnPaper} from './races';
 import type {Urn} from './Urn';
 import {useCast} from './useCast';
+import '../texts/ballot';
 
 /** As it stands now: voting may have ended since her checks began. */
 async function askAnew(electionId: string) {
@@ -118,9 +121,12 @@ export function useBallot(electionId: string, urn: Urn) {
       const marked = marks[race.id];
       if (kind === 'single') return mark(race.id, pickSingle(marked, candidateId));
       if (kind === 'ranked') return mark(race.id, toggleRank(marked, candidateId));
-      const ticked = toggleApproval(marked, candidateId, approvalMaxOf(race));
-      if (ticked.full) setFullRace(race.id);
-      else mark(race.id, ticked.marks);
+      const max = approvalMaxOf(race);
+      const ticked = toggleApproval(marked, candidateId, max);
+      if (!ticked.full) return mark(race.id, ticked.marks);
+      setFullRace(race.id);
+      // Each time: the note on the page stays as it is, and would be heard only once.
+      AccessibilityInfo.announceForAccessibility(tr('elections.ballot.tickFull', {max}));
     },
     undoLast: () => race && mark(race.id, undoLastRank(marks[race.id])),
     startAgain: () => race && mark(race.id, []),
