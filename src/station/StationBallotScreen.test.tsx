@@ -86,6 +86,7 @@ test('a member votes on the tablet though an answer was lost, reads her codes, a
 
   await press('button', 'Done · give the tablet back');
   await waitFor(() => expect(route()?.name).toBe('StationHome'));
+  expect(say).toHaveBeenLastCalledWith('Find a member');
   expect(asksBeforeReload()).toBe(false);
 });
 

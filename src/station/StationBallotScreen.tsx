@@ -6,7 +6,7 @@ import {useT} from '../i18n';
 import {Alert} from '../platform/Alert';
 import {useLeaveGuard} from '../platform/LeaveGuard';
 import {useScreenOn} from '../platform/useScreenOn';
-import {Pill} from '../ui';
+import {Pill, useAnnounced} from '../ui';
 import {BallotPages, useBallot} from '../voting';
 import '../voting/texts/ballot';
 import {StationReceiptPage} from './StationReceiptPage';
@@ -33,6 +33,8 @@ export function StationBallotScreen() {
   useEffect(() => {
     if (isOver) navigation.dispatch(CommonActions.reset({index: 0, routes: [{name: 'StationHome'}]}));
   }, [isOver, navigation]);
+  // Readers often pass over the page that comes then, and she wouldn't know that the tablet is back.
+  useAnnounced(isOver ? t('station.find') : null);
 
   const [question, body] = mayBeRecorded
     ? [t('elections.ballot.leaveQ'), t('elections.ballot.leaveUnknownBody')]
