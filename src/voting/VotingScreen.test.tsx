@@ -288,8 +288,10 @@ test('who has voted elsewhere is told that the receipt is of that ballot', async
   await chooseAll(3);
   await press('button', 'Review and cast');
   record('ABCD', Date.now() - 3_600_000);
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   await pressCast();
   await says(/^You had already voted in this election/);
+  await waitFor(() => expect(say).toHaveBeenCalledWith(expect.stringMatching(/^You had already voted/)));
   expect(heard('Receipt code A B C D')).not.toEqual([]);
 });
 

@@ -50,6 +50,7 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
   };
   // No way leads back to a ballot that may be in the urn, but she needn't wait here until that is known.
   useStepBack(!isUnknown, stepBack);
+  useAnnounced(isCasting ? t('common.sending') : null);
   // After each look that she asks for: where it finds nothing new, the page stays as it was.
   useAnnounced(isUnknown && !isLooking ? t('elections.ballot.notKnownBody') : null);
   const marked = races.flatMap((race, place) => (marks[race.id]?.length ? {race, place} : []));

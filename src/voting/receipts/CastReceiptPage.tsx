@@ -3,7 +3,18 @@ import {AccessibilityInfo, StyleSheet, View} from 'react-native';
 import {type Election, isToday, timelineOf, votingClosesOf} from '../../elections';
 import {type Translate, useT} from '../../i18n';
 import {fmtDayTime, fmtTime, fmtToTheSecond} from '../../i18n/dates';
-import {ActionButton, Callout, color, IconButton, Screen, space, TopBar, Txt, WhiteFooter} from '../../ui';
+import {
+  ActionButton,
+  Callout,
+  color,
+  IconButton,
+  Screen,
+  space,
+  TopBar,
+  Txt,
+  useAnnounced,
+  WhiteFooter,
+} from '../../ui';
 import type {CastReceipt} from '../ballot/castReceipt';
 import {CheckItLater, KeepReceiptNote} from './ReceiptNotes';
 import {NotShown, ReceiptSlip} from './ReceiptSlip';
@@ -27,6 +38,8 @@ export function CastReceiptPage({receipt, election, onBack, onAllReceipts}: Cast
   const organisation = election.organization?.name;
   const hasCodes = codes.length > 0;
   const share = () => shareReceipt({title, codes});
+  // Else she would hear only that her ballot is recorded, and take it for the one that she has just marked.
+  useAnnounced(doubt && t(doubt));
   return (
     <Screen
       header={
