@@ -6,7 +6,7 @@ import {page} from 'vitest/browser';
 import type {Election} from '../../server/elections/records';
 import {practice} from '../../server/testing';
 import {openScreen, press, pressUntil, says} from '../app/testing';
-import {ApiError} from '../core/api/ApiError';
+import {ApiError, unreachable} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';
 import {useVoterRecords} from '../elections';
@@ -144,6 +144,22 @@ test('a ballot whose answer was lost is found, and shown as recorded', async () 
   await says('All 3 positions went in one ballot.');
   expect([casts().length, votes().length]).toEqual([1, 3]);
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
+});
+
+test('who comes back from another page hears that nothing is known of her ballot', async () => {
+  const {server, election, navigation} = await openBallot();
+  await chooseAll(3);
+  await press('button', 'Review and cast');
+  const cast = Promise.withResolvers<never>();
+  server.trouble('cut', {path: `/api/voting/${election.id}/status`, times: 99});
+  vi.spyOn(apiClient, 'castBallot').mockReturnValue(cast.promise);
+  await pressCast();
+  navigation.navigate('NFCChip');
+  await waitFor(() => expect(document.activeElement?.textContent).toBe('Your card’s chip'));
+  cast.reject(unreachable());
+  await screen.findByText('Not known yet');
+  navigation.goBack();
+  await waitFor(() => expect(document.activeElement?.textContent).toBe('Not known yet'));
 });
 
 test('while nobody knows what became of it, the ballot stays as it was sent and is never called "not cast"', async () => {

@@ -63,6 +63,7 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
         <TopBar
           variant="stack"
           title={t('elections.ballot.review')}
+          hasHeadingBelow
           subtitle={election.title}
           onBack={isUnknown ? onLeave : stepBack}
           backLabel={isUnknown ? undefined : t('elections.ballot.backToBallot')}
