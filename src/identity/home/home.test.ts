@@ -36,7 +36,6 @@ test.each([
   ],
   ['sent', {}, {status: 'MANUAL_REVIEW', overallPassed: false}, ALL, 0],
   ['verified', {kycStatus: 'VERIFIED'}, null, [], 0],
-  ['verified since her profile was read', {kycStatus: 'PENDING_REVIEW'}, {status: 'COMPLETED'}, ALL, 0],
 ])('the steps left, %s', (_, profile, session, recorded, left) => {
   expect(standing(profile, session, recorded).stepsLeft).toBe(left);
 });

@@ -3,7 +3,6 @@ import {IDENTITY_STEP_COUNT, isRegisteredWithMrz} from '../identitySteps';
 import {type StepSummary, summariseSteps, type UploadsByStep} from '../verification/summariseSteps';
 import {
   idPhotosMissing,
-  isAccepted,
   isUsable,
   type SubmissionState,
   submissionState,
@@ -38,9 +37,9 @@ interface Known {
 }
 
 export function standingOf({user, progress, isRead, uploadsByStep, now}: Known): Standing {
+  const verified = user?.kycStatus === 'VERIFIED';
   const registeredWithMrz = isRegisteredWithMrz(user);
   const {latestSession = null, completedSteps = {}, idPhotos = null} = progress ?? {};
-  const verified = isAccepted(user, latestSession);
   const session = latestSession && isUsable(latestSession, now) ? latestSession : null;
   const submission = submissionState(session);
   const sent = wasSent(submission);

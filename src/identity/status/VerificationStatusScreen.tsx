@@ -32,12 +32,7 @@ import {reviewChecks} from '../review/reviewChecks';
 import '../texts/status';
 import {useUploads} from '../uploads/useUploads';
 import {summariseSteps} from '../verification/summariseSteps';
-import {
-  isAccepted,
-  normaliseSession,
-  sessionToKeep,
-  submissionState,
-} from '../verification/VerificationSession';
+import {normaliseSession, sessionToKeep, submissionState} from '../verification/VerificationSession';
 import {fetchSessions} from '../verification/verificationService';
 import {Attempts} from './Attempts';
 import {StepsAsKept} from './StepsAsKept';
@@ -76,20 +71,21 @@ export function VerificationStatusScreen() {
   const isFirstRead = data === null && error === null;
   const [latest] = sessions;
   const submission = submissionState(latest);
-  const verified = isAccepted(user, latest);
   const org = orgNameOf(user) ?? t('liveness.vs.yourOrg');
   const registeredWithMrz = isRegisteredWithMrz(user);
   const {rows, doneCount} = summariseSteps({
     completedSteps: latest?.completedSteps ?? {},
     submission,
     registeredWithMrz,
-    verified,
+    verified: user?.kycStatus === 'VERIFIED',
     uploadsByStep: uploads.byStep,
   });
   const unknown = error != null && sessions.length === 0;
-  const hero = statusHero({user, verified, org, latest, doneCount, loading: isFirstRead, unknown});
+  const hero = statusHero({user, org, latest, doneCount, loading: isFirstRead, unknown});
 
-  useOutcomeHeard(isFirstRead ? null : hero.title, hero.line);
+  // An acceptance comes before the profile that says so. Until then the page has no word for it.
+  const isHalfKnown = latest?.status === 'COMPLETED' && user?.kycStatus !== 'VERIFIED';
+  useOutcomeHeard(isFirstRead ? null : isHalfKnown ? '' : hero.title, hero.line);
 
   const openSteps = () => navigation.navigate('KYCHome', undefined, {pop: true});
 

@@ -7,7 +7,6 @@ import {verificationLevel} from './attemptWords';
 
 interface StatusKnown {
   user: UserProfile | null;
-  verified: boolean;
   org: string;
   latest: VerificationSession | undefined;
   doneCount: number;
@@ -27,8 +26,8 @@ export interface StatusHero {
 }
 
 /** The member's standing at the top of "My verification". */
-export function statusHero(known: StatusKnown): StatusHero {
-  const {user, verified, latest, doneCount, loading, unknown} = known;
+export function statusHero({user, org, latest, doneCount, loading, unknown}: StatusKnown): StatusHero {
+  const verified = user?.kycStatus === 'VERIFIED';
   const submission = submissionState(latest);
   const isSent = submission === 'processing' || submission === 'checked';
   // Until her attempts have been read, her profile tells.
@@ -44,7 +43,7 @@ export function statusHero(known: StatusKnown): StatusHero {
   }
 
   return {
-    ...words(known, isUnderReview),
+    ...words(user, org, latest, isUnderReview),
     chip: chip(),
     dot: verified || isSent,
     stage: verified ? 2 : isUnderReview ? 1 : 0,
@@ -52,9 +51,14 @@ export function statusHero(known: StatusKnown): StatusHero {
   };
 }
 
-function words({user, verified, org, latest}: StatusKnown, isUnderReview: boolean) {
-  if (verified) {
-    const {name, number} = verificationLevel(user?.verificationLevel);
+function words(
+  user: UserProfile | null,
+  org: string,
+  latest: VerificationSession | undefined,
+  isUnderReview: boolean,
+) {
+  if (user?.kycStatus === 'VERIFIED') {
+    const {name, number} = verificationLevel(user.verificationLevel);
     const line =
       number > 0
         ? tr('liveness.vs.line.verifiedLevel', {org, level: number, name: name.toLowerCase()})

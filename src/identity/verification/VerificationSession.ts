@@ -12,7 +12,6 @@ import {
   textOrNull,
   yesOrNo,
 } from '../../core/readers';
-import {isInReview, type UserProfile} from '../../core/session/UserProfile';
 
 const DATA = {
   outcome: textOrNull,
@@ -152,10 +151,6 @@ export function submissionState(session: VerificationSession | null | undefined)
 }
 
 export const wasSent = (submission: SubmissionState) => !['notSent', 'closed'].includes(submission);
-
-/** The profile may still say that she waits for the decision: its answer is lost, or on its way. */
-export const isAccepted = (user: UserProfile | null, latest: VerificationSession | null | undefined) =>
-  user?.kycStatus === 'VERIFIED' || (isInReview(user) && latest?.status === 'COMPLETED');
 
 export const idPhotosMissing = (idPhotos: IdPhotos | null | undefined) => idPhotos?.usable === false;
 
