@@ -32,7 +32,7 @@ async function ready() {
     kinds.map(kind => [kind, {url: `/files/${kind}`, at: Date.now(), finding: 'fine'}]),
   );
   useKYCStore.getState().setSessionId(id);
-  return {id, session, profile};
+  return {id, session, profile, settings: server.world.settings};
 }
 
 test('a step whose recording is still on its way reads "Sending", not that it must be done again', async () => {
@@ -91,12 +91,17 @@ test('a recording that the server has refused is asked for anew, also while its 
   await expect(waitFor(() => expect(asksAnew()).toBeTruthy(), {timeout: 500})).rejects.toThrow();
 });
 
-test('who can’t see the page hears that what she sent has arrived', async () => {
+test('who can’t see the page hears that what she sent has arrived, and not before', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
-  await ready();
+  const {settings} = await ready();
+  settings.identityCheckSeconds = 60;
+  vi.spyOn(apiClient, 'processVerification').mockRejectedValueOnce(unreachable());
   openScreen('KYCResult');
   await press('button', 'Send for review');
-  await expect.poll(() => say.mock.calls).toContainEqual(['Sent · checks running']);
+  await screen.findByText(/^Could not reach Quillmere/);
+  expect(say).not.toHaveBeenCalledWith('Sent · checks running');
+  await press('button', 'Send for review');
+  await expect.poll(() => say).toHaveBeenCalledWith('Sent · checks running');
 });
 
 test('while the server checks it is asked how far it is, on a slow line one question at a time', async () => {

@@ -91,7 +91,14 @@ export function KYCResultScreen() {
       case 'missing':
         return <MissingBody missing={phase.missing} onRedo={redo} />;
       case 'submitting':
-        return <ProcessingBody since={phase.since} resumed={phase.resumed} checks={page.checks} />;
+        return (
+          <ProcessingBody
+            since={phase.since}
+            resumed={phase.resumed}
+            isSent={page.submission === 'processing'}
+            checks={page.checks}
+          />
+        );
       case 'result':
         return <ResultBody page={page} org={org} />;
     }

@@ -111,15 +111,17 @@ export function MissingBody({missing, onRedo}: {missing: MissingItem[]; onRedo: 
 interface ProcessingBodyProps {
   since: number;
   resumed: boolean;
+  /** The server has said so: this page comes before its answer. */
+  isSent: boolean;
   checks: ReviewCheck[];
 }
 
 /** The server's checks, as they end one by one. */
-export function ProcessingBody({since, resumed, checks}: ProcessingBodyProps) {
+export function ProcessingBody({since, resumed, isSent, checks}: ProcessingBodyProps) {
   const {t} = useT();
   const time = fmtStopwatch((useNow(!resumed) - since) / 1000);
   // The page's name, which takes the focus, doesn't say that the send has worked.
-  useAnnounced(t('kyc.home.sentRunning'));
+  useAnnounced(isSent ? t('kyc.home.sentRunning') : null);
   return (
     <>
       <ActionHero
