@@ -1,8 +1,8 @@
 import {act, cleanup, render, screen, waitFor, within} from '@testing-library/react';
 import {type ComponentProps, useState} from 'react';
-import {Text, useWindowDimensions, View} from 'react-native';
+import {AccessibilityInfo, Text, useWindowDimensions, View} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
-import {afterEach, expect, onTestFinished, test} from 'vitest';
+import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {SEEN_SOON_MS, watchPresses} from '../platform/secondPress';
 import {BottomSheet} from './BottomSheet';
@@ -49,6 +49,13 @@ test.each([
       expect(screen.getByRole('dialog')).toBe(sheet);
     }
   }
+});
+
+test('who can’t see the page hears which sheet has opened', async () => {
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  render(<Page />);
+  await userEvent.click(screen.getByRole('button', {name: 'Open'}));
+  expect(say.mock.calls).toEqual([['Help']]);
 });
 
 test('what the member goes on to while a sheet fades keeps the focus, and the sheet takes no more presses', async () => {

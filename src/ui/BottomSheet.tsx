@@ -8,6 +8,7 @@ import {OnInkContext} from './OnInkContext';
 import {sheetCorners, TONES} from './Sheet';
 import {Txt} from './Txt';
 import {color, radius, size, space} from './theme';
+import {useAnnounced} from './useAnnounced';
 import {useLowWindow} from './useShortWindow';
 
 interface BottomSheetProps {
@@ -57,6 +58,8 @@ export function BottomSheet({
   const insets = useSafeAreaInsets();
   const isLow = useLowWindow();
   const isHeld = closedBy === 'nothing';
+  // Some readers pass over a title that takes the focus in the moment in which what had it goes out of reach.
+  useAnnounced(visible ? title : null);
   const sheet = useRef<View>(null);
   // Another content begins at its top. In a low window the whole sheet scrolls.
   useLayoutEffect(() => {

@@ -1,7 +1,6 @@
 import {render, screen} from '@testing-library/react';
-import {AccessibilityInfo} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
-import {afterEach, expect, test, vi} from 'vitest';
+import {afterEach, expect, test} from 'vitest';
 import {page} from 'vitest/browser';
 import {useLangStore} from '../../i18n';
 import {CreatedDialog} from './CreatedDialog';
@@ -24,14 +23,4 @@ test('in Swahili, too, narrow phones show the words of its title whole', async (
   word.setStart(title, 'Akaunti '.length);
   word.setEnd(title, 'Akaunti imefunguliwa'.length);
   expect(word.getClientRects()).toHaveLength(1);
-});
-
-test('who can’t see it hears that her account is there', () => {
-  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
-  render(
-    <SafeAreaProvider>
-      <CreatedDialog visible onSignIn={() => {}} />
-    </SafeAreaProvider>,
-  );
-  expect(say).toHaveBeenCalledWith('Account created');
 });

@@ -1,6 +1,6 @@
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
-import {ActionButton, BottomSheet, color, Icon, radius, Txt, useAnnounced} from '../../ui';
+import {ActionButton, BottomSheet, color, Icon, radius, Txt} from '../../ui';
 import '../texts/registration';
 import '../texts/signIn';
 
@@ -12,8 +12,6 @@ interface CreatedDialogProps {
 /** The only way on from here is signing in, so closing does that too. */
 export function CreatedDialog({visible, onSignIn}: CreatedDialogProps) {
   const {t} = useT();
-  // Some readers pass over the title, as the button that had the focus goes away with the page behind.
-  useAnnounced(visible ? t('auth.reg.createdTitle') : null);
   return (
     <BottomSheet
       visible={visible}
