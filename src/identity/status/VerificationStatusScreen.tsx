@@ -7,7 +7,6 @@ import {useRefresh} from '../../core/asking/useRefresh';
 import {asList} from '../../core/readers';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
-import {isInReview} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
 import {fmtDate} from '../../i18n/dates';
 import {
@@ -85,7 +84,8 @@ export function VerificationStatusScreen() {
   const hero = statusHero({user, org, latest, doneCount, loading: isFirstRead, unknown});
 
   // An acceptance comes before the profile that says so. Until then the page has no word for it.
-  const isHalfKnown = latest?.status === 'COMPLETED' && isInReview(user);
+  const isHalfKnown =
+    latest?.status === 'COMPLETED' && !['VERIFIED', 'REJECTED'].includes(user?.kycStatus ?? '');
   useOutcomeHeard(isFirstRead ? null : isHalfKnown ? '' : hero.title, hero.line);
 
   const openSteps = () => navigation.navigate('KYCHome', undefined, {pop: true});
