@@ -1,8 +1,9 @@
-import {type ReactNode, useLayoutEffect, useRef} from 'react';
+import {type ReactNode, useContext, useLayoutEffect, useRef} from 'react';
 import {Modal, Pressable, ScrollView, StyleSheet, View, type ViewStyle} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../i18n';
 import {elementOf} from '../platform/elementOf';
+import {InFrontContext} from '../platform/focus/InFrontContext';
 import {IconButton} from './IconButton';
 import {OnInkContext} from './OnInkContext';
 import {sheetCorners, TONES} from './Sheet';
@@ -59,7 +60,8 @@ export function BottomSheet({
   const isLow = useLowWindow();
   const isHeld = closedBy === 'nothing';
   // Some readers pass over a title that takes the focus in the moment in which what had it goes out of reach.
-  useAnnounced(visible ? title : null);
+  const isInFront = useContext(InFrontContext);
+  useAnnounced(visible && isInFront ? title : null);
   const sheet = useRef<View>(null);
   // Another content begins at its top. In a low window the whole sheet scrolls.
   useLayoutEffect(() => {
