@@ -3,7 +3,7 @@ import {useState} from 'react';
 import {View} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {expect, onTestFinished, test} from 'vitest';
-import {userEvent} from 'vitest/browser';
+import {page, userEvent} from 'vitest/browser';
 import {watchPresses} from '../../platform/secondPress';
 import {Button} from '../../ui';
 import '../../ui/kit.css';
@@ -59,6 +59,8 @@ function LongStepThenConsent() {
 
 test('a second tap on "Continue" below a long step gives no consent on the next', async () => {
   onTestFinished(watchPresses());
+  // Here the middle of the page is the middle of a box, in any font.
+  await page.viewport(414, 1000);
   render(<LongStepThenConsent />);
   const button = screen.getByRole('button', {name: 'Continue'});
   button.scrollIntoView({block: 'center'});
