@@ -3,7 +3,7 @@ import {createStackNavigator} from '@react-navigation/stack';
 import {type ByRoleMatcher, cleanup, type Matcher, render, screen, waitFor} from '@testing-library/react';
 import type {ReactElement} from 'react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
-import {afterEach} from 'vitest';
+import {afterEach, expect} from 'vitest';
 import {ASKED_AT_KEY} from '../core/push/push';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import {DrawnFirst} from '../platform/DrawnFirst';
@@ -72,6 +72,10 @@ export const pressUntil = (role: ByRoleMatcher, name: string | RegExp, hasWorked
 
 /** Waits until the app says something, in one place only. */
 export const says = (text: Matcher) => screen.findByText(text);
+
+/** Waits until a text is announced. */
+export const hears = (words: string) =>
+  expect.poll(() => document.querySelector('body > [aria-live]')?.textContent).toContain(words);
 
 /** A field to type into, as soon as it is there. */
 export const field = (label: string) => screen.findByLabelText(label);

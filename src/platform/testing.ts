@@ -14,6 +14,8 @@ const pageWords = () =>
 
 configure({
   asyncUtilTimeout: timeout,
+  // What is announced isn't on the page: it would be found beside the page's own words, or after these have gone.
+  defaultIgnore: 'script, style, body > [aria-live] > p',
   // Testing Library would show the first of the page's many boxes, and none of its words.
   getElementError: (message, container) => {
     if (!message) return new Error(container.textContent ?? '');

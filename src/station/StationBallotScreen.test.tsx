@@ -2,7 +2,7 @@ import {act, renderHook, screen, waitFor, within} from '@testing-library/react';
 import {AccessibilityInfo} from 'react-native';
 import {afterEach, beforeEach, expect, onTestFinished, test, vi} from 'vitest';
 import type {Election} from '../../server/elections/records';
-import {openScreen, press, pressUntil, says} from '../app/testing';
+import {hears, openScreen, press, pressUntil, says} from '../app/testing';
 import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {heard} from '../ui/testing';
@@ -194,9 +194,9 @@ test('when voting has ended, a ballot on the tablet says so, and leads back to t
 test('her order of candidates can’t be read any more once the tablet is the officer’s', async () => {
   await handedOver();
   AccessibilityInfo.announceForAccessibility('1. Achieng Kinyua');
-  await says('1. Achieng Kinyua');
+  await hears('1. Achieng Kinyua');
   await stopVote();
-  expect(screen.queryByText('1. Achieng Kinyua')).toBeNull();
+  expect(screen.queryByText('1. Achieng Kinyua', {ignore: false})).toBeNull();
 });
 
 test('an officer who stops the vote just as the tablet changes hands is not asked again', async () => {

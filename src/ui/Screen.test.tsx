@@ -152,7 +152,7 @@ test('what is announced as the pressed button goes is read after the heading tha
   screen.getByRole('button').focus();
   const read = readByFocus();
   await userEvent.keyboard('{Enter}');
-  await screen.findByText('Monthly gift stopped');
+  await screen.findByText('Monthly gift stopped', {ignore: false});
   expect(read).toEqual(['Your gifts']);
 });
 

@@ -4,7 +4,7 @@ import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, test} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../../server/testing';
-import {field, openApp, press, says} from '../../app/testing';
+import {field, hears, openApp, press, says} from '../../app/testing';
 import {tr, useLangStore} from '../../i18n';
 import {watchPresses} from '../../platform/secondPress';
 import {StepFrame} from '../registration/StepFrame';
@@ -100,7 +100,7 @@ const aloud = () =>
 test('a tapped number is heard as one more, not as what it is', async () => {
   render(<PinPad value="2" onChange={() => {}} />);
   await press('button', '7');
-  await says('2 of 6');
+  await hears('2 of 6');
   expect(aloud()).not.toContain('7');
 });
 

@@ -6,7 +6,7 @@ import {addMessage, markReadUpTo} from '../../../server/messaging/conversations'
 import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {tellNewMessage, tellRead} from '../../../server/messaging/tell';
 import {practice} from '../../../server/testing';
-import {field, openScreen, press, pressUntil, says} from '../../app/testing';
+import {field, hears, openScreen, press, pressUntil, says} from '../../app/testing';
 import {isLive} from '../../core/live/liveUpdates';
 import {listMyJobs, startQueue} from '../../core/queue/jobQueue';
 import {whoseWork} from '../../core/session/WorkOwner';
@@ -28,8 +28,6 @@ async function openAs(name: 'amina' | 'esther', id = sampleTalk.direct) {
   return {...server, written, navigation};
 }
 
-const aloud = () => [...document.querySelectorAll('[aria-live] p')].map(({textContent}) => textContent);
-
 const write = async (text: string) => {
   const input = (await field('Message Esther Moraa Nyaboke')) as HTMLTextAreaElement;
   fireEvent.change(input, {target: {value: text}});
@@ -45,7 +43,7 @@ test('a message stands in the conversation at once, and is there once', async ()
   expect(input.value).toBe('');
   await waitFor(() => expect(written()).toEqual(['See you there']));
   expect(screen.getAllByText('See you there')).toHaveLength(1);
-  await waitFor(() => expect(aloud()).toContain('Sent'));
+  await hears('Sent');
 });
 
 test('a message that was sent stands there also without a line', async () => {
@@ -298,7 +296,7 @@ test('a message that arrives is read aloud, and marked as read only while the pa
   const talk = world.conversations.find(({id}) => id === sampleTalk.direct)!;
   const esther = world.members.find(({profile}) => profile.fullName?.startsWith('Esther'))!;
   tellNewMessage(world, talk, addMessage(world, talk, esther, {body: 'Unakuja?'}), esther);
-  await says('New message from Esther Moraa Nyaboke: Unakuja?');
+  await hears('New message from Esther Moraa Nyaboke: Unakuja?');
   await says('Unakuja?');
   expect(reads()).toBe(1);
   visibility.mockRestore();

@@ -2,7 +2,7 @@ import {afterEach, expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {openTicket} from '../../../server/messaging/tickets';
 import {practice} from '../../../server/testing';
-import {field, openScreen, press, says} from '../../app/testing';
+import {field, hears, openScreen, press, says} from '../../app/testing';
 
 afterEach(() => void vi.useRealTimers());
 
@@ -58,5 +58,5 @@ test('an answer that comes while she waits for it is said aloud', async () => {
   await field('Reply to support');
   ticket.messages.push({...ticket.messages[0]!, id: 'answer', body: 'It opens at six.', byMember: false});
   document.dispatchEvent(new Event('visibilitychange'));
-  await says('New message from Support desk: It opens at six.');
+  await hears('New message from Support desk: It opens at six.');
 });

@@ -23,8 +23,6 @@ function Setup() {
   );
 }
 
-/** On the page itself: what is read aloud stands elsewhere for a moment. */
-const onPage = {ignore: '[aria-live] p'};
 const typed = () => screen.getByRole('img', {name: /^PIN, /}).ariaLabel;
 
 test('a PIN typed after a refused one that still stands there is no PIN', async () => {
@@ -32,9 +30,9 @@ test('a PIN typed after a refused one that still stands there is no PIN', async 
   screen.getByText('Next').click();
   await screen.findByRole('group', {name: 'Choose a PIN'});
   await userEvent.keyboard('1234');
-  await screen.findByText(/^Too easy to guess/, onPage);
+  await screen.findByText(/^Too easy to guess/);
   await userEvent.keyboard('7093{Enter}');
-  await screen.findByText('Your PIN must be 4 to 6 numbers.', onPage);
+  await screen.findByText('Your PIN must be 4 to 6 numbers.');
   screen.getByRole('group', {name: 'Choose a PIN'});
 });
 
@@ -45,11 +43,11 @@ test('a second PIN that differs is emptied, so that the member types it anew', a
   await userEvent.keyboard('7093{Enter}');
   await screen.findByRole('group', {name: 'Type your PIN again'});
   await userEvent.keyboard('7094');
-  await screen.findByText('Not the same PIN. Try again.', onPage);
+  await screen.findByText('Not the same PIN. Try again.');
   expect(typed()).toBe('PIN, 0 of 6 numbers typed');
   await userEvent.keyboard('7093');
   expect(typed()).toBe('PIN, 4 of 6 numbers typed');
-  expect(screen.queryByText('Not the same PIN. Try again.', onPage)).toBeNull();
+  expect(screen.queryByText('Not the same PIN. Try again.')).toBeNull();
 });
 
 test('who comes back to the second PIN types it anew', async () => {

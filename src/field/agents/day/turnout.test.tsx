@@ -1,14 +1,12 @@
 import {expect, test} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../../../server/testing';
-import {openApp, openScreen, press} from '../../../app/testing';
+import {hears, openApp, openScreen, press} from '../../../app/testing';
 import {listMyJobs} from '../../../core/queue/jobQueue';
 import {useAgentStore} from '../agentStore';
 
 const isInView = (name: string) =>
   expect.element(page.getByLabelText(name, {exact: true})).toBeInViewport({ratio: 1});
-const hears = (words: string) =>
-  expect.poll(() => document.querySelector('body > [aria-live]')?.textContent).toContain(words);
 
 test('each number is typed in view and said aloud, on the pad as on a real keyboard, also after one was sent', async () => {
   await page.viewport(360, 560);
