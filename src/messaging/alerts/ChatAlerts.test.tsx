@@ -6,7 +6,7 @@ import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {publish} from '../../../server/liveUpdates';
 import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
-import {field, openApp, press} from '../../app/testing';
+import {field, hears, openApp, press} from '../../app/testing';
 import {isLive} from '../../core/live/liveUpdates';
 import {receivedInFront} from '../../core/push/pushInbox';
 import {useShellStore} from '../../core/shell/shellStore';
@@ -77,8 +77,8 @@ test('a voter at a station’s tablet hears nothing of its officer’s messages'
   await arrives('For the officer');
   await act(async () => navigation.goBack());
   await arrives('For her, too');
-  await screen.findAllByText(/For her, too/);
-  expect(screen.queryAllByText(/For the officer/)).toEqual([]);
+  await hears('For her, too');
+  expect(screen.queryAllByText(/For the officer/, {ignore: false})).toEqual([]);
 });
 
 test('a conversation opened from another one’s tab needs no banner either', async () => {
