@@ -22,9 +22,9 @@ const define = {
   global: 'globalThis',
 };
 
-/** The built app, walked as a member would. */
+/** Settings of the end-to-end tests, which use the built app. */
 const walks = {
-  // After the pieces: browsers that share the machine's cores with them are slow.
+  // Run after the project "pieces": at the same time, the browsers of both would be too slow.
   sequence: {groupOrder: 1},
   testTimeout: 240_000,
   hookTimeout: 240_000,
@@ -33,10 +33,10 @@ const walks = {
 
 const ofReact = /node_modules\/(react|react-dom|scheduler|react-native-web)\//;
 
-/** Without a real organisation's servers the app practises: with the server that stands in for them. */
-const practises = !process.env.VITE_API_BASE_URL;
+/** True if no organisation's servers are set. */
+const usesPracticeServer = !process.env.VITE_API_BASE_URL;
 
-/** Packages that Vite bundles ahead would each get a copy of the platform layer, with a state of its own. */
+/** Gives pre-bundled packages the app's own platform layer. Otherwise, each would get a copy with its own state. */
 const onePlatform: Plugin = {
   name: 'one-platform',
   resolveId: {
@@ -55,9 +55,9 @@ export default defineConfig({
     extensions,
   },
   define,
-  // The packages that Vite bundles ahead need the same endings and names as our own code.
+  // Pre-bundled packages need the same file endings and constants as our own code.
   optimizeDeps: {
-    // Met late, by workers or once a page is opened; found only then, they would reload it in the middle of a test.
+    // Only workers or later pages import these. Found during a test, each would make Vite reload the page.
     include: [
       '@react-navigation/bottom-tabs',
       '@react-navigation/stack',
@@ -81,19 +81,19 @@ export default defineConfig({
   },
   worker: {format: 'es', plugins: () => [noteWorkOfOthers]},
   build: {
-    // The oldest browsers of the README. `build/checkBrowsers.mjs` and `index.html` know them too.
+    // The oldest browsers of the README. Change `build/checkBrowsers.mjs` and `index.html` with them.
     target: ['chrome109', 'firefox115', 'safari16.4'],
     chunkSizeWarningLimit: 1000,
-    // Scripts name each other by names that stay, so that one that changes doesn't change all that import it.
+    // Scripts import each other by lasting names. Otherwise, one changed script would change all that import it.
     chunkImportMap: true,
-    // Told also of a part that is a single file, the page can fetch it first.
+    // Vite lists no files for a part with a single script, but `partsFetchedFirst` needs that script.
     modulePreload: {resolveDependencies: (file, others) => (others.length ? others : [file])},
     rolldownOptions: {
-      // Its package doesn't say so: the sign-in page uses two of its modules, and needn't wait for all.
+      // The package doesn't say that it has no side effects, so the sign-in page would load all of its modules.
       treeshake: {moduleSideEffects: [{test: /@react-navigation\/core/, sideEffects: false}]},
       output: {
         codeSplitting: {
-          // What every start needs, in files that change about equally often.
+          // The scripts of every start, grouped by how often they change: an update then replaces only some of them.
           groups: [
             {name: 'react', tags: ['$initial'], test: ofReact, priority: 3},
             {name: 'navigation', tags: ['$initial'], test: /node_modules/, priority: 2},
@@ -101,21 +101,21 @@ export default defineConfig({
           ],
         },
       },
-      // Packages name things that a browser lacks, and look whether they are there.
+      // Packages mention things that a browser lacks, but check first whether they exist.
       checks: {moduleLevelDirective: false, importIsUndefined: false, ineffectiveDynamicImport: false},
     },
   },
-  // What `docs/hosting.md` asks of every host.
+  // The headers that `docs/hosting.md` asks of every host.
   preview: {
     headers: {
       ...HEADERS,
-      // A browser that remembered this would open nothing else on this computer without https.
+      // Otherwise, the browser would remember to open everything on localhost with https only.
       'Strict-Transport-Security': 'max-age=0',
     },
   },
   plugins: [
     settings,
-    practises && practiceServer,
+    usesPracticeServer && practiceServer,
     compressed,
     process.env.HTTPS ? basicSsl() : null,
     stylesInPage,
@@ -128,18 +128,18 @@ export default defineConfig({
     installable(),
   ],
   test: {
-    // Each file keeps a browser page or a whole browser busy, and more than one core.
+    // Each test file keeps a browser and more than one core busy.
     maxWorkers: '50%',
     reporters: ['default', ['json', {outputFile: 'node_modules/.cache/tests.json'}]],
     projects: [
       {
-        // Single pieces, each in a page of its own, with the practice server inside that page.
+        // Unit and component tests. Each file has its own browser page, with the practice server inside that page.
         extends: true,
         test: {
           name: 'pieces',
           include: ['{src,server,practice}/**/*.test.{ts,tsx}'],
           setupFiles: 'src/platform/testing.ts',
-          // Cameras and engines take their time on a busy machine.
+          // On a busy machine, cameras and the reading of cards and faces are slow.
           testTimeout: 90_000,
           expect: {poll: {timeout: 30_000}},
           browser: {
@@ -154,7 +154,7 @@ export default defineConfig({
       },
       {test: {...walks, name: 'walks', include: ['e2e/**/*.test.ts'], globalSetup: 'e2e/build.ts'}},
       {
-        // The main ones once more, in Chromium 109. It comes for Linux on common machines only.
+        // The main end-to-end tests again, in Chromium 109. Its package runs only on Linux with x64.
         test: {
           ...walks,
           name: 'oldest browser',

@@ -1,7 +1,7 @@
 /**
- * What a member waits for on her first visit: until something is drawn, and until the first screen can be
- * used, beside a bare app on the same libraries. Each start is on a slow phone's processor and a line of 1.6
- * megabits with 150 ms to the server and back. The best start of each counts: a busy machine only adds to it.
+ * Measures a member's first visit: how long until something is drawn, and until the first screen can be used. A bare
+ * app on the same libraries is measured too. Each start has a slow phone's processor and a connection of 1.6 Mbit/s
+ * with 150 ms latency. The best start counts, since a busy machine can only make a start slower.
  */
 import {fileURLToPath} from 'node:url';
 import {gzipSync} from 'node:zlib';
@@ -35,9 +35,9 @@ async function start(browser, address, sign) {
   });
   await page.goto(address, {waitUntil: 'commit'});
   await page.getByRole('button', {name: sign}).first().waitFor();
-  // What comes from now on is for the pages behind, and may still be on its way at the end.
+  // Scripts that arrive from now on belong to other pages, and may still be loading at the end.
   page.removeAllListeners('response');
-  // The browser's own clock: to find a button in a large page takes a test longer than in a small one.
+  // Use the browser's own times, since Playwright takes longer to find a button in a large page.
   const paintOf = (type, name) =>
     page.evaluate(
       ([type, name]) =>
@@ -81,7 +81,7 @@ await Promise.all(apps.map(({server}) => server.close()));
 
 const best = (starts, value) => Math.round(Math.min(...starts.map(start => start[value])));
 const [ours, bare] = apps.map(({starts}) => ({
-  // On a busy machine some of what is for the pages behind has come before the button is found.
+  // The start with the fewest bytes counts: on a busy machine, scripts of other pages arrive before the button does.
   'JavaScript, compressed KB': Math.round(best(starts, 'bytes') / 1000),
   'drawn after ms': best(starts, 'drawn'),
   'usable after ms': best(starts, 'usable'),

@@ -1,6 +1,6 @@
 /**
- * What a member waits for when she hands work to the queue, with little and with much of it on the phone
- * already, and how long the queue takes to start then. There is no signal, and the processor is a slow phone's.
+ * Measures how long a member waits when she hands work to the queue, and how long the queue takes to start, with few
+ * and with many jobs already on the phone. There is no signal, and the processor is as slow as a cheap phone's.
  */
 import {chromium} from 'playwright';
 import {runnerImport} from 'vite';

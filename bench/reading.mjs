@@ -1,6 +1,6 @@
 /**
- * How many photos of cards the app reads whole, and how fast, while the camera's preview runs. A photo counts when
- * all four check digits hold and the names are exact. The slow processor stands in for a cheap phone's.
+ * Measures how many photos of cards the app reads correctly, and how fast, while the camera's preview runs. A photo
+ * counts if all four check digits are right and the names are exact. The slowed processor is like a cheap phone's.
  */
 import {existsSync} from 'node:fs';
 import {readFile} from 'node:fs/promises';
@@ -14,7 +14,7 @@ import {filmCard} from '../practice/specimens/draw/filmCard.mjs';
 import {slowPages} from './reading/slowPages.mjs';
 
 const SLOWED = 6;
-/** The slow processor takes its time, and a median needs no more. */
+/** Fewer photos, since the slowed processor takes long. They are enough for a median. */
 const SLOW_PHOTOS = 30;
 
 const file = path => fileURLToPath(new URL(path, import.meta.url));

@@ -1,7 +1,7 @@
 /**
- * How many looks at a face a second the app gets, while the camera's preview runs and is recorded, and how the page's
- * memory grows meanwhile. The slow processor stands in for a cheap phone's. On a busy machine the milliseconds of work
- * tell more than the looks: so many, times the slowness, does a look take at least.
+ * Measures how many times a second the app can look for a face while the camera's preview runs and is recorded, and how
+ * the page's memory grows. The slowed processor stands for a cheap phone's. On a busy machine, look at the milliseconds
+ * of work: times the slowing, they are the shortest time that one look can take.
  */
 import {existsSync} from 'node:fs';
 import {mkdir, readdir, readFile} from 'node:fs/promises';
@@ -45,7 +45,7 @@ const reading = page.getByText('looks a second');
 await reading.waitFor({timeout: 120_000});
 const looksSoFar = () => page.evaluate(() => window.looks);
 
-/** The page's process: its memory in megabytes, and how many milliseconds its worker has worked. */
+/** Returns the page's memory in megabytes, and for how many milliseconds its worker has worked. */
 async function usage() {
   const session = await browser.newBrowserCDPSession();
   const {processInfo} = await session.send('SystemInfo.getProcessInfo');

@@ -1,6 +1,6 @@
 /**
- * Refuses what the oldest browsers of the README don't have yet. Syntax needs no look: the build writes it in the way
- * that they know. What only some browsers have at all is the business of `src/platform`.
+ * Fails if `src` uses functions or styles that the oldest browsers of the README don't have. Syntax isn't checked,
+ * since the build converts it. Features that some browsers never had belong in `src/platform`.
  */
 import {readdirSync, readFileSync} from 'node:fs';
 import {join} from 'node:path';
@@ -10,7 +10,7 @@ const NEWER = [
   /\.(toReversed|toSorted|toSpliced|with|groupBy|fromAsync|withResolvers|getOrInsert(Computed)?)[<(]/,
   /\bPromise\.try\b/,
   /\.(union|intersection|difference|symmetricDifference|isSubsetOf|isSupersetOf|isDisjointFrom)\(/,
-  // What lists can do and iterators have learnt since
+  // List methods that iterators have only in newer browsers
   /(?<!\bObject)\.(keys|values|entries|matchAll)\([^()]*\)\s*\.(map|filter|flatMap|forEach|reduce|some|every|find|take|drop|toArray)\(/,
   /\bIterator\./,
   // Texts, numbers and bytes
@@ -25,7 +25,7 @@ const NEWER = [
   /\.(bytes|checkVisibility|startViewTransition|showPopover|hidePopover|togglePopover|requestClose|moveBefore)\(/,
   /\b(scrollend|onscrollend|requestIdleCallback)\b/,
   /\bfor await \([^)]*\b(body|stream)\b/,
-  // As properties; the attributes are old.
+  // Only as properties: as attributes, they work everywhere.
   /\.aria[A-Z]\w+/,
   // Styles
   /\b(color-mix|light-dark)\(/,
@@ -48,7 +48,7 @@ function refuse(file, patterns, lackedBy) {
 }
 
 for (const file of sources) refuse(file, NEWER, 'the oldest browsers (see the README)');
-// Its own script says in browsers of any age that they need an update, and the build leaves it as it is.
+// The script in index.html tells old browsers that they need an update. The build doesn't convert its syntax.
 refuse(
   'index.html',
   [/=>/, /\b(const|let|class) \w+ [={]/, /`/],

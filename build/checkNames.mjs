@@ -1,6 +1,6 @@
 /**
- * Refuses files whose names, as an import gives them, differ in capitals only. Macs and Windows take them for one: an
- * import of one gets the other there, and the app can't be built.
+ * Fails if two import paths differ only in capitals, such as `./Ballot` and `./ballot`. On a Mac or on Windows, both
+ * lead to the same file, and the app can't be built.
  */
 import {readdirSync} from 'node:fs';
 import {join} from 'node:path';

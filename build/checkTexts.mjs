@@ -1,6 +1,6 @@
 /**
- * A file that shows a text imports its table. Tables load with the screens that name them, so that a forgotten
- * one would show bare keys to the first member who opens the screen.
+ * Fails if a file shows a text without importing its table. Tables load with the files that import them. Without the
+ * import, the first member who opens the screen would see bare keys.
  */
 import {readdirSync, readFileSync} from 'node:fs';
 import {dirname, join} from 'node:path';
@@ -23,7 +23,7 @@ for (const file of sources.filter(source => !isTable(source))) {
   const imported = new Set(
     [...source.matchAll(/(?:import|from) '(\.[^']+)'/g)].map(([, to]) => `${join(dirname(file), to)}.ts`),
   );
-  // What something is only compared with isn't shown, such as the name of a live event.
+  // A string that is only compared with isn't shown, such as the name of a live event.
   const named = [...source.matchAll(/(?<!=== )'([a-z]\w*(?:\.\w+)+)'/g)].map(([, key]) => tableOf.get(key));
   for (const table of new Set(named)) {
     if (!table || imported.has(table)) continue;

@@ -5,21 +5,21 @@ import type {Plugin} from 'vite';
 
 function originOf(address: string | undefined) {
   if (!address) return '';
-  // Else "api.example.org:8443" would pass for an address, and phones would be kept from asking it.
+  // Without this check, "api.example.org:8443" would count as an address, and the policy would block requests to it.
   if (!/^https?:\/\//.test(address)) throw new Error(`"${address}" needs its https:// in front.`);
   return new URL(address).origin;
 }
 
-/** Where the push service's client asks for the phone's address there. */
+/** The addresses from which the push service's client gets the phone's push token. */
 const PUSH_SERVICE = 'https://fcmregistrations.googleapis.com https://firebaseinstallations.googleapis.com';
 
-/** What the page may run, show and ask, and of whom. */
+/** Returns the page's content security policy. */
 function policyFor(page: string, env: Record<string, string>) {
   const api = originOf(env.VITE_API_BASE_URL);
   const ml = originOf(env.VITE_ML_BASE_URL);
-  // While practising the admin site stands beside the app, on a name of its own where there is one.
+  // The practice server's admin site: admin.localhost or, if the app isn't on localhost, the app's own origin.
   const admin = api ? originOf(env.VITE_ADMIN_BASE_URL) : 'http://admin.localhost:*';
-  // Organisations keep photos, logos and recordings where they like.
+  // Organisations can keep photos, logos and recordings on any host.
   const kept = env.VITE_MEDIA_ADDRESSES?.trim().split(/\s+/).map(originOf).join(' ') || 'https:';
   const media = api ? `${api} ${kept}` : `${kept} http://storage.localhost:*`;
   const push = env.VITE_PUSH_SERVICE ? PUSH_SERVICE : '';
@@ -43,9 +43,9 @@ function policyFor(page: string, env: Record<string, string>) {
     .join('; ');
 }
 
-/** What the host sends with every answer. It has no part that changes with a release. */
+/** The headers that the host sends with every response. None of them changes with a release. */
 export const HEADERS = {
-  // A page can't say this of itself.
+  // Browsers ignore `frame-ancestors` in a policy that stands in the page itself.
   'Content-Security-Policy': "frame-ancestors 'self'",
   'Cross-Origin-Opener-Policy': 'same-origin-allow-popups',
   'X-Content-Type-Options': 'nosniff',
@@ -53,8 +53,8 @@ export const HEADERS = {
 };
 
 /**
- * The page brings its policy along. Sent by the host, it would have to change there in the same moment as the page:
- * phones that get a new page with the old policy stay blank.
+ * Puts the content security policy into the page. If the host sent it, a phone could get a new page with the old
+ * policy, which blocks the new page's scripts: the screen would stay blank.
  */
 export const contentPolicy: Plugin = {
   name: 'content-policy',

@@ -2,8 +2,7 @@ import {fileURLToPath} from 'node:url';
 import type {Plugin} from 'vite';
 
 /**
- * The page brings its style sheet along: asked for on its own, it would keep even the opening picture waiting for
- * another round trip.
+ * Puts the style sheet into the page. As a file of its own, it would delay even the first picture by one more request.
  */
 export const stylesInPage: Plugin = {
   name: 'styles-in-page',
@@ -18,8 +17,8 @@ export const stylesInPage: Plugin = {
 };
 
 /**
- * The page tells the app which version it is. Built into the scripts, a new number alone would change files that
- * every phone has to load again.
+ * Puts the version into the page, where the app reads it. In a script, a new version number alone would change the
+ * file, and every phone would have to load it again.
  */
 export function versionInPage(): Plugin {
   let version = '';
@@ -34,7 +33,7 @@ export function versionInPage(): Plugin {
   };
 }
 
-/** What the libraries of the first screen bring along though no screen of the app uses it, with what stands for it. */
+/** Modules that come with the libraries of the first screen but are never used, and what replaces them. */
 const unused = [
   [/react-native-web\/.*\/Animated(Flat|Section)List\.js$/, 'export default undefined'],
   [/@react-navigation\/elements\/.*\/Header\.js$/, 'export const Header = () => null'],
@@ -46,7 +45,7 @@ const unused = [
 
 export const withoutUnused: Plugin = {
   name: 'without-unused',
-  // The bare app of the measurements, which has a root of its own, takes the libraries as they come.
+  // The bare app in `bench` measures the libraries as they come.
   apply: ({root}, {command}) => command === 'build' && !root?.endsWith('bare'),
   load: {
     filter: {id: unused.map(([file]) => file)},
@@ -56,7 +55,7 @@ export const withoutUnused: Plugin = {
 
 const fetchFirst = fileURLToPath(new URL('../src/platform/fetchFirst.ts', import.meta.url));
 
-/** The scripts of what loads later are fetched before the browser is told to import them; `fetchFirst` says why. */
+/** Fetches the scripts of a later part before the browser imports them. `fetchFirst` says why. */
 export const partsFetchedFirst: Plugin = {
   name: 'parts-fetched-first',
   apply: 'build',

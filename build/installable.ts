@@ -5,12 +5,12 @@ import {build, normalizePath, type Plugin, type ResolvedConfig} from 'vite';
 import {checksumOf} from '../src/platform/installed/checksum.ts';
 import type {BuiltFiles} from '../src/platform/installed/keptFiles.ts';
 
-/** What every phone keeps, and the engines, which only those keep who have used them. */
+/** Files that every phone keeps. Those that match ENGINE are kept only by phones that have used them. */
 const KEPT = /^(index\.html|icons\/shield\.svg|assets\/.*\.(js|css|woff2))$/;
 const ENGINE = /^assets\/.*(worker.*\.js|\.(wasm|onnx|bin))$/;
 
 async function builtFiles(folder: string): Promise<BuiltFiles> {
-  // Windows parts them with backslashes, addresses never do.
+  // On Windows, paths have backslashes, which addresses never have.
   const names = (await readdir(folder, {recursive: true})).map(normalizePath);
   const files = await Promise.all(
     names
@@ -26,8 +26,9 @@ async function builtFiles(folder: string): Promise<BuiltFiles> {
 }
 
 /**
- * The two files whose names stay also differ in size with each release, by up to 4,095 blanks at their end. Many hosts
- * tell files apart by date and size alone: where all releases carry one date, phones would never hear of a new one.
+ * Adds up to 4,095 blanks to a file, so that its size differs with each release. The page and the service worker keep
+ * their names, and many hosts notice a changed file only by its date and size. If all releases had the same date,
+ * phones would never get the new one.
  */
 function withOwnSize(text: string) {
   const checksum = createHash('sha256').update(text).digest('hex');
@@ -49,7 +50,7 @@ export const installable = (): Plugin => {
       async handler({dir = ''}) {
         const page = join(dir, 'index.html');
         await writeFile(page, withOwnSize(await readFile(page, 'utf8')));
-        // Service workers take no modules everywhere, so this one is a script by itself.
+        // Not every browser accepts a module as service worker, so this one is built as a single script.
         const built = await build({
           configFile: false,
           logLevel: 'warn',

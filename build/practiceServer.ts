@@ -4,19 +4,19 @@ import compression from 'compression';
 import {type Connect, type Plugin, type PreviewServer, runnerImport, type ViteDevServer} from 'vite';
 import {HEADERS} from './contentPolicy.ts';
 
-/** Puts the practice server beside the app, on the app's own origin, in development and for the built app. */
+/** Serves the practice server on the app's own origin, in development and beside the built app. */
 async function serve({middlewares}: ViteDevServer | PreviewServer) {
   const {module} = await runnerImport<typeof import('../server/app.ts')>('./server/app.ts');
   const listen = getRequestListener(module.createServer().fetch, {overrideGlobalObjects: false});
   middlewares.use((request, response, next) => {
     if (!isForPracticeServer(request.url ?? '')) return next();
-    // Else the practice page's link would open the app in another tab each time.
+    // Without this header, the practice page's link would open the app in a new tab each time.
     response.setHeader('Cross-Origin-Opener-Policy', HEADERS['Cross-Origin-Opener-Policy']);
     return listen(request, response);
   });
 }
 const ofPracticeServer = /^\/(api|ml|embed|practice)(?=[/?]|$)/;
-/** The pages in the folder practice/ and their assets are files; all else under these paths is the server's. */
+/** True for requests to the practice server. Only the pages in the folder practice/ and their assets are files. */
 function isForPracticeServer(url: string) {
   const folder = /^\/practice\/([\w-]+)\//.exec(url)?.[1];
   const isFile =
@@ -50,7 +50,7 @@ ${
     : ''
 }`;
 
-/** The built app is served as a real host would serve it, so that a phone on a weak line loads as little. */
+/** Compresses responses as a real host does, so that loading times on a phone are realistic. */
 export const compressed: Plugin = {
   name: 'compressed',
   configurePreviewServer: ({middlewares}) =>

@@ -6,7 +6,7 @@ export const settings: Plugin = {
   apply: 'build',
   configResolved({env}) {
     const {VITE_BUILD_NUMBER: number, VITE_PUSH_SERVICE: push, VITE_WEB_ADDRESS: site} = env;
-    // 1.0.2 would count as 1, and nobody could vote once the API server asks for more.
+    // 1.0.2 would count as 1. Once the API server requires a newer build, nobody could vote.
     if (number && !/^\d+$/.test(number)) {
       throw new Error(`VITE_BUILD_NUMBER "${number}" isn't a whole number.`);
     }

@@ -3,7 +3,7 @@ import {expect, test} from 'vitest';
 import {faultsOn} from './faultsOn';
 import {newPhone, openApp, signIn} from './phone';
 
-test('screen readers and weak eyes find no fault from sign-in to an open message, all by keyboard', async () => {
+test('a member goes from sign-in through all tabs to a dialog by keyboard, and every page is accessible', async () => {
   const page = await openApp(await newPhone({reducedMotion: 'reduce'}));
   await page.getByRole('button', {name: 'Continue'}).waitFor();
   expect(await faultsOn(page)).toEqual([]);
@@ -18,7 +18,7 @@ test('screen readers and weak eyes find no fault from sign-in to an open message
   expect(await faultsOn(page)).toEqual([]);
   await page.keyboard.type('2638');
   await press('Enter');
-  // The question about notifications.
+  // The dialog that asks about notifications.
   await page.getByRole('alertdialog').waitFor();
   expect(await faultsOn(page)).toEqual([]);
   await press('Escape');
@@ -32,7 +32,7 @@ test('screen readers and weak eyes find no fault from sign-in to an open message
     expect(await faultsOn(page)).toEqual([]);
   }
 
-  // A row is one text, not its parts and no picture.
+  // Screen readers read a row as one text, without its icon.
   expect(await page.getByRole('main').ariaSnapshot()).toMatch(
     /text: "Organisation: Mbuyu Alliance Membership no/,
   );
@@ -44,7 +44,7 @@ test('screen readers and weak eyes find no fault from sign-in to an open message
   await page.getByRole('alertdialog').waitFor({state: 'detached'});
 });
 
-test('in colours of the member’s own she sees how much of her PIN she has typed', async () => {
+test('with forced colours, a member sees how many digits of her PIN she has typed', async () => {
   const page = await openApp(await newPhone({reducedMotion: 'reduce', forcedColors: 'active'}));
   await page.getByLabel('Phone number').fill('0700 000 001');
   await page.getByRole('button', {name: 'Continue'}).click();
@@ -59,17 +59,17 @@ test('in colours of the member’s own she sees how much of her PIN she has type
   expect(one.equals(await seenAfter('6', 2))).toBe(false);
 });
 
-test('where the browser darkens pages a logo and a candidate look as elsewhere', async () => {
+test('a logo and a candidate’s photo keep their colours in a browser that darkens pages', async () => {
   const phone = await newPhone({reducedMotion: 'reduce', colorScheme: 'dark'});
   const page = await openApp(phone);
   const browser = await phone.newCDPSession(page);
   const darken = (enabled: boolean) => browser.send('Emulation.setAutoDarkModeOverride', {enabled});
   const staysAsItIs = async (file: Locator, shown = file) => {
     await expect.poll(() => file.evaluate(({naturalWidth}: HTMLImageElement) => naturalWidth)).not.toBe(0);
-    // Once the page lies still.
+    // Wait until the picture has stopped moving.
     await shown.hover({trial: true});
     const {x, y, width, height} = (await shown.boundingBox())!;
-    // Down its middle: round its corners stands the page, which does change.
+    // Only a strip down the middle: at the picture's round corners, the darkened page shows.
     const clip = {x: x + width / 2 - 2, y: y + 1, width: 4, height: height - 2};
     const before = await page.screenshot({clip});
     await darken(true);
@@ -78,7 +78,7 @@ test('where the browser darkens pages a logo and a candidate look as elsewhere',
   };
   await signIn(page);
   const logo = page.locator('img[src*="logo"]').first();
-  // With the white behind it, on which a black one is seen.
+  // With its white background, on which a black logo can be seen.
   await staysAsItIs(logo, logo.locator('../..'));
   await page.getByRole('tab', {name: /^Elections/}).click();
   await page.getByRole('button', {name: /^Details of Party leaders/}).click();

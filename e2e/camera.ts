@@ -5,10 +5,10 @@ import {build, type Rollup} from 'vite';
 
 type Shown = Pick<Page, 'evaluate'>;
 
-/** A phone with a camera, which the member has allowed. */
+/** Browser flags for a fake camera that the member has allowed. */
 export const CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
 
-/** From now on one of the phone's cameras looks at this picture. */
+/** Makes this camera of the phone show the picture. */
 const show = (page: Shown, side: 'front' | 'back', picture: string) =>
   page.evaluate(
     async ([shown, source]) => {
@@ -19,7 +19,7 @@ const show = (page: Shown, side: 'front' | 'back', picture: string) =>
       Object.assign(canvas, {width: image.width, height: image.height});
       const pen = canvas.getContext('2d')!;
       setInterval(() => pen.drawImage(image, 0, 0), 50);
-      // Safari may forget what is put on `navigator.mediaDevices` itself.
+      // Set on the prototype: Safari may forget what is set on `navigator.mediaDevices` itself.
       const {prototype} = MediaDevices;
       const open = prototype.getUserMedia;
       prototype.getUserMedia = async function (wanted) {
@@ -36,7 +36,7 @@ export async function holdBeforeCamera(page: Shown, card: string) {
   await show(page, 'back', `data:image/jpeg;base64,${jpeg}`);
 }
 
-/** An invented member looks into the front camera, with a card of real size beside her face unless told otherwise. */
+/** Shows an invented member to the front camera, with an ID card of real size beside her face. */
 export async function lookIntoCamera(page: Shown, {withCard = true} = {}) {
   const entry = fileURLToPath(new URL('../practice/specimens/head/SpecimenHead.ts', import.meta.url));
   const built = await build({
@@ -60,8 +60,8 @@ export async function lookIntoCamera(page: Shown, {withCard = true} = {}) {
 }
 
 /**
- * From now on the cameras give photos as phones held upright do: larger than the preview, lying on their side, with a note
- * to turn them.
+ * Makes the cameras take photos as phones held upright do: larger than the preview, lying on their side, with an Exif
+ * note to turn them.
  */
 export const holdUpright = (page: Shown) =>
   page.evaluate(() => {

@@ -5,7 +5,7 @@ import {build} from 'vite';
 import {expect, test, vi} from 'vitest';
 import {appAddress} from './phone';
 
-/** Builds the app under this number, and gives the compressed size of each file that every phone keeps. */
+/** Builds the app with this version, and returns the compressed size of each file that every phone keeps. */
 async function keptFiles(version: string, buildNumber: string) {
   const outDir = fileURLToPath(new URL(`../node_modules/.cache/versions/${version}/`, import.meta.url));
   vi.stubEnv('VITE_BUILD_NUMBER', buildNumber);
@@ -27,7 +27,7 @@ async function keptFiles(version: string, buildNumber: string) {
   );
 }
 
-test('an update that changes nothing but its number costs a phone less than 24 KB, checksums included', async () => {
+test('an update that changes only the version number costs a phone less than 24 KB', async () => {
   vi.stubEnv('NODE_ENV', 'production');
   const before = await keptFiles('1.0.1', '101');
   const after = await keptFiles('1.0.2', '102');

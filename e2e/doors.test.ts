@@ -3,7 +3,7 @@ import {expect, test} from 'vitest';
 import {faultsOn} from './faultsOn';
 import {newPhone, openApp, signIn} from './phone';
 
-/** An officer's phone at the door of the conference. */
+/** Opens an officer's phone at the door check of the conference. */
 async function atTheDoor(phoneNumber: string) {
   const phone = await newPhone();
   const page = await openApp(phone);
@@ -20,7 +20,7 @@ async function typeCode(page: Page, code: string) {
   await page.getByRole('button', {name: 'Check'}).click();
 }
 
-test('a pass kept on the phone lets one person in; without signal two phones let it in, and are told', async () => {
+test('a pass opens offline and lets one person in; two offline officers who both accept it are told later', async () => {
   const phone = await newPhone();
   const page = await openApp(phone);
   await signIn(page);

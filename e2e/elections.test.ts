@@ -3,7 +3,7 @@ import {expect, test} from 'vitest';
 import {faultsOn} from './faultsOn';
 import {newPhone, openApp, signIn} from './phone';
 
-const onOtherSide = (phone: BrowserContext, action: string, form: Record<string, string | number>) =>
+const onPracticePage = (phone: BrowserContext, action: string, form: Record<string, string | number>) =>
   phone.request.post(`/practice/do/${action}`, {form});
 
 async function openElection(page: Page, title: string) {
@@ -11,7 +11,7 @@ async function openElection(page: Page, title: string) {
   await page.getByRole('button', {name: `Details of ${title}`}).click();
 }
 
-test('an officer tallies, releases and certifies, each once though an answer was lost, and a member watches', async () => {
+test('an officer tallies, releases and certifies results once each, despite a lost response, and a member sees them', async () => {
   const officersPhone = await newPhone();
   const officer = await openApp(officersPhone);
   await signIn(officer, '0700 000 012');
@@ -22,7 +22,7 @@ test('an officer tallies, releases and certifies, each once though an answer was
   await member.getByRole('main').getByText('Voting has closed. The board is counting.').waitFor();
   expect(await member.getByRole('button', {name: 'Tally votes'}).count()).toBe(0);
   const path = '/api/elections/e1ec0000-0000-4000-8000-000000000011/tally';
-  await onOtherSide(officersPhone, 'trouble', {kind: 'lost', path, times: 1, seconds: 1});
+  await onPracticePage(officersPhone, 'trouble', {kind: 'lost', path, times: 1, seconds: 1});
   await officer.getByRole('button', {name: 'Tally votes'}).click();
   await officer.getByRole('button', {name: 'Release provisional results'}).click();
   await officer.getByRole('button', {name: 'Certify official results'}).waitFor();
@@ -45,7 +45,7 @@ test('an officer tallies, releases and certifies, each once though an answer was
   }
 });
 
-test('the command centre gets a new token from the app when its own has run out', async () => {
+test('the command centre gets a new token from the app when its own has expired', async () => {
   const phone = await newPhone();
   const page = await openApp(phone);
   await signIn(page, '0700 000 012');
@@ -55,7 +55,7 @@ test('the command centre gets a new token from the app when its own has run out'
   await centre.getByText(/^Turnout \d+%$/).waitFor();
 
   const [id] = /5a3b1e00[\w-]*012/.exec(await (await phone.request.get('/practice')).text())!;
-  await onOtherSide(phone, 'expire-token', {id});
+  await onPracticePage(phone, 'expire-token', {id});
   const renewed = page.waitForRequest(/auth\/refresh/);
   await page.getByRole('button', {name: 'Refresh', exact: true}).click();
   await renewed;

@@ -1,15 +1,15 @@
 import axe from 'axe-core';
 import type {Page} from 'playwright';
 
-/** What screen readers and weak eyes would stumble over on the page as it stands. */
+/** Returns the accessibility faults that axe finds on the page. */
 export async function faultsOn(page: Page) {
   await page.evaluate(axe.source);
   const {violations} = await page.evaluate(() =>
     (window as unknown as {axe: typeof import('axe-core')}).axe.run({
-      // Rows are spoken as one sentence, which has commas and words where the eye has lines and icons.
+      // A row's label is one sentence, which differs from its visible text with lines and icons.
       rules: {
         'label-content-name-mismatch': {enabled: false},
-        // Browsers let the keyboard into a scrolling text that holds no control.
+        // Browsers make a scrolling text without controls focusable themselves.
         'scrollable-region-focusable': {enabled: false},
       },
     }),

@@ -11,8 +11,8 @@ const lastMinutesInKenya = () =>
     }),
   );
 
-test('an agent’s day and five doors without signal, with the app closed in between, arrive once when it is back', async () => {
-  // A phone that was never told where it is.
+test('an offline agent’s reports and five canvassed doors arrive once, although the app was closed in between', async () => {
+  // Whatever time zone a phone is set to, the app must show Kenyan time.
   const elsewhere = {timezoneId: 'Pacific/Honolulu', locale: 'de-DE'};
   const phone = await newPhone({permissions: ['camera'], ...elsewhere}, CAMERA);
   let page = await openApp(phone);
@@ -102,7 +102,7 @@ test('an agent’s day and five doors without signal, with the app closed in bet
   await isForEverybody();
 
   await phone.setOffline(false);
-  // Not every Chromium tells this to a page that was opened offline.
+  // Not every Chromium sends this event to a page that was opened offline.
   await page.evaluate(() => window.dispatchEvent(new Event('online')));
   const arrived = async () => (await phone.request.get('/practice')).text();
   const count = (text: string, found: RegExp) => text.match(found)?.length ?? 0;

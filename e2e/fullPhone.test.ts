@@ -7,7 +7,7 @@ import {appAddress, goBack, newPhone, openApp, signIn} from './phone';
 
 const MB = 1_000_000;
 
-/** A phone with some room left, and what takes that. */
+/** Opens a phone with little storage left. `fillUp` uses up the rest. */
 async function almostFull(options: Parameters<typeof newPhone>[0] = {}, args: string[] = []) {
   const phone = await newPhone(options, args);
   const page = await phone.newPage();
@@ -18,7 +18,7 @@ async function almostFull(options: Parameters<typeof newPhone>[0] = {}, args: st
   await page.goto('/');
   const fillUp = async () => {
     await leave(1);
-    // The browser goes by the room that it found some seconds ago, until more than that is to be written.
+    // The browser remembers the old quota for some seconds, unless a write exceeds it. So write more than that.
     const refusal = await page.evaluate(size => {
       const content = new Uint8Array(size);
       for (let at = 0; at < size; at += 50_000) crypto.getRandomValues(content.subarray(at, at + 50_000));
@@ -57,21 +57,21 @@ test('a member whose phone is full votes and stays signed in', async () => {
     await press(next);
   }
   const receipt = page.getByRole('heading', {name: 'Kura yako imerekodiwa'});
-  // The cast takes no press right after the one that opened its page.
+  // Press until the receipt shows: the button ignores presses right after its page has opened.
   const cast = page.getByRole('button', {name: 'Piga kura', exact: true});
   await expect
     .poll(async () => (await cast.click({timeout: 500}).catch(() => {})) ?? receipt.isVisible())
     .toBe(true);
 
   for (let restarts = 0; restarts < 3; restarts++) {
-    // Each start has to renew the session.
+    // Make each start renew the session.
     await phone.request.post('/practice/do/expire-token', {form: {id: sampleId('esther')}});
     await page.reload();
     await page.getByRole('tab').first().waitFor();
   }
 });
 
-test('a phone too full to open what is kept on it signs a member in all the same', async () => {
+test('a member can sign in on a phone that is too full to open its database', async () => {
   const phone = await newPhone();
   await phone.addInitScript(() => {
     IDBFactory.prototype.open = () => {
@@ -85,7 +85,7 @@ test('a phone too full to open what is kept on it signs a member in all the same
   await page.getByRole('tab').first().waitFor();
 });
 
-test('an agent’s reports leave a full phone at once, and without signal she reads that the app must stay open', async () => {
+test('on a full phone, an agent’s reports are sent at once; offline, she reads that she must keep the app open', async () => {
   const {phone, page, fillUp} = await almostFull();
   const press = pressOn(page);
   const tile = (name: RegExp) => page.getByRole('button', {name}).first().click();
@@ -112,7 +112,7 @@ test('an agent’s reports leave a full phone at once, and without signal she re
   await expect.poll(() => isFull.count()).toBe(0);
 });
 
-test('a member whose browser gives no answer from its storage any more reports and pays all the same', async () => {
+test('a member can send reports and gifts although her browser’s storage no longer responds', async () => {
   const page = await openApp(await newPhone({reducedMotion: 'reduce'}));
   const press = pressOn(page);
   await signIn(page);

@@ -2,7 +2,7 @@ import {expect, test} from 'vitest';
 import {faultsOn} from './faultsOn';
 import {newPhone, openApp, signIn} from './phone';
 
-test('a gift from another phone outlives a lost answer and the app, is asked for once, and ends with thanks', async () => {
+test('after a lost response and a reload, a gift from another M-Pesa number is still asked for only once', async () => {
   const phone = await newPhone({reducedMotion: 'reduce'});
   const page = await openApp(phone);
   const practice = await phone.newPage();

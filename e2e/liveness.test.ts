@@ -5,12 +5,14 @@ import {newPhone, openApp, signIn} from './phone';
 
 test('a member turns, tilts and blinks as asked, says three words, and her recording arrives', async () => {
   const phone = await newPhone({permissions: ['camera', 'microphone']}, CAMERA);
-  const otherSide = async () => (await phone.request.get('/practice')).text();
-  const [, memberId] = /to-liveness">\s*<input[^>]*value="([^"]+)">\s*<button>Brian/.exec(await otherSide())!;
+  const practicePage = async () => (await phone.request.get('/practice')).text();
+  const [, memberId] = /to-liveness">\s*<input[^>]*value="([^"]+)">\s*<button>Brian/.exec(
+    await practicePage(),
+  )!;
   await phone.request.post('/practice/do/to-liveness', {form: {memberId: memberId!}});
 
   const page = await openApp(phone);
-  // The page itself runs no script that the build didn't make.
+  // The page's policy blocks added scripts, but not what a test evaluates.
   await page.evaluate(`(() => { ${await obedientHead()}; globalThis.member = member; })()`);
   await page.evaluate('member.standBefore("amani")');
   await signIn(page, '0700 000 002');
@@ -18,9 +20,9 @@ test('a member turns, tilts and blinks as asked, says three words, and her recor
   await page.getByRole('button', {name: 'Start the liveness check'}).click();
   await page.getByRole('heading', {name: 'A few head moves, then three words'}).waitFor();
   await page.getByRole('button', {name: 'Start the liveness check'}).last().click();
-  // A machine that is busy sees each move only after several looks.
+  // On a busy machine, the app needs several frames to see each move.
   await page.getByRole('button', {name: 'I’ve said them'}).click({timeout: 180_000});
   await page.getByRole('heading', {name: 'Touch the sensor'}).last().waitFor();
   await page.getByText('Liveness check done', {exact: true}).waitFor({state: 'detached'});
-  await expect.poll(otherSide).toMatch(/liveness-proof <code>200/);
+  await expect.poll(practicePage).toMatch(/liveness-proof <code>200/);
 });

@@ -5,7 +5,7 @@ import {newPhone, openApp, signIn} from './phone';
 
 const ESTHER = '0700 000 005';
 
-/** Amina reads English and Esther Swahili. */
+/** Amina uses the app in English, Esther in Swahili. */
 async function openTalk(page: Page, words: {messages: string; other: string}) {
   await page
     .getByRole('button', {name: new RegExp(`^${words.messages}`)})
@@ -23,7 +23,7 @@ async function write(page: Page, text: string) {
 }
 const bubble = (page: Page, text: string) => page.getByRole('listitem').getByText(text, {exact: true});
 
-test('two members talk; one goes offline, her phone ends the app, and her photo arrives once all the same', async () => {
+test('two members chat, and a photo sent offline arrives once, although the phone closed the app', async () => {
   const aminasPhone = await newPhone();
   const amina = await openApp(aminasPhone);
   await signIn(amina);
@@ -37,7 +37,7 @@ test('two members talk; one goes offline, her phone ends the app, and her photo 
   await write(esther, 'Niko hapa.');
   await bubble(amina, 'Niko hapa.').waitFor();
   expect(await faultsOn(amina)).toEqual([]);
-  // Esther has it before her.
+  // Esther has read the message, since her chat is open.
   await amina.getByRole('listitem').getByText(/Read$/).last().waitFor();
 
   await aminasPhone.setOffline(true);
@@ -48,7 +48,7 @@ test('two members talk; one goes offline, her phone ends the app, and her photo 
   const photo = await amina.screenshot();
   await (await chooser).setFiles({name: 'hall.png', mimeType: 'image/png', buffer: photo});
   await amina.getByText('Saved on phone').waitFor();
-  // A picture that a page asks for while it closes counts as a connection, which its policy refuses.
+  // If the page closed while this picture loads, the browser would report a violation of the page's policy.
   await amina.locator('img[src^="blob:"]').waitFor({state: 'attached'});
   await amina.close();
   await write(esther, 'Uko wapi?');
@@ -66,7 +66,7 @@ test('two members talk; one goes offline, her phone ends the app, and her photo 
 test.each([
   ['didn’t get through stands in its field again', 'silent', 'Tukutane shuleni'],
   ['did get through doesn’t', 'stalled', 'Tukutane saa nane'],
-])('a text that was being sent when the phone ended the app and %s', async (_, kind, text) => {
+])('when the phone closes the app while it sends, a text that %s', async (_, kind, text) => {
   const phone = await newPhone();
   const page = await openApp(phone);
   await signIn(page);

@@ -4,8 +4,8 @@ import {build} from 'vite';
 const entry = fileURLToPath(new URL('../practice/specimens/head/obedientMember.ts', import.meta.url));
 
 /**
- * A script for a page: from then on a member stands before its front camera who does what the liveness check asks
- * for. Tests steer her through `window.member`.
+ * Returns a script that puts an invented member before the page's front camera. She does what the liveness check asks
+ * for. Tests control her through `window.member`.
  */
 export async function obedientHead(): Promise<string> {
   const built = await build({

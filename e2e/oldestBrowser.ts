@@ -8,13 +8,13 @@ import type {TestProject} from 'vitest/node';
 const packed = (name: string) =>
   readFile(fileURLToPath(new URL(`../node_modules/@sparticuz/chromium/bin/${name}.br`, import.meta.url)));
 
-/** Unpacks the oldest Chromium that the app works in to where the walks look for their browser. */
+/** Unpacks the oldest Chromium that the app supports to the path where the end-to-end tests look for it. */
 export default async function unpackOldestBrowser({config}: TestProject) {
   const browser = config.env.CHROMIUM!;
   const folder = dirname(browser);
   const unpacking = `${folder}-${process.pid}`;
   await mkdir(unpacking, {recursive: true});
-  // What draws in place of a graphics card: members before the camera are three-dimensional.
+  // SwiftShader draws in place of a graphics card. The invented members before the camera are drawn in 3D.
   execFileSync('tar', ['x', '-C', unpacking], {input: brotliDecompressSync(await packed('swiftshader.tar'))});
   await writeFile(`${unpacking}/chromium`, brotliDecompressSync(await packed('chromium')), {mode: 0o755});
   await rm(folder, {recursive: true, force: true});

@@ -12,7 +12,7 @@ import {givePin, newPhone, openApp} from './phone';
 import {fileFrom, startServer} from './webHost';
 
 const instructions = await readFile(new URL('../docs/hosting.md', import.meta.url), 'utf8');
-/** What they list in the line that begins so. */
+/** Returns the names in the line of the instructions that begins with this. */
 const listed = (beginning: string) => {
   const [, line = ''] = new RegExp(`^- ${beginning} (.*)$`, 'm').exec(instructions) ?? [];
   return [...line.matchAll(/`([^`]+)`/g)].map(([, name]) => name!);
@@ -23,19 +23,21 @@ const exposed = listed('expose the headers');
 
 const practice = createServer();
 let app = '';
-/** The paths for which browsers have asked for leave. */
-const leaveAsked: string[] = [];
+/** The paths for which browsers have sent a CORS preflight request. */
+const preflights: string[] = [];
 
-/** The practice server on an address of its own, which gives browsers exactly the leave that `docs/hosting.md` asks for. */
+/**
+ * Starts the practice server on an origin of its own. Its CORS headers allow exactly what `docs/hosting.md` asks for.
+ */
 const onItsOwn = () =>
   startServer(async request => {
-    const leave = {'Access-Control-Allow-Origin': app, 'Access-Control-Expose-Headers': exposed.join()};
+    const corsHeaders = {'Access-Control-Allow-Origin': app, 'Access-Control-Expose-Headers': exposed.join()};
     if (request.method === 'OPTIONS') {
-      leaveAsked.push(new URL(request.url).pathname);
+      preflights.push(new URL(request.url).pathname);
       return new Response(null, {
         status: 204,
         headers: {
-          ...leave,
+          ...corsHeaders,
           'Access-Control-Allow-Methods': methods.join(),
           'Access-Control-Allow-Headers': headers.join(),
           'Access-Control-Max-Age': '7200',
@@ -44,7 +46,7 @@ const onItsOwn = () =>
     }
     const answer = await practice.fetch(request);
     const given = new Headers(answer.headers);
-    for (const [name, value] of Object.entries(leave)) given.set(name, value);
+    for (const [name, value] of Object.entries(corsHeaders)) given.set(name, value);
     return new Response(answer.body, {status: answer.status, headers: given});
   });
 
@@ -64,7 +66,7 @@ beforeAll(async () => {
   });
 });
 
-test('an organisation is told of every header that its host sends', () => {
+test('docs/hosting.md lists every header that the host must send', () => {
   for (const [name, value] of Object.entries(HEADERS)) {
     expect(instructions).toContain(`| \`${name}: ${value}\` |`);
   }
@@ -74,13 +76,13 @@ test.each([
   ['VITE_BUILD_NUMBER', '1.0.2'],
   ['VITE_PUSH_SERVICE', '{apiKey: "A"}'],
   ['VITE_WEB_ADDRESS', 'https://example.org'],
-])('a %s that only phones would stumble over stops the build', async (name, value) => {
+])('a wrong %s, which would fail only on phones, stops the build', async (name, value) => {
   vi.stubEnv(name, value);
   const built = build({logLevel: 'silent', build: {write: false}}).then(() => 'built');
   await expect(built.finally(() => vi.stubEnv(name, undefined))).rejects.toThrow(name);
 });
 
-/** On a phone whose cameras see a member and her card. */
+/** Signs a member in, on a phone with a camera. */
 async function signedIn(phoneNumber: string) {
   const page = await openApp(await newPhone({baseURL: app}, CAMERA));
   await givePin(page, phoneNumber);
@@ -88,7 +90,7 @@ async function signedIn(phoneNumber: string) {
   return {page, press};
 }
 
-test('a phone that was given leave doesn’t ask for it before each request', async () => {
+test('a phone sends a CORS preflight before its first request to a path, not before each', async () => {
   const {page} = await signedIn('0700 000 001');
   const path = '/api/events/me';
   const lookAtHome = async () => {
@@ -98,12 +100,12 @@ test('a phone that was given leave doesn’t ask for it before each request', as
     await answered;
   };
   await lookAtHome();
-  leaveAsked.length = 0;
+  preflights.length = 0;
   await lookAtHome();
-  expect(leaveAsked).not.toContain(path);
+  expect(preflights).not.toContain(path);
 });
 
-test('a member saves the identity form though her token has run out', async () => {
+test('a member can save the identity form after her access token has expired', async () => {
   const {page, press} = await signedIn('0700 000 004');
   await page.getByRole('tab', {name: /^Identity/}).click();
   await press('Fill in your details');
@@ -112,7 +114,7 @@ test('a member saves the identity form though her token has run out', async () =
   await page.getByText('Step 2 · next').waitFor();
 });
 
-test('a photo goes into a chat, and live answers come', async () => {
+test('a member sends a photo in a chat and gets answers live', async () => {
   const {page, press} = await signedIn('0700 000 001');
   await press(/^Messages/);
   await press(/Esther Moraa/);
@@ -125,7 +127,7 @@ test('a photo goes into a chat, and live answers come', async () => {
     text: 'Niko hapa.',
   });
   await practice.fetch(new Request(`${app}/practice/do/write-message`, {method: 'POST', body: answer}));
-  // Without live updates it would come with the next question, after 20 seconds.
+  // Without live updates, the message would come only with the next request, after 20 seconds.
   await page.getByRole('listitem').getByText('Niko hapa.').waitFor({timeout: 10_000});
   await page.getByRole('textbox').fill('The hall');
   await press('Add a photo or PDF');
@@ -135,7 +137,7 @@ test('a photo goes into a chat, and live answers come', async () => {
   await (await chooser).setFiles(photo);
   const sent = page.getByRole('listitem').filter({hasText: 'The hall'});
   await sent.getByText(/Sent$/).waitFor();
-  // What has just appeared takes no press yet.
+  // Press until the menu opens: a new message ignores presses for a moment.
   const remove = page.getByRole('button', {name: 'Delete'});
   await expect
     .poll(async () => {

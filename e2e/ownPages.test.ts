@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import {newPhone, openApp, signIn} from './phone';
 
-test('on a small phone a member who forgot her PIN scrolls to the way back in, and gets to her home tab', async () => {
+test('on a small phone, a member who forgot her PIN scrolls to the form, chooses a new one and signs in', async () => {
   const phone = await newPhone({viewport: {width: 360, height: 560}});
   const page = await openApp(phone);
   const headline = page.getByRole('heading').first();
@@ -35,7 +35,7 @@ test('on a small phone a member who forgot her PIN scrolls to the way back in, a
   await page.getByRole('tab', {name: 'Home'}).waitFor();
 });
 
-test('a language chosen without a connection outlives a reload and reaches the profile', async () => {
+test('a language chosen offline is kept after a reload and saved to the profile once online', async () => {
   const phone = await newPhone();
   const page = await openApp(phone);
   await signIn(page, '0700 000 018');

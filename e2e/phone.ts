@@ -10,13 +10,13 @@ afterAll(async () => {
   await (await server)?.close();
 });
 
-/** Where the built app stands. Each file of walks has a practice server of its own, whose members no other meets. */
+/** Returns the address of the built app. Each test file has a practice server of its own. */
 export async function appAddress() {
   server ??= preview({preview: {port: 0, strictPort: false}, logLevel: 'warn'});
   return (await server).resolvedUrls!.local[0]!;
 }
 
-/** A phone of its own with nothing on it, the width of a small one unless told otherwise. */
+/** Opens a new phone with nothing saved on it, as wide as a small one by default. */
 export async function newPhone(options: BrowserContextOptions = {}, args: string[] = []) {
   browser ??= await chromium.launch({executablePath: testBrowser(), args});
   const phone = await browser.newContext({
@@ -27,13 +27,13 @@ export async function newPhone(options: BrowserContextOptions = {}, args: string
   });
   phone.setDefaultTimeout(60_000);
   phone.on('page', findWritten);
-  // The page's policy has to allow all that the app does.
+  // The content security policy must allow everything that the app does.
   const refused: string[] = [];
   phone.on('console', message => {
     if (message.text().includes('Content Security Policy')) refused.push(message.text());
   });
   onTestFinished(() => expect(refused).toEqual([]));
-  // What stood there tells more than what was waited for in vain.
+  // Add what the pages showed, since the error names only the element that was missing.
   onTestFailed(async ({task}) => {
     const [error] = task.result?.errors ?? [];
     for (const page of phone.pages()) {
@@ -43,14 +43,14 @@ export async function newPhone(options: BrowserContextOptions = {}, args: string
   return phone;
 }
 
-/** What is announced stands on the page a second time for some seconds; a walk looks for what is written there. */
+/** Makes `getByText` ignore announcements: for some seconds, they repeat a text of the page for screen readers. */
 function findWritten(page: Page) {
   const find = page.getByText.bind(page);
   const written = page.locator(':not(body > [aria-live] > p)');
   page.getByText = (...text) => find(...text).and(written);
 }
 
-/** Goes a page back; pressed again before that page has gone, the button would do nothing. */
+/** Goes back one page and waits until the old one has gone: before that, another press would do nothing. */
 export async function goBack(page: Page) {
   const button = await page.getByRole('button', {name: 'Back'}).last().elementHandle();
   await button!.click();

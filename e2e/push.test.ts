@@ -17,7 +17,7 @@ beforeAll(async () => {
 });
 afterAll(() => server?.close());
 
-/** The push service can't be reached in a test. Its client gets what it would answer, and a line that isn't there. */
+/** Answers in place of the push service, which tests can't reach, and fakes the browser's subscription. */
 async function standInForService(phone: BrowserContext) {
   await phone.route(
     address => address.hostname !== 'localhost',
@@ -45,7 +45,7 @@ const send = (title: string) =>
     data: {screen: 'chat', conversationId: sampleTalk.group},
   });
 
-/** Gives the function by which the phone hands a push message to the app's service worker. */
+/** Returns a function that delivers a push message to the app's service worker. */
 async function startPush(page: Page) {
   const phone = await page.context().newCDPSession(page);
   const registered = new Promise<string>(resolve => {
@@ -59,7 +59,7 @@ async function startPush(page: Page) {
   return (data: string) => phone.send('ServiceWorker.deliverPushMessage', {origin, registrationId, data});
 }
 
-test('messages are shown once while the app is closed, a tap opens it, and nothing comes after a sign-out', async () => {
+test('push messages show once while the app is closed, a tap opens the app, and none show after a sign-out', async () => {
   const phone = await newPhone({baseURL: server.resolvedUrls!.local[0]!, permissions: ['notifications']});
   await standInForService(phone);
   const page = await openApp(phone);
@@ -71,7 +71,7 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
   await page.keyboard.press('Enter');
   await told;
 
-  // An empty page keeps the line to the service worker while the app is closed.
+  // An empty page keeps the test connected to the service worker while the app is closed.
   const deliver = await startPush(await phone.newPage());
   const [worker] = phone.serviceWorkers();
   const shown = () =>
@@ -79,7 +79,7 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
       const {registration} = self as unknown as {registration: ServiceWorkerRegistration};
       return (await registration.getNotifications()).map(({title}) => title);
     });
-  // A window that only says that the app is open in the other one stays behind.
+  // This window only says that the app is open in another one. A tap on a notification must choose the other.
   const left = await openApp(phone);
   await left.getByText('Quillmere is already open').waitFor();
   await worker!.evaluate(
@@ -91,7 +91,7 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
   );
   await page.getByRole('heading', {name: 'Kangemi volunteers'}).waitFor();
   await page.close();
-  // A page that is still being closed would get them, and nobody would see them.
+  // While the page is closing, it would still get the messages, and nobody would see them.
   const standing = () =>
     worker!.evaluate(async () => {
       const {registration, clients} = self as unknown as {
@@ -102,7 +102,7 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
       return {worker: registration.active?.state, pages: pages.length};
     });
   await expect.poll(standing).toEqual({worker: 'activated', pages: 1});
-  // Who asks the browser for its notifications while one is on its way to the screen makes it drop that one.
+  // Count notifications here: asking the browser for them while one is about to show would drop that one.
   await worker!.evaluate(() => {
     const shows = self as unknown as {registration: ServiceWorkerRegistration; shown: number};
     const {registration} = shows;
@@ -119,7 +119,7 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
   await expect.poll(() => worker!.evaluate(() => (self as unknown as {shown: number}).shown)).toBe(2);
   expect(await shown()).toEqual(['Vote now', 'Results']);
 
-  // Only a finger on the notification may open a window, so the app is opened in its place.
+  // Browsers open a window only after a real tap on a notification. So the test opens the app itself.
   const opens = await worker!.evaluate(async () => {
     const {registration, clients} = self as unknown as {
       registration: ServiceWorkerRegistration;
@@ -141,7 +141,7 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
   await again.getByRole('heading', {name: 'Kangemi volunteers'}).waitFor();
   await again.getByRole('button', {name: 'Back'}).click();
   await again.getByRole('tab', {name: 'Profile'}).click();
-  // The next message of the same conversation.
+  // A tap on the next notification, from the same conversation.
   await worker!.evaluate(async () => {
     const {registration} = self as unknown as {registration: ServiceWorkerRegistration};
     const [notification] = await registration.getNotifications();
@@ -151,7 +151,7 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
   await again.getByRole('button', {name: 'Back'}).click();
   await again.getByRole('tab', {name: 'Profile'}).click();
 
-  // In front, only an iPhone shows a notification.
+  // While the app is in front, only iPhones show a notification.
   await deliver(send('Seen'));
   await again.getByText('New message').waitFor();
   const asIPhone = {value: 'AppleWebKit/605.1.15 Mobile Safari/604.1', configurable: true};
@@ -168,7 +168,7 @@ test('messages are shown once while the app is closed, a tap opens it, and nothi
   await again.close();
   await deliver(send('For Amina only'));
   await deliver(send('For Amina only, too'));
-  // They're dealt with in turn: once the second is noted, nothing of the first is to come.
+  // Messages are handled in turn. Once the second is noted, the first can't show a notification any more.
   const seen = () =>
     worker!.evaluate(async () => {
       const note = await (await caches.open('quillmere-push')).match('/push/seen');

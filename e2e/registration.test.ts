@@ -3,13 +3,13 @@ import {expect, test} from 'vitest';
 import {CAMERA, holdBeforeCamera} from './camera';
 import {newPhone, openApp} from './phone';
 
-/** The code in the latest SMS, as the other side sees it. */
+/** Returns the code of the latest SMS, as the practice page shows it. */
 async function codeFromSms(phone: BrowserContext) {
-  const otherSide = await phone.request.get('/practice');
-  return /Quillmere code is (\d{6})/.exec(await otherSide.text())![1]!;
+  const practicePage = await phone.request.get('/practice');
+  return /Quillmere code is (\d{6})/.exec(await practicePage.text())![1]!;
 }
 
-/** Makes the next answer to a path get lost after the server has done what was asked. */
+/** Makes the next response from a path get lost, after the server has done what was asked. */
 const loseAnswer = (phone: BrowserContext, path: string) =>
   phone.request.post('/practice/do/trouble', {form: {kind: 'lost', path, times: 1, seconds: 1}});
 
@@ -21,7 +21,7 @@ async function typePin(page: Page) {
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', {name, exact: true}).click();
 
-/** From the first screen to the review, with a card that reads well. */
+/** Registers up to the review, with a card that is easy to read. */
 async function register(phone: BrowserContext, page: Page, phoneNumber: string) {
   await press(page, 'New member? Create an account');
   await page.getByRole('radio', {name: /Mbuyu Alliance/}).click();
@@ -34,7 +34,7 @@ async function register(phone: BrowserContext, page: Page, phoneNumber: string) 
   await page.getByText('Check your details').waitFor();
   await expect.poll(() => page.getByLabel('Full name').inputValue()).toBe('CHEPKOECH HASSAN KAMAU');
   await page.locator('[data-spoken="ID number: 243524307, locked, confirmed by a check digit"]').waitFor();
-  // She votes in another county than the card's, whose places would make none there.
+  // The member votes in another county than the card's, where the card's sub-county doesn't exist.
   await expect.poll(() => page.getByLabel('Sub-county').inputValue()).toBe('WESTLANDS');
   await press(page, /^County: Nairobi/);
   await press(page, 'Mombasa');
@@ -61,7 +61,7 @@ test('a new member holds her card before the camera, confirms her phone, and sig
   const page = await openApp(phone);
   await register(phone, page, '0722 111 222');
 
-  // The phone's back step is the one of the page, and nothing is lost by it.
+  // The phone's back button goes back one step of the registration, and no entry is lost.
   await page.goBack();
   await press(page, 'Skip, go to review');
   await page.getByRole('checkbox', {name: 'I am 18 or older'}).click();
@@ -77,7 +77,7 @@ test('a new member holds her card before the camera, confirms her phone, and sig
   await page.getByRole('tab', {name: 'Home'}).waitFor();
 });
 
-test('who has an account already signs in with the number that she has just given', async () => {
+test('a person who already has an account signs in with the phone number that she has just entered', async () => {
   const phone = await newPhone({}, CAMERA);
   const page = await openApp(phone);
   await register(phone, page, '0700 000 001');
@@ -85,7 +85,7 @@ test('who has an account already signs in with the number that she has just give
   const slow = {kind: 'slow', path: '/api/auth/register-member', times: 1, seconds: 3};
   await phone.request.post('/practice/do/trouble', {form: slow});
   await press(page, 'Create account');
-  // Nobody leaves before she knows what has become of it.
+  // The member can't leave before she knows whether her account was created.
   const toSignIn = page.getByRole('button', {name: 'Already have an account? Sign in'});
   await expect.poll(() => toSignIn.isDisabled()).toBe(true);
   await page

@@ -25,7 +25,7 @@ beforeAll(async () => {
   address = await startServer(async request => {
     const {pathname} = new URL(request.url);
     if (/^\/(api|ml)\//.test(pathname)) return practice.fetch(request);
-    // Like many hosts, this one has the app's page for whatever it doesn't know.
+    // Like many hosts, this one answers unknown addresses with the app's page.
     return (
       (await fileFrom(site, request)) ??
       new Response((await fileFrom(site, new Request(new URL('/', request.url))))!.body, {
@@ -49,7 +49,7 @@ async function startAgain(page: Page) {
   await page.getByLabel('Phone number').waitFor();
 }
 const versionOf = (page: Page) => page.locator('meta[name="version"]').getAttribute('content');
-/** Gives how the newest version stands on the phone, once that is settled. */
+/** Looks for a new version. Returns 'waits' if one is ready to start. */
 const lookForNewer = (page: Page) =>
   page.evaluate(async () => {
     const registration = (await navigator.serviceWorker.getRegistration())!;
@@ -69,7 +69,7 @@ async function phoneWith(version: string, serviceWorkers: 'allow' | 'block' = 'a
 test.each([
   ['a script isn’t uploaded yet', (file: string, script: string) => file !== `assets/${script}`],
   ['the page is still the old one', (file: string) => file !== 'index.html'],
-])('while %s, phones go on with what they have, and update once all is there', async (_, isThere) => {
+])('while %s, phones keep the old version, and update once the new one is complete', async (_, isThere) => {
   const page = await phoneWith('1.0.1');
   const script = await mainScript('1.0.2');
   await upload('1.0.2', file => isThere(file, script));
@@ -79,7 +79,7 @@ test.each([
 
   await upload('1.0.2');
   expect(await lookForNewer(page)).toBe('waits');
-  // The open page keeps its version, also for what it loads only now.
+  // The open page keeps its version, even for scripts that it loads only now.
   expect(await versionOf(page)).toBe('1.0.1');
   await page.getByRole('button', {name: 'Create an account'}).click();
   await page.getByRole('button', {name: 'Back'}).click();
@@ -90,7 +90,7 @@ test.each([
   expect(await versionOf(page)).toBe('1.0.2');
 });
 
-test('a new phone that doesn’t get the main script says so, and opens the app once it can', async () => {
+test('a new phone that can’t load the main script offers to try again', async () => {
   const script = await mainScript('1.0.1');
   await upload('1.0.1', file => file !== `assets/${script}`);
   const page = await openApp(await newPhone({baseURL: address}));
@@ -115,7 +115,7 @@ test.each([
   expect(await page.evaluate(() => navigator.serviceWorker.controller?.state)).toBe('activated');
 });
 
-test('on a silent line the app starts from what the phone has kept, however slow that is to open', async () => {
+test('when the host doesn’t respond, the app starts from the phone’s cache, however slow that is', async () => {
   const page = await phoneWith('1.0.1');
   const [worker] = page.context().serviceWorkers();
   await worker!.evaluate(() => {
@@ -129,7 +129,7 @@ test('on a silent line the app starts from what the phone has kept, however slow
   await startAgain(page);
 });
 
-test('a screen whose script can’t be had opens once the app has been loaded anew', async () => {
+test('Retry reloads the app if a screen’s script can’t be loaded, unless the member has gone on meanwhile', async () => {
   const page = await phoneWith('1.0.1', 'block');
   await signIn(page);
   const phone = page.context();
@@ -141,7 +141,7 @@ test('a screen whose script can’t be had opens once the app has been loaded an
   await retry.click();
   await retry.waitFor();
   await phone.setOffline(false);
-  // Not under her, though: she may have gone on by the time that the host answers.
+  // If the member has gone to another tab before the host answers, the app must not reload.
   const asked = new Promise<Route>(resolve => void page.route('/', resolve, {times: 1}));
   await retry.click();
   await page.getByRole('tab', {name: 'Profile'}).click();
@@ -158,7 +158,7 @@ test('a screen whose script can’t be had opens once the app has been loaded an
   await page.getByRole('heading', {name: 'Messages'}).waitFor();
 });
 
-/** Versions before these kept the app as it came, in places of their own. */
+/** The service worker of earlier versions, which kept files without checking them, in other caches. */
 const uncheckedWorker = (files: string[]) => `
   const place = caches.open('workbox-precache-v2-' + registration.scope);
   addEventListener('install', event => event.waitUntil(place.then(kept => kept.addAll(${JSON.stringify(files)}))));
@@ -170,7 +170,7 @@ const uncheckedWorker = (files: string[]) => `
     event.respondWith(caches.match(pathname).then(kept => kept ?? fetch(event.request)));
   });`;
 
-/** Leaves a phone room for little more than it holds by now, or than a share of that. */
+/** Limits the phone's storage to little more than it uses now, or than a share of that. */
 async function fillUp(page: Page, share = 1) {
   const {usage = 0} = await page.evaluate(() => navigator.storage.estimate());
   const tools = await page.context().newCDPSession(page);
@@ -180,7 +180,7 @@ async function fillUp(page: Page, share = 1) {
 test.each([
   ['the main script, so that it is blank,', 'by itself', /^index-.*\.js$/],
   ['the script of a screen', 'at its second start', /^RegisterScreen-.*\.js$/],
-])('a full phone that holds a wrong file for %s heals %s', async (_, healing, wrong) => {
+])('a full phone that holds a wrong file for %s recovers %s', async (_, healing, wrong) => {
   await upload('1.0.1');
   const assets = await readdir(`${folder('1.0.1')}assets`);
   const scripts = assets.filter(name => /\.(js|css)$/.test(name)).map(name => `/assets/${name}`);
@@ -214,7 +214,7 @@ test.each([
   expect(await page.evaluate(() => caches.keys())).toEqual(['quillmere-app']);
 });
 
-test('a phone with room for half the app keeps that room for its member', async () => {
+test('a phone with room for only half of the app keeps none of it, so that the member’s own data has room', async () => {
   await upload('1.0.1');
   const page = await (await newPhone({baseURL: address})).newPage();
   const tools = await page.context().newCDPSession(page);
@@ -229,7 +229,7 @@ test('a phone with room for half the app keeps that room for its member', async 
   expect(left).toEqual({version: 'redundant', files: 0});
 });
 
-/** How far the new version is, each time that the app hears it, until it has come whole. */
+/** Collects the percentages that the app is told while a new version loads, up to 100. */
 const sharesTold = (page: Page) =>
   page.evaluate(
     () =>
@@ -253,7 +253,7 @@ test.each([
   ['has no room for any copy by now', 'allow', 0.5],
   ['keeps none', 'block', null],
 ] as const)(
-  'in a browser that %s, who must update does so with one press',
+  'in a browser that %s, a member installs a required update with one press',
   async (_, serviceWorkers, room) => {
     const page = await phoneWith('1.0.1', serviceWorkers);
     practice.world.release = requiredRelease;
@@ -275,7 +275,7 @@ test.each([
   },
 );
 
-test('a newer version doesn’t start under who has gone on meanwhile, also in a browser that keeps no copy', async () => {
+test('a new version doesn’t start if the member has gone on meanwhile, even without a service worker', async () => {
   const page = await phoneWith('1.0.1', 'block');
   practice.world.release = requiredRelease;
   await signIn(page);
@@ -289,7 +289,7 @@ test('a newer version doesn’t start under who has gone on meanwhile, also in a
   await (await asked).continue();
   await (await answered).finished();
   await page.getByRole('tab', {name: 'Home'}).click();
-  // Free again, without having started anew.
+  // The button is enabled again, and the app hasn't reloaded.
   await expect.poll(() => updateNow.isEnabled()).toBe(true);
   expect(await versionOf(page)).toBe('1.0.1');
   practice.world.release = null;

@@ -33,7 +33,7 @@ test('once visited, the app starts without a connection and keeps the member sig
   await page.getByRole('tab', {name: 'Home'}).waitFor();
 });
 
-test('a part of the app that a broken line has kept away on the first visit comes with the next try', async () => {
+test('a part of the app that failed to load on a broken connection is loaded at the next try', async () => {
   const phone = await newPhone({serviceWorkers: 'block'});
   await phone.route('**/assets/AgentSection-*.js', route => route.abort(), {times: 1});
   const page = await openApp(phone);
@@ -42,7 +42,7 @@ test('a part of the app that a broken line has kept away on the first visit come
   await page.getByRole('button', {name: /^Agent mode/}).waitFor();
 });
 
-test('a second window asks before it carries on, and the first one steps back', async () => {
+test('the app in a second window asks before it takes over, and the first window then stops', async () => {
   const phone = await newPhone();
   const first = await openApp(phone);
   await signIn(first);
@@ -53,7 +53,7 @@ test('a second window asks before it carries on, and the first one steps back', 
   await first.getByText('Quillmere is already open').waitFor();
 });
 
-test('the back step goes through the app and leaves it only when asked twice', async () => {
+test('going back moves through the app, and leaves it only at the second try', async () => {
   const page = await openApp(await newPhone());
   await signIn(page);
   await page.getByRole('tab', {name: 'Elections'}).click();

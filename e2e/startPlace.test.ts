@@ -6,7 +6,7 @@ import {expect, test} from 'vitest';
 import {testBrowser} from '../browser.mjs';
 import {appAddress, newPhone, openApp} from './phone';
 
-test('within another website nobody can use the app, whatever the host forgot to say', async () => {
+test('the app can’t be used inside another website, even if the host’s header against that is missing', async () => {
   const phone = await newPhone({serviceWorkers: 'block'});
   const page = await phone.newPage();
   const app = await appAddress();
@@ -29,7 +29,7 @@ test('within another website nobody can use the app, whatever the host forgot to
   expect(await frame.getByRole('textbox').count()).toBe(0);
 });
 
-test('another website that has opened the app can’t put a page of its own in its place', async () => {
+test('another website that has opened the app can’t replace it with another page', async () => {
   const phone = await newPhone();
   const elsewhere = await phone.newPage();
   const opened = phone.waitForEvent('page');
@@ -39,7 +39,7 @@ test('another website that has opened the app can’t put a page of its own in i
   expect(await app.evaluate(() => window.opener)).toBeNull();
 });
 
-test('a browser that keeps nothing for websites is told so, with what to allow', async () => {
+test('a member whose browser blocks storage for websites reads what to allow', async () => {
   const profile = await mkdtemp(join(tmpdir(), 'quillmere-'));
   await mkdir(join(profile, 'Default'));
   const blocked = {profile: {default_content_setting_values: {cookies: 2}}};
@@ -56,13 +56,13 @@ test('a browser that keeps nothing for websites is told so, with what to allow',
   }
 });
 
-test('who has an older browser than the app works in reads in both languages that it needs an update', async () => {
+test('a browser that is too old says in both languages that it needs an update', async () => {
   const phone = await newPhone();
   await phone.addInitScript('delete window.CompressionStream');
   const page = await openApp(phone);
   await page.getByRole('heading', {name: 'Your browser needs an update'}).waitFor();
   await page.getByRole('heading', {name: 'Kivinjari chako kinahitaji sasisho'}).waitFor();
-  // Nothing of the app comes after all.
+  // The app must not start after all.
   await page.waitForLoadState('networkidle');
   expect(await page.getByRole('textbox').count()).toBe(0);
 });

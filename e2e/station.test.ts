@@ -3,12 +3,12 @@ import {CAMERA} from './camera';
 import {faultsOn} from './faultsOn';
 import {newPhone, openApp, signIn} from './phone';
 
-test('an officer checks a member and leads another to her ballot, through a restart and a lost line', async () => {
+test('an officer checks one member and lets another vote, despite a reload and a lost connection', async () => {
   const tablet = await newPhone({viewport: {width: 800, height: 1280}, permissions: ['camera']}, CAMERA);
   const page = await openApp(tablet);
   const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).last().click();
   const says = (text: string | RegExp) => page.getByText(text).last().waitFor();
-  const otherSide = async () => (await tablet.request.get('/practice')).text();
+  const practicePage = async () => (await tablet.request.get('/practice')).text();
   const enter = async () => {
     await page.getByRole('tab', {name: /^Profile/}).click();
     await page.getByRole('button', {name: /^Station mode/}).click();
@@ -24,7 +24,7 @@ test('an officer checks a member and leads another to her ballot, through a rest
   await signIn(page, '0700 000 013');
   await enter();
   await tablet.request.post('/practice/do/station-code', {form: {label: 'Stream 7'}});
-  const [, code] = /Stream 7: <code>(\w+)/.exec(await otherSide())!;
+  const [, code] = /Stream 7: <code>(\w+)/.exec(await practicePage())!;
   await page.getByLabel('Enrolment code').fill(code!);
   await press('Approve this tablet');
 
@@ -37,7 +37,7 @@ test('an officer checks a member and leads another to her ballot, through a rest
   await press('Start the check');
   await says('0 of 3 done');
   const [, id] = /do\/camera-steps">\s*<input type="hidden" name="id" value="([\w-]+)"/.exec(
-    await otherSide(),
+    await practicePage(),
   )!;
   await tablet.request.post('/practice/do/camera-steps', {form: {id: id!}});
   await tablet.request.post('/practice/do/identity-seconds', {form: {seconds: 2}});
@@ -55,7 +55,7 @@ test('an officer checks a member and leads another to her ballot, through a rest
   await press('Choose the election');
   await press(/^Party leaders/);
   const hand = page.getByRole('button', {name: 'Hand the tablet to the member'});
-  // Each page takes no press in its first moment, nor before its camera shows a picture.
+  // A page ignores presses right after it has opened, and until its camera shows a picture.
   const photograph = async () => {
     await page
       .getByRole('button', {name: 'Take the photo'})
@@ -75,7 +75,7 @@ test('an officer checks a member and leads another to her ballot, through a rest
   await tablet.setOffline(true);
   await press('Cast ballot');
   await says('Not known yet');
-  // Then it asks again by itself.
+  // Once online, the app asks again by itself.
   await tablet.setOffline(false);
   await page.getByRole('alertdialog', {name: 'Ballot not cast'}).getByRole('button').click();
   await press('Review and cast');
@@ -85,7 +85,7 @@ test('an officer checks a member and leads another to her ballot, through a rest
   await press('Done · give the tablet back');
   await says('Today on this tablet');
   expect(await faultsOn(page)).toEqual([]);
-  expect(await otherSide()).toContain('Amina Wekesa Barasa: cast');
+  expect(await practicePage()).toContain('Amina Wekesa Barasa: cast');
 
   await press('Leave');
   await page.getByRole('tab', {name: /^Identity/}).click();

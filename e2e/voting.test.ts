@@ -7,7 +7,7 @@ import {faultsOn} from './faultsOn';
 import {givePin, goBack, newPhone, openApp} from './phone';
 import {unreadableEnlarged} from './unreadable';
 
-/** A member before her phone's cameras, with her ID card. She hears of messages. */
+/** Signs a member in on a phone whose cameras see her and her ID card. Notifications are allowed. */
 async function voterOn(phoneNumber = '0700 000 001') {
   const phone = await newPhone({reducedMotion: 'reduce', permissions: ['camera', 'notifications']}, CAMERA);
   const page = await openApp(phone);
@@ -19,7 +19,7 @@ async function voterOn(phoneNumber = '0700 000 001') {
   return {phone, page, press};
 }
 
-/** The cast takes no press right after the one that opened its page. */
+/** Presses until the receipt shows, since a page ignores presses right after it has opened. */
 async function cast(page: Page, name: string, receipt: string) {
   const pressed = async () => {
     await page
@@ -31,7 +31,7 @@ async function cast(page: Page, name: string, receipt: string) {
   await expect.poll(pressed).toBe(true);
 }
 
-test('a member passes her checks and votes; her receipt, the election and home know it at once', async () => {
+test('a member passes her checks and votes, and the election then shows her receipt', async () => {
   const {page, press} = await voterOn('0700 000 005');
   await press('Piga kura sasa');
   await press('Anza ukaguzi upya wa uso');
@@ -61,7 +61,7 @@ test('a member passes her checks and votes; her receipt, the election and home k
   expect(await faultsOn(page)).toEqual([]);
 });
 
-test('a slow voter does her checks again and finds her ticks; then she ranks, and nothing keeps anybody out', async () => {
+test('a slow voter repeats her checks and keeps her ticks; then she ranks candidates, all on accessible pages', async () => {
   const {phone, page, press} = await voterOn();
   const checksLast = (seconds: string) =>
     phone.request.post('/practice/do/recheck-lifetime', {form: {choice: seconds}});
@@ -88,7 +88,7 @@ test('a slow voter does her checks again and finds her ticks; then she ranks, an
   await page.getByRole('checkbox', {checked: true}).waitFor();
   expect(await page.getByRole('link', {name: 'Re-check face'}).count()).toBe(0);
 
-  // A message takes her away, and home's own way back asks before it drops her marks.
+  // A new message leads to the chat and then home. There, opening the elections asks before her marks are dropped.
   const message = {id: sampleTalk.group, writerId: sampleId('esther'), text: 'Are you there?'};
   await phone.request.post('/practice/do/write-message', {form: message});
   await press(/^New message/);

@@ -17,7 +17,7 @@ const TYPES: Record<string, string> = {
 
 type Answers = (request: Request) => Response | Promise<Response>;
 
-/** A server on an address of its own, until the tests of the file are over. */
+/** Starts a server on a port of its own until the tests of the file are over. Returns its address. */
 export function startServer(fetch: Answers): Promise<string> {
   return new Promise(resolve => {
     const server = serve({fetch, port: 0, overrideGlobalObjects: false}, ({port}) =>
@@ -28,8 +28,8 @@ export function startServer(fetch: Answers): Promise<string> {
 }
 
 /**
- * A file as a plain web host gives it; none where there is none. Hosts tell files of one name apart by date and size,
- * and here all have the same date, as those of reproducible images do.
+ * Returns a file as a plain web host does, or null if there is none. Many hosts notice a changed file only by date and
+ * size. Here all dates are the same, as in reproducible images, so the ETag is the size.
  */
 export async function fileFrom(folder: string, request: Request): Promise<Response | null> {
   const {pathname} = new URL(request.url);

@@ -40,7 +40,7 @@ test.skipIf(!hasWebKit())('in WebKit a member goes back, votes and finds her rec
   await page.press('Next: Secretary-General');
   await page.press('Ballot no. 008');
   await page.press('Review and cast');
-  // The cast takes no press right after the one that opened its page.
+  // The button ignores presses right after its page has opened.
   await page.see('Cast ballot');
   await wait(1000);
   await page.press('Cast ballot');

@@ -6,10 +6,10 @@ import type {Page} from 'playwright';
 import {onTestFinished} from 'vitest';
 
 const LONGEST_WAIT_MS = 60_000;
-/** Under this key WebDriver names an element. */
+/** WebDriver's key for the id of an element. */
 const ELEMENT = 'element-6066-11e4-a52e-4f735466cecf';
 
-/** Runs a program until the test has finished. It ends too, with all that it started, when the tests are killed. */
+/** Runs a program until the test has finished. If the tests are killed, all that it started ends too. */
 function run(program: string, args: string[], env = {}) {
   const shell = spawn('sh', ['-c', '"$@" & cat; trap "" TERM; kill 0; wait', 'sh', program, ...args], {
     detached: true,
@@ -32,7 +32,7 @@ async function freePort() {
   return port;
 }
 
-/** Tries again until it works: programs and pages take their time. */
+/** Repeats an attempt until it works, since programs and pages take time to start. */
 async function patiently<Result>(attempt: () => Promise<Result>): Promise<Result> {
   const giveUpAt = Date.now() + LONGEST_WAIT_MS;
   for (;;) {
@@ -45,7 +45,9 @@ async function patiently<Result>(attempt: () => Promise<Result>): Promise<Result
   }
 }
 
-/** Runs in the page: what is called so and can be pressed. Other pages of the app lie out of reach below it. */
+/**
+ * Runs in the page. Returns the last element with this name that can be pressed: covered pages of the app are inert.
+ */
 function find(name: string) {
   const element = [...document.querySelectorAll<HTMLInputElement>('body > :not([aria-live]) *')].findLast(
     one =>
@@ -56,7 +58,7 @@ function find(name: string) {
   return element && {element, place: JSON.stringify(element.getBoundingClientRect())};
 }
 
-/** A small phone with WebKit, the engine of iPhones. What is pressed and written there counts as the member's own. */
+/** Opens a small phone with WebKit, the engine of iPhones. Presses and keys there count as real input. */
 export async function webKitPhone() {
   const [display] = await once(run('Xvfb', ['-displayfd', '1']), 'data');
   const port = await freePort();
@@ -71,7 +73,7 @@ export async function webKitPhone() {
   }
   await patiently(() => ask('/status'));
   const options = {
-    // Else each question would wait for pages that load for ever.
+    // Don't wait until pages have loaded: some never finish.
     pageLoadStrategy: 'none',
     'webkitgtk:browserOptions': {
       args: ['--automation', '--full-screen', '--enable-mock-capture-devices=true'],
@@ -85,10 +87,10 @@ export async function webKitPhone() {
       script: typeof code === 'string' ? `return ${code}` : `return (${code})(...arguments)`,
       args: [given ?? null],
     });
-  // Without a window manager WebDriver's own way to set it never ends.
+  // Without a window manager, WebDriver's own command for the window's size never ends.
   await evaluate('resizeTo(360, 740)');
 
-  /** Waits until it stands still, and gives its address. */
+  /** Waits until the element has stopped moving, and returns its WebDriver path. */
   async function see(name: string) {
     let before = '';
     return patiently(async () => {

@@ -8,7 +8,7 @@ const pages = readdirSync(here, {recursive: true, encoding: 'utf8'}).filter(path
   path.endsWith('index.html'),
 );
 
-/** The pages of the practice side. They're built apart, so that nothing of them reaches what members load. */
+/** Builds the pages of the practice side separately, so that members load nothing of them. */
 export default defineConfig({
   resolve: app.resolve,
   define: app.define,

@@ -7,8 +7,8 @@ import {isKeyOf, isSignatureOf, newNonce} from './frame/signatures';
 import {memberById} from './members';
 
 /**
- * The key in what the app says of it: a statement in JSON, and the key's own signature of that. Nothing but
- * the phone's word vouches for the key, so it counts as kept in software.
+ * Returns the public key that the app wants to enrol. `chain` holds a statement in JSON and the key's own signature of
+ * that statement. No hardware vouches for the key, so it counts as kept in software.
  */
 export async function keyVouchedFor(chain: unknown, challenge: string) {
   const [statement = '', signature = ''] = asList(chain).map(asText);
@@ -19,7 +19,7 @@ export async function keyVouchedFor(chain: unknown, challenge: string) {
   return publicKey;
 }
 
-/** Enrolling the key with which the app signs, and the nonces that it signs with. */
+/** Enrols the key with which the app signs its requests, and hands out nonces for the signatures. */
 export const appKeys: Family = ({api, page}, world) => {
   api.post('/devices/attestation/challenge', context => {
     const challenge = crypto.randomUUID();

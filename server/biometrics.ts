@@ -5,20 +5,20 @@ import type {Family} from './frame/server';
 import {isSignatureOf} from './frame/signatures';
 import type {Member} from './members';
 
-/** What is kept of a member for the re-checks before a ballot. */
+/** What is on record of a member for the identity re-check before she votes. */
 export interface Biometrics {
   face: boolean;
   fingers: number;
 }
 
-/** The key on a member's phone that only her touch unlocks. The print itself never leaves the phone. */
+/** The public half of a key that only the member's fingerprint unlocks. The private half never leaves the phone. */
 export interface FingerprintKey {
   keyId: string;
   /** As SPKI in Base64. */
   publicKey: string;
 }
 
-/** A text to be signed by a touch, within a minute and once. */
+/** A text to be signed with the fingerprint key, once and within a minute. */
 export interface FingerprintChallenge {
   memberId: string;
   nonce: string;
@@ -27,7 +27,7 @@ export interface FingerprintChallenge {
 
 const ALL_FINGERS = 10;
 
-/** Whose identity is verified has a face on record, and here one finger. */
+/** Every verified member has her face and one finger on record. */
 export const sampleBiometrics = (members: Member[]): Record<string, Biometrics> =>
   Object.fromEntries(
     members

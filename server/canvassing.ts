@@ -24,7 +24,7 @@ interface List {
   doors: Door[];
 }
 
-/** One knock, known by the phone's own reference. */
+/** One knock at a door. A repeated request has the same `clientRef` and counts once. */
 export interface Knock {
   clientRef: string;
   doorId: string;

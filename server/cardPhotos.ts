@@ -1,7 +1,7 @@
 import {choice} from './frame/page';
 import type {Family} from './frame/server';
 
-/** What the ML server believes to see in every photo of a card. */
+/** What the ML server claims to see in photos of cards. The practice page sets this. */
 const LOOKS = {
   good: 'A good photo of an ID card',
   glare: 'A card with light on it',

@@ -5,7 +5,7 @@ import {choice} from './frame/page';
 import type {Family} from './frame/server';
 import type {World} from './world';
 
-/** How the server's read of both photos of a card turns out. */
+/** What the server reads from photos of cards. The practice page sets this. */
 const MOODS = {
   agrees: 'The same as the phone',
   slip: 'One letter of the name differs, as printed on the front',
@@ -22,7 +22,7 @@ const COMPARED = ['id_number', 'date_of_birth', 'full_name', 'gender', 'date_of_
 /** Letters that are easily taken for each other. */
 const LOOKALIKES: Record<string, string> = {O: 'Q', I: 'L', U: 'V', E: 'F', M: 'N', R: 'P', N: 'M'};
 
-/** The card of an invented person, new each time, for phones that could not read it themselves. */
+/** Returns the card of a new invented person, for phones that could not read the card themselves. */
 const inventedCard = (world: World): AnyRecord => ({
   full_name: 'WAIRIMU ASHA NJENGA',
   surname: 'WAIRIMU',
@@ -37,7 +37,7 @@ const inventedCard = (world: World): AnyRecord => ({
   document_type: 'NATIONAL_ID',
 });
 
-/** The name as it stands on the front of the card, where the code lines have one letter wrong. */
+/** Returns the name as printed on the card's front. The code lines on the back differ from it in one letter. */
 function printedName({surname, first_name, middle_name}: AnyRecord) {
   const printed = asText(surname).replace(/[OIUEMRN]/, letter => LOOKALIKES[letter] ?? letter);
   const full_name = [printed, first_name, middle_name].filter(Boolean).join(' ');
@@ -92,7 +92,7 @@ function compare(phone: AnyRecord, server: AnyRecord, mood: ReaderMood) {
   return {compared: true, matches: Object.values(fields).every(({match}) => match), fields};
 }
 
-/** Reads the card of somebody who registers: the ML server does it or, in its place, the API server. */
+/** Reads the ID card of a person who registers. While the ML server is out of service, the API server reads it. */
 export const cardReader: Family = ({api, ml, page}, world) => {
   async function answerTo(form: FormData) {
     const [front = null, back = null] = form.getAll('images');

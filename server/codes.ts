@@ -6,10 +6,10 @@ import type {World} from './world';
 /** A six-digit code that was asked for, whether or not an SMS went out with it. */
 export interface Code {
   phone: string;
-  /** What it opens; a code for one thing is no use for another. */
+  /** What the code was asked for. It is refused for anything else. */
   purpose: string;
   code: string;
-  /** Without an SMS the code opens nothing, even when it is guessed. */
+  /** False if no SMS went out. The code is then refused, even if somebody guesses it. */
   sent: boolean;
   at: number;
   triesLeft: number;
@@ -24,8 +24,8 @@ const texts = {
 };
 
 /**
- * Makes a code and texts it. Where a phone has no account nothing is sent, but everything else is the
- * same, so that the answer tells nobody who is a member.
+ * Makes a code and texts it. If the phone has no account (`really` is false), no SMS goes out, but the response is the
+ * same: it mustn't tell who is a member.
  */
 export function sendCode(
   world: World,

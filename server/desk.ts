@@ -8,7 +8,7 @@ import {aboutSample} from './sample/people';
 
 const STATES = {ACTIVE: '', AWAITING_APPROVAL: 'waits to be let in', SUSPENDED: 'suspended'};
 
-/** The organisation's desk: who its members are, how they sign in, and who may. */
+/** The organisation's members, with buttons to let each one in, suspend her or sign her out. */
 export const desk: Family = ({page}, world) => {
   const onMember = (action: string, run: (member: Member) => void) =>
     page.action(action, ({id}) => {

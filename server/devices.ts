@@ -4,7 +4,7 @@ import {badRequest, bodyOf, ok} from './frame/answers';
 import {isoIn} from './frame/clock';
 import type {Family} from './frame/server';
 
-/** One installation of the app, as its heartbeats tell. */
+/** One installation of the app, as its last heartbeat described it. */
 export interface Device {
   deviceId: string;
   /** Who was signed in at the last heartbeat, and in which session. */
@@ -32,7 +32,7 @@ export const devices: Family = ({api, page}, world) => {
     const deviceId = asText(heartbeat.deviceId);
     if (!deviceId || heartbeat.platform !== 'ANDROID') throw badRequest('deviceId and platform are needed.');
     const known = world.devices.find(device => device.deviceId === deviceId);
-    // A heartbeat that says nothing of the push token leaves it; an empty one withdraws it.
+    // A heartbeat without a push token keeps the known one; an empty push token removes it.
     const pushToken =
       heartbeat.pushToken === undefined ? (known?.pushToken ?? null) : asText(heartbeat.pushToken) || null;
     const device: Device = {

@@ -7,7 +7,7 @@ import type {World} from './world';
 export interface StoredFile {
   type: string;
   bytes: ArrayBuffer;
-  /** The only member who may see it. Whoever is just registering is none yet; then its address is the key. */
+  /** The only member who may see the file. Missing during a registration: anybody with the address may see it. */
   ownerId?: string;
 }
 
@@ -30,7 +30,7 @@ const drawn = (picture: string, ownerId?: string): StoredFile => ({
 });
 const specimen = (ownerId: string) => drawn(specimenCard, ownerId);
 
-/** A candidate's photo, and what stands for the card of everybody who was verified before the server started. */
+/** A candidate's photo, and a drawing in place of the ID card of everybody who was verified before the start. */
 export const sampleFiles = (members: Member[]): Record<string, StoredFile> => ({
   [idIn(samplePhotoUrl)]: drawn(specimenPhoto),
   ...Object.fromEntries(
@@ -42,13 +42,13 @@ export const sampleFiles = (members: Member[]): Record<string, StoredFile> => ({
 export const samplePhotoUrl = `${OPEN}portrait`;
 export const sampleCardUrl = (memberId: string) => `${OWN}card-${memberId}`;
 
-/** A drawing in place of a photo that nobody has taken. */
+/** Stores a drawing in place of a photo of the member's ID card, and returns its address. */
 export function keepSpecimen(world: World, ownerId: string) {
   world.files[idIn(sampleCardUrl(ownerId))] = specimen(ownerId);
   return sampleCardUrl(ownerId);
 }
 
-/** Keeps a file and gives its address under the API's own. */
+/** Stores a file and returns its path under "/api". */
 export async function keepFile(
   world: World,
   file: FormDataEntryValue | null,
@@ -62,11 +62,11 @@ export async function keepFile(
   return `${ownerId ? OWN : OPEN}${id}`;
 }
 
-/** A photo that came before its sender was a member, and is nobody's yet. */
+/** True for a photo that came with a registration and belongs to no member yet. */
 export const isOpenFile = (world: World, url: string) =>
   url.startsWith(OPEN) && !world.files[idIn(url)]?.ownerId;
 
-/** Gives such a photo to its sender alone, and tells its new address. */
+/** Makes a photo from a registration visible to the new member alone. Returns its new address. */
 export function claimFile(world: World, url: string, ownerId: string): string {
   const id = idIn(url);
   const file = world.files[id];
@@ -74,18 +74,18 @@ export function claimFile(world: World, url: string, ownerId: string): string {
   return `${OWN}${id}`;
 }
 
-/** Where the practice page shows a file: it has no member's token. */
+/** Returns an address that works without an access token, for the practice page. */
 export const fileOnPage = (url: string) => `/practice/files/${idIn(url)}`;
 
-/** The same file in a storage of the organisation's own, which stands on another address than its servers. */
+/** Returns an address of the file on another origin, since organisations keep such files apart from their servers. */
 export const inStorage = (url: string, asked: string) =>
   new URL(fileOnPage(url), asked.replace('//localhost', '//storage.localhost')).href;
 
-/** Files by their addresses. */
+/** Serves the stored files. */
 export const files: Family = ({api, page}, world) => {
   const answerWith = (file: StoredFile | undefined) => {
     if (!file) throw notFound();
-    // Opened on its own, what a member sent in is never a page that can do anything here.
+    // A member may have sent in anything. Opened in a tab of its own, the file could otherwise run scripts here.
     const harmless = {'X-Content-Type-Options': 'nosniff', 'Content-Security-Policy': 'sandbox'};
     return new Response(file.bytes, {headers: {'Content-Type': file.type, ...harmless}});
   };

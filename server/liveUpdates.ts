@@ -7,7 +7,7 @@ import {type Member, memberById} from './members';
 import {isIn} from './messaging/conversations';
 import type {World} from './world';
 
-/** Opens one stream, once. */
+/** Good for opening one event stream. */
 export interface Ticket {
   ticket: string;
   channels: string[];
@@ -20,7 +20,7 @@ export interface LiveStream extends Pick<EventStream, 'send' | 'close'> {
   sessionId: string;
 }
 
-/** Who may listen to which channel, by the word before the colon. */
+/** Who may listen to a channel, by the kind of channel (the word before the colon). */
 const mayFollow: Record<string, (world: World, member: Member, id: string) => boolean> = {
   user: (_, {profile}, id) => profile.id === id,
   chat: (world, member, id) => {
@@ -35,8 +35,8 @@ const mayFollow: Record<string, (world: World, member: Member, id: string) => bo
 };
 
 /**
- * Tells everybody who listens to a channel, such as `user:` and a member's id, what has just happened. A payload
- * that reads differently for each of them is a function of the listener; without one she isn't told.
+ * Sends a live update to everybody who listens to a channel, such as `user:` and a member's id. If `payload` is a
+ * function, it returns the payload for one listener, or undefined to send her nothing.
  */
 export function publish(
   world: World,
@@ -55,7 +55,7 @@ export function publish(
   }
 }
 
-/** The event stream behind the open screens. */
+/** The event stream that keeps the app's open screens up to date. */
 export const liveUpdates: Family = ({api}, world) => {
   api.post('/realtime/ticket', async context => {
     const {member, session} = context.var;

@@ -2,7 +2,7 @@ import {html} from 'hono/html';
 import {choice} from './frame/page';
 import type {Family} from './frame/server';
 
-/** What the ML server believes to see in the frames of a liveness check. */
+/** What the ML server claims to see in a liveness check. The practice page sets this. */
 const FOLLOWS = {
   follows: 'A face that follows the dot',
   still: 'A face that keeps still',
@@ -12,7 +12,7 @@ const FOLLOWS = {
 };
 export type FaceMood = keyof typeof FOLLOWS;
 
-/** What it believes to hear in a recording of three words. */
+/** What the ML server claims to hear in a recording of three words. */
 const HEARS = {
   all: 'All the words',
   some: 'The first word only',
@@ -23,7 +23,7 @@ export type HearingMood = keyof typeof HEARS;
 
 const WORDS = ['maji', 'shamba', "ng'ombe", 'asubuhi', 'mlima', 'barabara', 'river', 'market', 'teacher'];
 const QUARTERS = ['UP', 'RIGHT', 'DOWN', 'LEFT'];
-/** How far a head gets round the circle from one frame to the next. */
+/** How many degrees a head moves round the circle from one frame to the next. */
 const STEP = 12;
 
 const outOfService = {detail: 'Out of service'};

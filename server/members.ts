@@ -3,13 +3,13 @@ import type {Organisation} from './sample/organisations';
 import type {World} from './world';
 
 export interface Member {
-  /** What the app is told of her. */
+  /** What the app gets to know about the member. */
   profile: UserProfile;
   pin: string | null;
   password: string | null;
   /** Only an active member can sign in. */
   state: 'ACTIVE' | 'AWAITING_APPROVAL' | 'SUSPENDED';
-  /** When she deleted her account; it can still be taken back for a while. */
+  /** When the member deleted her account. For a while, signing in again takes that back. */
   deletedAt: number | null;
 }
 
@@ -29,7 +29,7 @@ export const organisationOf = (world: World, {profile}: Member) =>
 /** Platform staff sign in with e-mail and password only. */
 export const mayHavePin = ({profile}: Member) => profile.userType !== 'PLATFORM_STAFF';
 
-/** What a profile says of the organisation that its member belongs to. */
+/** Returns the fields of a profile that describe the member's organisation. */
 export const membershipIn = ({id, name, logoUrl, brand, type}: Organisation) => ({
   organizationId: id,
   organizationName: name,

@@ -8,7 +8,7 @@ export interface Message {
   kind: 'SMS' | 'E-mail';
   to: string;
   text: string;
-  /** Where a link in it leads. */
+  /** The address that the link in the message opens. */
   link?: string;
   at: string;
 }
@@ -21,7 +21,7 @@ export const sendEmail = (world: World, to: string, text: string, link?: string)
 
 const SHOWN = 4;
 
-/** What members would find on their phones and in their mail. */
+/** Shows the SMS and e-mails that members would get. */
 export const messages: Family = ({page}, world) => {
   const drawn = ({kind, to, text, link, at}: Message) =>
     html`<li>

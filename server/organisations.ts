@@ -1,7 +1,7 @@
 import {notFound, ok} from './frame/answers';
 import type {Family} from './frame/server';
 
-/** What anybody may know of the organisations: the list that registration shows, and their public sites. */
+/** What anybody may know of the organisations without signing in: the list for registration, and their public sites. */
 export const organisations: Family = ({api}, world) => {
   const bySlug = (slug: string) => {
     const organisation = world.organisations.find(known => known.slug === slug);

@@ -17,14 +17,14 @@ export interface PasswordLink {
 
 const SHORTEST = 8;
 
-/** Changing the password in the app, and by a link that comes by e-mail. */
+/** Changing the password, in the app or by a link from an e-mail. */
 export const passwords: Family = ({api, page}, world) => {
   api.post('/auth/change-password', async context => {
     const {member} = context.var;
     const {currentPassword, newPassword} = await bodyOf(context);
     const tries = `password:${member.profile.id}`;
     checkNotBlocked(world, tries);
-    // Not a 401: that would say that the session has ended.
+    // Not a 401: the app would take it for the end of the session.
     if (member.password === null || currentPassword !== member.password) {
       noteFailure(world, tries);
       throw new Refusal(400, 'wrong_credentials', 'Your current password is not right.');
@@ -52,7 +52,7 @@ export const passwords: Family = ({api, page}, world) => {
         `/practice/new-password/${token}`,
       );
     }
-    // The same answer for everybody: it tells nobody who is a member.
+    // The same response for everybody, so that it tells nobody who is a member.
     return ok(context, {});
   });
 

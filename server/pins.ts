@@ -7,7 +7,7 @@ import {endOtherSessions, endSessions} from './frame/sessions';
 import {mayHavePin, memberById, memberByPhone} from './members';
 import {checkNotBlocked, noteFailure} from './signIn';
 
-/** Lets a member who proved her phone choose a new PIN, once. */
+/** Lets a member who has confirmed her phone choose a new PIN, once. */
 export interface PinReset {
   token: string;
   memberId: string;
@@ -17,7 +17,7 @@ export interface PinReset {
 const isRun = (pin: string) => '01234567890'.includes(pin) || '09876543210'.includes(pin);
 const isOneDigit = (pin: string) => new Set(pin).size === 1;
 
-/** The app steers by these texts: one that speaks of the PIN leads back to choosing it. */
+/** Returns the new PIN, or throws. If the error's text names the PIN, the app lets the member choose another one. */
 export function checkNewPin(pin: unknown, old: string | null) {
   const refuse = (message: string) => new Refusal(400, 'pin_refused', message);
   const chosen = asText(pin);
@@ -31,7 +31,7 @@ export function checkNewPin(pin: unknown, old: string | null) {
 export const pins: Family = ({api}, world) => {
   api.get('/auth/pin', context => {
     const {member} = context.var;
-    // An address counts with the password that belongs to it.
+    // An e-mail address counts only with a password, since members sign in with both.
     const hasEmail = member.password !== null;
     return ok(context, {allowed: mayHavePin(member), hasPin: member.pin !== null, hasEmail});
   });
@@ -42,7 +42,7 @@ export const pins: Family = ({api}, world) => {
     if (!mayHavePin(member)) {
       throw new Refusal(403, 'pin_not_allowed', 'Staff accounts sign in with email and password.');
     }
-    // Not a 401: that would say that the session has ended.
+    // Not a 401: the app would take it for the end of the session.
     const tries = `pin:${member.profile.id}`;
     checkNotBlocked(world, tries);
     const [given, expected, refusal] = member.pin

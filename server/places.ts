@@ -4,7 +4,7 @@ import {CONSTITUENCIES, COUNTIES} from './sample/places';
 
 const three = (number: number) => String(number).padStart(3, '0');
 
-// Upper case, as the official lists have it.
+// In capitals, as in the official lists.
 const place = (code: string, name: string) => ({code, name: name.toUpperCase()});
 
 const counties = COUNTIES.map((name, index) => ({

@@ -4,7 +4,7 @@ import {nowIn} from './frame/clock';
 import type {Family} from './frame/server';
 import {endSessions} from './frame/sessions';
 
-/** What a member may change herself. */
+/** The fields that a member may change herself. */
 const OWN = [
   'fullName',
   'dateOfBirth',
@@ -53,7 +53,7 @@ export const profile: Family = ({api}, world) => {
     return ok(context, Object.assign(profile, changes));
   });
 
-  // Kept for a while: signing in again takes it back.
+  // The account is kept for a while, and the member gets it back by signing in again.
   api.delete('/users/me', context => {
     const {member} = context.var;
     member.deletedAt = nowIn(world);

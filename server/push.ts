@@ -3,15 +3,15 @@ import {openEventStream} from './frame/eventStream';
 import type {Family} from './frame/server';
 import type {World} from './world';
 
-/** A push message, in the form in which a phone gets it. */
+/** A push message as the phone gets it. */
 export interface PushMessage {
   fcmMessageId: string;
   notification: {title: string; body: string};
-  /** Where a tap leads: `screen`, and the id of what it shows. */
+  /** What a tap on the message opens: `screen`, and the id of what it shows. */
   data: Record<string, string>;
 }
 
-/** One phone's line to the push service, by its token. What comes while it is closed waits. */
+/** One phone's connection to the push service. While it's closed, messages wait. */
 export interface PushLine {
   waiting: PushMessage[];
   send?: (event: string, message: PushMessage) => void;
@@ -22,7 +22,7 @@ const lineOf = (world: World, token: string) => {
   return world.pushLines[token];
 };
 
-/** The phones that take a member's push messages. One that she has signed out from another phone shows none any more. */
+/** The phones to which a member's push messages go. A phone that was signed out from another one gets none. */
 const phonesOf = ({devices, sessions}: World, memberId: string) =>
   devices.filter(
     device =>
@@ -55,7 +55,7 @@ const SCREENS = [
   'mon.incident',
 ];
 
-/** Stands in for the phone's push service, and lets a person send a message through it. */
+/** Stands in for the phone's push service, and sends push messages from the practice page. */
 export const push: Family = ({page}, world) => {
   page.routes.get('/push/:token', context => {
     const line = lineOf(world, context.req.param('token'));

@@ -5,13 +5,13 @@ import {bodyOf, notFound, ok, Refusal} from './frame/answers';
 import {isoIn} from './frame/clock';
 import type {Family, Known} from './frame/server';
 
-/** A job of the app's queue, as it came in. */
+/** A job from the app's queue, as it arrived. */
 export interface QueuedJob {
   id: string;
-  /** The sender's own word for it. */
+  /** The name that the sender gave the job. */
   name: string;
   memberId: string;
-  /** The job that it belongs to. */
+  /** The job that this one belongs to. */
   parentId?: string;
   files: {field: string; name: string; size: number}[];
   at: string;
@@ -29,7 +29,7 @@ async function fieldsAndFiles(context: Context) {
   return {fields: Object.fromEntries(texts), files};
 }
 
-/** Takes any job, so that it can be counted what arrives through bad connections. It has no place in the app. */
+/** Takes any job, so that tests can count what arrives over bad connections. The app itself never sends these. */
 export const queuedJobs: Family = ({api}, world) => {
   const take = async (context: Context<Known>, parentId?: string) => {
     const {fields, files} = await fieldsAndFiles(context);

@@ -8,7 +8,7 @@ import type {Family} from './frame/server';
 import type {Member} from './members';
 import type {World} from './world';
 
-/** How the server finds the face and the ID card of somebody who wants to vote. */
+/** The result of the re-check before a ballot, as chosen on the practice page. */
 const FINDINGS = {
   match: 'They match',
   otherFace: 'The face is not like the selfie of the verification',
@@ -16,7 +16,7 @@ const FINDINGS = {
 };
 export type RecheckFinding = keyof typeof FINDINGS;
 
-/** Lets its member cast one ballot for a while. */
+/** Given after the re-check. Lets the member cast her ballot in this election for a while. */
 export interface RecheckToken {
   token: string;
   memberId: string;
@@ -26,7 +26,7 @@ export interface RecheckToken {
 
 const LIFETIMES = {600: '10 minutes', 60: '1 minute', 5: '5 seconds'};
 
-/** Says whether a ballot may be cast with this token now. */
+/** Throws unless the member may cast a ballot with this token now. */
 export function checkToken(world: World, member: Member, electionId: string, token: unknown) {
   const known = world.recheckTokens.find(
     given => given.token === token && given.memberId === member.profile.id && given.electionId === electionId,
@@ -36,7 +36,7 @@ export function checkToken(world: World, member: Member, electionId: string, tok
   }
 }
 
-/** The checks that stand between a verified member and her ballot. */
+/** The re-checks of face and ID card that a verified member passes before she votes. */
 export const recheck: Family = ({api, page}, world) => {
   api.post('/verification/re-auth-upload', async context => {
     const {member} = context.var;

@@ -10,7 +10,7 @@ import type {Family} from './frame/server';
 import {type Member, memberByEmail, memberByPhone, membershipIn} from './members';
 import {checkNewPin} from './pins';
 
-/** Says that whoever holds the token has this phone in hand. */
+/** Proves that the person who registers has received a code on this phone. */
 export interface ConfirmedPhone {
   token: string;
   phone: string;
@@ -19,7 +19,7 @@ export interface ConfirmedPhone {
 
 const ADULT_AGE = 18;
 const SHORTEST_PASSWORD = 8;
-/** Taken over from the card as they were sent. */
+/** Fields that go into the new member's profile unchanged. */
 const CARD_FIELDS = [
   'fullName',
   'dateOfBirth',
@@ -47,7 +47,7 @@ const checkPhone = (phone: unknown) => {
 const taken = (code: string, what: string) =>
   new Refusal(409, code, `This ${what} already has an account. Sign in instead.`);
 
-/** A person becomes a member. */
+/** Registration of new members. */
 export const registration: Family = ({api, page}, world) => {
   api.get('/auth/registration-config', context =>
     ok(context, {phoneRequired: world.settings.phoneRequired, devMode: false}),
@@ -96,7 +96,7 @@ export const registration: Family = ({api, page}, world) => {
     if (!asText(body.fullName) || !asText(body.nationalId) || Number.isNaN(Date.parse(dateOfBirth))) {
       throw badRequest('Your card has not been read. Rescan your ID card in step 2.');
     }
-    // The app leaves out a field that a 400 names, so these are worded without the fields' names.
+    // If a 400 names a field, the app tries again without that field. So these texts name none.
     if (!isAdult(dateOfBirth)) throw new Refusal(400, 'too_young', 'You must be 18 or older to join.');
     const purposes = asList(body.consentPurposes).map(asText);
     if (!NEEDED.every(purpose => purposes.includes(purpose))) {
@@ -108,7 +108,7 @@ export const registration: Family = ({api, page}, world) => {
     if (world.members.some(({profile}) => profile.nationalId === body.nationalId)) {
       throw taken('national_id_taken', 'ID number');
     }
-    // After the answer was lost her own photos have an owner: then it's the account that she must hear of.
+    // Look for an existing account first, as above: if a first response was lost, these photos already belong to it.
     if (!cardPhotos.every(url => isOpenFile(world, url))) {
       throw badRequest('The photos of your card are missing.');
     }

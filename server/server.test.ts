@@ -21,7 +21,7 @@ async function signIn(phone = '+254700000001') {
   return {refreshToken: data.refreshToken, bearer: {Authorization: `Bearer ${data.accessToken}`}};
 }
 
-test('a refresh token is good for one refresh, and the new access token for a while', async () => {
+test('a refresh token works once and brings a new access token', async () => {
   const {expireAccessTokens} = practice();
   const {refreshToken, bearer} = await signIn();
   expireAccessTokens();
@@ -32,7 +32,7 @@ test('a refresh token is good for one refresh, and the new access token for a wh
   expect((await send('POST', '/auth/refresh', {refreshToken})).status).toBe(401);
 });
 
-test('a member who signs out her lost phone from another one ends its live updates and messages too', async () => {
+test('a member who signs out her lost phone from another one also ends its live updates and push messages', async () => {
   const {world} = practice();
   const [lost, other] = [await signIn(), await signIn()];
   const heartbeat = {deviceId: 'lost', platform: 'ANDROID', pushToken: 'lost'};
@@ -52,7 +52,7 @@ test('a member who signs out her lost phone from another one ends its live updat
   expect(world.liveStreams).toEqual([]);
 });
 
-test('whoever registers can’t make the photo of another member’s card her own', async () => {
+test('a person who registers can’t claim the photo of another member’s card', async () => {
   const {world} = practice();
   world.settings.phoneRequired = false;
   const form = new FormData();
@@ -75,7 +75,7 @@ test('whoever registers can’t make the photo of another member’s card her ow
   expect((await register(url)).status).toBe(200);
 });
 
-test('an answer quotes messages of its own conversation only', async () => {
+test('a reply can quote only messages of its own conversation', async () => {
   const {world} = practice();
   const {bearer} = await signIn('+254700000015');
   const idIn = (conversationId: string) =>
@@ -86,11 +86,11 @@ test('an answer quotes messages of its own conversation only', async () => {
   expect((await answerTo(idIn(sampleTalk.direct))).data.replyTo).toBeUndefined();
 });
 
-describe('a request that comes again with its idempotency key', () => {
+describe('a repeated request with the same idempotency key', () => {
   const ask = (bearer: Headers, type = 'ACCESS') =>
     send('POST', '/privacy/me/requests', {type}, {...bearer, 'Idempotency-Key': 'one'});
 
-  test('is done once, also when both come at the same time or the answer got lost', async () => {
+  test('is done once, even if both come at the same time or the first response was lost', async () => {
     const {world, trouble} = practice();
     const {bearer} = await signIn();
     trouble('lost', {path: '/api/privacy'});
@@ -100,7 +100,7 @@ describe('a request that comes again with its idempotency key', () => {
     expect(world.dataRequests).toHaveLength(1);
   });
 
-  test('may try again after an answer that was not final, but not ask for something else', async () => {
+  test('can succeed after a refusal that wasn’t final, but can’t ask for something else', async () => {
     const {world, expireAccessTokens} = practice();
     const {bearer} = await signIn();
     expireAccessTokens();
@@ -130,7 +130,7 @@ describe('a signature', () => {
   const path = '/verification/sessions';
   const body = {level: 'ENHANCED'};
 
-  test('is good once, and brings the nonce for the next', async () => {
+  test('is good once, and its response brings the next nonce', async () => {
     practice();
     const {nonce, signed} = await enrolledPhone();
     const first = await signed('POST', path, nonce, await sha256Hex(JSON.stringify(body)));

@@ -6,7 +6,7 @@ import {endSessions, openSession, renewSession, tokensOf} from './frame/sessions
 import {type Member, memberByEmail, memberByPhone} from './members';
 import type {World} from './world';
 
-/** Wrong PINs and passwords in a row, by what they were tried for. */
+/** Counts wrong PINs and passwords in a row, by phone number, e-mail address or member. */
 export type FailedSignIns = Record<string, {count: number; blockedUntil: number}>;
 
 const TRIES = 5;
@@ -39,7 +39,7 @@ function admit(world: World, member: Member) {
   if (member.state === 'AWAITING_APPROVAL') {
     throw new Refusal(403, 'awaiting_approval', 'Your organisation has not approved your registration yet.');
   }
-  // Signing in again takes a deletion back.
+  // Signing in again takes back the deletion of the account.
   member.deletedAt = null;
   return {user: member.profile, ...tokensOf(openSession(world, member))};
 }

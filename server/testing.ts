@@ -8,11 +8,11 @@ const ofPracticeServer = /^\/(api|ml|embed|practice)(\/|$)/;
 const {fetch: realFetch, XMLHttpRequest: realXMLHttpRequest} = globalThis;
 let signedIn = false;
 
-/** Answers come up to this much later, to find the tests that count on a quick machine. */
+/** Delays responses by up to this time, to find tests that pass only on a fast machine. */
 const LATE_MS = Number(import.meta.env.VITE_LATE_MS ?? 0);
 const {setTimeout: later} = globalThis;
 
-/** A fetch that can be given up, also while its body is still coming, as a real one can. */
+/** Works like a real `fetch`: the request can be aborted, even while its body is still arriving. */
 async function fetchFrom(server: ReturnType<typeof createServer>, request: Request): Promise<Response> {
   const {signal} = request;
   signal.throwIfAborted();
@@ -28,7 +28,7 @@ async function fetchFrom(server: ReturnType<typeof createServer>, request: Reque
   return new Response(body, answer);
 }
 
-/** What the app uploads with, brought to `fetch`, where the practice server stands. */
+/** Takes the place of XMLHttpRequest and uploads by `fetch`, which reaches the practice server. */
 class UploadByFetch extends EventTarget {
   readonly upload = new EventTarget();
   status = 0;
@@ -100,7 +100,7 @@ export function practice() {
       world.troubles = [];
     },
 
-    /** Every access token handed out so far is too old from now on. */
+    /** Makes every access token handed out so far expire. */
     expireAccessTokens: () => {
       for (const session of world.sessions) session.accessEndsAt = nowIn(world);
     },

@@ -49,7 +49,7 @@ import type {Finding} from './verification/findings';
 import type {AskedMoves} from './verification/liveness';
 import {sampleVerificationSessions} from './verification/sessions';
 
-/** Everything the practice server knows, as it stands when the server starts. */
+/** Returns everything that the practice server knows when it starts. */
 export function createWorld() {
   const members = sampleMembers();
   return {
@@ -57,21 +57,21 @@ export function createWorld() {
       accessTokenMinutes: 15,
       /** How long nobody may sign in after too many wrong tries. */
       blockedMinutes: 5,
-      /** Off, the server takes what should be signed without a signature too. */
+      /** If false, the server accepts requests without a signature that should have one. */
       wantsSignatures: true,
-      /** Whether everybody who registers must confirm her phone; with a PIN she always must. */
+      /** Whether somebody who registers with a password must confirm her phone. With a PIN, she always must. */
       phoneRequired: true,
       /** How long the automatic checks of somebody's identity take. */
       identityCheckSeconds: 15,
       /** Which moves the server asks for in a liveness check, and how long that may take. */
       askedMoves: 'drawn' as AskedMoves,
       livenessSeconds: 180,
-      /** How long a ballot can be cast after the re-check before it. */
+      /** How long after the re-check a member can cast her ballot. */
       recheckSeconds: 600,
       /** How long it takes to read a result form's photo. */
       formReadingSeconds: 8,
     },
-    /** How far the world's time runs ahead of the real one. */
+    /** How far the practice server's clock is ahead of the real time. */
     aheadMs: 0,
     organisations: sampleOrganisations(),
     members,
@@ -84,7 +84,7 @@ export function createWorld() {
     cardReader: 'agrees' as ReaderMood,
     faceMood: 'follows' as FaceMood,
     hearingMood: 'all' as HearingMood,
-    /** Where on the circle each face was last seen. */
+    /** The last angle of each face in a liveness check. */
     faceAngles: {} as Record<string, number>,
     pinResets: [] as PinReset[],
     passwordLinks: [] as PasswordLink[],
@@ -128,7 +128,7 @@ export function createWorld() {
     /** What the server finds in photos and recordings that come in from now on. */
     identityFinding: 'fine' as Finding,
     pushLines: {} as Record<string, PushLine>,
-    /** Whose phone each was made for. */
+    /** The member for whom each challenge was made. */
     attestationChallenges: {} as Record<string, string>,
     appKeys: [] as AppKey[],
     nonces: [] as Nonce[],

@@ -2,20 +2,20 @@
 export interface SoakJob {
   name: string;
   owner: string;
-  /** The name of the job that it belongs to. */
+  /** The name of the job that this one belongs to. */
   parent?: string;
   /** The sizes of its files, in bytes. */
   files: number[];
   signed: boolean;
-  /** Jobs with the same word here must arrive in their order. */
+  /** Jobs with the same text here must arrive in order. */
   sequence?: string;
-  /** The status with which the server refuses it for good. */
+  /** The status with which the server refuses this job for good. */
   refused?: 200 | 422;
 }
 
 const PHOTO_BYTES = 200_000;
 
-/** Two members' work, mixed: half with photos, a third belonging to something sent before, a quarter in order. */
+/** Plans the members' jobs: half with photos, a third that belong to an earlier one, a quarter in a fixed order. */
 export function planJobs(count: number, owners: string[]): SoakJob[] {
   const jobs: SoakJob[] = [];
   for (let index = 0; index < count; index++) {

@@ -25,13 +25,13 @@ async function signIn({phone, pin}: Credentials): Promise<void> {
   }
 }
 
-/** Tells whoever runs the soak that the app has taken a job over: it is never handed over again. */
+/** Tells `soak.ts` that the app has taken this job over, so that the job is never handed over again. */
 declare const confirmed: (name: string) => Promise<void>;
 
 /** Hands a job to the queue as a screen does, photos first. */
 async function hand({name, parent, files, signed, sequence, refused}: SoakJob) {
   const parentJob = listJobs().find(job => job.label === parent);
-  // A parent that the app has taken over and lost: what belongs to it is lost as well.
+  // The app took the parent over and lost it, so this job is lost as well.
   if (parent && !parentJob) return;
   const parentId = parentJob?.id;
   const photos = files.map(async (size, index) => ({
@@ -40,7 +40,7 @@ async function hand({name, parent, files, signed, sequence, refused}: SoakJob) {
     name: `${index}.jpg`,
     type: 'image/jpeg',
   }));
-  // Another member may have signed in while the photos are written.
+  // Read this before the photos are written: another member may sign in meanwhile.
   const owner = whoseWork();
   const written = await Promise.all(photos);
   const job: NewQueueJob = {
@@ -58,9 +58,9 @@ async function hand({name, parent, files, signed, sequence, refused}: SoakJob) {
   await enqueue(job, owner);
 }
 
-/** What the soak asks of the page. */
+/** The functions that `soak.ts` calls in the page. */
 const phone = {
-  /** The member opens the app and does what of her work the app hasn't taken over yet. */
+  /** Signs the member in and hands over those of her jobs that the app doesn't have yet. */
   async use(member: Credentials, work: SoakJob[]) {
     if (useAuthStore.getState().user?.id !== member.id) await signIn(member);
     void retryNow();
@@ -68,7 +68,7 @@ const phone = {
     const isHeld = (job: SoakJob) => listJobs().some(({label}) => label === job.name);
     for (const job of work) {
       if (useAuthStore.getState().user?.id !== member.id) return;
-      // The page may have ended before it could tell of this one.
+      // An earlier page may have been killed after it had added this job, but before it could confirm that.
       if (!isHeld(job)) await hand(job);
       await confirmed(job.name);
       await pause(20);

@@ -7,9 +7,9 @@ import config from '../vite.config';
 
 export type AnswerApi = (request: Request, bindings: HttpBindings) => Promise<Response>;
 
-/** Builds a page of the app's code without its screens and serves it, with an API server of one's own beside it. */
+/** Builds and serves a page with the app's code but without its screens. `answerApi` answers its API requests. */
 export async function servePhone(root: string, answerApi: AnswerApi) {
-  // The app then expects its server here and starts none itself.
+  // The page's code reads this as the address of the API server.
   process.env.VITE_API_BASE_URL = '/api';
   const outDir = await mkdtemp(join(tmpdir(), 'soak-page-'));
   const shared = {configFile: false as const, logLevel: 'error' as const, root};

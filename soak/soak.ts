@@ -18,11 +18,11 @@ const TROUBLES = [
   ...(['401', '429', '503', 'stalled', 'slow'] as const),
 ];
 const pick = <Item>(items: Item[]) => items[Math.floor(Math.random() * items.length)]!;
-/** So many pages in a row in which nothing arrives mean that nothing more will. */
+/** After this many killed pages without a new arrival, the soak stops waiting. */
 const PAGES_WITHOUT_ARRIVAL = 40;
 const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
 
-/** The practice server behind a line that loses requests and answers, and with tokens that end early. */
+/** The practice server behind a bad connection: requests and responses get lost, and access tokens expire early. */
 const onBadLine =
   (server: PracticeServer, storm: {on: boolean; troubles: Record<string, number>}): AnswerApi =>
   async (request, {outgoing}) => {
@@ -43,7 +43,7 @@ const onBadLine =
     return server.fetch(request);
   };
 
-/** Ends a page as a phone does that is short of memory: without a word to it. */
+/** Kills a page without warning, as a phone does when it is short of memory. */
 async function kill(context: BrowserContext, page: Page) {
   const debug = await context.newCDPSession(page);
   await Promise.race([debug.send('Page.crash').catch(() => {}), pause(200)]);
@@ -64,8 +64,8 @@ const credentialsOf = (server: PracticeServer, id: string): Credentials => {
 };
 
 /**
- * Two members share a phone that is killed again and again, on a line that loses answers. At the end the
- * server must hold each piece of their work once, under the right name, and what belongs together together.
+ * Lets two members share a phone on which the app is killed again and again, on a connection that loses responses.
+ * Returns true if the server then has each of their jobs once, from the right member and with the right parent.
  */
 export async function soak(count: number): Promise<boolean> {
   const server = createServer();
@@ -133,7 +133,7 @@ export async function soak(count: number): Promise<boolean> {
   return judge(server.world.queuedJobs, jobs, onPhone);
 }
 
-/** Prints what arrived and what is wrong with it; gives whether nothing is. */
+/** Prints what arrived and what is wrong with it. Returns true if nothing is wrong. */
 function judge(arrived: QueuedJob[], jobs: SoakJob[], onPhone: ReturnType<Phone['jobs']>) {
   const refused = refusedNames(jobs);
   const place = new Map(arrived.map((job, index) => [job.name, {...job, index}]));

@@ -15,7 +15,7 @@ interface ImportMetaEnv {
   readonly VITE_PUSH_KEY?: string;
   /** "play" for the build that the app store distributes. */
   readonly VITE_DISTRIBUTION?: string;
-  /** The organisation of a build that is made for one. */
+  /** The slug of the organisation for which this build is made. */
   readonly VITE_ORG_SLUG?: string;
   readonly VITE_PACKAGE_NAME?: string;
 }

@@ -5,7 +5,7 @@ import {AppRegistry, Pressable, Text} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {Path, Svg} from 'react-native-svg';
 
-/** The least app on the same libraries: what the real one is measured against. */
+/** A minimal app on the same libraries, with which the real one is compared. */
 const Stack = createStackNavigator();
 const Tabs = createBottomTabNavigator();
 

@@ -61,7 +61,7 @@ function Page() {
 
 const nextFrame = () => new Promise(requestAnimationFrame);
 
-/** Until the rows can be seen. */
+/** Returns the milliseconds until the rows can be seen. */
 async function open(how: keyof typeof pages) {
   const begun = performance.now();
   flushSync(() => show(how));
@@ -71,7 +71,7 @@ async function open(how: keyof typeof pages) {
   return performance.now() - begun;
 }
 
-/** Frames a second while a finger draws the list without a rest, and back from its edges. */
+/** Returns the frames per second while the list is scrolled without a pause, up and down. */
 async function scroll(ms: number) {
   const list = [...document.querySelectorAll('*')].find(
     ({scrollHeight, clientHeight}) => clientHeight > 100 && scrollHeight > 3 * clientHeight,

@@ -31,7 +31,7 @@ const timed = async (work: () => Promise<unknown>) => {
 const bench = {
   signIn: () => useAuthStore.getState().login({id: 'amina'}, 'access', 'refresh'),
 
-  /** Leaves as many jobs on the phone as a long day without signal does. */
+  /** Saves this many waiting jobs on the phone, as after a long day without signal. */
   async leaveWaiting(count: number) {
     await enqueue(knock(), whoseWork());
     const [entry] = JSON.parse((await AsyncStorage.getItem(STORAGE_KEY))!);
@@ -44,7 +44,7 @@ const bench = {
     await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(waiting));
   },
 
-  /** Until the member sees her jobs again. */
+  /** Returns the milliseconds until the queue has read the member's jobs. */
   start: () =>
     timed(async () => {
       void startQueue();

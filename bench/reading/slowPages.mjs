@@ -1,8 +1,8 @@
 const SLICE_MS = 4;
 
 /**
- * Lets the browser's pages run for only one of so many moments, workers included, which the browser's own slow
- * processor leaves alone. Gives the function that lets them run freely again.
+ * Makes the browser's pages run this many times slower by pausing their processes, since the browser's own throttling
+ * doesn't slow workers down. Returns the function that ends this.
  */
 export async function slowPages(browser, times) {
   const session = await browser.newBrowserCDPSession();

@@ -1,8 +1,8 @@
 import type {ReactNode} from 'react';
 
 /**
- * What the gallery shows of one component: a caption and a piece, drawn for the ground on which it sits.
- * A look that this ground never has gives nothing.
+ * The gallery's examples of one component, by caption. Each draws the component for a light or a dark (`onInk`)
+ * background, or nothing if the component never appears on that one.
  */
 export type Examples = Record<string, (onInk: boolean) => ReactNode>;
 

@@ -9,20 +9,20 @@ const checks: axe.RunOptions = {
   elementRef: true,
   runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'],
   rules: {
-    // Browsers let the keyboard reach a scrolling area that has no control in it.
+    // Browsers make a scrolling area without controls focusable themselves.
     'scrollable-region-focusable': {enabled: false},
-    // Spoken names put commas between texts that stand apart on the screen, and say 120 for "99+".
+    // Labels for screen readers differ from the visible text: they separate texts by commas, and say 120 for "99+".
     'label-content-name-mismatch': {enabled: false},
   },
 };
-// The red of a running recording falls a little short of the ratio with small letters.
+// The red of a running recording has slightly too little contrast for small letters.
 const KNOWN = ['LiveChip: color-contrast'];
 
 test.each([
   ['light', color.fog],
   ['ink', color.ink],
 ])(
-  'nothing else in the kit shuts anybody out, on %s ground',
+  'all other components of the kit are accessible on %s ground',
   async (ground, backgroundColor) => {
     const {container, unmount} = render(
       <SafeAreaProvider style={{width: 360, backgroundColor}}>

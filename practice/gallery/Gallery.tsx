@@ -60,7 +60,7 @@ export function Gallery() {
       <ScrollView>
         <View style={[styles.ground, {width, backgroundColor: onInk ? color.ink : color.fog}]}>
           {shown.map(([name, examples]) => (
-            // A new text size starts from the sizes that the kit itself sets.
+            // The text size is in the key, since `enlargeText` must start from the original sizes.
             <KitPiece key={`${name} ${text}`} name={name} examples={examples} onInk={onInk} text={text} />
           ))}
         </View>

@@ -20,7 +20,7 @@ const sides = [
 ];
 const chipTones = ['dark', 'ok', 'rec', 'white', 'mint', 'hint'] as const;
 
-/** The guides lie over a preview; here over a grey that shows what they dim. */
+/** In the app, the guides lie over the camera's preview. The grey shows what they dim. */
 const preview = (height: number, guides: ReactNode) => (
   <View style={{height, backgroundColor: '#7A8794'}}>{guides}</View>
 );

@@ -1,4 +1,4 @@
-/** Draws text as a phone does whose owner has chosen larger letters: letters and lines grow, boxes don't. */
+/** Enlarges text as a phone does whose owner has chosen larger letters: letters and lines grow, boxes don't. */
 export function enlargeText(root: HTMLElement, factor: number) {
   const sizes = [...root.querySelectorAll<HTMLElement>('*')].map(element => {
     const {fontSize, lineHeight} = getComputedStyle(element);

@@ -25,7 +25,7 @@ const PARTIES = ['Umoja wa Wakulima', 'Chama cha Maendeleo ya Wananchi wa Pwani'
 const MEMBERS = Array.from({length: 3000}, (_, place) => `Mwanachama ${place + 1}`);
 const LONG = 'Nakubali chama changu kitunze jina, nambari ya simu na picha ya kitambulisho changu';
 
-/** Keeps what an example is set to. */
+/** Holds the value of an example, so that it can be changed in the gallery. */
 function Kept<Value>({
   at,
   draw,

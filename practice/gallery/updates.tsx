@@ -20,7 +20,7 @@ const offered = (changes: object) =>
     ...changes,
   });
 
-/** The banner asks whether its page is still in front. */
+/** The banner asks its navigation whether its page is still in front. */
 const OnPage = ({children}: {children: ReactNode}) => <NavigationContainer>{children}</NavigationContainer>;
 
 export const updates: Section = {

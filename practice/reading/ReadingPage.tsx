@@ -17,7 +17,7 @@ const SOURCES = [
   {key: 'camera', label: 'My camera'},
   {key: 'specimen', label: 'A specimen'},
 ];
-/** Only the preview, for measurements that need its work and no other. */
+/** Only the camera's preview, so that a benchmark measures nothing else. */
 const Preview = () => (
   <View style={styles.preview}>
     <Camera side="back" />
@@ -33,7 +33,7 @@ const asked = new URLSearchParams(location.search);
 export function ReadingPage() {
   const [shown, setShown] = useState(asked.get('show') ?? 'card');
   const [source, setSource] = useState(asked.get('source') ?? 'camera');
-  /** Counts the cameras that were put in place of others: each needs a new preview. */
+  /** Counts how often the camera was replaced, since each new camera needs a new preview. */
   const [cameras, setCameras] = useState(0);
   const renew = () => setCameras(count => count + 1);
   const Reading = READINGS[shown] ?? CardReading;

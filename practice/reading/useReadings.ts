@@ -4,7 +4,7 @@ import type {CameraHandle} from '../../src/platform/camera';
 
 declare global {
   interface Window {
-    /** How many there were so far, for measurements. */
+    /** How many snapshots were read so far, for `bench/readingFaces.mjs`. */
     looks?: number;
   }
 }
@@ -16,7 +16,7 @@ interface Reading<Seen> {
   perSecond: number;
 }
 
-/** Looks at one snapshot of the preview after the other. */
+/** Reads one snapshot of the camera's preview after the other, and returns the latest result. */
 export function useReadings<Seen>(
   camera: React.RefObject<CameraHandle | null>,
   look: (path: string) => Promise<Seen | null>,

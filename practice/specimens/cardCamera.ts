@@ -1,6 +1,6 @@
 const MS_BETWEEN_PICTURES = 50;
 
-/** The stream of a camera that looks at one photo. */
+/** Returns a camera stream that shows one photo. */
 export async function cameraBefore(photo: string): Promise<MediaStream> {
   const picture = new Image();
   picture.src = photo;

@@ -1,7 +1,7 @@
 import {render} from '@testing-library/react';
 import {QrCode} from '../../src/ui';
 
-/** A picture of the app's own QR code, as it lights up on a page that a dark theme has turned black. */
+/** Returns a picture of the app's own QR code on black, as on a page that a dark theme has darkened. */
 export async function pictureOfCode(value: string) {
   const {container, unmount} = render(<QrCode value={value} accessibilityLabel="Code" />);
   const drawing = container.querySelector('svg')!;

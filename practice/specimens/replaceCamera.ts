@@ -1,5 +1,5 @@
 /**
- * From now on this page gets `open`'s stream when it asks for a camera, as if the member had allowed it. Gives the
+ * Makes this page get the stream of `open` when it asks for a camera, as if the member had allowed it. Returns the
  * function that brings the real camera back. Microphones stay as they are.
  */
 export function replaceCamera(open: () => MediaStream | Promise<MediaStream>): () => void {
@@ -15,7 +15,7 @@ export function replaceCamera(open: () => MediaStream | Promise<MediaStream>): (
       wanted.video ? open() : real.getUserMedia(wanted),
     enumerateDevices: async () => [camera],
   };
-  // These cover the browser's own operations until they are deleted.
+  // These properties hide the browser's own methods until they are deleted.
   Object.assign(mediaDevices, standIns);
   Object.assign(permissions, {
     query: async (asked: PermissionDescriptor) =>

@@ -2,7 +2,7 @@ import {notFound, ok, Refusal} from '../frame/answers';
 import type {Family} from '../frame/server';
 import {electionsOf, isOnRoll} from './records';
 
-/** Who has voted, race by race, with the codes of her receipts. */
+/** Tells a member in which races she has voted, with the codes of her receipts. */
 export const ballots: Family = ({api}, world) => {
   api.get('/voting/:id/status', context => {
     const {member} = context.var;

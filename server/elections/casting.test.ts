@@ -2,7 +2,7 @@ import {expect, test} from 'vitest';
 import {apiClient} from '../../src/core/api/apiClient';
 import {practice} from '../testing';
 
-test('of a ballot its key and answer are kept, and nothing that was made from the marks', async () => {
+test('the server keeps the key and the answer of a ballot, and nothing that was made from the marks', async () => {
   const {world, signInAs, requestsTo} = practice();
   const {profile} = await signInAs('amina');
   const {id, positions, candidates} = world.elections.find(({title}) => title === 'Candidate for Governor')!;
@@ -20,7 +20,7 @@ test('of a ballot its key and answer are kept, and nothing that was made from th
   expect(world.kept[key]).toEqual({request: `POST ${path} `, answer: expect.any(Promise)});
 });
 
-test('a race where fewer stand than marks are wanted doesn’t keep the ballot out', async () => {
+test('a ballot is accepted when a race has fewer candidates than the marks it asks for', async () => {
   const {world, signInAs} = practice();
   const {profile} = await signInAs('amina');
   const election = world.elections.find(({title}) => title === 'Policy council')!;

@@ -8,7 +8,7 @@ import {checkToken} from '../recheck';
 import type {World} from '../world';
 import {type CastVote, type Election, electionsOf, isOnRoll} from './records';
 
-/** Whom the ballot names in each race, whichever of its three forms it came in. */
+/** Returns the ids of the chosen candidates by race. A ballot comes in one of three forms. */
 function marksIn(ballot: Record<string, unknown>): Record<string, string[]> {
   const kinds = {
     votes: (race: Record<string, unknown>) => [asText(race.candidateId)],
@@ -32,7 +32,7 @@ const resultOf = (election: Election, votes: CastVote[]) => ({
   election: {title: election.title},
 });
 
-/** Puts a ballot into the urn. One that comes `again` under its own token gets the codes of the first time. */
+/** Counts a ballot and returns its receipts. With `again`, a ballot that was counted before gets the same ones. */
 export function castIn(
   world: World,
   member: Member,

@@ -5,8 +5,8 @@ import {nowIn} from '../frame/clock';
 import type {Family} from '../frame/server';
 
 /**
- * The page of the admin site that officers watch an election on. The app shows it in a frame: it asks the app for a
- * new token when its own has run out, and can ask to be closed.
+ * The page of the admin site on which officers watch an election. The app shows it in an iframe. When its token has
+ * expired, the page asks the app for a new one; it can also ask to be closed.
  */
 export const commandCentre: Family = ({admin}, world) => {
   const electionWith = (id: string | undefined) => {
@@ -15,7 +15,7 @@ export const commandCentre: Family = ({admin}, world) => {
     return election;
   };
 
-  // The app looks first whether the page can be had, since a frame tells it nothing.
+  // The app fetches the page before it shows the iframe, since an iframe doesn't tell whether its page has loaded.
   admin.use(cors());
 
   admin.get('/command-center/:id', context => {

@@ -5,7 +5,7 @@ import {practice} from '../testing';
 
 const CLOSED = 'Elders’ council';
 
-test('officers tally, release and certify in this order, and nobody else sees results before', async () => {
+test('officers tally before they release the results, and members see none until then', async () => {
   const server = practice();
   const {id} = server.world.elections.find(({title}) => title === CLOSED)!;
   const release = () => apiClient.updateElectionStatus(id, 'RESULTS_ANNOUNCED', new FormKey());

@@ -25,7 +25,7 @@ const STATUSES = [
 const WITH_TURNOUT = STATUSES.slice(STATUSES.indexOf('VOTING_CLOSED'));
 const WITH_RESULTS = STATUSES.slice(STATUSES.indexOf('RESULTS_ANNOUNCED'));
 
-/** From which statuses officers may take an election on. Votes are counted by the tally alone. */
+/** For each status, the ones it may follow. TALLYING is missing: only the tally brings an election there. */
 const MAY_FOLLOW: Record<string, string[]> = {
   RESULTS_ANNOUNCED: ['TALLYING'],
   DISPUTE_PERIOD: ['RESULTS_ANNOUNCED'],

@@ -6,7 +6,7 @@ import type {Family, Known} from '../frame/server';
 import type {Member} from '../members';
 import {type Election, electionsOf} from './records';
 
-/** Only officers see what isn't announced yet. */
+/** Only officers see drafts. */
 const isShownTo = ({profile}: Member, {status}: Election) => status !== 'DRAFT' || profile.role !== 'MEMBER';
 
 const MOST_CANDIDATES = 100;

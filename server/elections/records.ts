@@ -32,16 +32,16 @@ export interface Election {
   rules: {description: string};
   positions: Position[];
   candidates: Candidate[];
-  /** Only members of this county are on the roll; without it all of the organisation are. */
+  /** If set, only members of this county are on the roll. */
   county?: string;
   /** How many are on the roll, and how many of them have cast a ballot. */
   eligible: number;
   ballots: number;
-  /** The urn: how many ballots name each candidate, and nowhere whose. */
+  /** The number of votes by candidate. Who cast them isn't recorded anywhere. */
   count: Record<string, number>;
 }
 
-/** One race that a member has voted in. Nothing says for whom. */
+/** Records that a member has voted in a race, but not for whom. */
 export interface CastVote {
   electionId: string;
   memberId: string;

@@ -9,7 +9,7 @@ const LAST =
   words(`Kilonzo, Were, Chelimo, Njoroge, Abdalla, Mutinda, Akinyi, Sigei, Mwangala, Lengai, Wekesa,
   Kinyua, Kazungu, Onyango, Ekai, Muriuki, Rotich, Nduta, Barongo`);
 
-/** Another invented person for each number, the same ones at every start. */
+/** Returns an invented name, always the same one for the same number. */
 const person = (number: number) => `${FIRST[number % FIRST.length]} ${LAST[(number * 5) % LAST.length]}`;
 
 const profiles: Partial<Candidate>[] = [
@@ -43,10 +43,10 @@ const profiles: Partial<Candidate>[] = [
   {},
 ];
 
-/** One of the party's leaders has a photo. */
+/** The only sample candidate with a photo. */
 const WITH_PHOTO = '02-1';
 
-/** So many candidates for each race, numbered through the whole ballot paper. */
+/** Returns sample candidates, as many for each race as `perRace` says, numbered through the whole ballot. */
 export function sampleCandidates(electionId: string, positions: Position[], perRace: number[]): Candidate[] {
   const races = positions.flatMap(({id}, race) => Array<string>(perRace[race] ?? 3).fill(id));
   const from = Number(electionId.slice(-2)) * 11;

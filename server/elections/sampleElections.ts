@@ -4,7 +4,7 @@ import {mbuyu} from '../sample/organisations';
 import {type CastVote, type Election, isOnRoll, type Position} from './records';
 import {sampleCandidates} from './sampleCandidates';
 
-/** An hour of the day in Kenya, so many days from today. */
+/** Returns the time of an hour of the day in Kenya, `days` from today. */
 function at(days: number, hour: number) {
   const today = Math.floor((Date.now() + 3 * HOUR) / DAY) * DAY - 3 * HOUR;
   return new Date(today + days * DAY + hour * HOUR).toISOString();
@@ -30,7 +30,7 @@ interface Plan {
   timeline?: Record<string, string>;
 }
 
-/** In every status, with every kind of ballot. The first is long over, and every verified member has voted in it. */
+/** Sample elections in every status, with every kind of ballot. All verified members have voted in the first. */
 const plans = (): Plan[] => [
   {
     title: 'Branch officials 2026',
@@ -193,8 +193,8 @@ const plans = (): Plan[] => [
 
 const words = (text: string) => text.split(', ').map(title => race(`delegate-${title.toLowerCase()}`, title));
 
-/** Two ballots in five have reached the urn while voting is open, and seven in ten at its end. */
-function urn({candidates, positions}: Pick<Election, 'candidates' | 'positions'>, ballots: number) {
+/** Spreads the ballots unevenly over the candidates of each race, so that there is a winner. */
+function spreadBallots({candidates, positions}: Pick<Election, 'candidates' | 'positions'>, ballots: number) {
   const count: Election['count'] = {};
   for (const {id} of positions) {
     const standing = candidates.filter(({positionId}) => positionId === id);
@@ -224,7 +224,7 @@ function election({races, perRace = [], opens, closes, about, ...plan}: Plan, in
     rules: {description: about},
     eligible,
     ballots,
-    count: urn(paper, ballots),
+    count: spreadBallots(paper, ballots),
   };
 }
 
@@ -232,7 +232,7 @@ export const sampleElections = (): Election[] => plans().map(election);
 
 const VOTED_IN = ['Branch officials 2026', 'Elders’ council', 'County coordinators'];
 
-/** Everybody who was verified in time has voted in some elections that are over. */
+/** Everybody on the roll of these elections has voted in them. */
 export const sampleVotes = (members: Member[]): CastVote[] =>
   sampleElections()
     .filter(({title}) => VOTED_IN.includes(title))

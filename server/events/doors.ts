@@ -10,7 +10,7 @@ import type {Member} from '../members';
 import type {World} from '../world';
 import {type Delegate, eventsOf, type PartyEvent, passExpiresAt} from './records';
 
-/** One scan at a door, known by the phone's own id, with the answer that it got. */
+/** One scan at a door. A repeated request has the same `clientScanId` and gets the same answer. */
 export interface DoorScan {
   clientScanId: string;
   answer: {outcome: string; ok: boolean; message: string; delegate: object | null};
@@ -28,7 +28,7 @@ interface Scan {
   scannedAt: string;
 }
 
-/** What the door says to a pass, and what that changes. */
+/** Decides whether a pass lets its delegate in, and records it. */
 function judge(world: World, event: PartyEvent, {token, code, offline, scannedAt}: Scan) {
   const isPass = (delegate: Delegate) => (token ? delegate.token === token : delegate.doorCode === code);
   const say = (outcome: string, message: string, delegate?: Delegate) => ({
@@ -50,7 +50,7 @@ function judge(world: World, event: PartyEvent, {token, code, offline, scannedAt
   if (offline && nowIn(world) - Date.parse(scannedAt) > OLDEST_SCAN_MS) {
     return say('STALE', 'This scan was saved too long ago to count.', delegate);
   }
-  // Who was scanned without a line may stand inside already: then two people came in on one pass.
+  // An offline phone lets delegates in without asking the server. If the pass was used before, two people got in.
   if (delegate.accreditedAt && offline) {
     event.conflicts += 1;
     return say('CONFLICT', 'Another phone let this pass in too.', delegate);
@@ -61,7 +61,7 @@ function judge(world: World, event: PartyEvent, {token, code, offline, scannedAt
   return say('ACCREDITED', 'Accredited.', delegate);
 }
 
-/** Officers let delegates in, from several phones and also without a line. */
+/** Officers check passes at the door of a conference, on several phones and also offline. */
 export const doors: Family = ({api, page}, world) => {
   const conferenceOf = (member: Member, organizationId: string, id: string) => {
     const event = eventsOf(world, member).find(known => known.id === id);
@@ -95,7 +95,7 @@ export const doors: Family = ({api, page}, world) => {
     });
   });
 
-  // A scan that comes again, from the queue or by hand, gets its first answer and counts once.
+  // A scan that is sent again (same `clientScanId`) gets its first answer and counts once.
   api.post('/events/org/:orgId/:id/accredit', only(...OFFICERS), async context => {
     const event = conferenceOf(context.var.member, context.req.param('orgId'), context.req.param('id'));
     const {token, code, clientScanId, offline, scannedAt} = await bodyOf(context);

@@ -10,7 +10,6 @@ import {eventsOf, type PartyEvent, passExpiresAt} from './records';
 
 const goingTo = ({places, replies}: PartyEvent) => replies.slice(0, places ?? undefined);
 
-/** An event as its member sees it. */
 function seenBy({profile}: Member, event: PartyEvent) {
   const {id, type, title, startsAt, endsAt, venue, area, description, status, places} = event;
   const going = goingTo(event);
@@ -31,7 +30,7 @@ export const events: Family = ({api, page}, world) => {
   const tell = (memberId: string, body: string, event: PartyEvent) =>
     sendPush(world, memberId, {title: event.title, body}, {screen: 'event', eventId: event.id});
 
-  /** Whoever comes off the waiting list by a change is told. */
+  /** Changes an event, and tells members who thereby get a place from the waiting list. */
   function change(event: PartyEvent, apply: () => void) {
     const before = goingTo(event);
     const waited = event.replies.filter(memberId => !before.includes(memberId));

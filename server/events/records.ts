@@ -1,9 +1,9 @@
 import type {Member} from '../members';
 import type {World} from '../world';
 
-/** Who is let in at a conference, with the pass for it. */
+/** A delegate of a conference, with her pass. */
 export interface Delegate {
-  /** Stands in the token too. */
+  /** Also part of the token. */
   id: string;
   memberId: string | null;
   name: string;
@@ -25,9 +25,9 @@ export interface PartyEvent {
   area: {name: string} | null;
   description: string | null;
   status: 'PUBLISHED' | 'CANCELLED';
-  /** How many can come; null for as many as want. */
+  /** How many people can come; null if there is no limit. */
   places: number | null;
-  /** Who has replied, in that order: those beyond the places are on the waiting list. */
+  /** The members who are coming, in the order of their replies. Those beyond `places` are on the waiting list. */
   replies: string[];
   delegates: Delegate[];
   isDoorOpen: boolean;

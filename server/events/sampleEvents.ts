@@ -12,7 +12,7 @@ const base64url = (bytes: Uint8Array) =>
 
 const CODE_SYMBOLS = '0123456789ABCDEFGHJKMNPQRSTVWXYZ';
 
-/** A pass that nobody can guess: its format, the delegate's id, and 22 bytes by chance. */
+/** Makes a pass that nobody can guess. Its token holds a format number, the delegate's id and 22 random bytes. */
 function newPass(id: string) {
   const secret = crypto.getRandomValues(new Uint8Array(22));
   const idBytes = id
@@ -31,7 +31,7 @@ const delegate = (name: string, label: string | null, memberId: string | null = 
   return {id, memberId, name, label, ...newPass(id), accreditedAt: null, isRevoked: false};
 };
 
-/** Events around the moment at which the server starts: a conference whose door is open, and others to reply to. */
+/** Sample events, dated from the server's start: a conference whose door is open, and others to reply to. */
 export function sampleEvents(members: Member[]): PartyEvent[] {
   const later = (ms: number) => new Date(Math.ceil(Date.now() / HOUR) * HOUR + ms).toISOString();
   const member = (name: SampleName, label: string | null) => {

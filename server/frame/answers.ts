@@ -2,13 +2,13 @@ import type {Context} from 'hono';
 import type {ContentfulStatusCode} from 'hono/utils/http-status';
 import {type AnyRecord, isRecord} from '../../src/core/readers';
 
-/** A request that the server turns down. Throw it from anywhere; the caller gets it as an error answer. */
+/** Refuses a request. Throw it from anywhere: the caller gets it as an error response. */
 export class Refusal extends Error {
   constructor(
     public readonly status: ContentfulStatusCode,
-    /** What the app decides by. */
+    /** The app decides by this code what to do next. */
     public readonly code: string,
-    /** Meant for the member. */
+    /** Written for the member to read. */
     message: string,
     public readonly more: {details?: unknown; headers?: Record<string, string>} = {},
   ) {
@@ -16,7 +16,7 @@ export class Refusal extends Error {
   }
 }
 
-/** A browser that kept an answer would show it again to whoever signs in next. */
+/** Answers with data that the browser mustn't cache: the next member who signs in could see it. */
 export const ok = (context: Context, data: unknown) =>
   context.json({success: true, data}, 200, {'Cache-Control': 'no-store'});
 
@@ -36,7 +36,7 @@ export async function bodyOf(context: Context): Promise<AnyRecord> {
     const body: unknown = JSON.parse(text || '{}');
     if (isRecord(body)) return body;
   } catch {
-    // Told below.
+    // Not JSON: refused below.
   }
   throw badRequest('The request is not a JSON object.');
 }

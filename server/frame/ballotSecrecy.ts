@@ -1,6 +1,5 @@
 /**
- * Whether a request carries a ballot. Of these nothing is kept that was made from the marks, beside a member's id or
- * anywhere: not their text, nor a digest, a signature or the length of it, by which whoever tries every candidate
- * finds them out.
+ * True for a request that carries a ballot. Nothing made from its marks may be kept: no text, digest, signature or
+ * length. Whoever compared these with every possible vote would find out how the member voted.
  */
 export const carriesBallot = (path: string) => /^\/api\/(voting|station\/vote)\/[^/]+\/cast(\/|$)/.test(path);

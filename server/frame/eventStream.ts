@@ -1,6 +1,6 @@
 import {SECOND} from './clock';
 
-/** One open answer to which events are written as they happen. */
+/** An open response (server-sent events) to which events are written as they happen. */
 export interface EventStream {
   response: Response;
   send: (event: string, data: unknown) => void;

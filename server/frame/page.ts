@@ -6,10 +6,7 @@ import {pageScript, pageStyle} from './pageLook';
 export type Html = HtmlEscapedString | Promise<HtmlEscapedString>;
 type Form = Record<string, string>;
 
-/**
- * The page on which a person plays the other side: the desk, the officers, the phone company.
- * It shows the world as it is and redraws what changes.
- */
+/** The practice page, where a person plays everybody but the member, such as the organisation or the phone company. */
 export class Page {
   readonly routes = new Hono();
   private sections: {title: string; draw: () => Html}[] = [];
@@ -19,12 +16,12 @@ export class Page {
     this.routes.get('/sections', async context => context.json(await Promise.all(this.drawn())));
   }
 
-  /** Adds a section. Its forms post to "/practice/do/" and the name of an action. */
+  /** Adds a section. A form in it runs the action NAME by posting to "/practice/do/NAME". */
   section(title: string, draw: () => Html) {
     this.sections.push({title, draw});
   }
 
-  /** Does what a form on the page asks for. */
+  /** Adds an action: what happens when a form of the page is sent. */
   action(name: string, run: (form: Form) => void | Promise<void>) {
     this.routes.post(`/do/${name}`, async context => {
       await run((await context.req.parseBody()) as Form);
@@ -76,21 +73,20 @@ const document = (title: string, body: Html) => html`<!doctype html>
   <body>${body}</body>
 </html>`;
 
-/** What a form says besides what a person chooses in it. */
+/** The hidden fields of a form. */
 type Values = Record<string, string | number>;
 const hidden = (values: Values) =>
   Object.entries(values).map(
     ([name, value]) => html`<input type="hidden" name="${name}" value="${String(value)}">`,
   );
 
-/** A button that does something at once. */
 export const button = (label: string, action: string, values: Values = {}) =>
   html`<form method="post" action="/practice/do/${action}">
     ${hidden(values)}
     <button>${label}</button>
   </form>`;
 
-/** One of several, chosen from a list and then set; the action gets it as `choice`. */
+/** A list with a "Set" button. The action gets the chosen option as `choice`. */
 export const choice = (
   label: string,
   action: string,

@@ -4,17 +4,17 @@ import {Refusal} from './answers';
 import {carriesBallot} from './ballotSecrecy';
 import type {Known} from './server';
 
-/** What was answered under an `Idempotency-Key`, or is being worked out. */
+/** A request with an `Idempotency-Key`, and its response. */
 export interface Kept {
-  /** The request that the key belongs to; of a ballot only where it went. */
+  /** Method, path and body. The body is missing for ballots, which stay secret, and for forms with files. */
   request: string;
-  /** Nothing when the answer was not final: the same key may try again. */
+  /** Null if the response wasn't final, such as a 503: the same key may then try again. */
   answer: Promise<{status: number; type: string; body: ArrayBuffer} | null>;
 }
 
 const isFinal = (status: number) => status < 500 && ![401, 408, 429].includes(status);
 
-/** A request that comes again with its key gets the first answer again, and is not done twice. */
+/** Answers a repeated request (same key) with the first response, so that nothing is done twice. */
 export const replay =
   (world: World): MiddlewareHandler<Known> =>
   async (context, next) => {

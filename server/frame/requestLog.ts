@@ -9,9 +9,9 @@ export interface LoggedRequest {
   /** With the server's base path: "/api/users/me". */
   path: string;
   query: string;
-  /** Of a ballot only its `Idempotency-Key`. */
+  /** Of a ballot, only the `Idempotency-Key` is logged. */
   headers: Record<string, string>;
-  /** A JSON body, read. Forms with files are not kept, nor are ballots. */
+  /** The parsed JSON body. Forms with files and ballots are not logged. */
   body: unknown;
   /** Missing until the request is answered. */
   status?: number;

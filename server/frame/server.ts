@@ -4,7 +4,7 @@ import type {World} from '../world';
 import type {Page} from './page';
 import type {Session} from './sessions';
 
-/** What the frame has found out about a request before a family sees it. */
+/** What is known about a request by the time an endpoint gets it. */
 export interface Known {
   Variables: {
     /** The signed-in member. Only paths that are open to everybody may lack one. */
@@ -17,9 +17,9 @@ interface Server {
   api: Hono<Known>;
   ml: Hono;
   admin: Hono;
-  /** The page that shows the other side. */
+  /** The practice page. */
   page: Page;
 }
 
-/** Puts one family of endpoints on the server. `app.ts` lists them. */
+/** Adds one family of endpoints to the server. `app.ts` lists all families. */
 export type Family = (server: Server, world: World) => void;

@@ -12,9 +12,9 @@ export interface Session {
   memberId: string;
   accessToken: string;
   accessEndsAt: number;
-  /** Good for one refresh, which gives the next. */
+  /** Good for one refresh. Its response brings the next refresh token. */
   refreshToken: string;
-  /** The one before, good until the new tokens are used: their answer may have been lost on the way. */
+  /** The previous refresh token, good until the new access token is used: the response with that may get lost. */
   refreshTokenBefore: string | null;
 }
 
@@ -43,14 +43,14 @@ export function renewSession(world: World, refreshToken: unknown): Session {
   return Object.assign(session, {refreshTokenBefore: refreshToken}, newTokens(world));
 }
 
-/** A phone that lies open notices by its live updates, which end too: it asks for new ones, and is signed out. */
+/** Ends these sign-ins and their live updates. An open app then asks for new ones, and learns that it is signed out. */
 export function endSessions(world: World, which: (session: Session) => boolean) {
   world.sessions = world.sessions.filter(session => !which(session));
   const isOver = ({sessionId}: LiveStream) => !world.sessions.some(({id}) => id === sessionId);
   for (const stream of world.liveStreams.filter(isOver)) stream.close();
 }
 
-/** Ends a member's other sign-ins, and lets the one that asks for it run out with its access token. */
+/** Ends a member's other sign-ins at once. Her own can't be refreshed any more, so it ends with its access token. */
 export function endOtherSessions(world: World, own: Session) {
   endSessions(world, ({id, memberId}) => memberId === own.memberId && id !== own.id);
   own.refreshToken = `ended-${crypto.randomUUID()}`;
@@ -59,7 +59,7 @@ export function endOtherSessions(world: World, own: Session) {
 
 export const tokensOf = ({accessToken, refreshToken}: Session) => ({accessToken, refreshToken});
 
-/** Under /auth/ these three need a session; the other paths there are for people who have none. */
+/** These three paths under /auth/ need a session; the others there are for people who haven't signed in. */
 const SESSION_PATHS_UNDER_AUTH = ['/api/auth/change-password', '/api/auth/logout', '/api/auth/pin'];
 const isOpen = (path: string) =>
   path.startsWith('/api/public/') ||

@@ -18,14 +18,14 @@ export interface AppKey {
 export const isKeyOf = ({memberId, organizationId}: AppKey, {profile}: Member) =>
   memberId ? memberId === profile.id : organizationId === profile.organizationId;
 
-/** Good for one signature. */
+/** Goes into one signature only, so that a signed request can't be sent twice. */
 export interface Nonce {
   nonce: string;
   keyId: string;
   endsAt: number;
 }
 
-/** What only the app on a member's own phone may send. */
+/** Requests that must be signed with a key of the app. */
 const SIGNED = [
   /^POST \/verification\/sessions$/,
   /^POST \/verification\/sessions\/[^/]+\/(document|selfie|liveness-nonce|liveness-proof|process)$/,
@@ -97,7 +97,7 @@ async function refusalOf(world: World, context: Context<Known>): Promise<Reason 
   return (await isSignedBy(key, context, nonce, signature).catch(() => false)) ? null : 'bad-signature';
 }
 
-/** Turns down what should be signed and isn't, or not rightly. */
+/** Refuses requests that must be signed if their signature is missing or wrong. */
 export const checkSignature =
   (world: World): MiddlewareHandler<Known> =>
   async (context, next) => {

@@ -19,9 +19,9 @@ export const TROUBLES = [
 
 export interface Trouble {
   kind: (typeof TROUBLES)[number][0];
-  /** Paths that begin with this, such as "/api/auth"; all of them when empty. */
+  /** The trouble meets only paths that begin with this text, such as "/api/auth". Empty: all paths. */
   path: string;
-  /** How many more requests it meets; Infinity until it is switched off. */
+  /** How many more requests the trouble meets. Infinity: until it is switched off. */
   left: number;
   seconds: number;
 }
@@ -41,13 +41,13 @@ function nextTrouble(world: World, path: string): Trouble | undefined {
   return trouble;
 }
 
-/** The first half of an answer; after it the line breaks, or nothing more comes. */
+/** Returns the first half of a response. After that, the connection breaks or nothing more comes. */
 async function half(answer: Response, after: 'break' | 'silence') {
   const whole = new Uint8Array(await answer.arrayBuffer());
   const body = new ReadableStream({
     start: stream => stream.enqueue(whole.slice(0, Math.ceil(whole.length / 2))),
     pull: async stream => {
-      // The break comes a moment later, so that the first half is on its way by then.
+      // Wait before breaking the connection, so that the first half still gets to the app.
       await new Promise(resolve => after === 'break' && setTimeout(resolve, 20));
       stream.error(new TypeError('The line broke.'));
     },

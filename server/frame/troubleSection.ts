@@ -11,7 +11,7 @@ const words = ({kind, path, left, seconds}: Trouble) => {
   return `${what} · ${where} · ${left === Infinity ? 'until you switch it off' : `${left} more`}`;
 };
 
-/** Switches for what can go wrong on the way, and the requests that came in. */
+/** Switches for trouble with the connection, and the latest requests. */
 export const troubleSection: Family = ({page}, world) => {
   page.action('trouble', ({kind, path, times, seconds}) => {
     world.troubles.push({

@@ -23,7 +23,7 @@ export interface Contribution {
   phone: string;
   status: 'PENDING' | 'CONFIRMED' | 'QUARANTINED' | 'REFUND_DUE' | 'REFUNDED' | 'FAILED' | 'CANCELLED';
   failureReason: string | null;
-  /** The day on which a prompt comes each month, once this one is paid. */
+  /** The day of the month on which further payment prompts come. Null for a single gift. */
   monthlyOn: number | null;
   at: number;
   receiptNumber: string | null;
@@ -42,9 +42,9 @@ export interface MonthlyGift {
 }
 
 export const sampleGiving = () => ({
-  /** By the organisation; one that isn't here takes no gifts. */
+  /** How each organisation takes gifts, by its id. Missing ones take none. */
   modes: {[mbuyu.id]: 'LIVE'} as Record<string, GivingMode>,
-  /** Whether M-Pesa takes what it's asked for. */
+  /** Whether M-Pesa sends the payment prompts that it is asked for. */
   mpesa: 'works' as 'works' | 'refuses',
   appeals: [
     {

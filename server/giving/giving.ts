@@ -8,7 +8,7 @@ import {type Member, memberById, organisationOf} from '../members';
 import type {World} from '../world';
 import type {Contribution, MonthlyGift} from './appeals';
 
-/** In a demonstration the payment confirms itself. */
+/** In a demonstration, a gift counts as paid after this time. */
 const DEMO_TAKES = 6 * SECOND;
 
 const masked = (phone: string) => `07•• ••• ${phone.slice(-3)}`;
@@ -21,7 +21,7 @@ const code = (length: number) =>
     .join('')
     .toUpperCase();
 
-/** M-Pesa tells that the money has come. */
+/** Settles a gift, as when M-Pesa reports its payment. */
 function paid(world: World, gift: Contribution, status: Contribution['status'] = 'CONFIRMED') {
   if (gift.status !== 'PENDING') return;
   Object.assign(gift, {status, mpesaReceipt: code(10)});
@@ -62,7 +62,7 @@ const recurring = (world: World, gift: MonthlyGift) => ({
   nextRunAt: gift.status === 'ACTIVE' ? nextRun(world, gift) : null,
 });
 
-/** What a member asks to give, checked as M-Pesa would. */
+/** Reads and checks what a member wants to give. */
 function readWish(world: World, member: Member, body: Record<string, unknown>) {
   const appeal = appealOf(world, asText(body.appealId));
   const isOurs = appeal?.organizationId === organisationOf(world, member)?.id;

@@ -21,7 +21,7 @@ export interface Report {
 
 const refusal = () => new Refusal(403, 'forbidden', 'You can’t do this here.');
 
-/** What people do with a conversation and its messages besides writing. */
+/** Changes to a conversation and its messages: muting, closing, pinning, deleting, reporting. */
 export const chatChanges: Family = ({api}, world) => {
   const askedFor = (context: Context<Known>) => {
     const conversation = conversationFor(world, context.var.member, context.req.param('id'));

@@ -39,7 +39,7 @@ export function textOf(value: unknown) {
 
 const forbidden = (message: string) => new Refusal(403, 'forbidden', message);
 
-/** Newest talk first. */
+/** Returns the member's conversations, the newest message first. */
 function conversationsOf(world: World, member: Member, wanted: Record<string, string>) {
   const search = (wanted.q ?? '').toLowerCase();
   const lastNumber = (conversation: StoredConversation) =>
@@ -55,7 +55,7 @@ function conversationsOf(world: World, member: Member, wanted: Record<string, st
     );
 }
 
-/** Conversations and what is written in them. */
+/** Conversations and their messages. */
 export const chat: Family = ({api}, world) => {
   api.get('/chat/unread', context => ok(context, unreadOf(world, context.var.member)));
 

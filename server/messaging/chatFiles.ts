@@ -8,12 +8,12 @@ import type {Attachment} from './conversations';
 
 const PHOTOS = ['image/jpeg', 'image/png', 'image/webp', 'image/heic', 'image/heif'];
 
-/** A file that somebody has sent and may now put into a message. */
+/** A file that a member has uploaded and may put into a message. */
 export interface ChatFile extends Attachment {
   ownerId: string;
 }
 
-/** Only whoever sent a file can put it into a message. */
+/** Returns the files for a message. The member must have uploaded them herself. */
 export const ownFiles = (world: World, member: Member, fileIds: unknown): Attachment[] =>
   asList(fileIds).map(fileId => {
     const file = world.chatFiles.find(({id, ownerId}) => id === fileId && ownerId === member.profile.id);
@@ -22,7 +22,7 @@ export const ownFiles = (world: World, member: Member, fileIds: unknown): Attach
     return attachment;
   });
 
-/** Photos and documents of conversations. Their addresses are whole and need no sign-in, but nobody can guess them. */
+/** Files in conversations. Anybody who knows an address can open it without signing in, but nobody can guess one. */
 export const chatFiles: Family = ({api}, world) => {
   api.post('/chat/files', async context => {
     const file = (await context.req.formData()).get('file');

@@ -16,9 +16,9 @@ export interface StoredConversation {
   id: string;
   kind: Kind;
   organizationId: string;
-  /** What its people read above it; a talk of two has none. */
+  /** The title above the conversation. One between two people has none. */
   title: string;
-  /** The people in it. The desk's staff stand for the organisation and aren't named; an announcement has an audience. */
+  /** The people in the conversation, without the desk's staff. An announcement has an audience instead. */
   peopleIds: string[];
   audience?: {all: true} | {areas: Area[]};
   startedBy: string;
@@ -39,11 +39,11 @@ export interface Attachment {
 
 export interface StoredMessage {
   id: string;
-  /** Rises with each message of the server. */
+  /** Higher for each new message on the server. */
   number: number;
   conversationId: string;
   senderId: string;
-  /** Written in the organisation's name. */
+  /** True if the message was written in the organisation's name. */
   fromStaff: boolean;
   body: string;
   replyToId: string | null;
@@ -59,7 +59,7 @@ export const isStaffOf = ({organizationId}: StoredConversation, {profile}: Membe
 const isInArea = ({profile}: Member, {name}: Area) =>
   [profile.county, profile.constituency, profile.ward].includes(name);
 
-/** Whether somebody may read a conversation. */
+/** True if this member may read the conversation. */
 export function isIn(conversation: StoredConversation, member: Member): boolean {
   const {kind, peopleIds, audience, organizationId} = conversation;
   if (peopleIds.includes(member.profile.id)) return true;
@@ -79,7 +79,7 @@ export const peopleIn = (world: World, conversation: StoredConversation) =>
 export const messagesIn = (world: World, {id}: StoredConversation) =>
   world.chatMessages.filter(({conversationId}) => conversationId === id);
 
-/** Whoever isn't in a conversation learns nothing of it, not even that it exists. */
+/** Returns a conversation to the people in it. Others get a 404, so that they don't learn that it exists. */
 export function conversationFor(world: World, member: Member, id: string | undefined) {
   const conversation = world.conversations.find(known => known.id === id);
   if (!conversation || !isIn(conversation, member)) throw notFound('This conversation does not exist.');
@@ -106,7 +106,7 @@ export const unreadIn = (world: World, conversation: StoredConversation, {profil
     ({number, senderId}) => senderId !== id && number > (conversation.readUpTo[id] ?? 0),
   ).length;
 
-/** How many messages wait for somebody, in all and in each conversation that has any. */
+/** Returns how many unread messages a member has, in all and in each conversation. */
 export function unreadOf(world: World, member: Member) {
   const counts = world.conversations
     .filter(conversation => isIn(conversation, member))
@@ -145,7 +145,7 @@ export function newConversation(
 
 type NewMessage = Partial<Pick<StoredMessage, 'replyToId' | 'attachments'>> & {body: string};
 
-/** No two messages have the same time, since pages are asked for by the time of the oldest known. */
+/** Gives the message a time of its own, since the app asks for older messages by the time of the oldest that it has. */
 export function addMessage(
   world: World,
   conversation: StoredConversation,

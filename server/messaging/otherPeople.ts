@@ -13,7 +13,7 @@ import {tellNewMessage, tellRead} from './tell';
 
 const SHOWN = 12;
 
-/** The people on the other side of a conversation: one person can write for all of them. */
+/** Lets a person on the practice page write in any conversation, as anybody in it. */
 export const otherPeople: Family = ({page}, world) => {
   const writersIn = (conversation: StoredConversation) =>
     peopleIn(world, conversation).filter(person => rightsIn(conversation, person).canSend);

@@ -6,7 +6,7 @@ import type {StoredConversation, StoredMessage} from './conversations';
 const numbered = (kind: string, number: number) =>
   `c0000000-0000-4000-8000-${kind}${String(number).padStart(11, '0')}`;
 
-/** The sample conversations by name, so that tests can open them. */
+/** The ids of the sample conversations, so that tests can open them. */
 export const sampleTalk = {
   desk: numbered('0', 1),
   direct: numbered('0', 2),
@@ -28,7 +28,7 @@ const conversation = (
   closedAt: null,
   pausedUntil: null,
   mutedUntil: {},
-  // Amina has read everything, and so has whoever answered her.
+  // Amina has read everything, and so have those who wrote to her.
   readUpTo: Object.fromEntries(
     (name === 'group' || name === 'news' ? ['amina'] : [...people, 'khadija']).map(reader => [
       sampleId(reader as SampleName),
@@ -57,7 +57,7 @@ export const sampleConversations = (): StoredConversation[] => [
   }),
 ];
 
-/** What people in a group write all day; 120 messages of it wait for everybody but Amina. */
+/** Messages for the group. Everybody in it but Amina has 120 of them unread. */
 const CHATTER = [
   'Who opens the hall tomorrow?',
   'I have the keys. Seven o’clock?',

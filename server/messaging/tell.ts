@@ -17,7 +17,7 @@ export const tellConversation = (world: World, conversation: StoredConversation)
 export const tellRead = (world: World, conversation: StoredConversation) =>
   publish(world, channelOf(conversation), 'chat.read', {id: conversation.id});
 
-/** Each listener gets a message as it reads for her, and only while she is in the conversation. */
+/** Sends a message to everybody in the conversation who has it open, each with her own view of it. */
 export function tellMessage(
   world: World,
   conversation: StoredConversation,
@@ -29,7 +29,7 @@ export function tellMessage(
   );
 }
 
-/** Everybody else in the conversation learns of a new message, those who have muted it without a push. */
+/** Tells everybody else in the conversation of a new message. Members who have muted the conversation get no push. */
 export function tellNewMessage(
   world: World,
   conversation: StoredConversation,
@@ -43,7 +43,7 @@ export function tellNewMessage(
     tellUnread(world, person);
     if (Date.parse(conversation.mutedUntil[id] ?? '') > nowIn(world)) continue;
     const title = conversation.title || sender.profile.fullName || 'Quillmere';
-    // The text itself stays off the locked screen.
+    // Leave the message's text out: anybody can read a locked screen.
     const data = {screen: 'chat', kind: 'chat', conversationId: conversation.id};
     sendPush(world, id, {title, body: 'You have a new message.'}, data);
   }

@@ -24,7 +24,7 @@ export interface Ticket {
   messages: {id: string; body: string; byMember: boolean; at: string}[];
 }
 
-/** Problems with the app itself go to those who make it. */
+/** Problems with the app itself go to Quillmere, not to the organisation. */
 const isEscalated = ({category}: Ticket) => category === 'PLATFORM';
 
 const written = (world: World, body: string, byMember: boolean) => ({
@@ -74,7 +74,7 @@ function wholeFor(world: World, ticket: Ticket, member: Member) {
   return {...rowFor(world, ticket, member), messages};
 }
 
-/** What members raise with support, and a desk that answers. */
+/** Support tickets, and on the practice page the support desk that answers them. */
 export const tickets: Family = ({api, page}, world) => {
   const ticketsOf = ({profile}: Member) =>
     world.supportTickets

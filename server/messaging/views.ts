@@ -22,11 +22,10 @@ export const personFor = ({profile}: Member) => ({
   isStaff: profile.role !== 'MEMBER',
 });
 
-/** A message as one of its readers gets it. */
 export function messageFor(world: World, message: StoredMessage, reader: Member) {
   const conversation = world.conversations.find(({id}) => id === message.conversationId)!;
   const {id, conversationId, senderId, fromStaff, gone, pinned, createdAt, number} = message;
-  // Only of the same conversation: whoever knew its id could else read any message by answering it.
+  // Search in this conversation only. Otherwise, a member could read any message by answering its id.
   const answered = messagesIn(world, conversation).find(other => other.id === message.replyToId);
   const readers = Object.entries(conversation.readUpTo).filter(
     ([personId, upTo]) => personId !== senderId && upTo >= number,
@@ -53,7 +52,6 @@ export function messageFor(world: World, message: StoredMessage, reader: Member)
   };
 }
 
-/** A conversation as one of its people gets it. */
 export function conversationView(world: World, conversation: StoredConversation, member: Member) {
   const {id, kind, peopleIds, audience, pausedUntil, mutedUntil, closedAt} = conversation;
   const people = peopleIn(world, conversation).filter(
@@ -91,6 +89,6 @@ export function conversationView(world: World, conversation: StoredConversation,
   };
 }
 
-/** Reports go to those who moderate the conversation's organisation. */
+/** True for the moderators of the conversation's organisation: they decide on reports. */
 export const mayResolve = (conversation: StoredConversation, member: Member) =>
   isStaffOf(conversation, member) && canModerate(member.profile);

@@ -10,7 +10,7 @@ import type {World} from '../world';
 import {formAt} from './forms';
 import {type AgentReport, type Post, STATIONS, TRAINING} from './posts';
 
-/** Only one organisation has agents. */
+/** Only the first sample organisation has agents. */
 function mustHaveAgents(world: World, {profile}: Member) {
   if (profile.organizationId !== world.organisations[0]!.id) {
     throw new Refusal(403, 'module_required', 'Your organisation does not use this.');
@@ -29,7 +29,7 @@ const latest = <Report extends AgentReport>(reports: readonly Report[], postingI
     .sort((one, other) => Date.parse(one.at) - Date.parse(other.at))
     .at(-1) ?? null;
 
-/** Party agents: how they apply, learn, are posted and report their day. */
+/** Party agents: their application, training, posts and reports. */
 export const agents: Family = ({api, page}, world) => {
   api.get('/monitoring/me', context => {
     const {member} = context.var;

@@ -11,7 +11,7 @@ import {publish} from '../liveUpdates';
 import type {World} from '../world';
 import {postOf} from './agents';
 
-/** One photo of a result form, with what headquarters has made of it. */
+/** One photo of a result form, with what was read from it and decided on it. */
 export interface StationForm {
   id: string;
   electionId: string;
@@ -21,11 +21,11 @@ export interface StationForm {
   photoUrl: string;
   receivedAt: number;
   agentFigures: FormFigures | null;
-  /** Headquarters' last word. */
+  /** Headquarters' decision. SUPERSEDED: a newer photo has replaced this one. */
   decided: 'VERIFIED' | 'REJECTED' | 'SUPERSEDED' | null;
 }
 
-/** Figures that came by SMS, as the receiver understood them. */
+/** Result figures that came by SMS. `understood` is null if they couldn't be read. */
 export interface SmsResult {
   text: string;
   understood: string | null;
@@ -35,7 +35,9 @@ const candidatesOf = (world: World, electionId: string, race: string) =>
   world.watchedElections.find(({id}) => id === electionId)?.races.find(entry => entry.race === race)
     ?.candidates ?? [];
 
-/** What every paper form says here: no photo of one can be read, so the reader knows it beforehand. */
+/**
+ * Returns the figures on the paper form. The practice server can't read photos, so they are the same for every photo.
+ */
 function paperFigures(world: World, electionId: string, race: string): FormFigures {
   const lines = candidatesOf(world, electionId, race).map(({id}, index) => ({
     candidateId: id,
@@ -46,7 +48,7 @@ function paperFigures(world: World, electionId: string, race: string): FormFigur
 
 const isSame = (one: FormFigures, other: FormFigures) => JSON.stringify(one) === JSON.stringify(other);
 
-/** A form as the app gets it. It is read a few seconds after its photo has come. */
+/** Returns a form as the app gets it. Its figures appear some seconds after the photo. */
 function asAnswered(world: World, form: StationForm) {
   const {id, electionId, race, photoUrl, receivedAt, agentFigures, decided} = form;
   const isRead = nowIn(world) - receivedAt >= world.settings.formReadingSeconds * SECOND;
@@ -81,7 +83,7 @@ function asAnswered(world: World, form: StationForm) {
   };
 }
 
-/** The form that counts for a race at a station. */
+/** Returns the newest form of a race at a station. */
 export function formAt(world: World, electionId: string, race: string, areaCode: string) {
   const form = world.stationForms.findLast(
     known =>
@@ -93,7 +95,7 @@ export function formAt(world: World, electionId: string, race: string, areaCode:
   return form ? asAnswered(world, form) : null;
 }
 
-/** Result forms, from their photos to headquarters' word, and the figures that come by SMS. */
+/** Result forms: their photos, what headquarters decides on them, and figures that come by SMS. */
 export const forms: Family = ({api, page}, world) => {
   const tell = (form: StationForm) =>
     publish(world, `mon:${form.electionId}`, 'mon.form.updated', asAnswered(world, form));
@@ -189,7 +191,7 @@ export const forms: Family = ({api, page}, world) => {
   });
 };
 
-/** "QM 047001 P 212 145 38 R 4": the station, the race, the candidates' votes in their order, the rejected ones. */
+/** Reads "QM 047001 P 212 145 38 R 4": station, race, the votes of each candidate in order, rejected votes. */
 function understand(world: World, text: string): string | null {
   const [, station, code, counts, rejected] = /^QM (\S+) ([A-Z]+) ([\d ]+) R (\d+)$/.exec(text.trim()) ?? [];
   const [race] = Object.entries(MON_RACES).find(([, {smsCode}]) => smsCode === code) ?? [];

@@ -23,7 +23,7 @@ const DESK: Record<string, {label: string; event: string; note: string}> = {
   RESOLVED: {label: 'Resolve', event: 'RESOLVED', note: ''},
 };
 
-/** What agents report from their stations, and how headquarters handles it. */
+/** Incidents that agents report from their stations, and how headquarters handles them. */
 export const incidents: Family = ({api, page}, world: World) => {
   const addEvent = (incident: ReportedIncident, kind: string, note = '') =>
     incident.events.push({id: crypto.randomUUID(), kind, note, createdAt: isoIn(world)});

@@ -1,7 +1,7 @@
 import type {AgentPosting, Candidate, CheckIn, PollingStation, Race} from '../../src/field/agents/records';
 import {type SampleName, sampleId} from '../sample/people';
 
-/** A public election that the organisation watches with agents of its own. */
+/** A public election at which the organisation has its own agents. */
 export interface WatchedElection {
   id: string;
   name: string;
@@ -20,7 +20,7 @@ export interface Post extends Omit<AgentPosting, 'lastCheckIn'> {
   electionId: string;
 }
 
-/** Reports may come late and in any order: the time at which they were made counts. */
+/** A report of an agent. Reports may arrive late and in any order, so `at` is when she made it. */
 export interface AgentReport {
   postingId: string;
   at: string;

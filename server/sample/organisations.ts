@@ -8,9 +8,9 @@ export interface Organisation {
   status: 'ACTIVE' | 'PENDING_VERIFICATION' | 'SUSPENDED';
   logoUrl: string | null;
   brand: {primary: string; secondary: string};
-  /** An app made for it shows its own colours. */
+  /** True if an app built for this organisation shows the organisation's colours. */
   whiteLabel: boolean;
-  /** New members may sign in only after its desk has let them in. */
+  /** True if new members can sign in only after the organisation has let them in. */
   approvesMembers: boolean;
 }
 

@@ -8,7 +8,7 @@ export const SAMPLE_PIN = '2638';
 const SAMPLE_PASSWORD = 'Practice1';
 
 interface Person extends Partial<Omit<Member, 'profile'>> {
-  /** What this member is there to try. */
+  /** What a developer can try as this member. */
   about: string;
   profile: Partial<UserProfile> & {fullName: string};
 }
@@ -131,7 +131,7 @@ const names = Object.keys(people) as SampleName[];
 
 const numbered = (name: SampleName) => String(names.indexOf(name) + 1).padStart(3, '0');
 export const sampleId = (name: SampleName) => `5a3b1e00-0000-4000-8000-000000000${numbered(name)}`;
-/** What a sample member is there to try, by her id. */
+/** What a developer can try as each sample member, by her id. */
 export const aboutSample = Object.fromEntries(names.map(name => [sampleId(name), people[name].about]));
 
 function sampleMember(name: SampleName): Member {
@@ -147,7 +147,7 @@ function sampleMember(name: SampleName): Member {
     profile: {
       id: sampleId(name),
       email: `${first}.${last}@example.org`,
-      // No subscriber has these: the block of zeros is ours alone.
+      // No real subscriber has a number with these zeros.
       phone: `+254700000${number}`,
       ...membershipIn(mbuyu),
       verificationLevel: 'NONE',

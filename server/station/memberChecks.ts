@@ -10,7 +10,7 @@ import {isCurrent, sessionsOf, takesEvidence, type VerificationSession} from '..
 import type {World} from '../world';
 import {stationOf} from './stations';
 
-/** An officer's word, or a member's code, that the person at the table is this member. */
+/** How an officer confirmed who the person at the table is: by a code on her phone, or by knowing her. */
 export interface Confirmation {
   officerId: string;
   memberId: string;
@@ -18,7 +18,7 @@ export interface Confirmation {
   endsAt: number;
 }
 
-/** What the officers' own clerk sees of a check that was begun at a station. */
+/** An identity check that an officer has begun on a station's tablet. */
 export interface StationCheck {
   sessionId: string;
   memberId: string;
@@ -41,7 +41,9 @@ export function memberAtTable(world: World, context: Context<Known>, memberId: u
   return member;
 }
 
-/** Takes a confirmation, and takes it again when its answer was lost on the way. */
+/**
+ * Throws unless the officer's confirmation is right. So is a repeated one, since the first response may have been lost.
+ */
 export function confirm(world: World, officer: Member, member: Member, confirmation: unknown) {
   const {method, code, reason} = asRecord(confirmation);
   const [officerId, memberId] = [officer.profile.id, member.profile.id];
@@ -59,7 +61,7 @@ export function confirm(world: World, officer: Member, member: Member, confirmat
   world.stationConfirmations.push({officerId, memberId, said, endsAt: nowIn(world) + 10 * MINUTE});
 }
 
-/** Numbers are written with blanks or hyphens, or without. */
+/** Removes blanks and hyphens, so that a number is found however it was typed. */
 const bare = (number: string) => number.replace(/[\s-]/g, '');
 
 const phoneHint = ({profile}: Member) => (profile.phone ? `•••• ${String(profile.phone).slice(-3)}` : null);
@@ -132,7 +134,7 @@ export const memberChecks: Family = ({api, page}, world) => {
     const member = memberAtTable(world, context, memberId);
     const officer = context.var.member;
     confirm(world, officer, member, confirmation);
-    // A check that was stopped, or whose beginning got no answer, goes on from where it was.
+    // Go on with a check that was interrupted, or whose first response was lost.
     const current = sessionsOf(world, member).find(session => isCurrent(world, session));
     if (current && !takesEvidence(current)) {
       throw new Refusal(409, 'session_in_review', 'Their identity is already with the reviewers.');

@@ -20,7 +20,7 @@ export interface Station {
   enrolledAt: string;
 }
 
-/** Approves one tablet, once. */
+/** Lets an officer approve one tablet. */
 export interface StationCode {
   code: string;
   organizationId: string;
@@ -42,7 +42,7 @@ const staffOnly: MiddlewareHandler<Known> = async (context, next) => {
   throw new Refusal(403, 'station_staff_only', 'Only staff of this organisation can use station mode.');
 };
 
-/** Approving tablets, and what all their requests must have: an officer, and the signature of a station's key. */
+/** Approves tablets as polling stations. All other station requests must come from an officer on an approved tablet. */
 export const stations: Family = ({api, page}, world) => {
   const codeIn = (code: unknown) => {
     const known = world.stationCodes.find(given => given.code === code && given.endsAt > nowIn(world));

@@ -11,7 +11,7 @@ import {type Member, memberById} from '../members';
 import {confirm, memberAtTable} from './memberChecks';
 import {stationOf} from './stations';
 
-/** A member's way to the ballot on a station's tablet: open, face, ID card, token, cast. */
+/** A member's vote on a station's tablet, from the checks of her face and ID card to her ballot. */
 export interface StationVote {
   checkId: string;
   memberId: string;
@@ -20,7 +20,7 @@ export interface StationVote {
   electionId: string;
   facePassed: boolean;
   documentPassed: boolean;
-  /** Given at the hand-over, good for one ballot. */
+  /** Made when the tablet is handed to the member. Good for one ballot. */
   token?: string;
   endsAt: number;
   state: 'open' | 'cast' | 'cancelled';
@@ -30,7 +30,7 @@ export const stationVotes: Family = ({api, page}, world) => {
   const hasVoted = ({profile}: Member, {id}: Election) =>
     world.votes.some(vote => vote.electionId === id && vote.memberId === profile.id);
 
-  /** Why a member can't vote here; null when she can. */
+  /** Returns why a member can't vote in an election, or null if she can. */
   const obstacle = (member: Member, election: Election) => {
     if (hasVoted(member, election)) return {state: 'voted', reason: 'Has already voted.'};
     if (!isOnRoll(member, election)) return {state: 'blocked', reason: 'Not on the roll of this election.'};
@@ -137,8 +137,8 @@ export const stationVotes: Family = ({api, page}, world) => {
     }
     const member = memberById(world, vote.memberId)!;
     const election = electionsOf(world, member).find(({id}) => id === vote.electionId)!;
-    // A cast whose answer was lost comes again with its token, and gets the same codes; after voting has closed any
-    // other is told so, however old its token, and the tablet knows that it holds no vote.
+    // An expired token is refused only while voting is open. Afterwards, `castIn` says that voting has closed, which
+    // tells the tablet that this ballot wasn't counted. If it was counted, its receipts are sent again.
     const isLate = vote.state === 'open' && vote.endsAt <= nowIn(world);
     if (isLate && election.status === 'VOTING_OPEN') {
       throw new Refusal(403, 'station_token_refused', 'This took too long. Start again from the member.');

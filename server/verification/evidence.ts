@@ -10,7 +10,7 @@ import {type Evidence, openSessionIn, type VerificationSession} from './sessions
 const PHOTO = ['image/jpeg'];
 const LARGEST_BYTES = 25_000_000;
 
-/** Keeps a photo or recording of a session, with what the server will find in it. */
+/** Stores a photo or recording of a session, with what the server will find in it. */
 export async function takeEvidence(
   world: World,
   context: Context<Known>,

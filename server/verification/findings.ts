@@ -3,7 +3,7 @@ import {nowIn, SECOND} from '../frame/clock';
 import type {World} from '../world';
 import type {Evidence, Step, StepRecord, VerificationSession} from './sessions';
 
-/** What the server finds in the photos and the recording of somebody's identity. */
+/** What the server finds in a member's photos and recording, as chosen on the practice page. */
 export const FINDINGS = {
   fine: 'Everything is in order',
   noCard: 'No ID card in the photos of it: new ones are needed',
@@ -16,17 +16,17 @@ export const FINDINGS = {
 };
 export type Finding = keyof typeof FINDINGS;
 
-/** A photo or recording is looked at for so long when it comes in. */
+/** How long the server takes to check one photo or recording. */
 const FIRST_LOOK_MS = 4 * SECOND;
 
-/** What the server says of a piece of evidence by itself, before everything is sent for review. */
+/** Returns the server's first check of one photo or recording, made before the member sends everything for review. */
 function firstLook(evidence: Evidence | undefined, problem: Finding, now: number, reasons?: string[]) {
   if (!evidence) return undefined;
   if (now < evidence.at + FIRST_LOOK_MS) return {status: 'pending'};
   return evidence.finding === problem ? {status: 'failed', reasons} : {status: 'passed'};
 }
 
-/** The phone's read of the card against the server's own. */
+/** Compares what the phone and the server have read from the card. */
 function agreement(card: Evidence | undefined, record: StepRecord | undefined, now: number) {
   const {deviceMrz} = asRecord(record?.data);
   if (!card || !deviceMrz) return undefined;
@@ -39,7 +39,7 @@ function agreement(card: Evidence | undefined, record: StepRecord | undefined, n
 const livenessCheck = ({evidence}: VerificationSession, now: number) =>
   firstLook(evidence.recording, 'liveness', now, ['challenge-not-confirmed:LEFT', 'voice-words-not-heard']);
 
-/** The steps as they were recorded, with what the server says of each. */
+/** Returns the completed steps, each with the server's first check. */
 function stepsShown(session: VerificationSession, now: number) {
   const {completedSteps, evidence} = session;
   const liveness = livenessCheck(session, now);
@@ -54,12 +54,12 @@ function stepsShown(session: VerificationSession, now: number) {
   });
   return {
     ...Object.fromEntries(steps),
-    // The face for the quick re-check before a ballot comes from a good recording.
+    // A good recording also gives the server the face for the re-check before a ballot.
     ...(liveness?.status === 'passed' && {face_recognition: {completed: true}}),
   };
 }
 
-/** The automatic checks, in the order in which they end, by the share of the time that they take. */
+/** Results of the automatic checks. The number is the share of the whole time after which each result is there. */
 const RESULTS: [number, (finding: Finding) => object][] = [
   [0.2, finding => ({fraudScore: finding === 'document' ? 0.38 : 0.94, fraudPassed: finding !== 'document'})],
   [
@@ -97,7 +97,7 @@ function results({checks}: VerificationSession, now: number) {
   };
 }
 
-/** A session as its member is told of it. */
+/** Returns a session as the app gets it. */
 export function shown(world: World, session: VerificationSession) {
   const {memberId: _, evidence, livenessNonces: __, wantsCardSince: ___, checks: ____, ...told} = session;
   const now = nowIn(world);
@@ -112,7 +112,7 @@ export function shown(world: World, session: VerificationSession) {
   };
 }
 
-/** Which photos of her card the server can use: those of this session or, before them, of her registration. */
+/** Says whether the server has usable photos of the member's card, from this session or from her registration. */
 export function idPhotos(world: World, {memberId, evidence, wantsCardSince}: VerificationSession) {
   const [front, back] = [evidence.front, evidence.back].map(photo => photo !== undefined);
   const member = world.members.find(({profile}) => profile.id === memberId);

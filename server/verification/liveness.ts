@@ -28,7 +28,7 @@ export interface LivenessNonce {
   isUsed?: boolean;
 }
 
-/** The phone's clock may be off by so much. */
+/** How much the phone's clock may be off. */
 const TOLERATED_MS = 30 * SECOND;
 
 function drawMoves(): string[] {
@@ -39,7 +39,7 @@ function drawMoves(): string[] {
     .map(({move}) => move);
 }
 
-/** What the phone says of a check must be what was asked for, each move seen within the recording. */
+/** True if the phone's log shows the requested moves in the right order, each within the recording. */
 function showsMoves(log: Record<string, unknown>, {challenges}: LivenessNonce): boolean {
   const {events, recordingDurationMs} = log;
   if (!Array.isArray(events) || !events.length) return false;
@@ -77,7 +77,7 @@ export const liveness: Family = ({api, page}, world) => {
     const session = openSessionIn(world, context);
     const form = await context.req.formData();
     const nonce = form.get('nonce');
-    // The check that the server itself follows sends its recording alone.
+    // If the ML server has followed the moves itself, the app sends only the recording.
     if (nonce === null && form.get('kind') === null) return takeEvidence(world, context, 'recording', form);
     const log = asJson(String(form.get('challengeLog')));
     if (form.get('kind') !== 'challenge' || !log) throw badRequest('The account of the moves is missing.');

@@ -19,7 +19,7 @@ const REDO: Partial<Record<Step, string>> = {
   biometric_attestation: 'Fingerprint',
 };
 
-/** Moves on the sessions whose checks have ended since anybody last looked. */
+/** Updates sessions whose checks have ended. There is no timer, so call this before reading a status. */
 export function settleChecks(world: World) {
   for (const session of world.verificationSessions) {
     const {status, checks} = session;
@@ -28,16 +28,16 @@ export function settleChecks(world: World) {
   }
 }
 
-/** What a session lacks that no check can do without. */
+/** Throws if something is missing that the automatic checks need. */
 function checkComplete(world: World, session: VerificationSession) {
   const {profile} = memberIn(world, session);
-  // The photos seemed good when they came in; the checks see more.
+  // The checks find no card in the photos. From now on, only newer photos count.
   if (world.identityFinding === 'noCard') session.wantsCardSince ??= nowIn(world);
   if (!idPhotos(world, session).usable) {
     const message = 'Quillmere has no photos of your ID card that it can use. Scan your card again.';
     throw new Refusal(409, 'id_photos_missing', message);
   }
-  // A station checks only members whose details are on record, and doesn't ask for them.
+  // A station doesn't ask for personal details: it checks only members whose details are on record.
   const hasDetails = session.officerId || profile.mrzVerified || session.completedSteps.personal_info;
   const lacks =
     (!hasDetails && 'Your personal details are missing.') ||
@@ -48,7 +48,7 @@ function checkComplete(world: World, session: VerificationSession) {
 
 /** The automatic checks, and the officer who decides after them. */
 export const review: Family = ({api, page}, world) => {
-  // The answer comes when the checks have ended. They go on when nobody waits for it any more.
+  // The response comes once the checks have ended. If the app stops waiting for it, the checks go on.
   api.post('/verification/sessions/:id/process', async context => {
     const session = openSessionIn(world, context);
     checkComplete(world, session);
@@ -95,10 +95,10 @@ export const review: Family = ({api, page}, world) => {
     }
   }
 
-  /** What the officer wants anew doesn't count any more. */
+  /** Discards what the member has to do again. */
   function askAgain(session: VerificationSession, step: Step) {
     delete session.completedSteps.review_submit;
-    // The card was photographed; only the photos are of no use any more.
+    // The step itself stays completed: only its photos are needed again.
     if (step === 'document_capture') session.wantsCardSince = nowIn(world);
     else delete session.completedSteps[step];
     if (step === 'selfie_with_id') delete session.evidence.selfie;
@@ -111,7 +111,7 @@ export const review: Family = ({api, page}, world) => {
     session.reviewNotes = notes.trim() || undefined;
     decide(session, decision, redo);
   });
-  // For whoever tries the app without a camera.
+  // Lets somebody without a camera try the app.
   page.action('camera-steps', ({id}) => {
     const session = world.verificationSessions.find(known => known.id === id);
     if (!session || !takesEvidence(session)) return;

@@ -35,7 +35,7 @@ export interface Evidence {
 export interface VerificationSession {
   id: string;
   memberId: string;
-  /** Who checks the member at a polling station, and may send for her. */
+  /** The officer who checks the member at a polling station, and may send photos for her. */
   officerId?: string;
   status:
     | 'PENDING'
@@ -53,22 +53,22 @@ export interface VerificationSession {
   reviewNotes?: string;
   completedSteps: Partial<Record<Step, StepRecord>>;
   evidence: Partial<Record<'front' | 'back' | 'selfie' | 'recording', Evidence>>;
-  /** Photos of the card from before this are of no use: new ones were asked for. */
+  /** When new photos of the card were asked for. Older ones don't count. */
   wantsCardSince?: number;
-  /** Handed out for liveness checks, each good for one proof. */
+  /** Handed out for liveness checks, each good for one recording. */
   livenessNonces?: LivenessNonce[];
-  /** When the automatic checks run, and what they find. */
+  /** When the automatic checks begin and end, and what they find. */
   checks?: {startedAt: number; endsAt: number; finding: Finding};
 }
 
-/** The member can still do and redo steps. */
+/** True while the member can do steps or repeat them. */
 export const takesEvidence = ({status}: VerificationSession) =>
   status === 'PENDING' || status === 'REVISION_REQUESTED';
 const isOver = ({status}: VerificationSession) => ['COMPLETED', 'REJECTED', 'FAILED'].includes(status);
 
 /**
- * Unfinished attempts are forgotten after a day. One that is under review stays the member's attempt, and so
- * does one in which an officer asked for changes.
+ * True while the member can go on with this session. A session that she hasn't sent for review ends after a day; one
+ * under review, or with changes asked for, doesn't.
  */
 export const isCurrent = (world: World, session: VerificationSession) =>
   !isOver(session) && (session.status !== 'PENDING' || nowIn(world) - Date.parse(session.createdAt) < DAY);

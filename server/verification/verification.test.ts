@@ -4,7 +4,7 @@ import {practice} from '../testing';
 
 const photo = () => new File(['a photo'], 'photo.jpg', {type: 'image/jpeg'});
 
-/** Brian's verification, sent by hand. */
+/** Begins Brian's verification without the app: the test sends the requests. */
 async function begun() {
   const server = practice();
   const {world, signInAs} = server;
@@ -44,7 +44,7 @@ async function begun() {
   return {...server, profile, ask, path, send, sendAll, decide, later};
 }
 
-test('checks end one by one while the request for them is open, and an officer decides', async () => {
+test('the automatic checks end one by one before their response comes, and then an officer decides', async () => {
   const {world, profile, ask, path, sendAll, decide, later} = await begun();
   expect((await ask('POST', `${path}/process`)).error.code).toBe('id_photos_missing');
   await sendAll();
@@ -63,7 +63,7 @@ test('checks end one by one while the request for them is open, and an officer d
   expect(profile).toMatchObject({kycStatus: 'VERIFIED', verificationLevel: 'ENHANCED'});
 });
 
-test('a session in which an officer asked for changes outlives its day, and lacks what she asked for', async () => {
+test('a session with changes asked for stays open after a day, and needs what the officer asked for', async () => {
   const {ask, path, sendAll, send, decide, later} = await begun();
   await sendAll();
   await ask('POST', `${path}/process`);
@@ -77,7 +77,7 @@ test('a session in which an officer asked for changes outlives its day, and lack
   expect((await ask('POST', `${path}/process`)).data.status).toBe('ML_COMPLETE');
 });
 
-test("a card's photos are given to their member only", async () => {
+test('only the member herself can load the photos of her card', async () => {
   const {world, send, signInAs} = await begun();
   const {data} = await send('document', 'front');
   const statusFor = async (token?: string) => {

@@ -11,7 +11,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('a new PIN needs the current one; back waits while it is being saved', async () => {
+test('a new PIN needs the current one, and Back does nothing while the new one is being saved', async () => {
   const server = practice();
   const amina = await server.signInAs('amina');
   openApp();
@@ -55,7 +55,7 @@ test('a member without a PIN sets her first with her password', async () => {
   await press('button', 'OK');
 });
 
-test('a page that cannot open says so where it stands, not in the tab to which the member has gone', async () => {
+test('if the page can’t load after the member has gone to another tab, she reads so when she comes back', async () => {
   await practice().signInAs('amina');
   openApp();
   await press('tab', 'Profile');
@@ -83,7 +83,7 @@ test.each([
   expect(stepAfterRefusal(message)).toBe(step),
 );
 
-test('after a lost answer, who begins anew is told which PIN may hold', async () => {
+test('after a lost response, a member who starts again reads that her new PIN may be saved already', async () => {
   const server = practice();
   const amina = await server.signInAs('amina');
   openApp();
@@ -112,7 +112,7 @@ test('after a lost answer, who begins anew is told which PIN may hold', async ()
   await press('button', 'OK');
 });
 
-test('a PIN that is refused after a lost answer is chosen anew', async () => {
+test('if a retry after a lost response refuses the new PIN, the member chooses another', async () => {
   const server = practice();
   await server.signInAs('amina');
   openApp();

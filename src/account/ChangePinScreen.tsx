@@ -21,7 +21,7 @@ const HEADING_FITS_FROM = 760;
 
 type Step = 'loading' | 'current' | 'new' | 'again' | 'saved';
 
-/** The server's own words tell at which step the member can mend what it refused. */
+/** Returns the step at which the member can correct what the server refused. Only its message tells which. */
 export function stepAfterRefusal(message: string): Step {
   if (/current|password|wrong/i.test(message)) return 'current';
   return /pin/i.test(message) ? 'new' : 'again';
@@ -29,13 +29,13 @@ export function stepAfterRefusal(message: string): Step {
 
 const readStatus = async () => readPinStatus(await apiClient.getPinStatus());
 
-/** First who it is, then the new PIN, then the same once more. */
+/** Asks for the current PIN or the password, then twice for the new PIN. */
 export function ChangePinScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);
   const [step, setStep] = useState<Step>('loading');
-  // Nearly everybody has one, and reads so until the server has told.
+  // Nearly every member has a PIN, so the page assumes one until the server has answered.
   const [hasPin, setHasPin] = useState(true);
   const [current, setCurrent] = useState('');
   const isShort = useShortWindow(HEADING_FITS_FROM);
@@ -43,28 +43,28 @@ export function ChangePinScreen() {
   const {busy, failure, clearFailure, send} = useRequest();
   const form = useFormKey();
 
-  /** An answer was lost: the new PIN may hold already. */
-  const [mayBeNew, setMayBeNew] = useState(false);
+  /** True after a lost response: the new PIN may be saved already. */
+  const [mayBeSaved, setMayBeSaved] = useState(false);
   const problem = failure == null ? null : messageOf(failure, t('pin.changePage.notSaved'));
-  const error = problem && step === 'current' && mayBeNew ? t('pin.changePage.mayBeNew') : problem;
+  const error = problem && step === 'current' && mayBeSaved ? t('pin.changePage.mayBeNew') : problem;
   const typed = (set: (text: string) => void) => (text: string) => {
     set(text);
     clearFailure();
   };
 
-  /** Why the page closes. A member who has gone to another tab meanwhile is told when she comes back. */
-  const [farewell, setFarewell] = useState<[title: string, text: string] | null>(null);
+  /** The message with which the page closes. A member on another tab reads it when she comes back. */
+  const [closingMessage, setClosingMessage] = useState<[title: string, text: string] | null>(null);
   useFocusEffect(
     useCallback(() => {
-      if (!farewell) return;
-      Alert.alert(...farewell);
+      if (!closingMessage) return;
+      Alert.alert(...closingMessage);
       navigation.goBack();
-    }, [farewell, navigation]),
+    }, [closingMessage, navigation]),
   );
 
   useEffect(() => {
     let open = true;
-    const leaveWith = (message: string) => setFarewell([tr('pin.label'), message]);
+    const leaveWith = (message: string) => setClosingMessage([tr('pin.label'), message]);
     readStatus().then(
       status => {
         if (!open) return;
@@ -79,8 +79,8 @@ export function ChangePinScreen() {
     };
   }, []);
 
-  // Every way back comes through here, the phone's own too. While the new PIN is being saved there is none:
-  // nobody could tell which PIN holds.
+  // Also runs for the phone's back button. Going back is blocked while the new PIN is being saved: the member couldn't
+  // know which PIN is valid.
   usePreventRemove(step === 'new' || step === 'again', () => {
     if (busy) return;
     clearFailure();
@@ -93,9 +93,9 @@ export function ChangePinScreen() {
     }
   });
 
-  const provesIt = hasPin ? pinComplete(current) : current !== '';
+  const isCurrentTyped = hasPin ? pinComplete(current) : current !== '';
   const goToNew = () => {
-    if (!provesIt) return;
+    if (!isCurrentTyped) return;
     clearFailure();
     newPin.forget();
     setStep('new');
@@ -116,7 +116,7 @@ export function ChangePinScreen() {
       },
       () => {
         setStep('saved');
-        setFarewell(
+        setClosingMessage(
           hasPin
             ? [t('pin.changed'), t('pin.othersSignedOut')]
             : [t('pin.changePage.setTitle'), t('pin.changePage.setBody')],
@@ -124,8 +124,8 @@ export function ChangePinScreen() {
       },
       reason => {
         if (!newPin.isSame) return newPin.setAgain('');
-        // Also what is refused after a lost answer, which tells what to mend.
-        if (isUnanswered(reason)) setMayBeNew(true);
+        // Also true if a retry was refused after a lost response. That message tells what to correct, so go on.
+        if (isUnanswered(reason)) setMayBeSaved(true);
         const next = stepAfterRefusal(messageOf(reason, t('pin.changePage.notSaved')));
         if (next === 'again') return;
         if (next === 'current') {
@@ -148,7 +148,7 @@ export function ChangePinScreen() {
     saved: 'pin.label',
   };
   const buttons = {
-    current: <ContinueButton isReady={provesIt} onPress={goToNew} />,
+    current: <ContinueButton isReady={isCurrentTyped} onPress={goToNew} />,
     new: <ContinueButton isReady={newPin.isGood} onPress={goToAgain} />,
     again: (
       <ActionButton
@@ -178,7 +178,7 @@ export function ChangePinScreen() {
       footer={buttons[step]}
       contentContainerStyle={isShort && styles.short}
     >
-      {/* Else it stands in the bar. */}
+      {/* On a short phone the heading is in the top bar. */}
       {!isShort && (
         <View style={styles.heading}>
           <IconBadge icon="lock" tone="green" size={64} />

@@ -6,7 +6,7 @@ import {openApp, press, says} from '../app/testing';
 
 afterEach(cleanup);
 
-test('a member who has agreed to nothing is asked over the whole app, and again when the version rises', async () => {
+test('a member who has agreed to nothing is asked for consent, and again when there is a new version', async () => {
   await page.viewport(360, 640);
   const server = practice();
   const imani = await server.signInAs('imani');

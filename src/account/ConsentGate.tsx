@@ -11,7 +11,7 @@ import {ConsentPurposes} from './consent/ConsentPurposes';
 import {consentComplete, consentPurposesOf, consentVersionFor, needsConsent} from './consent/consent';
 import './texts/consent';
 
-/** Lies over the whole app when the member has to agree anew. It asks once at each sign-in and each start. */
+/** Covers the whole app if the member's consent is missing or out of date. Asks once at each sign-in and each start. */
 export function ConsentGate() {
   const {t} = useT();
   const userId = useAuthStore(session => session.user?.id);
@@ -24,7 +24,7 @@ export function ConsentGate() {
         (answer: unknown) => {
           if (isCurrent && needsConsent(answer)) setAsked({version: consentVersionFor(answer)});
         },
-        // Nobody is kept from the app by a bad line: the next start asks again.
+        // A failed request must not keep the member from the app. The next start asks again.
         () => {},
       );
     }
@@ -56,7 +56,7 @@ function ConsentSheet({version, onClose}: {version: string; onClose: () => void}
   const agree = () => send(() => apiClient.acceptConsent(version, consentPurposesOf(ticked)), onClose);
 
   return (
-    // It covers the tabs too.
+    // This page covers the tab bar, too.
     <TabBarContext value={true}>
       <Screen
         header={

@@ -20,7 +20,7 @@ async function openFromProfile() {
   return field('Type DELETE to confirm');
 }
 
-test('an account is deleted only after the word was typed, and signing in again takes it back', async () => {
+test('an account is deleted only after the word is typed, and signing in again cancels the deletion', async () => {
   const server = practice();
   const amina = await server.signInAs('amina');
   const word = await openFromProfile();
@@ -48,7 +48,7 @@ test.each([
   ['after it', 'lost'],
   ['before its answer could come', 'stalled'],
 ] as const)(
-  'a session that ends by a deletion, %s, says that the account may be deleted',
+  'when a deletion ends the session, %s, the member reads that her account may be deleted',
   async (_, trouble) => {
     const server = practice();
     const amina = await server.signInAs('amina');
@@ -58,7 +58,7 @@ test.each([
     await waitFor(() => expect(amina.deletedAt).not.toBeNull());
     if (trouble === 'stalled') {
       await press('button', 'Back');
-      // Any other request may be the one that learns of it.
+      // Another request finds out first that the session has ended.
       void useAuthStore.getState().refreshProfile();
     }
     await says(MAY_BE_DELETED);
@@ -66,7 +66,7 @@ test.each([
   },
 );
 
-test('a deletion refused since the session had ended says nothing of a deleted account', async () => {
+test('if a deletion is refused because the session had ended, nothing says that the account may be deleted', async () => {
   const server = practice();
   const amina = await server.signInAs('amina');
   await userEvent.type(await openFromProfile(), 'delete');
@@ -79,7 +79,7 @@ test('a deletion refused since the session had ended says nothing of a deleted a
 });
 
 test.each(['resolve', 'reject'] as const)(
-  'a deletion answered after its member has signed out is not told to the next one (%s)',
+  'if the response to a deletion comes after the member has signed out, the next member doesn’t see it (%s)',
   async outcome => {
     const server = practice();
     await server.signInAs('amina');
@@ -94,7 +94,7 @@ test.each(['resolve', 'reject'] as const)(
     const grace = await server.signInAs('grace');
     answer[outcome](new ApiError('', 0));
     await answer.promise.catch(() => {});
-    // Everything that hangs on the answer comes before this.
+    // Everything that waits for the response runs before this timer.
     await new Promise(resolve => setTimeout(resolve));
     expect(useAuthStore.getState().user?.id).toBe(grace.profile.id);
     session.logout();

@@ -43,7 +43,7 @@ const KEPT_ROWS = [
   {key: 'profile.del.log', icon: 'shield', tone: 'grey'},
 ] as const;
 
-/** Tells what goes and what stays, and deletes only after a word was typed. */
+/** Shows what is erased and what is kept, and deletes the account once a word is typed. */
 export function DeleteAccountScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -51,9 +51,10 @@ export function DeleteAccountScreen() {
   const {busy, failure, send} = useRequest();
   const isReady = isConfirmed(typed);
   const mayBeDeleted = failure !== null && mayHaveHappened(failure);
-  // The deletion ends the session, which any other request may learn before its answer comes, or instead of it.
+  // Another request may find out first that the session has ended, and sign the member out. What she then reads is set
+  // in advance.
   const correctPartingWord = usePartingWord(busy || mayBeDeleted ? 'profile.del.parting' : null);
-  // Once this page is closed she would be signed out without a word.
+  // If the member could leave now, she would be signed out without an explanation.
   usePreventRemove(busy, () => {});
 
   const deleteAccount = () =>
@@ -68,7 +69,7 @@ export function DeleteAccountScreen() {
         if (isUnanswered(error) && isStillTheirs(owner)) void session.refreshProfile();
         throw error;
       }
-      // Whoever has signed in since keeps her session.
+      // Another member may have signed in since. She stays signed in.
       if (!isStillTheirs(owner)) return;
       Alert.alert(t('profile.del.doneTitle'), t('profile.del.doneBody', {days: KEEP_DAYS}));
       session.logout();
@@ -98,9 +99,9 @@ export function DeleteAccountScreen() {
       </Txt>
       <Txt variant="bodyL">{t('profile.del.lead', {days: KEEP_DAYS})}</Txt>
       <SectionHeader variant="title" title={t('profile.del.erasedAfter', {days: KEEP_DAYS})} />
-      <FateOf rows={ERASED_ROWS} />
+      <DataRows rows={ERASED_ROWS} />
       <SectionHeader variant="title" title={t('profile.del.kept')} />
-      <FateOf rows={KEPT_ROWS} />
+      <DataRows rows={KEPT_ROWS} />
       <ListRow
         size="large"
         icon="info"
@@ -124,7 +125,7 @@ export function DeleteAccountScreen() {
   );
 }
 
-function FateOf({rows}: {rows: typeof ERASED_ROWS | typeof KEPT_ROWS}) {
+function DataRows({rows}: {rows: typeof ERASED_ROWS | typeof KEPT_ROWS}) {
   const {t} = useT();
   return (
     <GroupCard>

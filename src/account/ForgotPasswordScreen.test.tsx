@@ -3,7 +3,7 @@ import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {field, openApp, press, says} from '../app/testing';
 
-test('a link for a new password goes to the address from the sign-in, after a failure too', async () => {
+test('the link for a new password goes to the address typed at sign-in, also after failed tries', async () => {
   const {world, trouble} = practice();
   openApp();
   await press('link', 'Use email instead');

@@ -112,7 +112,7 @@ interface SentPanelProps {
   onDifferentEmail: () => void;
 }
 
-/** The same for every address: it tells nobody who has an account. */
+/** Says the same for every address, so that nobody can find out who has an account. */
 function SentPanel({email, onSignIn, onDifferentEmail}: SentPanelProps) {
   const {t} = useT();
   return (

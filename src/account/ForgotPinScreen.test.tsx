@@ -14,7 +14,7 @@ test('a forgotten PIN is replaced with a code from an SMS', async () => {
   openApp();
   await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
   await press('link', 'Forgot PIN?');
-  // The SMS comes although its answer is lost.
+  // The SMS arrives although the response is lost.
   trouble('lost', {path: '/api/auth/pin/forgot'});
   await press('button', 'Text me a code');
   await says(/^No answer came/);
@@ -35,7 +35,7 @@ test('a forgotten PIN is replaced with a code from an SMS', async () => {
   await userEvent.keyboard('7093{Enter}');
   await says('Other phones were signed out.');
   expect(amina.pin).toBe('7093');
-  // Who can't see the pages hears which one has come.
+  // A screen reader announces each page.
   for (const title of ['Enter the code', 'Choose a new PIN', 'Type it again']) {
     expect(say).toHaveBeenCalledWith(title);
   }
@@ -44,7 +44,7 @@ test('a forgotten PIN is replaced with a code from an SMS', async () => {
   expect(await field('Phone number')).toHaveProperty('value', '+254700000001');
 });
 
-test('no number is named that has got no SMS', async () => {
+test('a member who changes her number while a code is being sent stays on the page for the number', async () => {
   const {trouble, requestsTo} = practice();
   openApp();
   await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');

@@ -41,11 +41,11 @@ const STEPS = {
   done: {title: 'pin.changed', lede: 'pin.forgotPage.doneBody'},
 } as const satisfies Record<string, {title: TextKey; lede: TextKey}>;
 
-/** The server doesn't accept the PIN itself, and the reset can go on with another one. */
+/** True if the server refuses only this PIN, so that the reset can go on with another one. */
 export const refusesThePin = (failure: unknown) =>
   refusesPart(failure, 'PIN') && !/expired|start again/i.test(messageOf(failure, ''));
 
-/** A code by SMS, a new PIN, the same once more: then the member signs in with it. */
+/** Asks for a code from an SMS and twice for the new PIN. Then the member signs in with it. */
 export function ForgotPinScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -60,15 +60,16 @@ export function ForgotPinScreen() {
   const number = toE164(phone);
   const error = failure == null ? null : messageOf(failure, t('pin.notReached'));
   const newPin = useNewPin({phone: number});
-  // What takes the focus here does so as the button that led to it goes away, and some readers pass over it then.
+  // Some screen readers don't read what gets the focus while the pressed button disappears, so the title is also
+  // announced.
   useAnnounced(step === 'phone' || step === 'done' ? null : t(STEPS[step].title));
   const typed = (set: (text: string) => void) => (text: string) => {
     set(text);
     clearFailure();
   };
 
-  // Every way back comes through here, the phone's own too. While the new PIN is being saved there is none:
-  // nobody could tell which PIN holds.
+  // Also runs for the phone's back button. Going back is blocked while the new PIN is being saved: the member couldn't
+  // know which PIN is valid.
   usePreventRemove(step === 'code' || step === 'again', () => {
     if (step === 'again' && busy) return;
     forget();
@@ -88,7 +89,7 @@ export function ForgotPinScreen() {
         setCode('');
         setStep('code');
       },
-      // The SMS may come all the same.
+      // Only the response was lost: the SMS may still arrive.
       reason => isUnanswered(reason) && setStep('code'),
     );
   const checkCode = () =>

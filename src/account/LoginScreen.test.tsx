@@ -6,7 +6,7 @@ import {field, openApp, press, says} from '../app/testing';
 import {useAuthStore} from '../core/session/session';
 import {readLastSignIn} from './signIn/signInWith';
 
-test('a wrong PIN leads on to e-mail, and the right one signs in by keyboard alone', async () => {
+test('a wrong PIN offers signing in by e-mail, and the right one signs in by keyboard alone', async () => {
   const {world} = practice();
   openApp();
   await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
@@ -23,7 +23,7 @@ test('a wrong PIN leads on to e-mail, and the right one signs in by keyboard alo
 test.each([
   ['the button', async () => press('button', /Change$/)],
   ["the phone's back step", async () => history.back()],
-])('going back to the number by %s gives up the sign-in under way', async (_, goBack) => {
+])('going back to the phone number by %s cancels the sign-in under way', async (_, goBack) => {
   const server = practice();
   openApp();
   await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
@@ -35,7 +35,7 @@ test.each([
   expect(useAuthStore.getState().isAuthenticated).toBe(false);
 });
 
-test('the number typed stands there again after a look at another page', async () => {
+test('a typed phone number is still there after a look at another page', async () => {
   practice();
   openApp();
   await userEvent.type(await field('Phone number'), '0700 000 001');
@@ -45,7 +45,7 @@ test('the number typed stands there again after a look at another page', async (
   expect(await field('Phone number')).toHaveProperty('value', '0700 000 001');
 });
 
-test('who turns from the PIN to a page about it finds the PIN again on her way back', async () => {
+test('coming back from "Forgot PIN?" leads to the PIN pad, ready for typing', async () => {
   practice();
   openApp();
   await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');

@@ -22,7 +22,9 @@ import {PinSignIn} from './signIn/PinSignIn';
 import {type LeaveSignIn, readLastSignIn, type SignInMethod} from './signIn/signInWith';
 import './texts/signIn';
 
-/** The first screen of the signed-out app. It never navigates on success: the session changes what can be reached. */
+/**
+ * The first screen of the signed-out app. It doesn't navigate after a sign-in: the new session replaces the screens.
+ */
 export function LoginScreen() {
   const {t} = useT();
   const params = useParams('Login');
@@ -35,15 +37,15 @@ export function LoginScreen() {
   const [phone, setPhone] = useState(params.phone ?? '');
   const [email, setEmail] = useState(params.email ?? '');
   const [password, setPassword] = useState('');
-  const [hasMoved, setHasMoved] = useState(false);
+  const [hasSwitched, setHasSwitched] = useState(false);
 
-  const turnTo = (chosen: SignInMethod, atPin = false) => {
+  const switchTo = (chosen: SignInMethod, atPin = false) => {
     setMethod(chosen);
     setIsAtPin(atPin);
-    setHasMoved(true);
+    setHasSwitched(true);
   };
 
-  /** What was typed stands there again when she comes back. */
+  /** Keeps what the member has typed, for when she comes back. */
   const leaveFor: LeaveSignIn = (...to) => {
     navigation.setParams({method, isAtPin, phone, email});
     navigation.navigate(...to);
@@ -77,9 +79,9 @@ export function LoginScreen() {
             phone={phone}
             onPhone={setPhone}
             isAtPin={isAtPin}
-            onAtPin={atPin => turnTo('pin', atPin)}
-            autoFocus={hasMoved}
-            onUseEmail={() => turnTo('email')}
+            onAtPin={atPin => switchTo('pin', atPin)}
+            autoFocus={hasSwitched}
+            onUseEmail={() => switchTo('email')}
             leaveFor={leaveFor}
           />
         ) : (
@@ -88,8 +90,8 @@ export function LoginScreen() {
             onEmail={setEmail}
             password={password}
             onPassword={setPassword}
-            autoFocus={hasMoved}
-            onUsePin={() => turnTo('pin')}
+            autoFocus={hasSwitched}
+            onUsePin={() => switchTo('pin')}
             leaveFor={leaveFor}
           />
         )}
@@ -101,7 +103,7 @@ export function LoginScreen() {
   );
 }
 
-/** The method asked for, else the one used last on this phone, else the PIN. */
+/** Returns the sign-in method asked for, or the one last used on this phone, or the PIN. */
 function useSignInMethod(askedFor?: SignInMethod) {
   const [chosen, setChosen] = useState(askedFor);
   const [last, setLast] = useState<SignInMethod | null>(null);

@@ -17,12 +17,12 @@ async function openMyData(prepare = (_: ReturnType<typeof practice>) => {}) {
   return server;
 }
 
-test('consent that could not be read is not taken for none; withdrawn consent is', async () => {
+test('consent that can’t be read isn’t shown as missing; withdrawn consent is', async () => {
   const server = practice();
   const amina = await server.signInAs('amina');
   openApp();
   await press('tab', 'Profile');
-  // The app itself asks once when it starts.
+  // The app itself asks for the consent once when it starts.
   await expect.poll(() => server.requestsTo('/api/users/me/consent')).toHaveLength(1);
   server.trouble('503', {path: '/api/users/me/consent'});
   await press('button', /^My data/);
@@ -48,7 +48,7 @@ test('a purpose that the member did not agree to says so', async () => {
   await says(/^Not agreed · News and alerts/);
 });
 
-test('a request goes to the organisation with its details, also after a tap on the tab, and its answer comes back', async () => {
+test('a request keeps its details when the member taps the tab, and appears in the list once it is sent', async () => {
   const server = await openMyData();
   fireEvent.change(await field('Details (optional)'), {target: {value: ' My ward is Kangemi. '}});
   await pressUntil('tab', 'Profile', () => expect(screen.queryByLabelText('Details (optional)')).toBeNull());
@@ -62,7 +62,7 @@ test('a request goes to the organisation with its details, also after a tap on t
   expect(screen.getByLabelText('Details (optional)')).toHaveProperty('value', '');
 });
 
-test('what she writes while an earlier request is on its way stays', async () => {
+test('what the member writes while an earlier request is being sent stays', async () => {
   const server = await openMyData();
   fireEvent.change(await field('Details (optional)'), {target: {value: 'My ward is Kangemi.'}});
   const arrive = Promise.withResolvers<void>();
@@ -78,7 +78,7 @@ test('what she writes while an earlier request is on its way stays', async () =>
   expect(await field('Details (optional)')).toHaveProperty('value', 'My name has two t.');
 });
 
-test('a request whose answer was lost is told as sent once the organisation has it', async () => {
+test('a request whose response is lost is shown as sent if the organisation has it', async () => {
   const server = await openMyData();
   await expect.poll(() => server.requestsTo('/api/privacy/me/requests')[0]?.status).toBe(200);
   server.trouble('lost', {path: '/api/privacy/me/requests'});
@@ -96,7 +96,7 @@ test.each([
   [{status: 'ESCALATED'}, 'ESCALATED'],
 ])('the request %j reads "%s"', (answer, line) => expect(statusLine(readDataRequest(answer))).toBe(line));
 
-test('a withdrawal whose answer was lost is told as done once the organisation has it on record', async () => {
+test('a withdrawal whose response is lost is shown as done if the organisation has recorded it', async () => {
   const server = practice();
   await server.signInAs('amina');
   openApp();
@@ -114,7 +114,7 @@ test('a withdrawal whose answer was lost is told as done once the organisation h
   expect(screen.queryByText(/^No answer came/)).toBeNull();
 });
 
-/** Answers, or doesn't, in the server's place; undefined lets a request pass. */
+/** Answers requests in place of the server, unless `answer` returns undefined. */
 function answerFor(
   answer: (request: Request, pass: () => Promise<Response>) => Promise<Response> | undefined,
 ) {
@@ -128,7 +128,7 @@ function answerFor(
 const isList = ({method, url}: Request) => method === 'GET' && url.endsWith('/privacy/me/requests');
 const isSent = ({method, url}: Request) => method === 'POST' && url.endsWith('/privacy/me/requests');
 
-test('a copy of her data that comes after she has signed out isn’t saved on the next member’s phone', async () => {
+test('a copy of the member’s data that comes after she has signed out isn’t saved for the next member', async () => {
   const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {});
   onTestFinished(() => save.mockRestore());
   const server = await openMyData();
@@ -140,7 +140,7 @@ test('a copy of her data that comes after she has signed out isn’t saved on th
   expect(save).not.toHaveBeenCalled();
 });
 
-test('a request that never arrived isn’t told as sent because an earlier one turns up', async () => {
+test('a request that never arrived isn’t shown as sent because an earlier one appears in the list', async () => {
   const server = await openMyData();
   await expect.poll(() => server.requestsTo('/api/privacy/me/requests')[0]?.status).toBe(200);
   let isLost = true;
@@ -158,7 +158,7 @@ test('a request that never arrived isn’t told as sent because an earlier one t
   expect(server.world.dataRequests).toHaveLength(1);
 });
 
-test('what the page reads only now doesn’t hide that an action has failed', async () => {
+test('a list that loads after an action has failed doesn’t hide the error', async () => {
   const server = practice();
   await server.signInAs('amina');
   let showList = () => {};
@@ -182,7 +182,7 @@ test('what the page reads only now doesn’t hide that an action has failed', as
   expect(failure.isConnected).toBe(true);
 });
 
-test('consent that was withdrawn after she had left the page isn’t shown as given without a line', async () => {
+test('consent withdrawn after the member has left the page isn’t shown as given when she is offline', async () => {
   const server = await openMyData();
   const path = '/api/users/me/consent';
   server.trouble('slow', {path: `${path}/withdraw`, seconds: 0.5});
@@ -195,7 +195,7 @@ test('consent that was withdrawn after she had left the page isn’t shown as gi
   await says('This could not be read');
 });
 
-test('a withdrawal that turns out to be done is no failure, also where the organisation takes no requests', async () => {
+test('the error of a withdrawal goes when it proves to be done, even if the organisation refuses to list requests', async () => {
   const server = await openMyData(({trouble}) => trouble('403', {path: '/api/privacy', times: Infinity}));
   await says('These could not be read');
   const path = '/api/users/me/consent';
@@ -207,7 +207,7 @@ test('a withdrawal that turns out to be done is no failure, also where the organ
   await expect.poll(() => screen.queryByText(/^No answer came/)).toBeNull();
 });
 
-test('a request that turns up is no failure, also where the organisation doesn’t tell what she agreed to', async () => {
+test('the error of a request goes when it proves to have arrived, even if the organisation refuses to show the consent', async () => {
   const server = await openMyData(({trouble}) =>
     trouble('403', {path: '/api/users/me/consent', times: Infinity}),
   );

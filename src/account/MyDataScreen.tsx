@@ -51,8 +51,8 @@ const ASK_ROWS = [
 
 const NOTHING = {details: ''};
 
-/** Only the answer may have been lost: then what the organisation has on record tells. */
-async function orDoneAnyway(action: () => Promise<unknown>, isDone: () => Promise<boolean>) {
+/** Runs an action. If only its response was lost, `isDone` asks the organisation whether it was done. */
+async function ensureDone(action: () => Promise<unknown>, isDone: () => Promise<boolean>) {
   try {
     await action();
   } catch (error) {
@@ -62,7 +62,7 @@ async function orDoneAnyway(action: () => Promise<unknown>, isDone: () => Promis
 
 const isWithdrawn = async () => currentConsent(notEmpty(await apiClient.getMyConsent())) === null;
 
-/** What the member agreed to, and what she can ask for her data. This page is in English only. */
+/** Shows what the member agreed to, and what she can ask about her data. This page is in English only. */
 export function MyDataScreen() {
   const navigation = useNavigation();
   const consent = useKept('consent', apiClient.getMyConsent, answer => ({record: currentConsent(answer)}));
@@ -72,15 +72,15 @@ export function MyDataScreen() {
     begin: beginWriting,
   } = useHeld('dataRequest', NOTHING);
   const {busy, send} = useRequest();
-  // What the organisation refuses to tell is as read as it will be.
+  // What the organisation refuses to show counts as read, because it will never load.
   const isRead = [consent, requests].every(({data, error}) => data || isFinalRefusal(error));
   const {form, failure, setFailure} = useUnsettled(isRead ? [consent.data, requests.data] : undefined);
 
-  const readAnew = () => {
+  const reloadBoth = () => {
     void consent.reload();
     void requests.reload();
   };
-  useInView(readAnew);
+  useInView(reloadBoth);
 
   const inFront = useInFront();
   const run = (action: () => Promise<unknown>, done: string, onDone?: () => void) => {
@@ -90,12 +90,12 @@ export function MyDataScreen() {
       () => {
         if (inFront()) Alert.alert('Done', done);
         onDone?.();
-        readAnew();
+        reloadBoth();
       },
       reason => {
         setFailure(reason);
-        // The answer may only have been lost.
-        readAnew();
+        // The action may be done although its response was lost.
+        reloadBoth();
       },
     );
   };
@@ -111,8 +111,8 @@ export function MyDataScreen() {
           onPress: () =>
             run(
               async () => {
-                await orDoneAnyway(apiClient.withdrawConsent, isWithdrawn);
-                // Also when she has left the page.
+                await ensureDone(apiClient.withdrawConsent, isWithdrawn);
+                // Not in `onDone`, which isn't called once the member has left the page.
                 await forgetAnswer('consent');
               },
               'Your consent is withdrawn.',
@@ -130,11 +130,11 @@ export function MyDataScreen() {
   const submit = async (type: string) => {
     const writing = beginWriting();
     const known = requests.error || requests.loading ? Infinity : (requests.data?.length ?? Infinity);
-    await orDoneAnyway(
+    await ensureDone(
       () => apiClient.submitDataRequest(type, details.trim(), form),
       async () => (await readDataRequests()).length > known,
     );
-    // Also when she has left the page, but not what she has written since.
+    // Clears the form even if the member has left the page, but keeps what she has written since.
     if (writing.now().details === details) writing.clear();
   };
   const ask = (type: string, title: string) =>

@@ -17,7 +17,7 @@ import {askToSignOut} from './settings/askToSignOut';
 import './texts/ownPages';
 import './texts/profile';
 
-/** Everything that the server holds about the member, to be read only. */
+/** Shows everything that the server holds about the member. Nothing can be changed here. */
 export function ProfileScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -106,9 +106,9 @@ function IdentityCall({user, onPress}: {user: UserProfile | null; onPress: () =>
 }
 
 function personalFacts(t: Translate, user: UserProfile | null) {
-  // A birthday is a day and no moment, even where it is stored with a time.
+  // Without the time that some servers store: a birthday is the same day in every time zone.
   const birthday = user?.dateOfBirth?.slice(0, 10);
-  // The long id may break at its hyphens.
+  // Lets the long ID wrap after its hyphens.
   const accountId = user?.id.toUpperCase().replaceAll('-', '-\u200B');
   return [
     {label: t('profile.fullName'), value: user?.fullName},

@@ -41,7 +41,7 @@ test('a member finds her own things, reads her profile, and changes the language
   await expect.poll(() => member.profile.preferredLanguage).toBe('sw');
 });
 
-test('she changes her password and signs out, and the server knows', async () => {
+test('a member changes her password and signs out, also on the server', async () => {
   const {server, member} = await settingsOf('amina');
   await press('button', /^Change password/);
   await userEvent.type(await field('Current password'), 'Practice2');
@@ -71,7 +71,7 @@ test.each([
   for (const text of absent) await expect.poll(() => screen.queryByText(text)).toBeNull();
 });
 
-test('what is new to her is counted here as on every other page', async () => {
+test('the settings show how many new messages there are', async () => {
   await settingsOf('amina');
   await waitFor(() => {
     useShellStore.getState().setUnread(3);
@@ -79,7 +79,7 @@ test('what is new to her is counted here as on every other page', async () => {
   });
 });
 
-test('whoever belongs to no organisation is told of no messages, and of hers once one has taken her in', async () => {
+test('a member without an organisation sees no new messages until an organisation accepts her', async () => {
   const {signInAs, trouble} = practice();
   const member = await signInAs('hamisi');
   for (const path of ['/api/chat/unread', '/api/support/unread']) trouble('cut', {path, times: Infinity});
@@ -95,7 +95,7 @@ test('whoever belongs to no organisation is told of no messages, and of hers onc
   await says('4 new');
 });
 
-test('who has an e-mail address but never had a password is not asked for one', async () => {
+test('a member who never had a password sees no "Change password"', async () => {
   const member = await practice().signInAs('amina');
   member.password = null;
   openApp();
@@ -111,7 +111,7 @@ test.each([
   ['unknown', '', null],
 ])('the phone %s by %s is called %s', (model, brand, name) => expect(phoneName(model, brand)).toBe(name));
 
-test('who looks for updates hears that there is one', async () => {
+test('when a member checks for updates, a screen reader announces a new version', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const {server} = await settingsOf('amina');
   server.world.release = {
@@ -120,13 +120,13 @@ test('who looks for updates hears that there is one', async () => {
     minSupportedVersionCode: 0,
     releaseNotes: '',
   };
-  // While the app looks by itself, as it does when it starts, the row takes no press.
+  // While the app checks for updates by itself, as it does when it starts, the row ignores presses.
   await pressUntil('button', /^App version/, () => expect(say).toHaveBeenCalledWith('A new version'));
-  // The last press may have begun another look, whose answer would open a message in the next test.
+  // The last press may have started another check, whose response would open a message in the next test.
   await expect.poll(() => useUpdateStore.getState().isChecking).toBe(false);
 });
 
-test('the last look for updates is told by its day', () => {
+test('the last check for updates is shown with its day and time', () => {
   const now = new Date('2026-03-09T12:00');
   expect(checkedLine(tr, null, now)).toBe('Not checked yet');
   expect(checkedLine(tr, new Date('2026-03-09T09:05').getTime(), now)).toBe('Last checked today 09:05');
@@ -144,7 +144,7 @@ test.each([
   expect(identityLine(tr, {id: '1', ...user})).toBe(line),
 );
 
-test('other devices are signed out once, and the row says so while it lasts', async () => {
+test('other devices are signed out once, and the row shows that this is under way', async () => {
   const {server} = await settingsOf('amina');
   const path = '/api/users/me/sign-out-others';
   server.trouble('slow', {path, seconds: 0.5});
@@ -158,7 +158,7 @@ test('other devices are signed out once, and the row says so while it lasts', as
   await press('button', 'Cancel');
 });
 
-test('who has gone to another tab still learns that other devices were not signed out', async () => {
+test('a member who has gone to another tab reads, when she comes back, that other devices were not signed out', async () => {
   await settingsOf('amina');
   const answer = Promise.withResolvers<unknown>();
   vi.spyOn(apiClient, 'signOutOtherSessions').mockReturnValueOnce(answer.promise);

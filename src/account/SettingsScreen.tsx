@@ -19,22 +19,22 @@ import {ThisApp} from './settings/ThisApp';
 import {YourThings} from './settings/YourThings';
 import './texts/settings';
 
-/** The first screen of the Profile tab: everything that is the member's own, and the app's settings. */
+/** The first screen of the Profile tab: the member's own pages and the app's settings. */
 export function SettingsScreen() {
   const {t} = useT();
   const user = useAuthStore(session => session.user);
-  // Members of no organisation have neither messages nor tickets.
+  // Without an organisation, a member has neither messages nor tickets.
   const isMember = Boolean(user?.organizationId);
   const unread = useShellStore(shell => (isMember ? shell.unread : null));
-  const readAnew = async () => {
+  const reloadAll = async () => {
     const profile = useAuthStore.getState().refreshProfile();
-    // An organisation may just have taken her in.
+    // An organisation may have accepted the member since, which only the new profile tells.
     if (!isMember) await profile;
     const belongs = useAuthStore.getState().user?.organizationId;
     await Promise.all([profile, belongs && useShellStore.getState().refreshUnread(true)]);
   };
-  useInView(readAnew);
-  const {refreshing, refresh} = useRefresh(readAnew);
+  useInView(reloadAll);
+  const {refreshing, refresh} = useRefresh(reloadAll);
 
   return (
     <Screen

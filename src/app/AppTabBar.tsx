@@ -30,7 +30,7 @@ const TABS: Record<
 };
 const isTab = (name: string): name is Tab => name in TABS;
 
-/** Most phones leave the window less than this above an open keyboard. */
+/** Most phones have less height than this left above an open keyboard. */
 const LOW_BELOW = 480;
 
 export function tabBarHiddenFor(route: {
@@ -53,7 +53,7 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
   const kycStatus = useAuthStore(session => session.user?.kycStatus);
 
   const selectedCell = useRef<View>(null);
-  // A second tap would close the page to which the first has led her back.
+  // Ignore the second tap of a double tap: it would close the page to which the first has led back.
   useEffect(() => {
     if (selectedCell.current) takesItsPlace(elementOf(selectedCell.current), SEEN_SOON_MS);
   }, [state.index]);
@@ -61,7 +61,7 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
   const selected = state.routes[state.index];
   if (!selected || tabBarHiddenFor(selected)) return null;
 
-  // Then the page needs the height more, and the labels the width.
+  // With a low window or enlarged text, the page needs the height, and the labels need the width.
   const [height, below, edge, between] = isEnlarged || isLow ? [44, 4, 2, 1] : [size.tabBarFresh, 12, 8, 4];
   const bottomPadding = Math.max(insets.bottom, below);
   const cellWidth = (width - insets.left - insets.right - 2 * edge) / 4 - 2 * between;
@@ -165,11 +165,11 @@ function TabFace({icon, label, badge, selected, shape, labelFit}: TabFaceProps) 
         )}
         {badge.dot && <View style={[styles.dot, ring]} />}
       </View>
-      {/* "Utambulisho" is wider than its cell on most phones. */}
+      {/* "Utambulisho" (Identity) is wider than its cell on most phones. */}
       <Text
         numberOfLines={1}
         adjustsFontSizeToFit
-        // Enlarged to 200 %, the smallest is as large as the usual one.
+        // With text enlarged to 200 %, the smallest size is about the normal one.
         minimumFontScale={0.45}
         style={[type.tabFresh, labelFit, {color: tint}]}
       >

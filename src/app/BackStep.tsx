@@ -5,8 +5,8 @@ import {LeaveNote} from './LeaveNote';
 const LEAVE_WITHIN_MS = 3000;
 
 /**
- * The phone's and the browser's back step goes through the app's own pages. `goBack` tells whether there was one
- * to go back to. At their end the step leaves the app, but only when asked twice.
+ * Makes the back button of the phone and the browser go through the app's own pages. `goBack` returns whether there was
+ * a page to go back to. If there was none, the next press leaves the app.
  */
 export function BackStep({goBack}: {goBack: () => boolean}) {
   const [leavesNext, setLeavesNext] = useState(false);
@@ -15,7 +15,7 @@ export function BackStep({goBack}: {goBack: () => boolean}) {
   useEffect(() => {
     const backThroughPages = () => {
       if (stepBack()) return true;
-      // Nobody has dealt with this step, so the next one is the browser's own.
+      // No page has handled this press, so the next one goes to the browser.
       setLeavesNext(true);
       return false;
     };

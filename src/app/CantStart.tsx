@@ -41,7 +41,7 @@ const problems: Record<
   },
 };
 
-/** Stands in place of the app, and says what the member can do about it. */
+/** Shown in place of the app: says why it can't run, and what the member can do. */
 export function CantStart({problem}: {problem: StartProblem}) {
   const {t} = useT();
   const {icon, title, body, button, goOn} = problems[problem];

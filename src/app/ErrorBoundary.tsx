@@ -1,12 +1,12 @@
 import {Component, type ReactNode} from 'react';
 
 interface ErrorBoundaryProps {
-  /** Stands in place of what failed; `tryAgain` draws that anew. */
+  /** Rendered in place of failed children; `tryAgain` renders them again. */
   instead: (tryAgain: () => void) => ReactNode;
   children: ReactNode;
 }
 
-/** Keeps a part that fails from taking down what is around it. */
+/** Keeps an error in its children from taking down the rest of the app. */
 export class ErrorBoundary extends Component<ErrorBoundaryProps, {hasFailed: boolean}> {
   state = {hasFailed: false};
 

@@ -8,9 +8,9 @@ interface FailedPageProps {
   onRetry: () => void;
 }
 
-/** Stands in place of a page that can't be shown, with the way back from it. */
+/** Shown in place of a page that can't be shown, with a retry and a back button. */
 export function FailedPage({title, body, onRetry}: FailedPageProps) {
-  // There is none before the stacks of pages have been loaded.
+  // Undefined while the navigators themselves are loading.
   const navigation = useContext(NavigationContext);
   return (
     <Screen

@@ -3,7 +3,7 @@ import {useT} from '../i18n';
 import {color, radius, space, Txt, useAnnounced} from '../ui';
 import './texts';
 
-/** Tells, for a moment, that the next back step leaves the app. */
+/** Says, for a moment, that the next press on the back button leaves the app. */
 export function LeaveNote() {
   const {t} = useT();
   useAnnounced(t('app.leave'));

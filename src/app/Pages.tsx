@@ -36,7 +36,7 @@ const theme: Theme = {
 const Root = createStackNavigator<RootRoutes>();
 const AuthNavigator = stackNavigator(signedOutScreens, screenFrom);
 
-// What only members see isn't among what somebody without an account waits for.
+// Loaded separately: a person without an account needn't wait for what only members see.
 const navigators = () => import('./navigators');
 const MainNavigator = screenFrom('Main', () => navigators().then(({MainNavigator}) => MainNavigator));
 const KYCNavigator = screenFrom('KYCFlow', () => navigators().then(({KYCNavigator}) => KYCNavigator));
@@ -46,7 +46,7 @@ const StationNavigator = screenFrom('Station', () =>
 
 const ConsentGate = extraFrom(() => import('../account/ConsentGate').then(account => account.ConsentGate));
 
-/** All pages of the app, in their stacks; the session alone chooses which of them can be reached. */
+/** All pages of the app, in their stacks. Only the session decides which of them can be reached. */
 export function Pages({opened}: {opened?: OpenedPages}) {
   const isAuthenticated = useAuthStore(session => session.isAuthenticated);
   const navigation = useNavigationContainerRef<RootRoutes>();

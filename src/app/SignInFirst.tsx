@@ -5,14 +5,14 @@ import {BackStep} from './BackStep';
 import type {AuthRoutes} from './routes';
 
 type OpenedPage = {[Name in keyof AuthRoutes]: {name: Name; params?: AuthRoutes[Name]}}[keyof AuthRoutes];
-/** The sign-in page, with what was typed there, and the page that was opened from it. */
+/** The first state of `Pages`: the sign-in page with what was typed there, and the page opened from it. */
 export type OpenedPages = OpenedPage[];
 
 const route = {name: 'Login', params: undefined} as const;
 
 /**
- * The sign-in page as a new phone shows it, before the stacks of pages have been loaded. It finds here what it uses
- * of a stack: `setParams`, and `navigate`, which hands over to the stacks.
+ * Shows the sign-in page on a new phone, before the navigators have loaded. This `navigation` has only what that page
+ * uses: `setParams`, and `navigate`, which hands over to the navigators.
  */
 export function SignInFirst({onOpen}: {onOpen: (pages: OpenedPages) => void}) {
   const navigation = useMemo(() => {

@@ -4,7 +4,7 @@ import {practice} from '../../server/testing';
 import {prepare, Start} from './Start';
 import {says} from './testing';
 
-test('a window from which another takes over while it is still starting says where the app is open', async () => {
+test('if another window takes over during the start, this one says that the app is already open', async () => {
   practice();
   const start = await prepare();
   expect(start.problem).toBeNull();

@@ -12,10 +12,10 @@ import {CantStart, type StartProblem} from './CantStart';
 import {ErrorBoundary} from './ErrorBoundary';
 import './features';
 
-/** A browser whose storage gives no answer at all starts the app without what was saved. */
+/** If the browser's storage doesn't respond within this time, the app starts without what was saved. */
 const READ_WITHIN_MS = 3000;
 
-/** The saved session and language, read before anything is shown so that no member sees a sign-in flash by. */
+/** Reads the saved session and language before anything is shown: otherwise the sign-in page would flash by. */
 const readSaved = () =>
   within(
     READ_WITHIN_MS,
@@ -23,18 +23,18 @@ const readSaved = () =>
     null,
   );
 
-/** What must be known before there is anything to show: whether the app can work here. */
+/** Runs before anything is shown. `problem` says why the app can't work here, or is null. */
 export async function prepare(): Promise<{problem: StartProblem | null}> {
   if (isInForeignFrame()) return {problem: 'framed'};
   if (refusesToKeep()) return {problem: 'nothingKept'};
   const claim = await claimWindow().catch(() => 'held');
-  // Only now: a window from which this one takes over may have saved until it lost its place.
+  // Not before `claimWindow`: the window that this one replaces may have saved something until then.
   await Promise.all([claim === 'held' && startNewestVersion(), readSaved()]);
   keepInstalled();
   return {problem: claim === 'held' ? null : 'openElsewhere'};
 }
 
-/** Only one window at a time may work with the session: the first one, or the one that takes over. */
+/** Shows the app, or why it can't start. Only one window may use the session: the first, or one that takes over. */
 export function Start({problem: atStart}: {problem: StartProblem | null}) {
   const [problem, setProblem] = useState(atStart);
   useEffect(() => onPlaceLost(() => setProblem('openElsewhere')), []);

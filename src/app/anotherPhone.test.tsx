@@ -44,7 +44,7 @@ const pages: [keyof ScreenRoutes, before: RegExp, happensElsewhere: (world: Worl
     ],
   ];
 
-test.each(pages)('%s tells what she has done on another phone once she comes back to it', async (...page) => {
+test.each(pages)('%s shows what the member did on another phone when she returns to it', async (...page) => {
   const [name, before, happensElsewhere, after] = page;
   const {world, signInAs} = practice();
   await signInAs('amina');
@@ -54,10 +54,10 @@ test.each(pages)('%s tells what she has done on another phone once she comes bac
   const tells = (words: RegExp) =>
     screen.queryAllByText(words).length + screen.queryAllByLabelText(words).length > 0;
   await expect.poll(() => tells(before)).toBe(true);
-  // What the page asks as it opens is answered by then.
+  // Wait until the page's first requests have been answered.
   await new Promise(resolve => setTimeout(resolve, 500));
   happensElsewhere(world);
-  // Later than what counts as asked just now.
+  // Later than the time for which a page reuses its last responses.
   vi.setSystemTime(Date.now() + 60_000);
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => tells(after)).toBe(true);

@@ -15,7 +15,7 @@ const PAGES = [
 ] as const satisfies [keyof ScreenRoutes, SampleName, string, string | RegExp, string | RegExp][];
 
 test.each(PAGES)(
-  '%s, which failed in a bad minute, comes by itself once the server is back',
+  '%s, which couldn’t load, loads by itself once the server is back',
   async (name, member, path, failed, there) => {
     const server = practice();
     await server.signInAs(member);

@@ -10,7 +10,7 @@ const {port1, port2} = new MessageChannel();
 const READS = ['arrayBuffer', 'json', 'text'] as const;
 let reads = 0;
 
-/** Bodies are read in a time of their own, which `settle` waits for. */
+/** Counts the request and response bodies being read. That takes real time, for which `settle` waits. */
 function countReads() {
   for (const {prototype} of [Request, Response]) {
     for (const name of READS) {
@@ -27,7 +27,7 @@ function countReads() {
   }
 }
 
-/** Lets happen what needs no time: the server answers, the page is drawn. */
+/** Waits for everything that needs no time on the test's clock: the server responds, the page is rendered. */
 export async function settle() {
   for (let quiet = 0; quiet < 6; quiet = reads ? 0 : quiet + 1) {
     await new Promise(resolve => {
@@ -48,7 +48,7 @@ export function seedChance(seed: number) {
   });
 }
 
-/** The real stores answer in a time of their own. Nothing of a member stays here when she signs out. */
+/** Replaces the phone's storage, which takes real time. Nothing of a member stays here when she signs out. */
 export function keepInMemory() {
   const texts = new Map<string, string>();
   const stop = useAuthStore.subscribe(({isAuthenticated}) => isAuthenticated || texts.clear());
@@ -86,13 +86,13 @@ const without = (things: string[], others: string[]) => {
 
 interface Served {
   prepare?: (world: World) => void;
-  /** All that stands on the server. Whatever is added there has happened. */
+  /** Lists what the server has stored. Whatever is added to the list has happened. */
   stands: (world: World) => string[];
 }
 
 /**
- * A phone behind a bad line to a practice server of its own. Chance and time are the test's own, so whatever happens with
- * one seed happens again. `story` tells it, and `happened` what has come to stand on the server since.
+ * Simulates a phone with a bad connection to a practice server of its own. Chance and time are the test's own, so one
+ * seed always gives the same run. `story` lists its events, and `happened` what the server has stored since the start.
  */
 export function badLine(seed: number, {prepare, stands: standsOn}: Served) {
   seedChance(seed);
@@ -122,12 +122,12 @@ export function badLine(seed: number, {prepare, stands: standsOn}: Served) {
   };
   server.server.fetch = async request => {
     const {pathname: path} = new URL(request.url);
-    // A network that lets no streams through: the pages ask now and then.
+    // As on a network that lets no streams through: the pages ask for news now and then.
     if (path.startsWith('/api/realtime')) return Response.json({}, {status: 403});
     const isRead = request.method === 'GET';
     const kind = !line.isGood && happens(isRead ? 0.3 : 0.6) && oneOf(...(isRead ? OF_READS : OF_WRITES));
     if (!isRead) tell(`${request.method} ${path}${kind ? `, ${kind}` : ''}`);
-    // Half an answer would be waited for in vain.
+    // `troubled` would send half a response, and `settle` would wait for the other half for ever.
     if (kind === 'cut' || kind === 'lost') {
       if (kind === 'lost') await answer(request);
       throw new TypeError('The line broke.');
@@ -152,9 +152,9 @@ export function badLine(seed: number, {prepare, stands: standsOn}: Served) {
     story,
     happened,
     tell,
-    /** Lets so many seconds pass, or fewer. */
+    /** Lets this many seconds pass, or fewer if `until` becomes true. */
     pass,
-    /** She puts the phone away, and takes it up again. */
+    /** Puts the app in the background for this long, and back. */
     async putAway(seconds: number) {
       const hidden = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
       document.dispatchEvent(new Event('visibilitychange'));

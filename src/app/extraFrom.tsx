@@ -6,8 +6,8 @@ const FIRST_RETRY_MS = 4000;
 const LONGEST_RETRY_MS = 5 * 60_000;
 
 /**
- * Makes a component of what a page can do without: it loads its code by itself. Until that has come, and if it fails,
- * the page is as if there were none.
+ * Makes a component for an optional part of a page, which loads its own code. Until that has come, and if the part
+ * fails, nothing is shown.
  */
 export function extraFrom(load: () => Promise<ComponentType>): ComponentType {
   let loaded: ComponentType | undefined;

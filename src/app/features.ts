@@ -1,7 +1,7 @@
 import {featureParts} from '../core/shell/featureParts';
 import {extraFrom} from './extraFrom';
 
-/** What the features add to the frame and to the settings. Each loads its own code when it's asked for. */
+/** What the features add to the app's frame and to the settings. Each part loads its code when it's needed. */
 Object.assign(featureParts, {
   countUnread: async () => (await import('../messaging/unreadCounts')).countUnread(),
   canGive: async () => (await import('../giving/appeals')).canGiveNow(),

@@ -3,7 +3,7 @@ import {test} from 'vitest';
 import {practice} from '../../server/testing';
 import {openApp} from './testing';
 
-test('a press counts from the moment at which the page is there', async () => {
+test('a press on a tab works from the moment when the tab appears', async () => {
   await practice().signInAs('amina');
   const pressed = new Promise<void>(resolve => {
     const watcher = new MutationObserver(() => {

@@ -3,5 +3,5 @@ import {useEventsHomeTile} from '../events/ways/useEventsHomeTile';
 import {useAgentHomeTile} from '../field/agents/home/useAgentHomeTile';
 import {useCanvassHomeTile} from '../field/canvassing/useCanvasser';
 
-/** What features add to the home page, in this order: agents, canvassing, events. It loads with that page. */
+/** The tiles that features add to the home page, in this order. This file loads only with that page. */
 featureParts.homeTiles = [useAgentHomeTile, useCanvassHomeTile, useEventsHomeTile];

@@ -12,7 +12,7 @@ import {screenFrom} from './screenFrom';
 import {type ScreenLine, screensInTab, stacks, type tabs} from './screens';
 import {noHeader, stackNavigator} from './stackNavigator';
 
-/** In the tabs, a full-screen route has no tab bar below it and keeps clear of the phone's edge itself. */
+/** A full-screen page in a tab has no tab bar below it, so it must keep clear of the phone's edge itself. */
 function pageInTab(name: string, line: ScreenLine) {
   const Content = screenFrom(name, line);
   return line.isFullScreen ? withoutTabBar(Content) : Content;
@@ -27,7 +27,7 @@ const withoutTabBar = (Content: ComponentType): ComponentType =>
     );
   };
 
-/** On an officer's tablet the identity pages stand below the station's bar. */
+/** On an officer's tablet, the identity pages are shown below the station's bar. */
 function pageAtStation(name: string, line: ScreenLine) {
   const isIdentityPage = name === 'DocumentCapture' || name === 'SelfieCapture' || name === 'Liveness';
   const loadPage = async () => {
@@ -38,7 +38,7 @@ function pageAtStation(name: string, line: ScreenLine) {
   return withoutTabBar(screenFrom(`station ${name}`, loadPage));
 }
 
-/** The navigator only moves the other tabs out of sight. */
+/** The navigator only hides the other tabs: keyboards and screen readers would still reach them. */
 function tabStack(tab: keyof typeof tabs) {
   const Stack = stackNavigator(screensInTab(tab, givingInApp()), pageInTab);
   return function TabStack() {
@@ -65,7 +65,7 @@ const Tabs = createBottomTabNavigator<TabRoutes>();
 
 export function MainNavigator() {
   const navigation = useNavigation();
-  // Heard here, where nothing has to load first: a tapped notification waits only briefly for somebody to listen.
+  // Subscribed here, where nothing has to load first: a tapped notification is held for a short time only.
   useEffect(
     () =>
       onPushOpen(async push => {

@@ -13,6 +13,6 @@ export function openPushPage(navigation: Parameters<typeof openInTab>[0], push: 
   const target = ofAgents ?? chatPushTarget(push) ?? eventsPushTarget(push);
   if (!target) return;
   openInTab(navigation, 'Home', target.screen, target.params as never);
-  // It may have been in front already.
+  // If the page was open already, it must be reloaded.
   setTimeout(askInView);
 }

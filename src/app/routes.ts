@@ -2,7 +2,7 @@ import type {NavigatorScreenParams} from '@react-navigation/native';
 import type {screens, stacks, tabs} from './screens';
 import type {signedOutScreens} from './signedOut';
 
-/** What each screen of these is opened with, as the table of screens says. */
+/** The parameters of each of these screens, from the table of screens. */
 type OpenedWith<Lines> = {
   [Name in keyof Lines]: Lines[Name] extends (...openedWith: infer Given) => void ? Given[0] : never;
 };
@@ -19,7 +19,7 @@ export type RootRoutes = StackRoutes<typeof stacks & {Auth: typeof signedOutScre
 
 declare global {
   namespace ReactNavigation {
-    // Lets useNavigation() and useParams() check every name and what belongs to it, wherever a screen stands.
+    // Lets `useNavigation()` and `useParams()` check every screen's name and parameters, in whichever stack it is.
     interface RootParamList extends ScreenRoutes, TabRoutes, RootRoutes {}
   }
 }

@@ -6,10 +6,10 @@ import {startAgainOnline} from '../platform/InstalledVersion';
 import {Screen, SkeletonCard} from '../ui';
 import {FailedPage} from './FailedPage';
 
-/** The sign-in page comes with the app: a new phone shows it as soon as that is there. */
+/** The screens that have loaded. The sign-in page comes with the app, so that a new phone shows it at once. */
 const loaded = new Map<string, unknown>([['Login', LoginScreen]]);
 
-/** Makes a route's component: it fetches the screen when first shown, and offers to try again when that fails. */
+/** Makes a route's component, which loads the screen when it is first shown, and offers to try again if that fails. */
 export function screenFrom<Props extends object = object>(
   name: string,
   load: (...nothing: never[]) => Promise<ComponentType<Props>>,
@@ -18,7 +18,7 @@ export function screenFrom<Props extends object = object>(
     const {t} = useT();
     const [Content, setContent] = useState(() => loaded.get(name) as ComponentType<Props> | undefined);
     const [failed, setFailed] = useState(false);
-    // There is none before the stacks of pages have been loaded.
+    // Undefined while the navigators themselves are loading.
     const navigation = useContext(NavigationContext);
     const fetchScreen = useCallback(
       () =>
@@ -33,7 +33,8 @@ export function screenFrom<Props extends object = object>(
     }, [Content, fetchScreen]);
     const tryAgain = () => {
       setFailed(false);
-      // Older browsers ask for a script only once, and the host may have only a newer version's by now.
+      // If this fails too, reload the app: older browsers never repeat a failed import, and after an update the host
+      // may have only the newer scripts.
       fetchScreen()
         .catch(() => startAgainOnline(() => navigation?.isFocused() ?? true))
         .catch(() => setFailed(true));

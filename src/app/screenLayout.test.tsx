@@ -14,7 +14,7 @@ afterEach(cleanup);
 
 const focused = () => document.activeElement as HTMLElement;
 
-test('a new page is heard by its heading, and after a step back the member is where she pressed', async () => {
+test('a new page gets the focus on its heading, and going back returns the focus to the button that was pressed', async () => {
   await practice().signInAs('amina');
   openApp();
   await press('tab', 'Profile');
@@ -28,7 +28,7 @@ test('a new page is heard by its heading, and after a step back the member is wh
   expect(focused()).toBe(screen.getByRole('button', {name: /^My data/}));
 });
 
-test('a page that fails says so, and works again once its reason has gone', async () => {
+test('a page that fails says so, and works again after a retry once the cause has gone', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   let isBroken = true;
   const Page = () => {
@@ -52,7 +52,7 @@ test('a page that fails says so, and works again once its reason has gone', asyn
   vi.restoreAllMocks();
 });
 
-test('a page whose code was lost on the way is told by its heading, with a way back', async () => {
+test('a page whose code couldn’t be loaded gets the focus on its heading, and has a way back', async () => {
   const Lost = screenFrom('Lost', () => Promise.reject(new TypeError('Failed to fetch')));
   const Stack = createStackNavigator();
   render(
@@ -71,7 +71,7 @@ test('a page whose code was lost on the way is told by its heading, with a way b
   await waitFor(() => expect(screen.queryByRole('heading', {name: "Couldn't load this"})).toBeNull());
 });
 
-test('an extra whose code was lost on the way is left out, and comes later', async () => {
+test('an optional part whose code couldn’t be loaded is left out, and appears later', async () => {
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
   const load = vi.fn(async () => () => <Txt>A new message</Txt>);
   load.mockRejectedValueOnce(new TypeError('Failed to fetch dynamically imported module'));

@@ -6,7 +6,7 @@ import {ErrorBoundary} from './ErrorBoundary';
 import {FailedPage} from './FailedPage';
 import './texts';
 
-/** What every screen lives in: it knows whether it is in front, and takes nothing else down when it fails. */
+/** Wraps every screen: tells it whether it is in front, and keeps its errors from the rest of the app. */
 export const screenLayout = ({children}: {children: ReactElement}) => (
   <InFront>
     <ErrorBoundary instead={tryAgain => <StoppedScreen onRetry={tryAgain} />}>{children}</ErrorBoundary>

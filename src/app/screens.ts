@@ -4,21 +4,21 @@ import type {StationMemberHit} from '../station/records';
 import type {StationConfirmation} from '../station/stationRules';
 
 /**
- * The table of screens. A line gives the screen's name, in brackets what it's opened with, and its code, which is
- * fetched when it's first shown. Where the line stands says where the screen opens; who isn't signed in has hers in
- * `signedOut.ts`.
+ * The table of screens. Each line has the screen's name, its parameters in brackets, and its code, which is loaded when
+ * the screen is first shown. The group in which the line stands decides where the screen opens. Screens for people who
+ * aren't signed in are in `signedOut.ts`.
  *
  *     EventOne: (_: {eventId: string}) => import('../events/EventOneScreen').then(events => events.EventOneScreen),
  *
- * Screens reach one another only by these names: `navigate('EventOne', {eventId})` opens this one, and in it
- * `useParams('EventOne')` gives the id.
+ * Screens open one another only by these names: `navigate('EventOne', {eventId})` opens this one, where
+ * `useParams('EventOne')` returns the id.
  */
 export interface ScreenLine {
   (...openedWith: never[]): Promise<ComponentType>;
   isFullScreen?: true;
 }
 
-/** The screen uses the whole phone: the tab bar hides for it. */
+/** Marks a screen that uses the whole phone: the tab bar is hidden. */
 const fullScreen = <Line extends object>(line: Line) => Object.assign(line, {isFullScreen: true} as const);
 
 /** The screens of an election, in both the Home and the Elections tab. */
@@ -39,7 +39,7 @@ const electionScreens = {
   Receipts: () => import('../voting/receipts/VoteReceiptsScreen').then(voting => voting.VoteReceiptsScreen),
 };
 
-/** The identity steps, in their tab and without the tab bar. */
+/** The identity steps, both in their tab and in a stack above the tabs. */
 const identitySteps = {
   KYCHome: () => import('../identity/home/KYCHomeScreen').then(identity => identity.KYCHomeScreen),
   DocumentCapture: fullScreen((_?: {rescan?: boolean}) =>
@@ -107,7 +107,7 @@ const sharedScreens = {
     postingId?: string;
     jobId?: string;
     formId?: string;
-    /** Her camera gives no picture. */
+    /** True if the agent's camera gives no picture. */
     withoutPhoto?: boolean;
   }) => import('../field/agents/forms/AgentFormScreen').then(field => field.AgentFormScreen),
   AgentIncidents: () =>
@@ -145,7 +145,7 @@ const sharedScreens = {
   TeamShifts: () => import('../events/shifts/TeamShiftsScreen').then(shifts => shifts.TeamShiftsScreen),
 };
 
-/** What each tab can open; it begins with the first. */
+/** The screens that each tab can open. A tab begins with its first. */
 export const tabs = {
   Home: {
     Dashboard: async () => {
@@ -182,7 +182,7 @@ export const tabs = {
   },
 };
 
-/** What covers the tabs. */
+/** The stacks that cover the tabs. */
 export const stacks = {
   KYCFlow: identitySteps,
   Station: {
@@ -195,7 +195,7 @@ export const stacks = {
     DocumentCapture: identitySteps.DocumentCapture,
     SelfieCapture: identitySteps.SelfieCapture,
     Liveness: identitySteps.Liveness,
-    // A member's check ends with the station's own last page in place of the fingerprint.
+    // At a station, the identity check ends with this page instead of the fingerprint.
     FingerprintCapture: () =>
       import('../station/StationFinishScreen').then(station => station.StationFinishScreen),
     StationVoteElection: (_: {member: StationMemberHit; confirmation: StationConfirmation}) =>
@@ -209,7 +209,7 @@ export const stacks = {
   },
 };
 
-/** Every screen by its name, as it stands outside a station. */
+/** Every screen by its name. If a station has its own version of a screen, this is the usual one. */
 export const screens = {
   ...stacks.Station,
   ...tabs.Home,
@@ -218,7 +218,7 @@ export const screens = {
   ...tabs.Profile,
 };
 
-/** A build from the app store has no place for giving. */
+/** Returns the screens of a tab. A build for the app store has no page for giving. */
 export function screensInTab(tab: keyof typeof tabs, givingInApp: boolean): Record<string, ScreenLine> {
   const {Give, ...others} = tabs[tab];
   return givingInApp ? {...others, Give} : others;

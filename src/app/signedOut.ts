@@ -1,6 +1,6 @@
 /**
- * The lines of the table for who isn't signed in. They stand apart because she doesn't wait for the others, which come
- * with the tabs.
+ * The screens for people who aren't signed in. They aren't in `screens.ts`, so that the sign-in page doesn't wait for
+ * that table, which loads with the tabs.
  */
 export const signedOutScreens = {
   Login: (_?: {method?: 'pin' | 'email'; isAtPin?: boolean; phone?: string; email?: string}) =>

@@ -5,12 +5,15 @@ import type {ScreenLine} from './screens';
 
 export const noHeader = {headerShown: false} as const;
 /**
- * No screen has the navigator's own header. Set to float, though nothing floats, it keeps each screen as high
- * as the phone: else the stack would let the browser's page scroll, and that one doesn't.
+ * Hides the navigator's own header. `headerMode: 'float'` keeps each screen as high as the phone. Otherwise the stack
+ * would leave the scrolling to the document, which never scrolls in this app.
  */
 export const stackOptions = {...noHeader, headerMode: 'float'} as const;
 
-/** A stack of these screens. Made once when the scripts load, so that screens keep their state across redraws. */
+/**
+ * Makes a stack of these screens. Call this once, outside components: made anew by each render, it would lose the
+ * screens' state.
+ */
 export function stackNavigator(
   screens: Record<string, ScreenLine>,
   pageOf: (name: string, line: ScreenLine) => ComponentType,
@@ -25,7 +28,7 @@ export function stackNavigator(
             key={name}
             name={name}
             component={component}
-            // A ballot on the station's tablet ends with its receipt, not with a swipe.
+            // On a station's tablet, no swipe may close the ballot: the voter leaves it with her receipt.
             options={{gestureEnabled: name !== 'StationBallot'}}
           />
         ))}

@@ -9,18 +9,19 @@ export const sendHeartbeat = () =>
   import('../core/phone/heartbeat').then(heartbeat => heartbeat.sendHeartbeat()).catch(() => {});
 
 /**
- * What starts when a member has signed in. Nothing waits for any of it, and one task that fails never
- * stops the others. Each task loads its own code, so that the sign-in screen needn't.
+ * Started when a member has signed in. If one task fails, the others go on. Each loads its own code, so that the
+ * sign-in page needn't.
  */
 const tasks: (() => Promise<unknown>)[] = [
   () => useAuthStore.getState().refreshProfile(),
-  // "Vote now" waits for this answer. Home is still loading: it joins in, or asks again by itself where this fails.
+  // "Vote now" waits for this response, so request it while the home page still loads. That page shares the request, or
+  // repeats it if it fails.
   () => import('../elections/readElections').then(({shareElections}) => shareElections()).catch(() => {}),
   sendHeartbeat,
   askToKeepStorage,
   () => import('../core/push/push').then(({initPush}) => initPush()),
   () => import('../core/queue/jobQueue').then(({startQueue}) => startQueue()),
-  // Goes on with the photos of an identity check that the app didn't outlive.
+  // Continues with the photos of an identity check that was cut short when the app was closed.
   () => import('../identity/uploads/identityUploads'),
   async () => {
     const {useUpdateStore} = await import('../core/update/useUpdateStore');
@@ -34,7 +35,7 @@ export function startForMember() {
   for (const start of tasks) void startInTime(start);
 }
 
-/** On a weak line it may fail, and the member may not open the app again until a message calls her. */
+/** Retries a task until it succeeds: if push didn't start, for example, no message could call the member back. */
 async function startInTime(start: () => Promise<unknown>) {
   const session = sessionNumber();
   for (let failures = 1; session === sessionNumber(); failures++) {

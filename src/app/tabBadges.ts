@@ -15,7 +15,7 @@ export interface TabBadge {
   dot: boolean;
 }
 
-/** What waits for the member behind a tab. */
+/** Returns the badge of a tab: what waits there for the member. */
 export function tabBadge(tab: Tab, {electionsToVote, identityStepsLeft, kycStatus}: BadgeInputs): TabBadge {
   const user = {kycStatus};
   const identityWanted = tab === 'Identity' && !isVerified(user) && !isInReview(user);

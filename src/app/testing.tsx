@@ -18,7 +18,7 @@ import {stackOptions} from './stackNavigator';
 
 afterEach(cleanup);
 
-/** As large as the test's page itself. */
+/** Renders content as large as the test's own page. */
 function renderWhole(content: ReactElement) {
   const container = document.createElement('div');
   container.style.cssText = 'position: fixed; inset: 0; display: flex';
@@ -27,12 +27,12 @@ function renderWhole(content: ReactElement) {
 
 /** Shows the whole app. */
 export function openApp() {
-  // The question whether it may send notifications would come in the middle of a test.
+  // The app would otherwise ask, in the middle of a test, whether it may send notifications.
   void AsyncStorage.setItem(ASKED_AT_KEY, String(Date.now()));
   return renderWhole(<App />);
 }
 
-/** Shows one screen without the tabs. `route()` tells where it has led the member since. */
+/** Shows one screen without the tabs. `route()` returns the route to which it has led since. */
 export function openScreen<Name extends keyof ScreenRoutes>(name: Name, params?: ScreenRoutes[Name]) {
   const Stack = createStackNavigator<Record<string, object | undefined>>();
   const navigation = createNavigationContainerRef<Record<string, object | undefined>>();
@@ -59,21 +59,21 @@ export function openScreen<Name extends keyof ScreenRoutes>(name: Name, params?:
 /** Presses a control as soon as it is there. */
 export const press = async (role: ByRoleMatcher, name: string | RegExp) => {
   const found = await screen.findByRole(role, {name});
-  // An answer may have put a new one in its place since.
+  // A response may have replaced the control since.
   (found.isConnected ? found : await screen.findByRole(role, {name})).click();
 };
 
-/** Presses a control until that has worked: one that has just taken another's place takes no press at first. */
+/** Presses a control until `hasWorked` passes: a button that has just replaced another one ignores the first presses. */
 export const pressUntil = (role: ByRoleMatcher, name: string | RegExp, hasWorked: () => void) =>
   waitFor(() => {
     screen.queryByRole(role, {name})?.click();
     hasWorked();
   });
 
-/** Waits until the app says something, in one place only. */
+/** Waits until a text is on the screen, exactly once. */
 export const says = (text: Matcher) => screen.findByText(text);
 
-/** Waits until a text is announced. */
+/** Waits until a text is announced to screen readers. */
 export const hears = (words: string) =>
   expect.poll(() => document.querySelector('body > [aria-live]')?.textContent).toContain(words);
 

@@ -9,7 +9,7 @@ import {badLine, happens, oneOf, settle} from './badLine';
 import {type ScreenLine, screens} from './screens';
 import {openScreen} from './testing';
 
-/** So many members use each feature. Chance and time are the test's own, so each of them fares the same every time. */
+/** How many members use each feature. Chance and time are the test's own, so each member's run is always the same. */
 const MEMBERS = Number(import.meta.env.VITE_MEMBERS ?? 5);
 
 type Told = 'done' | 'refused' | 'may be done';
@@ -18,21 +18,21 @@ interface Feature {
   prepare?: (world: World) => void;
   page: [name: keyof typeof screens, params?: object];
   isOpen: () => boolean;
-  /** What she may wish for now. */
+  /** What the member may want to do now. */
   wishes: (world: World) => string[];
-  /** Enters what doesn't stand there yet, and presses the button. */
+  /** Fills in what isn't in the form yet, and presses the button. */
   press: (wish: string, world: World) => Promise<void>;
-  /** What the page tells her of it, or null while it tells nothing. */
+  /** What the page says about the wish, or null while it says nothing. */
   tells: (wish: string) => Told | null;
-  /** All that stands on the server. Whatever is added there has happened. */
+  /** Lists what the server has stored. Whatever is added to the list has happened. */
   stands: (world: World) => string[];
-  /** What she does once it is done. */
+  /** What the member does after a success. */
   goOn?: (wish: string, world: World, pass: ReturnType<typeof badLine>['pass']) => Promise<void>;
-  /** The page has to be opened anew for the next. */
+  /** The page must be opened again for the next wish. */
   takesOneWish?: true;
-  /** So no refusal needs to tell that an earlier try may have arrived. */
+  /** The page shows the current state, so a refusal needn't mention an earlier try. */
   showsWhatHolds?: true;
-  /** Who signs in again still wants the same, and no second one. */
+  /** After signing in again the member still wants the same thing, and only once. */
   outlivesSession?: true;
 }
 
@@ -55,14 +55,14 @@ async function enter(field: Element, value: string) {
 const shows = (words: RegExp) => words.test(document.body.textContent ?? '');
 const isBusy = () => document.querySelector('[aria-busy=true]') !== null;
 
-/** Words that leave open whether it is done. */
+/** Messages that leave open whether the wish is done. */
 const UNSURE =
   /No answer came|may be saved already|took too long|could not be read|Could not reach|^Quillmere is busy|^Too many requests/;
 const failureIn = (words: string | null | undefined): Told | null =>
   words ? (UNSURE.test(words) ? 'may be done' : 'refused') : null;
 const failure = () => failureIn(document.querySelector('[role=alert]')?.textContent);
 
-/** Short texts, often the same one. */
+/** Only two texts, so that the same one is often sent twice. */
 const writing = {
   isOpen: () => document.querySelector('textarea') !== null,
   wishes: () => ['Ndiyo', 'Sawa'],
@@ -145,7 +145,7 @@ const features: Record<string, Feature> = {
   gives: {
     page: ['Give'],
     isOpen: () => control(/^Pay /) !== undefined,
-    // Who has an open prompt for a gift doesn't wish for the same again.
+    // While a gift's payment prompt is open, the member doesn't want to give the same again.
     wishes: world => {
       const open = giftsOn(world).filter(({gift}) => gift.status === 'PENDING');
       return GIFTS.map(nameOf).filter(name => !open.some(known => known.name === name));
@@ -181,7 +181,7 @@ async function live(seed: number, feature: Feature) {
   const expectNo = (fault: string | null) =>
     expect(fault, [`Member ${seed}`, ...phone.story, fault].join('\n')).toBeNull();
 
-  /** What she was told is done has happened, what "may be done" at most once, and nothing else. */
+  /** What the page called "done" must have happened, what it called "may be done" at most once, and nothing else. */
   function judge() {
     for (const wish of new Set([...told.done, ...happened])) {
       const times = (list: string[]) => list.filter(known => known === wish).length;
@@ -192,7 +192,7 @@ async function live(seed: number, feature: Feature) {
   }
 
   const isIn = () => useAuthStore.getState().isAuthenticated;
-  /** Signs in first, where she has been signed out. */
+  /** Opens the page. Signs in first if the member has been signed out. */
   async function openPage() {
     do {
       cleanup();
@@ -209,7 +209,7 @@ async function live(seed: number, feature: Feature) {
   }
 
   const isAsked = () => document.querySelector('dialog .cancel') !== null;
-  /** Whoever is asked whether to do it all the same knows that it may have been done. */
+  /** The question whether to do it again says that the first try may have succeeded. */
   async function answer(wish: string) {
     const agrees = happens(0.5);
     tell(`she is asked, and ${agrees ? 'agrees' : 'declines'}`);
@@ -226,7 +226,7 @@ async function live(seed: number, feature: Feature) {
     const reads = () => (isIn() && !isBusy() ? feature.tells(wish) : null);
     let word: Told | null = null;
     let wasUnsure = false;
-    // A page without a line may show her reply from before.
+    // Offline, the page may be out of date and offer what the member has already done.
     const isSoAlready = feature.showsWhatHolds && feature.stands(world).includes(wish);
     do {
       if (!isIn()) await openPage();
@@ -271,8 +271,8 @@ function endTrouble() {
 afterEach(endTrouble);
 
 for (const [does, feature] of Object.entries(features)) {
-  test(`who ${does} is told what is so, however bad the line`, {timeout: MEMBERS * 20_000}, async () => {
-    // What is fetched first takes a time of its own.
+  test(`whoever ${does} on a bad connection is told the truth`, {timeout: MEMBERS * 20_000}, async () => {
+    // Loaded beforehand, because that takes real time.
     await (screens[feature.page[0]] as ScreenLine)();
     for (let seed = 1; seed <= MEMBERS; seed += 1) {
       await live(seed, feature);

@@ -15,7 +15,7 @@ import {useSessionEffects} from './useSessionEffects';
 
 afterEach(cleanup);
 
-test('at sign-out the identity check goes at once, before the next member can have begun hers', async () => {
+test('signing out deletes the identity check at once, before the next member can begin hers', async () => {
   await practice().signInAs('amina');
   renderHook(useSessionEffects);
   useKYCStore.getState().setSelfie('file:///selfie.jpg');
@@ -23,7 +23,7 @@ test('at sign-out the identity check goes at once, before the next member can ha
   await expect.poll(() => useKYCStore.getState().selfieUri).toBeNull();
 });
 
-test('at sign-out the phone number of a gift under way goes from the phone', async () => {
+test('signing out deletes the phone number of a gift under way', async () => {
   await practice().signInAs('amina');
   renderHook(useSessionEffects);
   await setGift({stage: 'waiting', memberId: signedInMember()!, phone: '254712345678'} as GiveAttempt);
@@ -33,13 +33,13 @@ test('at sign-out the phone number of a gift under way goes from the phone', asy
   await expect.poll(kept).toBeNull();
 });
 
-test('at sign-out what the camera made goes from memory', async () => {
+test('signing out deletes the photos in memory', async () => {
   await practice().signInAs('amina');
   renderHook(useSessionEffects);
   const photo = await writeCacheFile(new Blob(['photo']), 'jpg');
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
   useAuthStore.getState().logout();
-  // What was just being saved may still be copied.
+  // Photos stay for some seconds, since a report that is being saved may still copy them.
   await vi.waitFor(async () => expect(await fileExists(photo)).toBe(false), {
     timeout: 60_000,
     interval: 1000,
@@ -47,7 +47,7 @@ test('at sign-out what the camera made goes from memory', async () => {
   vi.useRealTimers();
 });
 
-test('a start without a member clears what an app that was closed just after a sign-out has left', async () => {
+test('if the app was closed just after a sign-out, the next start deletes what was left', async () => {
   await practice().signInAs('amina');
   await keepAnswer('elections', ['hers']);
   useAuthStore.getState().logout();
@@ -57,7 +57,7 @@ test('a start without a member clears what an app that was closed just after a s
   await expect.poll(left).toEqual([]);
 });
 
-test('the browser is asked to keep what is stored as soon as a member is signed in, not over a later page', async () => {
+test('the browser is asked to keep the app’s data as soon as a member is signed in, and not on a later page', async () => {
   const asked = vi.spyOn(navigator.storage, 'persist').mockResolvedValue(true);
   await AsyncStorage.setItem('before anybody signs in', '');
   expect(asked).not.toHaveBeenCalled();
@@ -68,7 +68,7 @@ test('the browser is asked to keep what is stored as soon as a member is signed 
   expect(asked).toHaveBeenCalledOnce();
 });
 
-test('a member whose phone gets no token for messages at first is reached all the same', async () => {
+test('a member is reached by push messages even if her phone gets no token at first', async () => {
   vi.spyOn(PermissionsAndroid, 'check').mockResolvedValue(true);
   const getToken = vi.spyOn(Push, 'getToken').mockRejectedValueOnce(new Error('No line.'));
   getToken.mockResolvedValue('token');

@@ -18,15 +18,15 @@ const forgetIdentityCheck = () =>
 const tidyPhotos = () =>
   import('../identity/photos/leftPhotos').then(photos => photos.tidyPhotos()).catch(() => {});
 
-/** What happens when a member signs in or out, when her language changes and when the app comes back. */
+/** Does what is needed when a member signs in or out, when her language changes and when the app comes back. */
 export function useSessionEffects() {
   const isAuthenticated = useAuthStore(session => session.isAuthenticated);
   const profileLanguage = useAuthStore(session => session.user?.preferredLanguage);
   const wasSignedIn = useRef(isAuthenticated);
 
   useEffect(() => {
-    // Only a real sign-out takes off the phone what is kept there for her: the first pass of a start comes before the
-    // saved session has been read. What is held in memory goes by itself.
+    // Only after a real sign-out: at the first render, the saved session may not have been read. Stores in memory are
+    // emptied without this.
     if (!isAuthenticated && wasSignedIn.current) {
       forgetIdentityCheck();
       forgetKeptAnswers();
@@ -38,10 +38,10 @@ export function useSessionEffects() {
 
   useEffect(() => {
     void tidyPhotos();
-    // An app that was closed just after a sign-out may not have come to it.
+    // If the app was closed just after a sign-out, the cached responses may still be there.
     const forgetLeft = async () => {
       const {name} = useAuthStore.persist.getOptions();
-      // A session that only couldn't be read comes back with the next start.
+      // A session that couldn't be read comes back at the next start, and needs its cached responses.
       if (!useAuthStore.getState().isAuthenticated && (await secureIsMissing(name!))) forgetKeptAnswers();
     };
     if (useAuthStore.persist.hasHydrated()) void forgetLeft();

@@ -10,12 +10,12 @@ test.each([
   ['a phone that is an hour late', HOUR, HOUR],
   ['a phone that is years ahead', -50_000 * HOUR, -50_000 * HOUR],
   ['a phone that is right, on a slow line', 4000, 0],
-])('%s', (_, serverAhead, corrected) => {
+])('now() is right on %s', (_, serverAhead, corrected) => {
   hear(serverAhead);
   expect(Math.abs(now() - Date.now() - corrected)).toBeLessThan(1500);
 });
 
-test('an answer corrects the clock only by more than the time that it took', () => {
+test('a response corrects the clock only if the difference is larger than the time that the response took', () => {
   hearTime(new Date(Date.now() - 40_000).toUTCString(), Date.now() - 40_000);
   expect(Math.abs(now() - Date.now())).toBeLessThan(1500);
   hearTime(new Date(Date.now() + HOUR).toUTCString(), Date.now() - 40_001);
@@ -23,13 +23,13 @@ test('an answer corrects the clock only by more than the time that it took', () 
   expect(now()).toSatisfy(Number.isInteger);
 });
 
-test('an answer without a time changes nothing', () => {
+test('a response without a Date header changes nothing', () => {
   hear(HOUR);
   hearTime(null, Date.now());
   expect(now() - Date.now()).toBeGreaterThan(HOUR - 1500);
 });
 
-test('on a phone that is a day late, what was kept a day ago doesn’t read as if it were of today', () => {
+test('on a phone whose clock is a day late, data cached yesterday isn’t shown as today’s', () => {
   hear(24 * HOUR);
   expect(keptFrom(now() - 24 * HOUR)).toMatch(/^Last updated \d+ \w+/);
   expect(keptFrom(now())).toMatch(/^Last updated \d\d:\d\d$/);

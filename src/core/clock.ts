@@ -1,6 +1,6 @@
 import {AsyncStorage} from '../platform/AsyncStorage';
 
-/** The servers tell whole seconds, and an answer takes a moment: less than this is no error of the phone's. */
+/** A smaller difference isn't an error of the phone: servers send whole seconds, and a response takes a moment. */
 const TOLERATED_MS = 10_000;
 const STORAGE_KEY = 'quillmere.clock';
 
@@ -9,27 +9,28 @@ let behindMs = 0;
 let heardSinceStart = false;
 
 /**
- * The one clock, in milliseconds. Phones without a line run hours or years wrong, so this one is corrected by
- * what the servers last said; it stamps reports and judges what has expired.
+ * Returns the time in milliseconds, as the servers have it: the clocks of offline phones can be hours or years wrong.
+ * For timestamps and everything that expires.
  */
 export const now = () => Date.now() + behindMs;
 
 export const nowIso = () => new Date(now()).toISOString();
 
-/** Takes the time from an answer's `Date`. */
+/** Corrects the clock by the `Date` header of a response. */
 export function hearTime(date: string | null, askedAt: number) {
-  const told = Date.parse(date ?? '');
-  if (Number.isNaN(told)) return;
+  const serverTime = Date.parse(date ?? '');
+  if (Number.isNaN(serverTime)) return;
   heardSinceStart = true;
-  const took = Date.now() - askedAt;
-  const heard = Math.round(told + took / 2 - Date.now());
-  // Small changes would put reports of one minute in the wrong order, and nobody knows when within its way it was told.
-  if (Math.abs(heard - behindMs) < Math.max(TOLERATED_MS, took)) return;
-  behindMs = Math.abs(heard) < TOLERATED_MS ? 0 : heard;
+  const roundTripMs = Date.now() - askedAt;
+  const aheadMs = Math.round(serverTime + roundTripMs / 2 - Date.now());
+  // Small corrections could put reports of the same minute in the wrong order. And the server may have set the header
+  // at any moment between request and response.
+  if (Math.abs(aheadMs - behindMs) < Math.max(TOLERATED_MS, roundTripMs)) return;
+  behindMs = Math.abs(aheadMs) < TOLERATED_MS ? 0 : aheadMs;
   void AsyncStorage.setItem(STORAGE_KEY, String(behindMs)).catch(() => {});
 }
 
-/** What was known when the app last ran, until a server tells anew. */
+/** Restores the correction of the app's last run, until a server sends its time. */
 export async function readClock() {
   const stored = Number(await AsyncStorage.getItem(STORAGE_KEY).catch(() => null));
   if (!heardSinceStart && Number.isFinite(stored)) behindMs = Math.round(stored);

@@ -12,4 +12,4 @@ test.each([
   ['00254712345678', null],
   ['+1234567890123456', null],
   ['', null],
-])('the phone number %j is %s', (typed, number) => expect(toE164(typed)).toBe(number));
+])('the phone number %j is read as %s', (typed, number) => expect(toE164(typed)).toBe(number));

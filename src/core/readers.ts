@@ -1,16 +1,16 @@
 /**
- * Lenient readers for server answers: a field may be missing, a list may come wrapped, a record may come
- * as JSON text. What they give can be trusted by everything after them.
+ * Lenient readers for server responses: a field may be missing, a list may be wrapped in a record, a record may be JSON
+ * text. Everything after them can trust the types that they return.
  *
  *     const BRANCH = {name: textOrNull, openedAt: asMoment};
  *     export interface Branch extends ReadAs<typeof BRANCH> {id: string}
  *     export const readBranch = (answer: unknown): Branch | null => readById(answer, BRANCH);
  */
 
-/** A record of which nothing has been read yet. */
+/** A record whose fields haven't been checked yet. */
 export interface AnyRecord {
   [field: string]: unknown;
-  /** Never there. Without it TypeScript would take a record of unknown fields for any whose fields may be missing. */
+  /** Never there. Without it TypeScript would accept an unchecked record for any type whose fields are all optional. */
   readonly [unread]?: never;
 }
 declare const unread: unique symbol;
@@ -18,10 +18,10 @@ declare const unread: unique symbol;
 export const isRecord = (value: unknown): value is AnyRecord =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** What an answer without a body is read as: no other empty record is this one. */
+/** Stands for a response without a body. Compare with `===`: other empty records aren't this one. */
 export const NOTHING: AnyRecord = Object.freeze({});
 
-/** JSON text stands for what it holds; everything else for itself. */
+/** Parses JSON text. Everything else is returned as it is. */
 export function asJson(value: unknown): unknown {
   if (typeof value !== 'string') return value;
   try {
@@ -38,14 +38,14 @@ export function recordOrNull(value: unknown): AnyRecord | null {
 
 export const asRecord = (value: unknown): AnyRecord => recordOrNull(value) ?? {};
 
-/** The text of a value, or the empty text when there is none. */
+/** Returns a text or number as text, and "" for anything else. */
 export const asText = (value: unknown): string =>
   typeof value === 'string' ? value : typeof value === 'number' ? String(value) : '';
 
-/** The text of a value, or null when there is none. */
+/** Returns a text or number as text, and null for anything else or an empty text. */
 export const textOrNull = (value: unknown) => asText(value) || null;
 
-/** Only what was sent as a text and isn't blank: for gifts and updates a number says nothing. */
+/** Returns only a text that isn't blank: in gifts and updates, a number in its place would be an error. */
 export const strictText = (value: unknown) => (typeof value === 'string' && value.trim() ? value : null);
 
 export function asNumber(value: unknown): number | null {
@@ -53,24 +53,24 @@ export function asNumber(value: unknown): number | null {
   return typeof number === 'number' && Number.isFinite(number) ? number : null;
 }
 
-/** Only a plain true or false. */
+/** Returns only a real true or false, and null for anything else. */
 export const yesOrNo = (value: unknown) => (typeof value === 'boolean' ? value : null);
 
-/** Whether something is set; a number or a text may say so too. */
+/** Returns true or false for a number or text too, such as "no" or 0, and null if nothing is set. */
 export function asFlag(value: unknown): boolean | null {
   if (typeof value === 'boolean') return value;
   const word = asText(value).trim().toLowerCase();
   return word ? !['false', 'no', '0'].includes(word) : null;
 }
 
-/** A date or time as text; some servers count it in milliseconds. */
+/** Returns a date or time as text. Some servers send it in milliseconds. */
 export function asMoment(value: unknown): string | null {
   if (typeof value !== 'number') return textOrNull(value);
   const moment = new Date(value);
   return value && !Number.isNaN(moment.getTime()) ? moment.toISOString() : null;
 }
 
-/** A list, bare or under one of the names by which an answer may wrap it. */
+/** Returns a list, whether it comes bare or in a record under one of these names. */
 export function asList(value: unknown, ...names: string[]): unknown[] {
   const read = asJson(value);
   if (Array.isArray(read)) return read;
@@ -82,35 +82,35 @@ export function asList(value: unknown, ...names: string[]): unknown[] {
   return [];
 }
 
-type Fields = Record<string, (told: unknown) => unknown>;
+type Fields = Record<string, (raw: unknown) => unknown>;
 
-/** A record as the readers of its fields give it. What wasn't told, or is no such thing, is missing. */
+/** The type of a record that was read with these readers. A field that was missing or invalid is left out. */
 export type ReadAs<Known extends Fields> = {
   [Name in keyof Known]?: NonNullable<ReturnType<Known[Name]>>;
 };
 
-/** Reads a record field by field. Its type comes from the same table (`ReadAs`), so that it claims nothing unread. */
+/** Reads a record field by field. Its type (`ReadAs`) comes from the same table, so it has no field that wasn't checked. */
 export function readFields<Known extends Fields>(answer: unknown, fields: Known): ReadAs<Known> {
-  const told = asRecord(answer);
-  const read = Object.entries(fields).map(([name, reader]) => [name, reader(told[name])] as const);
+  const raw = asRecord(answer);
+  const read = Object.entries(fields).map(([name, reader]) => [name, reader(raw[name])] as const);
   return Object.fromEntries(read.filter(([, value]) => value != null)) as ReadAs<Known>;
 }
 
-/** For a record within another. */
+/** Makes a reader for a record within another. */
 export const recordOf =
   <Known extends Fields>(fields: Known) =>
-  (told: unknown): ReadAs<Known> | null =>
-    recordOrNull(told) && readFields(told, fields);
+  (raw: unknown): ReadAs<Known> | null =>
+    recordOrNull(raw) && readFields(raw, fields);
 
-/** For a list of records within a record. */
+/** Makes a reader for a list of records within a record. */
 export const recordsOf =
   <Known extends Fields>(fields: Known) =>
-  (told: unknown): ReadAs<Known>[] =>
-    asList(told)
+  (raw: unknown): ReadAs<Known>[] =>
+    asList(raw)
       .filter(isRecord)
       .map(record => readFields(record, fields));
 
-/** A record that stands for something known by its id; null without one. */
+/** Reads a record that has an id, and returns null for one without. */
 export function readById<Known extends Fields>(
   answer: unknown,
   fields: Known,
@@ -119,7 +119,7 @@ export function readById<Known extends Fields>(
   return id ? {...readFields(answer, fields), id} : null;
 }
 
-/** As `readFields`, with the fields that the app doesn't know carried along. */
+/** Like `readFields`, but also keeps the fields that the app doesn't know. */
 export function readAndCarry<Known extends Fields>(answer: unknown, fields: Known): ReadAs<Known> {
   const others = Object.entries(asRecord(answer)).filter(([name]) => !Object.hasOwn(fields, name));
   return {...Object.fromEntries(others), ...readFields(answer, fields)};

@@ -3,7 +3,7 @@ import {type AnyRecord, isRecord} from './readers';
 
 const WRONG = [7, 'text', '', true, null, undefined, {}, {id: {}}, [], [7], [{}], [[]]];
 
-/** Whether a value is of the kind of a right one, or missing; within records and lists too. */
+/** Returns whether a value is missing or of the same type as a right one, within records and lists too. */
 function isOfKind(value: unknown, right: unknown): boolean {
   if (value === undefined) return true;
   if (Array.isArray(right)) return Array.isArray(value) && value.every(one => isOfKind(one, right[0]));
@@ -12,8 +12,8 @@ function isOfKind(value: unknown, right: unknown): boolean {
 }
 
 /**
- * Gives a reader a whole answer, then the same with each field wrong in every way: what it gives must be of its type all
- * the same, and the other fields stay.
+ * Tests a reader with a complete response, then with each field replaced by all kinds of wrong values. The result must
+ * still have the right types, and keep the other fields.
  */
 export function expectTrueToType(read: (answer: unknown) => object | null, whole: AnyRecord) {
   const right = read(whole);

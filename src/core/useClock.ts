@@ -5,8 +5,8 @@ import {now} from './clock';
 const EVERY_MS = 30_000;
 
 /**
- * The one clock's time, for what a page says of it: how long is left, whether something has begun. It stands still while
- * the phone sleeps, and goes right as soon as she looks again.
+ * Returns the time as `now()` has it, for pages that say how long is left or whether something has begun. It is updated
+ * every 30 seconds, and as soon as the member looks at the page again.
  */
 export function useClock(): number {
   const [time, setTime] = useState(now);
@@ -15,8 +15,8 @@ export function useClock(): number {
 }
 
 /**
- * The phone's own time, which moves on while something on the screen counts seconds from or to a moment that the phone
- * noted.
+ * Returns `Date.now()`, updated twice a second while `active`. For counting seconds from or to a moment that was also
+ * taken from `Date.now()`.
  */
 export function useNow(active: boolean) {
   const [time, setTime] = useState(Date.now);

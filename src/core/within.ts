@@ -1,4 +1,4 @@
-/** The answer of some work or, when it fails or takes longer, something else in its place. */
+/** Returns the result of some work or, if that fails or takes too long, `otherwise`. */
 export function within<Answer, Other>(
   timeoutMs: number,
   work: Promise<Answer>,

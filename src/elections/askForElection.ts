@@ -2,19 +2,19 @@ import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {askRecently, forgetRecent} from '../core/asking/askRecently';
 
-/** What the server tells of one election, for its page and its ballot alike; null when it knows none. */
+/** Returns the server's answer about one election, which its page and its ballot share; null if there is none. */
 export const askForElection = (id: string) =>
   askRecently(`election.${id}`, async () => {
     try {
       return await apiClient.getElectionDetail(id);
     } catch (error) {
-      // "There is none" is an answer, and trying again won't change it.
+      // A 404 is an answer: trying again won't change it.
       if (error instanceof ApiError && error.status === 404) return null;
       throw error;
     }
   });
 
-/** It may stand elsewhere by now. Nor may the list lag behind, once she goes back to it. */
+/** Makes the next request ask the server anew, for this election and for the list, so that neither lags behind. */
 export function forgetElection(id: string) {
   forgetRecent(`election.${id}`);
   forgetRecent('elections');

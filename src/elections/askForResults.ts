@@ -6,15 +6,15 @@ import {FINAL_STATUSES} from './statuses';
 
 const HOUR = 3_600_000;
 
-/** An election's results as the server tells them. Home and the election's page share one answer, which each reads. */
+/** Returns the server's answer with an election's results. Home and the election's page share it. */
 export function askForResults({id, status}: Election): Promise<unknown> {
   const name = `results.${id}.${status}`;
   const ask = async () => {
     const answer = await apiClient.getElectionResults(id);
-    // They may still come.
+    // Asked for again next time: the results may still come.
     if (asList(answer, 'positions').length === 0) forgetRecent(name);
     return answer;
   };
-  // Certified results stay as they are, unless the votes are counted anew.
+  // Certified results change only if the votes are counted anew, so asking once an hour is enough.
   return askRecently(name, ask, FINAL_STATUSES.includes(status ?? '') ? HOUR : undefined);
 }

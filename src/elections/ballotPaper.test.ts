@@ -2,7 +2,7 @@ import {expect, test} from 'vitest';
 import {practice} from '../../server/testing';
 import {askForBallotPaper, readBallotPaper} from './ballotPaper';
 
-test('a long ballot paper is read race by race, and one that can’t be had whole is not had at all', async () => {
+test('a long ballot paper is read race by race, and fails as a whole if a part is missing', async () => {
   const server = practice();
   await server.signInAs('amina');
   const election = server.world.elections.find(({title}) => title === 'Delegates to the congress')!;

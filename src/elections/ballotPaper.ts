@@ -10,9 +10,9 @@ export interface BallotPaper {
   candidates: Candidate[];
 }
 
-/** The server gives no more at a time. */
+/** The server returns no more candidates per request. */
 const MOST_CANDIDATES = 100;
-const STANDING = ['APPROVED', 'GAZETTED'];
+const STATUSES_ON_BALLOT = ['APPROVED', 'GAZETTED'];
 
 const readPositions = (answers: unknown) => asList(answers).flatMap(answer => readPosition(answer) ?? []);
 
@@ -23,8 +23,8 @@ function readWhole(answer: unknown): unknown[] | null {
 }
 
 /**
- * Asks for all of it, or fails: a ballot can't be cast a second time for a race that was left out. An election with
- * more candidates than one answer holds is read race by race.
+ * Asks for the whole ballot paper, or fails: if a race were missing, the member couldn't vote in it later. With more
+ * candidates than one response holds, it asks race by race.
  */
 export async function askForBallotPaper(electionId: string) {
   const [positions, first] = await Promise.all([
@@ -37,7 +37,7 @@ export async function askForBallotPaper(electionId: string) {
   const inRaces = await fewAtOnce(races, async ({id}) =>
     readWhole(await apiClient.getCandidates(electionId, {positionId: id})),
   );
-  // Without races there is nothing to ask by.
+  // Without races, the candidates can't be asked for race by race.
   if (!races.length || inRaces.includes(null)) {
     throw new Error('This race has more candidates than the server tells.');
   }
@@ -46,21 +46,21 @@ export async function askForBallotPaper(electionId: string) {
 
 export function readBallotPaper(answer: unknown): BallotPaper {
   const {positions, candidates} = asRecord(answer);
-  const standing = new Map(
+  const onBallot = new Map(
     asList(candidates)
       .flatMap(candidate => readCandidate(candidate) ?? [])
-      .filter(({status}) => STANDING.includes(status ?? ''))
+      .filter(({status}) => STATUSES_ON_BALLOT.includes(status ?? ''))
       .map(candidate => [candidate.id, candidate]),
   );
   return {
     positions: readPositions(positions),
-    candidates: [...standing.values()].sort(byBallotNumber),
+    candidates: [...onBallot.values()].sort(byBallotNumber),
   };
 }
 
 const NO_RACE = 'default';
 
-/** Who stands for each race, by the race's id; the races in the order in which they first appear. */
+/** Returns the candidates of each race by its id. The races keep the order in which they first appear. */
 export function candidatesByRace(candidates: readonly Candidate[]): Map<string, Candidate[]> {
   const races = new Map<string, Candidate[]>();
   for (const candidate of candidates) {

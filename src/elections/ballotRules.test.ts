@@ -36,7 +36,7 @@ test.each([
   expect([approvalMinOf(race), approvalMaxOf(race)]).toEqual([min, max]),
 );
 
-test('one choice is replaced, and stays when tapped again', () => {
+test('in a race with one choice, a tap on another candidate replaces it, and a second tap on the same one keeps it', () => {
   expect(pickSingle(['amina'], 'brian')).toEqual(['brian']);
   expect(pickSingle(['brian'], 'brian')).toEqual(['brian']);
 });
@@ -49,7 +49,7 @@ test('a full race refuses another tick and keeps the others, until one is taken 
   expect(marks).toEqual(['amina', 'brian']);
 });
 
-test('a candidate who leaves the order lets the others move up, and comes back last', () => {
+test('removing a candidate from the ranking moves the others up, and adding her again puts her last', () => {
   const withoutBrian = toggleRank(['amina', 'brian', 'chebet'], 'brian');
   expect([rankOf(withoutBrian, 'chebet'), rankOf(withoutBrian, 'brian')]).toEqual([2, null]);
   const again = toggleRank(withoutBrian, 'brian');
@@ -73,7 +73,7 @@ test.each<[BallotKind, number, object, boolean]>([
   expect(raceComplete(kind, race, Array(count).fill('x'))).toBe(complete),
 );
 
-test('what is sent names the marked races only, each candidate once', () => {
+test('the ballot that is sent contains only marked races, and each candidate once', () => {
   const races = [{id: 'chair'}, {id: 'treasurer'}, {id: 'secretary'}];
   const marks = {secretary: ['c', 'd', 'c'], chair: ['a'], treasurer: []};
   expect(buildCastBody('single', races, marks)).toEqual({

@@ -15,7 +15,7 @@ const KINDS: Record<string, BallotKind> = {
   RANKED_CHOICE: 'ranked',
 };
 
-/** Null for a way of voting that this app doesn't know: its ballots can't be cast here. */
+/** Returns how a ballot is marked; null for a voting method that this app doesn't know. */
 export function ballotKindOf(election: Pick<Election, 'votingMethod'> | null | undefined): BallotKind | null {
   const method = election?.votingMethod || 'FPTP';
   return Object.hasOwn(KINDS, method) ? KINDS[method]! : null;
@@ -34,7 +34,7 @@ function limitOf(value: unknown) {
 /** The most ticks that an approval race takes, or null where there is no such limit. */
 export const approvalMaxOf = (race: Limits | null | undefined) => limitOf(race?.maxSelections);
 
-/** No more than stand: where too few were nominated, nobody could cast the ballot. */
+/** Returns the fewest ticks needed. Never more than there are candidates: nobody could cast such a ballot. */
 export const approvalMinOf = (race: Limits | null | undefined) =>
   Math.min(
     limitOf(race?.minSelections) ?? 1,
@@ -42,10 +42,10 @@ export const approvalMinOf = (race: Limits | null | undefined) =>
     race?.candidates?.length || Number.POSITIVE_INFINITY,
   );
 
-/** One choice can be replaced, never taken back. */
+/** A single choice can be replaced, but not removed. */
 export const pickSingle = (_: Marks, candidateId: string) => [candidateId];
 
-/** `full` says that the tick was refused. */
+/** `full` is true if the tick was refused. */
 export function toggleApproval(marks: Marks, candidateId: string, max: number | null = null) {
   const ticked = [...(marks ?? [])];
   if (ticked.includes(candidateId)) return {marks: ticked.filter(id => id !== candidateId), full: false};
@@ -53,7 +53,7 @@ export function toggleApproval(marks: Marks, candidateId: string, max: number | 
   return {marks: [...ticked, candidateId], full: false};
 }
 
-/** Who stood below a candidate that leaves the order moves up. */
+/** Adds a candidate at the end of the ranking, or removes her, which moves those below her up. */
 export const toggleRank = (marks: Marks, candidateId: string) => toggleApproval(marks, candidateId).marks;
 
 export const undoLastRank = (marks: Marks) => (marks ?? []).slice(0, -1);
@@ -67,7 +67,7 @@ export function raceComplete(kind: BallotKind, race: Limits | null | undefined, 
   return marked >= approvalMinOf(race) && marked <= (approvalMaxOf(race) ?? marked);
 }
 
-/** The ballot as it is sent, under the name that its kind has there. */
+/** The ballot as it is sent. The server has another field name for each kind. */
 export type CastBody =
   | {votes: {positionId: string; candidateId: string}[]}
   | {approvalVotes: {positionId: string; approvedCandidateIds: string[]}[]}

@@ -1,4 +1,4 @@
-/** What other features take from here. */
+/** What other features use of this folder. */
 export {askForElection, forgetElection} from './askForElection';
 export {
   askForBallotPaper,

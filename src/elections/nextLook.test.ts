@@ -21,11 +21,11 @@ test.each<[string, Election[], string, string | null]>([
   ['never where voting is over', [election('TALLYING', '08:00:00', '17:00:00')], '16:00:00', null],
   ['never where no time is told', [election('VOTING_OPEN'), election('PUBLISHED')], '16:00:00', null],
   ['never without elections', [], '16:00:00', null],
-])('an open page looks again %s', (_, elections, now, then) =>
+])('an open page asks for the elections again %s', (_, elections, now, then) =>
   expect(nextLook(elections, at(now), 0.25)).toBe(then && at(then)),
 );
 
-test('a million phones spread over the whole minute', () => {
+test('the requests of a million phones spread over a whole minute', () => {
   const looks = [0, 0.5, 0.999].map(share => nextLook([open], at('16:59:59'), share)! - at('17:00:00'));
   expect(looks).toEqual([0, 30_000, 59_940]);
 });

@@ -4,13 +4,13 @@ import {timelineOf, votingClosesOf, votingOpensOf} from './votingTimes';
 
 const timeOf = (value: unknown, unknown: number) => validDate(value)?.getTime() ?? unknown;
 
-/** When voting opens or closes, in milliseconds. What isn't known comes after everything that is. */
+/** Return when voting opens or closes, in milliseconds. Unknown times come last. */
 export const opensAt = (election: Election, unknown = Number.POSITIVE_INFINITY) =>
   timeOf(votingOpensOf(timelineOf(election)), unknown);
 export const closesAt = (election: Election, unknown = Number.POSITIVE_INFINITY) =>
   timeOf(votingClosesOf(timelineOf(election)), unknown);
 
-/** Compares by one key after another, the least first; equal ones keep their order. */
+/** Returns a comparison for `sort`: by the first key, then by the next, the lowest first. */
 export const by =
   <Item>(...keys: ((item: Item) => number)[]) =>
   (one: Item, other: Item) => {

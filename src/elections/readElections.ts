@@ -11,8 +11,8 @@ export const readElections = (answers: unknown) =>
   asList(answers, 'elections').flatMap(answer => readElection(answer) ?? []);
 
 /**
- * Every election of the member, also where her organisation holds more than one answer takes. `isPart` says that a page
- * was lost: the list is to be asked for again. `since` tells how old those are that the phone had kept.
+ * Returns all elections of the member, page by page. If a page fails, `isPart` is true and cached elections take its
+ * place; `since` says when those were loaded.
  */
 export async function askForElections() {
   const elections = new Map<string, Election>();
@@ -21,7 +21,7 @@ export async function askForElections() {
     const known = elections.size;
     const asked = apiClient.getElections({limit: PAGE, ...(page > 1 && {page})});
     let isPart = false;
-    // Those of a lost page stand as the phone has kept them: without them her receipts would be missing.
+    // If a page fails, cached elections take its place: otherwise the member's receipts would be missing too.
     const orKept = async (failure: unknown) => {
       isPart = !isFinalRefusal(failure);
       const kept = isPart ? await keptAnswer('elections') : null;
@@ -30,12 +30,12 @@ export async function askForElections() {
     };
     const listed = readElections(await (page > 1 ? asked.catch(orKept) : asked));
     for (const election of listed) if (!elections.has(election.id)) elections.set(election.id, election);
-    // A server that knows no pages tells the same ones again.
+    // A server without paging sends the same elections again.
     if (isPart || listed.length < PAGE || elections.size === known) {
       return {elections: [...elections.values()], isPart, since};
     }
   }
 }
 
-/** One answer for all who ask about the same time. */
+/** Returns all elections. Callers at about the same time share one request. */
 export const shareElections = () => askRecently('elections', askForElections);

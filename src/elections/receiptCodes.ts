@@ -11,7 +11,7 @@ export const hasVotedIn = (status: VoterStatus | null | undefined) =>
         (status.allVoted && (status.totalPositions ?? 0) > 0)),
   );
 
-/** The code for one race. The app shows and shares it, and never reads anything from it. */
+/** The receipt code for one race. The app shows and shares it, but never reads anything from it. */
 export interface PositionReceipt {
   position: string;
   hash: string;
@@ -30,11 +30,11 @@ export function receiptCodesOf(status: VoterStatus | null | undefined): Position
   );
 }
 
-/** When she cast her ballot, where the server tells it. */
+/** Returns when the member cast her ballot, if the server says so. */
 export const votedAtOf = (status: VoterStatus | null | undefined) =>
   receiptCodesOf(status).find(({castAt}) => castAt)?.castAt ?? status?.votedAt ?? null;
 
-/** How far the count has come with a ballot that was cast. */
+/** Whether a cast ballot has been counted, and how that is shown. */
 export interface ReceiptState {
   chip: string;
   tone: 'brand' | 'warm' | 'ok';
@@ -59,7 +59,7 @@ export function receiptStateOf(electionStatus: string | null | undefined): Recei
       counted: true,
     };
   }
-  // Also in a status that the app doesn't know: a ballot is recorded, and more can't be said of it.
+  // Also for a status that this app doesn't know: all that can be said is that the ballot is recorded.
   return {
     chip: tr('elections.receipt.recorded'),
     tone: 'brand',
@@ -68,9 +68,9 @@ export function receiptStateOf(electionStatus: string | null | undefined): Recei
   };
 }
 
-/** Short enough for one row. */
+/** Shortens a code to fit into one row. */
 export const shortCode = (code: string) =>
   code.length > 18 ? `${code.slice(0, 8)}…${code.slice(-6)}` : code;
 
-/** In blocks of four, as people read codes to one another. */
+/** Splits a code into blocks of four, which are easier to read out. */
 export const groupedCode = (code: string) => code.replace(/.{4}/g, '$& ').trim();

@@ -15,7 +15,7 @@ test.each([
   ['TALLYING', {label: 'Counting', tone: 'warm', group: 'closed'}],
   ['RUN_OFF', {label: 'run off', tone: 'grey', group: 'upcoming'}],
   [undefined, {label: 'unknown', tone: 'grey', group: 'upcoming'}],
-])('the status %s', (word, info) => expect(statusOf(word)).toEqual(info));
+])('how the status %s is shown', (word, info) => expect(statusOf(word)).toEqual(info));
 
 const NOW = Date.parse('2026-03-05T08:00:00Z');
 test.each([
@@ -26,7 +26,7 @@ test.each([
   [86_400_000 + 300_000, '1d 0h'],
 ])('%d ms before the end, %s is left', (ms, text) => expect(timeLeft(new Date(NOW + ms), NOW)).toBe(text));
 
-test('the voting window tells what is known of it', () => {
+test('the voting window shows those of its times that are known', () => {
   const [opens, closes] = ['2026-03-05T08:00', '2026-03-05T17:05'];
   expect(votingWindowOf(opens, closes)).toBe('Voting 08:00–17:05');
   expect(votingWindowOf(opens, '2026-03-06T17:00')).toMatch(/^Voting opens Thu.*5 Mar · 08:00$/);
@@ -85,7 +85,7 @@ test.each([
       ],
     },
   ],
-])('whatever the server tells of %s, the reader gives what its type promises', (_, read, whole) =>
+])('whatever the server sends for %s, the result has the type that it promises', (_, read, whole) =>
   expectTrueToType(read, whole),
 );
 
@@ -112,9 +112,11 @@ test.each([
   [{allVoted: true, totalPositions: 2}, true],
   [{votedPositions: 1}, true],
   [{hasVoted: true}, true],
-])('%j says that she voted: %s', (status, voted) => expect(hasVotedIn(status)).toBe(voted));
+])('the status %j says that the member has voted: %s', (status, voted) =>
+  expect(hasVotedIn(status)).toBe(voted),
+);
 
-test('receipt codes come from the races voted in, and read in short and in blocks', () => {
+test('receipt codes come from the races voted in, and can be shortened and split into blocks', () => {
   const positions = [
     {positionId: 'chair', voted: true, receiptHash: 'a1b2c3d4e5', castAt: '2026-03-05T08:00:00Z'},
     {positionId: 'treasurer', voted: true},
@@ -132,7 +134,7 @@ test('receipt codes come from the races voted in, and read in short and in block
   expect(receiptStateOf('RUN_OFF')).toMatchObject({chip: 'Recorded', counted: false});
 });
 
-test('candidates stand in the order of the ballot paper', () => {
+test('candidates are sorted as on the ballot paper', () => {
   const given = [{id: 'x'}, {id: 'b', ballotNumber: '7'}, {id: 'y'}, {id: 'a', candidateNumber: 3}];
   expect(given.toSorted(byBallotNumber).map(({id}) => id)).toEqual(['a', 'b', 'x', 'y']);
 });

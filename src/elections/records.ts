@@ -28,7 +28,9 @@ const TIMELINE = {
   disputePeriodEnds: asMoment,
 };
 
-/** Each a moment as text. Which of the older names counts is told by `votingOpensOf` and `votingClosesOf`. */
+/**
+ * An election's dates as text. Voting times have several names: read them with `votingOpensOf` and `votingClosesOf`.
+ */
 export type ElectionTimeline = ReadAs<typeof TIMELINE>;
 
 const ELECTION = {
@@ -102,7 +104,7 @@ const VOTER_STATUS = {
   }),
 };
 
-/** The member's own state in one election, the only place that tells her receipt codes later. */
+/** Whether the member has voted in an election. After the cast, only this tells her receipt codes. */
 export interface VoterStatus extends ReadAs<typeof VOTER_STATUS> {}
 
 export const readVoterStatus = (answer: unknown): VoterStatus => readFields(answer, VOTER_STATUS);

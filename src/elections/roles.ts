@@ -13,7 +13,7 @@ const STATION_OFFICERS = ['ORG_ADMIN', 'RETURNING_OFFICER', 'PRESIDING_OFFICER',
 
 type Role = string | null | undefined;
 
-/** What a role opens in the app. The server checks each call for itself. */
+/** These functions decide only what the app shows. The server checks each request itself. */
 export const canManageElection = (role: Role) => MANAGERS.includes(role ?? '');
 
 export const canSeeLiveTurnout = (role: Role) => WATCHERS.includes(role ?? '');

@@ -20,7 +20,7 @@ const STATUS = {
 
 export type ElectionStatus = keyof typeof STATUS;
 
-/** Home shows these before voting opens. */
+/** Home shows elections with these statuses before voting opens. */
 export const COMING_STATUSES: readonly string[] = [
   'PUBLISHED',
   'REGISTRATION_OPEN',
@@ -37,10 +37,10 @@ export const RESULT_STATUSES: readonly string[] = [
   'ARCHIVED',
 ] satisfies ElectionStatus[];
 
-/** The results stay as they are. */
+/** The results don't change any more. */
 export const FINAL_STATUSES: readonly string[] = ['CERTIFIED', 'ARCHIVED'] satisfies ElectionStatus[];
 
-/** Turnout is told to every member from here on. */
+/** Every member may see the turnout in these statuses. */
 export const TURNOUT_STATUSES: readonly string[] = [...COUNTING_STATUSES, ...RESULT_STATUSES];
 
 export const COMMAND_CENTRE_STATUSES: readonly string[] = [
@@ -51,10 +51,10 @@ export const COMMAND_CENTRE_STATUSES: readonly string[] = [
   'CERTIFIED',
 ] satisfies ElectionStatus[];
 
-/** Members may have a ballot in these. */
+/** A member may have a ballot in these statuses. */
 export const BALLOT_STATUSES: readonly string[] = ['VOTING_OPEN', ...TURNOUT_STATUSES];
 
-/** Members whose identity is known this well may go on to the check before a ballot. */
+/** The verification levels that allow a member to start the checks before a ballot. */
 export const VOTE_VERIFIED_LEVELS: readonly string[] = [
   'BASIC',
   'STANDARD',
@@ -71,7 +71,7 @@ export interface ElectionStatusInfo {
 
 const isKnown = (word: string): word is ElectionStatus => Object.hasOwn(STATUS, word);
 
-/** A word that the app doesn't know yet shows as it is, among the elections to come. */
+/** Returns how a status is shown. An unknown one keeps the server's word, among the elections to come. */
 export function statusOf(word: string | null | undefined): ElectionStatusInfo {
   if (word && isKnown(word)) {
     const [group, tone] = STATUS[word];

@@ -1,13 +1,13 @@
 import {asNumber, asRecord} from '../core/readers';
 
-/** Who could vote and who did; null for what the server doesn't tell. */
+/** How many could vote and how many did; null for what the server doesn't send. */
 export interface Figures {
   eligible: number | null;
   voted: number | null;
   turnout: number | null;
 }
 
-/** As officers get them at any time, or as every member does when voting has closed. */
+/** Reads both answers: the one for officers, and the one for every member once voting has closed. */
 export function readFigures(answer: unknown): Figures {
   const told = asRecord(answer);
   return {

@@ -1,6 +1,6 @@
 import {useKept} from '../core/asking/useKept';
 import {askForElections, readElections} from './readElections';
 
-/** From what the phone keeps of the list, for pages that only name an election. */
+/** Returns an election's title from the cached list, for pages that need nothing else of it. */
 export const useElectionTitle = (electionId: string) =>
   useKept('elections', askForElections, readElections).data?.find(({id}) => id === electionId)?.title;

@@ -3,8 +3,8 @@ import {useEffect, useState} from 'react';
 const WAIT_MS = 1500;
 
 /**
- * Whether a page has waited long enough for how the member stands. Most answers come within a moment of each other, and
- * each late one moves what she may be pressing; but one that stays away mustn't hold up what is known.
+ * True once a page has waited long enough for the voter statuses. Most come together, and showing them one by one would
+ * move what the member may be pressing; but one that never comes mustn't hold up the page.
  */
 export function useHasWaited(begins: boolean) {
   const [hasWaited, setHasWaited] = useState(false);

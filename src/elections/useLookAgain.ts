@@ -5,7 +5,7 @@ import {now} from '../core/clock';
 import {nextLook} from './nextLook';
 import type {Election} from './records';
 
-/** Timers of more than 24 days go off at once. */
+/** Browsers fire timers of more than 24 days at once, so longer waits are split into days. */
 const LONGEST_MS = 24 * 3_600_000;
 
 /** Calls `look` around the times at which these elections open and close, while their page is in front. */

@@ -10,7 +10,7 @@ test.each([
   ['home', openApp, "Couldn't load your elections", 'Voting is open'],
   ['her receipts', () => openScreen('Receipts'), "Couldn't load your receipts", 'Branch officials 2026'],
 ])(
-  '%s: what may stand on a lost page of elections is never "none", and comes by itself',
+  '%s: if a page of elections fails to load, its content is never called "none", and loads later by itself',
   async (_, open, failure, found) => {
     const server = practice();
     const [first] = server.world.elections;
@@ -32,7 +32,7 @@ test.each([
   },
 );
 
-test('home says how old the elections are that stand on a lost page', async () => {
+test('home says how old the cached elections are that replace a page that failed', async () => {
   const server = practice();
   const {elections} = server.world;
   await server.signInAs('amina');
@@ -45,7 +45,7 @@ test('home says how old the elections are that stand on a lost page', async () =
   openApp();
   await says('Voting is open');
   await says(keptFrom(since));
-  // When a later question fails, they are no newer.
+  // Another failure doesn't make the cached elections newer.
   server.trouble('503', {path: '/api/elections', times: 99});
   await press('button', 'Refresh');
   await screen.findByRole('button', {name: 'Refresh', busy: true});

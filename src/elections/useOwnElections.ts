@@ -11,12 +11,12 @@ import {useHasWaited} from './useHasWaited';
 import {useLookAgain} from './useLookAgain';
 import {areAllAnswered, askForNewVoterStatuses, askForVoterStatuses, useStandings} from './voterStatuses';
 
-/** A "Retry" stays busy so long at most: on a stalled line hundreds of old elections take minutes. */
+/** How long "Retry" stays busy at most: on a slow connection hundreds of old elections take minutes. */
 const PATIENCE_MS = 5000;
 
 /**
- * The member's elections, as home and the list show them. How she stands in each is told by `useVoterRecords`: the page
- * waits a moment for that, but only where it `matters` to it.
+ * Loads the member's elections for home and the list. The page waits a moment for her voter statuses
+ * (`useVoterRecords`) too, but only in elections that `matters` picks.
  */
 export function useOwnElections(matters = (_: Election) => true) {
   const {data, isRefused, keptAt, error, reload, refresh} = useKept('elections', shareElections, answer => {
@@ -24,56 +24,56 @@ export function useOwnElections(matters = (_: Election) => true) {
     return {elections: readElections(answer), isPart: isPart === true, since: asNumber(since)};
   });
   const failed = error !== null;
-  const told = keptAt === null && !isRefused && data ? data.elections : null;
-  const latest = useRef(told);
-  latest.current = told;
+  const fromServer = keptAt === null && !isRefused && data ? data.elections : null;
+  const latest = useRef(fromServer);
+  latest.current = fromServer;
   const hasAsked = useRef(false);
   useEffect(() => {
-    if (!told) return;
-    // An open page that looks at the list again asks only for elections that are new to it.
-    void (hasAsked.current ? askForNewVoterStatuses(told) : askForVoterStatuses(told));
+    if (!fromServer) return;
+    // When an open page loads the list again, only new elections need a voter status.
+    void (hasAsked.current ? askForNewVoterStatuses(fromServer) : askForVoterStatuses(fromServer));
     hasAsked.current = true;
-  }, [told]);
+  }, [fromServer]);
   const look = () => {
     forgetRecent('elections');
     return refresh();
   };
-  useLookAgain(told, look);
+  useLookAgain(fromServer, look);
 
   useTryAgain(error, reload);
 
-  // The list comes first: a server that has only just come back isn't asked for everything.
-  const standings = useStandings(failed ? [] : (told ?? []));
-  const areAnswered = areAllAnswered(told ?? [], standings);
-  const hasVoted = told?.some(({id}) => standings[id]?.standing === 'voted');
+  // While the list fails, nothing else is retried: a server that is just recovering shouldn't get all requests at once.
+  const standings = useStandings(failed ? [] : (fromServer ?? []));
+  const areAnswered = areAllAnswered(fromServer ?? [], standings);
+  const hasVoted = fromServer?.some(({id}) => standings[id]?.standing === 'voted');
   const [wereAnswered, setWereAnswered] = useState(false);
   if (areAnswered && hasVoted && !data?.isPart && !wereAnswered) setWereAnswered(true);
   const isAnswered = areAnswered || wereAnswered;
-  // When they were told.
-  const toldAt = useMemo(now, [told]);
-  const hasWaited = useHasWaited(told !== null);
-  const isEnough = isAnswered || areAllAnswered((told ?? []).filter(matters), standings);
-  const elections = isEnough || hasWaited ? told : null;
+  // When the elections were loaded.
+  const loadedAt = useMemo(now, [fromServer]);
+  const hasWaited = useHasWaited(fromServer !== null);
+  const isEnough = isAnswered || areAllAnswered((fromServer ?? []).filter(matters), standings);
+  const elections = isEnough || hasWaited ? fromServer : null;
   const isPart = elections !== null && data?.isPart === true;
   useAskAgain(isPart, look, TRY_AGAIN);
   return {
-    /** Null until the server has told them: nobody knows then where she still has to vote. */
+    /** Null until the server has answered: a cached list doesn't say where the member still has to vote. */
     elections,
     /**
-     * Of every one it's known how she stands there, or that it couldn't be checked. Once it was of a whole list, the
-     * ballots that she reads of stay while that is asked where voting has opened since; that there are none doesn't.
+     * True once each election has a voter status, or couldn't be checked. If the member has receipts it stays true
+     * while newly opened elections are checked, so that her receipts stay on the page.
      */
     isAnswered,
-    /** Those of the last answer, however old. */
+    /** The elections of the last answer, even a cached one. */
     earlier: data?.elections ?? [],
     keptAt,
-    /** How old `elections` are, once they could have changed unseen. */
-    outdatedSince: told && (data?.since ?? (failed ? toldAt : null)),
-    /** Some of `elections` may be missing: what isn't among them isn't "none". */
+    /** When `elections` were loaded, if they may have changed since; otherwise null. */
+    outdatedSince: fromServer && (data?.since ?? (failed ? loadedAt : null)),
+    /** True if `elections` may be incomplete: the page can't say "none" then. */
     isPart,
-    /** The last question for them got no answer, or not a whole one. What was told before stays. */
+    /** True if the last request failed or returned only a part. Earlier elections stay. */
     failed: failed || isPart,
-    /** Asks for what can have changed since it was last asked for. */
+    /** Asks for the list, and for the voter statuses that can have changed. */
     reload: useCallback(async () => {
       await Promise.all([
         reload(),

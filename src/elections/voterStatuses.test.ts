@@ -27,7 +27,7 @@ test('elections beyond one page are read too', async () => {
   expect(server.requestsTo('/api/elections')).toHaveLength(3);
 });
 
-test('a lost second page of elections hides none of the first, nor those that the phone has kept', async () => {
+test('if the second page of elections fails, those of the first page and those in the cache are still there', async () => {
   const server = practice();
   const [first] = server.world.elections;
   server.world.elections.push(...Array.from({length: 60}, (_, at) => ({...first!, id: `more-${at}`})));
@@ -39,12 +39,12 @@ test('a lost second page of elections hides none of the first, nor those that th
   expect(await askForElections()).toMatchObject({elections: {length: 50}, isPart: true});
   await keepAnswer('elections', server.world.elections);
   expect((await askForElections()).elections).toHaveLength(server.world.elections.length);
-  // By now there is no second page.
+  // The server answers that there is no second page.
   answer = () => Response.json({success: false, error: 'No such page.'}, {status: 404});
   expect(await askForElections()).toMatchObject({elections: {length: 50}, isPart: false});
 });
 
-test('how a member stands is known election by election, for her alone, and no lost answer takes it away', async () => {
+test('voter statuses are known per election and only to this member, and a failed request doesn’t remove them', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {elections} = await askForElections();
@@ -62,7 +62,7 @@ test('how a member stands is known election by election, for her alone, and no l
   expect(await askAgain()).toBe(11);
   expect(standings()).toEqual(['voted', 'unknown', 'notOnRoll']);
 
-  // Nothing can change any more where her codes or the results were told.
+  // Elections with receipt codes or results can't change any more, so they aren't asked for again.
   expect(await askAgain()).toBe(6);
   expect(standings()).toEqual(['voted', 'notVoted', 'notOnRoll']);
   expect(couldNotCheck(result.current[open!])).toBe(false);
@@ -77,7 +77,7 @@ test('how a member stands is known election by election, for her alone, and no l
   await waitFor(() => expect(result.current).toEqual({}));
 });
 
-test('an empty answer keeps nobody from voting, and says nothing of a ballot that was sent', async () => {
+test('an empty answer lets a member vote, but doesn’t count as "not voted" once a ballot was sent', async () => {
   const server = practice();
   await server.signInAs('amina');
   const [open] = (await askForElections()).elections.filter(({status}) => status === 'VOTING_OPEN');
@@ -98,7 +98,7 @@ test('an empty answer keeps nobody from voting, and says nothing of a ballot tha
   expect(result.current[open!.id]?.standing).toBe('voted');
 });
 
-test('codes outweigh any status; without them the one asked last counts', async () => {
+test('a voter status with more receipt codes wins; otherwise the latest request does', async () => {
   const server = practice();
   await server.signInAs('amina');
   const [election] = (await askForElections()).elections.filter(({status}) => status === 'VOTING_OPEN');
@@ -109,7 +109,7 @@ test('codes outweigh any status; without them the one asked last counts', async 
   onTestFinished(() => getStatus.mockRestore());
   await act(() => askForVoterStatuses([election!]));
   expect(standing()).toBe('voted');
-  // A refusal to tell is no status.
+  // A refused request doesn't tell whether the member has voted.
   server.trouble('403', {path: `/api/voting/${id}/status`});
   await act(() => askWhetherVoted(id));
   expect(standing()).toBe('voted');
@@ -120,7 +120,7 @@ test('codes outweigh any status; without them the one asked last counts', async 
   const positions = ['A1', 'B2'].map(receiptHash => ({voted: true, receiptHash}));
   act(() => holdCastBallot(id, {hasVoted: true, positions}));
   await act(() => earlier);
-  // One that lags behind, then none at all.
+  // First an answer that lags behind with one code less, then none at all.
   getStatus.mockResolvedValueOnce({hasVoted: true, positions: positions.slice(1)});
   await act(() => askWhetherVoted(id));
   server.trouble('cut', {path: `/api/voting/${id}/status`});
@@ -130,7 +130,7 @@ test('codes outweigh any status; without them the one asked last counts', async 
   expect(couldNotCheck(result.current[id])).toBe(false);
 });
 
-test('what the server tells of a ballot only later comes when a page is refreshed, also once all is over', async () => {
+test('receipt codes that the server sends late come with a refresh, even after the election is over', async () => {
   const {signInAs, world} = practice();
   await signInAs('amina');
   const election = world.elections.find(({title}) => title === 'Branch officials 2026')!;
@@ -151,7 +151,7 @@ test('what the server tells of a ballot only later comes when a page is refreshe
     return act(() => askForVoterStatuses([election]));
   };
   await refresh();
-  // That she has voted is known all the same.
+  // That the member has voted is still known.
   expect(couldNotCheck(result.current[election.id])).toBe(false);
   await refresh();
   expect(codes()).toBe(1);
@@ -159,7 +159,7 @@ test('what the server tells of a ballot only later comes when a page is refreshe
   expect(codes()).toBe(2);
 });
 
-test('of hundreds of elections an open one is asked for first, and no crowd of others beside it', () => {
+test('of hundreds of elections an open one is asked for first, and only a few at the same time', () => {
   const ask = vi.spyOn(apiClient, 'getVoterStatus').mockReturnValue(new Promise(() => {}));
   onTestFinished(() => ask.mockRestore());
   const over = Array.from({length: 300}, (_, index) => ({id: `over-${index}`, status: 'ARCHIVED'}));

@@ -12,20 +12,20 @@ import {hasVotedIn, receiptCodesOf} from './receiptCodes';
 import {type Election, readVoterStatus, type VoterStatus} from './records';
 import {BALLOT_STATUSES, RESULT_STATUSES} from './statuses';
 
-/** How the member stands in an election: "unknown" when that could never be read. */
+/** Whether the member has voted in an election, or may vote there; "unknown" if that could never be loaded. */
 export type Standing = 'notVoted' | 'unknown' | 'voted' | 'notOnRoll';
 
 export interface VoterRecord {
   standing: Standing;
-  /** What the server told, when it did. */
+  /** The server's answer, if there was one. */
   status: VoterStatus | null;
-  /** The last question got no answer: this is what was known before, if anything. */
+  /** True if the last request failed: the record is what was known before, if anything. */
   isUnchecked?: boolean;
-  /** Nothing can change it any more. */
+  /** True if nothing can change this record any more. */
   isFinal?: boolean;
 }
 
-/** An election that is missing hasn't been answered for yet. */
+/** An election without a record hasn't been answered yet. */
 export type VoterRecords = Readonly<Record<Election['id'], VoterRecord>>;
 
 type Held = Record<Election['id'], VoterRecord & {question: number}>;
@@ -41,14 +41,14 @@ const codesIn = (status: VoterStatus | null | undefined) => receiptCodesOf(statu
 function hold(electionId: string, record: VoterRecord, question: number) {
   const known = useHeld.getState()[electionId];
   const isOlder = known && known.question > question;
-  // Codes outweigh any status with fewer. Else the one asked last counts, and a refusal to tell one is none.
+  // The record with more receipt codes wins. Otherwise the latest request wins, but a refusal doesn't undo "voted".
   const isProven =
     codesIn(known?.status) > codesIn(record.status) || (known?.standing === 'voted' && !record.status);
   if (isOlder || isProven) return;
   useHeld.setState({[electionId]: {...record, question}});
 }
 
-/** No answer says nothing new: what is known stays, and so does an answer that is still on its way. */
+/** After a failed request, what is known stays, and a response that is still on its way can replace it. */
 function holdFailure(electionId: string, question: number) {
   const nothing: Held[string] = {standing: 'unknown', status: null, question: 0};
   const {standing, status, isFinal, question: answered} = useHeld.getState()[electionId] ?? nothing;
@@ -57,7 +57,7 @@ function holdFailure(electionId: string, question: number) {
   }
 }
 
-/** Her ballot was recorded, as its codes prove. The server may still tell more of them, and when it came. */
+/** Notes that the member's ballot was recorded. Later answers may add receipt codes and the time. */
 export function holdCastBallot(electionId: string, status: VoterStatus) {
   questions += 1;
   hold(electionId, {standing: 'voted', status}, questions);
@@ -65,14 +65,17 @@ export function holdCastBallot(electionId: string, status: VoterStatus) {
 
 const recentName = (electionId: string) => `standing.${electionId}`;
 
-/** She sends a ballot: that she hasn't voted is no longer known. */
+/** Notes that a ballot is being sent: "not voted" may no longer be true. */
 export function holdSentBallot(electionId: string) {
   questions += 1;
   hold(electionId, {standing: 'unknown', status: null}, questions);
   forgetRecent(recentName(electionId));
 }
 
-/** An empty answer keeps nobody from voting, but says nothing of a ballot: after one was sent `read` is `notEmpty`. */
+/**
+ * An empty answer counts as "not voted", so that the member can vote. Once a ballot was sent that would be a guess:
+ * pass `notEmpty` as `read`.
+ */
 async function askAndHold(
   {id, status: electionStatus}: Election,
   read = (answer: unknown) => answer,
@@ -105,8 +108,8 @@ const lacksCodes = (status: VoterStatus | null | undefined) =>
   hasVotedIn(status) && codesIn(status) < (status?.votedPositions || 1);
 
 /**
- * Asks how she stands in an election, unless that was asked just now or can't change any more. For the codes of a ballot
- * that was told without them a refreshed page asks all the same. Never fails.
+ * Loads the voter status of an election, unless it is recent or final. While receipt codes are missing, a refreshed
+ * page asks even for a final one. Never fails.
  */
 async function askForVoterStatus(election: Election): Promise<void> {
   const {isFinal, status} = useHeld.getState()[election.id] ?? {};
@@ -116,22 +119,22 @@ async function askForVoterStatus(election: Election): Promise<void> {
 }
 
 /**
- * Asks anew, however lately that was asked: a ballot may have arrived since. Null when the server doesn't tell. Never
- * fails.
+ * Asks whether the member has voted, even if that was asked a moment ago: a ballot may have arrived since. Returns null
+ * if the server doesn't say. Never fails.
  */
 export function askWhetherVoted(electionId: string): Promise<VoterStatus | null> {
   forgetRecent(recentName(electionId));
   return askAndHold({id: electionId}, notEmpty).catch(() => null);
 }
 
-/** Her receipts wait for all of them. */
+/** More at once than usual, because the receipts wait for all voter statuses. */
 const SMALL_ANSWERS_AT_ONCE = 8;
 
 const mayHaveBallot = ({status}: Election) => BALLOT_STATUSES.includes(status ?? '');
 
 /**
- * Asks for those in which she may have a ballot, the open ones first: an organisation may have held hundreds. None of
- * them fails the others.
+ * Loads the voter statuses of all elections where the member may have a ballot, the open ones first: there may be
+ * hundreds of old ones. One that fails doesn't stop the others.
  */
 export function askForVoterStatuses(elections: readonly Election[]) {
   const owner = whoseWork();
@@ -144,15 +147,15 @@ export function askForVoterStatuses(elections: readonly Election[]) {
   return fewAtOnce(wanted, ask, SMALL_ANSWERS_AT_ONCE);
 }
 
-/** Asks only for those of which nothing is known, such as an election that has just opened. */
+/** Loads only voter statuses that aren't known yet, such as that of an election that has just opened. */
 export const askForNewVoterStatuses = (elections: readonly Election[]) =>
   askForVoterStatuses(elections.filter(({id}) => !useHeld.getState()[id]));
 
-/** The last question for how she stands there got no answer. */
+/** True if the last request for this voter status failed. */
 export const couldNotCheck = (record: VoterRecord | undefined) =>
   record !== undefined && (record.standing === 'unknown' || record.isUnchecked === true);
 
-/** How she stands, for a page that shows these elections: while it couldn't be checked, the page asks again by itself. */
+/** Returns the voter statuses for a page that shows these elections, and retries those that couldn't be loaded. */
 export function useStandings(elections: readonly Election[]): VoterRecords {
   const records = useVoterRecords();
   const unchecked = elections.filter(({id}) => couldNotCheck(records[id]));
@@ -160,6 +163,6 @@ export function useStandings(elections: readonly Election[]): VoterRecords {
   return records;
 }
 
-/** Whether it's told of every election how she stands there, or that it couldn't be checked. */
+/** True once each election has a voter status, or couldn't be checked. */
 export const areAllAnswered = (elections: readonly Election[], records: VoterRecords) =>
   elections.every(election => !mayHaveBallot(election) || records[election.id]);

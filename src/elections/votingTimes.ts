@@ -19,7 +19,7 @@ const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 
-/** The last minute still counts as one. */
+/** Returns the time that is left. The last seconds count as a minute. */
 export function timeLeft(until: unknown, now = clock()): string | null {
   const left = (validDate(until)?.getTime() ?? 0) - now;
   if (left <= 0) return null;

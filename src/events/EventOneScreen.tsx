@@ -29,7 +29,7 @@ import {useEvents} from './useEvents';
 /** One event, and the member's reply to it. */
 export function EventOneScreen() {
   const {eventId} = useParams('EventOne');
-  // A message that is tapped opens its event where another one may stand.
+  // A tapped notification can open another event on this same page: the key drops the state of the one before.
   return <EventPage key={eventId} eventId={eventId} />;
 }
 

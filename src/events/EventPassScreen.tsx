@@ -13,10 +13,10 @@ import {Card, color, FailedState, Figure, PageTitle, Pill, QrCode, SkeletonCard,
 import {eventsApi} from './eventsApi';
 import {type DelegatePass, hasExpired, readPass} from './records';
 
-/** What a delegate shows at the door, also without signal. */
+/** Shows a delegate's pass for the door, also without signal. */
 export function EventPassScreen() {
   const {eventId} = useParams('EventPass');
-  // A message that is tapped opens its pass where another one may stand.
+  // A tapped notification can open another pass on this same page: the key drops the state of the one before.
   return <PassPage key={eventId} eventId={eventId} />;
 }
 
@@ -28,7 +28,7 @@ function PassPage({eventId}: {eventId: string}) {
   );
   useInView(reload);
   useTryAgain(error, reload);
-  // A pass that was withdrawn, or a kept one that has ended, shows nothing that a door would take.
+  // Hides a withdrawn pass, and a cached one that has expired: no door would accept them.
   const isOver = isRefused || (data !== null && keptAt !== null && hasExpired(data, now()));
   const pass = isOver ? null : data;
   useScreenOn(useIsFocused() && pass !== null);

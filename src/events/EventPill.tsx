@@ -1,7 +1,7 @@
 import {Pill} from '../ui';
 import type {PartyEvent} from './records';
 
-/** How the member stands to an event; null as long as she hasn't replied. */
+/** Returns the label for the member's part in an event; null if she hasn't replied. */
 export function standingOf({isCancelled, delegate, myRsvp}: PartyEvent) {
   if (isCancelled) return {label: 'Cancelled', tone: 'signal'} as const;
   if (delegate) return {label: 'Delegate', tone: 'ink', icon: 'id-card'} as const;

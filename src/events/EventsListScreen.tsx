@@ -11,7 +11,7 @@ import {useEvents} from './useEvents';
 /** Everything to which the organisation invites the member. */
 export function EventsListScreen() {
   const {data, error, loading, keptAt, reload} = useEvents();
-  // That there was none before says nothing of today.
+  // A cached empty list doesn't count: there may be events by now.
   const events = data?.length || keptAt === null ? data : null;
   return (
     <StackPage

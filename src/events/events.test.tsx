@@ -7,7 +7,7 @@ import {useAuthStore} from '../core/session/session';
 import {keepAnswer} from '../core/storage/keptAnswers';
 import {eventsPushTarget} from './ways/eventsPushTarget';
 
-test('a member takes the last place and gives it back; after a lost answer the page shows what holds', async () => {
+test('a member takes the last place and gives it back, and even after a lost response the page shows the truth', async () => {
   const server = practice();
   const amina = await server.signInAs('amina');
   const event = server.world.events[1]!;
@@ -25,7 +25,7 @@ test('a member takes the last place and gives it back; after a lost answer the p
   await says('I’m going');
 });
 
-test('a reply that has failed still says so when somebody else has replied meanwhile', async () => {
+test('the message that a reply has failed stays when somebody else replies meanwhile', async () => {
   const server = practice();
   await server.signInAs('amina');
   const event = server.world.events[1]!;
@@ -41,7 +41,7 @@ test('a reply that has failed still says so when somebody else has replied meanw
   expect(screen.queryByText(/^No answer came/)).toBeNull();
 });
 
-test('who comes too late waits, a cancelled event takes no reply, and one of others says so', async () => {
+test('a full event offers the waiting list, a cancelled one takes no reply, and an unknown one says so', async () => {
   const server = practice();
   await server.signInAs('esther');
   const {navigation} = openScreen('EventOne', {eventId: 'event-3'});
@@ -53,7 +53,7 @@ test('who comes too late waits, a cancelled event takes no reply, and one of oth
   await says('Not in your list');
 });
 
-test('that there were no events says nothing of today', async () => {
+test('a cached empty list isn’t shown as "No events yet"', async () => {
   const server = practice();
   await server.signInAs('amina');
   await keepAnswer('events', []);
@@ -63,7 +63,7 @@ test('that there were no events says nothing of today', async () => {
   expect(screen.queryByText('No events yet')).toBeNull();
 });
 
-test('a pass that is withdrawn while it is open goes when the member comes back to it', async () => {
+test('a pass withdrawn while it is open disappears when the member returns to the app', async () => {
   const server = practice();
   await server.signInAs('amina');
   const pass = server.world.events[0]!.delegates[0]!;
@@ -75,7 +75,7 @@ test('a pass that is withdrawn while it is open goes when the member comes back 
   expect(screen.queryByText(pass.doorCode)).toBeNull();
 });
 
-test('the message of another pass opens that one where a pass is open', async () => {
+test('a notification about another pass replaces the pass that is open', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {events} = server.world;
@@ -87,7 +87,7 @@ test('the message of another pass opens that one where a pass is open', async ()
   await says('7K3M-9QTX');
 });
 
-test('a pass whose token fits into no code still shows its door code', async () => {
+test('a pass whose token is too long for a QR code still shows its door code', async () => {
   const server = practice();
   await server.signInAs('amina');
   const pass = server.world.events[0]!.delegates[0]!;

@@ -8,7 +8,7 @@ const ofEvent = (eventId: string) => `/events/me/${encodeURIComponent(eventId)}`
 /** The member's events, her replies and her passes. */
 export const eventsApi = {
   mine: () => apiClient.call('GET', '/events/me'),
-  /** Going or the waiting list: that's the server's choice. */
+  /** The server decides between a place and the waiting list. */
   rsvp: (eventId: string) => apiClient.change('POST', `${ofEvent(eventId)}/rsvp`, {source: 'APP'}),
   cancel: (eventId: string) => apiClient.change('DELETE', `${ofEvent(eventId)}/rsvp`),
   pass: (eventId: string) =>

@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import {delegateIdOf, normaliseDoorCode, PASS_PREFIX, passFromScan} from './passCodes';
 
-/** The first byte is 1, then come sixteen from 10 to 19 and the rest. */
+/** A 1, then the sixteen bytes of the delegate's id, then zeros. */
 const PAYLOAD = 'ARAREhMUFRYXGBkQERITFBUAAAAAAAAAAAAAAAAAAAAAAAAAAAAA';
 const pass = PASS_PREFIX + PAYLOAD;
 
@@ -34,4 +34,4 @@ test.each([
   ['7K3M-9QTXX', null],
   ['', null],
   [undefined, null],
-])('the door code %j is %j', (typed, code) => expect(normaliseDoorCode(typed)).toBe(code));
+])('the door code %j is read as %j', (typed, code) => expect(normaliseDoorCode(typed)).toBe(code));

@@ -1,4 +1,4 @@
-/** A pass as its QR code holds it: this, then its payload. */
+/** What a pass's QR code holds before the payload. */
 export const PASS_PREFIX = 'QMEV1.';
 const LONGEST_TOKEN = 200;
 const PAYLOAD_BYTES = 39;
@@ -6,7 +6,7 @@ const FORMAT = 1;
 
 const BASE64URL = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_';
 
-/** Null for any other character. Up to seven bits at the end belong to no byte and are dropped. */
+/** Returns the decoded bytes, or null if there is any other character. Leftover bits at the end are dropped. */
 export function base64urlBytes(text: string): number[] | null {
   const bytes: number[] = [];
   let bits = 0;
@@ -30,7 +30,7 @@ function readPass(value: string | null | undefined) {
   return payload?.length === PAYLOAD_BYTES && payload[0] === FORMAT ? {token, payload} : null;
 }
 
-/** The token of a scanned pass. Whether it's good, only the server can say. */
+/** Returns the token of a scanned pass. Only the server can say whether the pass is good. */
 export const passFromScan = (value: string | null | undefined) => readPass(value)?.token ?? null;
 
 export function delegateIdOf(token: string | null | undefined) {
@@ -40,10 +40,10 @@ export function delegateIdOf(token: string | null | undefined) {
   return hex.join('').replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
 }
 
-/** Beside the QR code, to be read out and typed: no I, L, O or U, which are taken for others. */
+/** Shown beside the QR code, to be read out and typed. No I, L, O or U, which are mistaken for others. */
 const DOOR_CODE = /^([0-9A-HJKMNP-TV-Z]{4})([0-9A-HJKMNP-TV-Z]{4})$/;
 
-/** The code in its written form, or null when it can't be one. */
+/** Returns the code in its written form, or null if it can't be one. */
 export function normaliseDoorCode(text: string | null | undefined) {
   const symbols = (text ?? '')
     .toUpperCase()

@@ -11,11 +11,11 @@ export interface PartyEvent {
   area: string;
   description: string;
   isCancelled: boolean;
-  /** She is let in with a pass; null when she is no delegate. */
+  /** Set if the member is a delegate, who is let in with a pass. */
   delegate: {accreditedAt: string} | null;
   myRsvp: 'GOING' | 'WAITLIST' | null;
   canRsvp: boolean;
-  /** Null for as many as want. */
+  /** Null if there is no limit. */
   placesLeft: number | null;
   going: number;
 }
@@ -52,7 +52,7 @@ export function readEvent(value: unknown): PartyEvent {
 
 export const readEvents = (answer: unknown) => asList(answer, 'events').map(readEvent);
 
-/** A pass that has still to be shown at the door. */
+/** True if the member has a pass that she hasn't shown at the door yet. */
 export const hasUnusedPass = ({delegate, isCancelled}: PartyEvent) =>
   delegate !== null && !delegate.accreditedAt && !isCancelled;
 
@@ -86,5 +86,5 @@ export function readPass(answer: unknown): DelegatePass {
   };
 }
 
-/** A pass without a readable end is good for as long as it's kept. */
+/** A pass without a valid end date never expires. */
 export const hasExpired = ({expiresAt}: DelegatePass, now: number) => Date.parse(expiresAt) < now;

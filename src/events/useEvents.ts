@@ -4,7 +4,7 @@ import {useKept} from '../core/asking/useKept';
 import {eventsApi} from './eventsApi';
 import {readEvents} from './records';
 
-/** The member's events, read at each return to the page. The last ones stay on the phone: they lead to her pass. */
+/** Loads the member's events, again at each return to the page. They are cached, because they lead to her pass. */
 export function useEvents() {
   const events = useKept('events', eventsApi.mine, readEvents);
   const {error, reload} = events;

@@ -7,7 +7,7 @@ import {currentPosition, type Position} from '../platform/Location';
 export interface LocationFix {
   lat: number;
   lng: number;
-  /** In whole metres, where the phone tells it. */
+  /** In whole metres; null if the phone doesn't tell. */
   accuracyM: number | null;
   at: string;
 }
@@ -39,7 +39,7 @@ function readFix({latitude, longitude, accuracy, timestamp}: Position): Location
   };
 }
 
-/** A report is always allowed without a place, so whatever goes wrong reads as "no place". It never asks. */
+/** Returns the phone's location, or null if anything goes wrong: reports need none. Never asks for permission. */
 export async function getAgentLocation(): Promise<LocationFix | null> {
   if (!(await isAllowed())) return null;
   const position = currentPosition({timeoutMs: FIX_TIMEOUT_MS, maxAgeMs: MAX_AGE_MS});
@@ -47,8 +47,8 @@ export async function getAgentLocation(): Promise<LocationFix | null> {
 }
 
 /**
- * The place for a report that waits for it. It comes to none when the member puts the phone away: a hidden page may
- * be ended any moment, and the report with it.
+ * Returns the location for a report that waits for it. Null as soon as the member hides the app: the phone may end a
+ * hidden page at any moment, and the report would be lost.
  */
 export function placeUnlessHidden() {
   return new Promise<LocationFix | null>(resolve => {
@@ -59,7 +59,7 @@ export function placeUnlessHidden() {
   });
 }
 
-/** Asks for the place once the member has been told why; gives whether it may be used. */
+/** Asks to use the location, after the member has read why. Returns whether it is allowed. */
 export async function explainAndAsk(): Promise<boolean> {
   if (await isAllowed()) return true;
   try {

@@ -1,15 +1,15 @@
-/** What a store notes of its loads, so that they are forgotten with it. */
+/** The part of a store that holds its running load, so that both are forgotten together. */
 export interface WithLoad<Answer> {
   underWay: Promise<Answer> | null;
 }
 
-/** Loads a store's record once at a time: whoever asks meanwhile gets the same answer. */
+/** Makes a load run once at a time: whoever calls it meanwhile gets the same promise. */
 export const oneLoad =
   <Answer>(load: () => Promise<Answer>, get: () => WithLoad<Answer>, set: (news: WithLoad<Answer>) => void) =>
   () => {
-    const mine = get().underWay ?? load();
-    set({underWay: mine});
-    return mine.finally(() => {
-      if (get().underWay === mine) set({underWay: null});
+    const running = get().underWay ?? load();
+    set({underWay: running});
+    return running.finally(() => {
+      if (get().underWay === running) set({underWay: null});
     });
   };

@@ -7,14 +7,14 @@ interface MemberRecord {
   name: string;
   store: {getState: () => {failed: boolean}};
   load: () => Promise<unknown>;
-  /** The server has told that she has nothing to do with this, as most members: that hardly ever changes. */
+  /** True when the member is no agent or canvasser. That hardly ever changes, so returning doesn't load it again. */
   isOutsider: boolean;
   isRefreshing?: boolean;
 }
 
 /**
- * Keeps what a store knows of the member current on home and in the settings, which everybody opens again and again.
- * Gives whether she belongs to an organisation: nobody else is asked for.
+ * Keeps a member's agent or canvasser record current on home and in the settings, without a request for each visit.
+ * Returns whether she belongs to an organisation: nobody else has such a record.
  */
 export function useMemberRecord({name, store, load, isOutsider, isRefreshing}: MemberRecord): boolean {
   const isMember = useAuthStore(session => Boolean(session.user?.organizationId));

@@ -23,7 +23,7 @@ afterEach(async () => {
 const PAY = /^Pay 200 shillings/;
 const GIVE = '/api/fundraising/me/give';
 
-/** The form itself says so; what screen readers were told a moment ago stands elsewhere on the page. */
+/** Waits for the warning in the form, not for the hidden text that screen readers were told. */
 const warns = () =>
   expect.poll(() => screen.queryByRole('alert')?.textContent).toMatch(/took too long to answer/);
 
@@ -36,7 +36,7 @@ async function openGive() {
   return {...server, navigation, profile, contributions, enterPin};
 }
 
-/** The phone ends the browser; what was only in memory is gone. */
+/** Restarts the app, as the phone may do: what was only in memory is gone. */
 function restart() {
   cleanup();
   useGift.setState({gift: null});
@@ -57,7 +57,7 @@ async function timeOut() {
   later.mockRestore();
 }
 
-test('after a lost answer the same press is the same gift, which also outlives the app', async () => {
+test('pressing pay again after a lost response repeats the same gift, also after a restart', async () => {
   const {trouble, contributions, enterPin} = await openGive();
   trouble('lost', {path: GIVE});
   await press('button', PAY);
@@ -72,7 +72,7 @@ test('after a lost answer the same press is the same gift, which also outlives t
   await says('MBU-1');
 });
 
-test('a gift answered after its page was left is there again; turned away from, it is asked about unless something in it changes', async () => {
+test('a gift under way is back after leaving its page; after "Start again", an unchanged gift asks first and a changed one doesn’t', async () => {
   const {trouble, contributions, enterPin, requestsTo} = await openGive();
   trouble('slow', {path: GIVE, seconds: 1});
   await press('button', PAY);
@@ -94,7 +94,7 @@ test('a gift answered after its page was left is there again; turned away from, 
   expect(contributions).toHaveLength(2);
 });
 
-test('the app ended before any answer came: the same gift from another phone stands in the form again, once', async () => {
+test('if the app ends before any response, the form opens with the same gift and phone number again, and keeps later changes', async () => {
   const {trouble, contributions, requestsTo} = await openGive();
   trouble('lost', {path: GIVE});
   await press('radio', '1,000 shillings');
@@ -123,7 +123,7 @@ test('the app ended before any answer came: the same gift from another phone sta
   ]);
 });
 
-test('a gift that the version before has kept is still the same gift', async () => {
+test('a gift stored by an older version of the app still counts as the same gift', async () => {
   const {trouble, contributions} = await openGive();
   trouble('lost', {path: GIVE});
   await press('button', PAY);
@@ -141,7 +141,7 @@ test.each([
   ['got no answer', 'lost'],
   ['was turned away from', 'left'],
   ['was paid after the phone had ended the app', 'waiting'],
-])('last month’s gift, which %s, never stands in the way of the next', async (_, kind) => {
+])('last month’s gift, which %s, doesn’t get in the way of a new one', async (_, kind) => {
   const {trouble, contributions, enterPin} = await openGive();
   if (kind === 'lost') trouble('lost', {path: GIVE});
   await press('button', PAY);
@@ -159,9 +159,9 @@ test.each([
   expect(contributions).toHaveLength(2);
 });
 
-/** The phone's clock is so many hours ahead of the server's. */
+/** Sets the phone's clock this many hours ahead of the server's. */
 function phoneClock({sessions}: World, aheadHours: number) {
-  // The practice server goes by the same clock.
+  // The practice server uses this clock too, and would end the session.
   for (const session of sessions) session.accessEndsAt = Infinity;
   const {now} = Date;
   const {fetch} = globalThis;
@@ -177,7 +177,7 @@ function phoneClock({sessions}: World, aheadHours: number) {
   return clock;
 }
 
-test('a gift without an answer stays the same one for an hour after the last press, also when a late clock is put right', async () => {
+test('an unanswered gift counts as the same for an hour after the last press, even if a slow clock is put right', async () => {
   const {world, trouble, contributions, requestsTo} = await openGive();
   const clock = phoneClock(world, -3);
   trouble('lost', {path: GIVE, times: 2});
@@ -204,7 +204,7 @@ test('a gift without an answer stays the same one for an hour after the last pre
   expect(contributions).toHaveLength(1);
 });
 
-test('a gift without an answer stays the same one when a fast clock is put right and pay is pressed at once', async () => {
+test('an unanswered gift counts as the same if a fast clock is put right and pay is pressed at once', async () => {
   const {world, trouble, contributions, requestsTo} = await openGive();
   const clock = phoneClock(world, 3);
   trouble('lost', {path: GIVE, times: 2});
@@ -220,7 +220,7 @@ test('a gift without an answer stays the same one when a fast clock is put right
   expect(contributions).toHaveLength(1);
 });
 
-test('a gift whose page was frozen while it was being sent is still the same one when its failure shows', async () => {
+test('a gift counts as the same if the browser froze the page while sending it', async () => {
   const {world} = await openGive();
   const clock = phoneClock(world, 0);
   const give = vi.spyOn(apiClient, 'fundraisingGive').mockImplementationOnce(async () => {
@@ -235,7 +235,7 @@ test('a gift whose page was frozen while it was being sent is still the same one
   expect(second).toBe(first);
 });
 
-test('who turns away from a prompt that is more than an hour old, and has paid it, gives no second time', async () => {
+test('a member who has paid a prompt over an hour old and then starts again doesn’t pay twice', async () => {
   const {world, trouble, contributions, enterPin} = await openGive();
   const clock = phoneClock(world, 0);
   await press('button', PAY);
@@ -249,7 +249,7 @@ test('who turns away from a prompt that is more than an hour old, and has paid i
   expect(contributions).toHaveLength(1);
 });
 
-test('a gift that is refused again and again goes out under a key of its own an hour after its lost answer', async () => {
+test('a gift that keeps being refused gets a new key an hour after its lost response', async () => {
   const {world} = await openGive();
   const clock = phoneClock(world, 0);
   const give = vi
@@ -269,7 +269,7 @@ test('a gift that is refused again and again goes out under a key of its own an 
 });
 
 test.each(['got no answer', 'was turned away from'])(
-  'yesterday’s gift, which %s on a page still open, is let go although an answer is lost at her return',
+  'yesterday’s gift, which %s on a page still open, is forgotten even if a request fails when the member returns',
   async kind => {
     const {world, trouble, contributions, enterPin} = await openGive();
     const clock = phoneClock(world, 0);
@@ -305,7 +305,7 @@ test('when the session ends with a gift under way, the sign-in page says that it
   await says(/^Your session has ended. If a payment prompt comes/);
 });
 
-test('a gift whose giver signs out before the phone has kept it is asked for in nobody’s name', async () => {
+test('a gift isn’t sent if the member signs out before it is stored', async () => {
   const {signInAs, requestsTo} = practice();
   await signInAs('amina');
   const wish = {appealId: 'roof', appealTitle: 'A roof', amountKes: 200, phone: '+254700000001'};
@@ -315,7 +315,7 @@ test('a gift whose giver signs out before the phone has kept it is asked for in 
   expect(requestsTo(GIVE)).toEqual([]);
 });
 
-test('the gifts so far are read again after a lost answer and on coming back, and "none" is never guessed', async () => {
+test('the list of gifts loads again after a lost response and when the member returns, and never guesses "No gifts yet"', async () => {
   const {trouble, enterPin} = await openGive();
   await says('No gifts yet this year');
   trouble('lost', {path: GIVE});
@@ -331,7 +331,7 @@ test('the gifts so far are read again after a lost answer and on coming back, an
   await says('MBU-1');
 });
 
-test('the button in the head leads to the gifts wherever they stand', async () => {
+test('the receipt button in the header leads to the list of gifts, however far down it is', async () => {
   await page.viewport(360, 560);
   const {contributions, profile} = await openGive();
   await press('button', PAY);
@@ -351,7 +351,7 @@ test('the button in the head leads to the gifts wherever they stand', async () =
   expect(heading.getBoundingClientRect().top).toBeGreaterThan(bar.getBoundingClientRect().bottom);
 });
 
-test('whoever presses pay below a field that is wrong is led back to it', async () => {
+test('pressing pay while a field is wrong scrolls back to that field', async () => {
   await page.viewport(360, 560);
   await openGive();
   await press('radio', 'Other amount');
@@ -363,7 +363,7 @@ test('whoever presses pay below a field that is wrong is led back to it', async 
   await expect.poll(() => field.getBoundingClientRect().top).toBeGreaterThan(0);
 });
 
-test('a gift paid while the browser was hidden, which the phone then ended, is thanked for and not paid twice', async () => {
+test('a gift paid while the browser was hidden shows its thanks even if the phone has ended the browser', async () => {
   const {enterPin} = await openGive();
   await press('button', PAY);
   await says('Check your phone');
@@ -371,7 +371,7 @@ test('a gift paid while the browser was hidden, which the phone then ended, is t
   comeBack();
   enterPin();
   await expect.poll(() => useGift.getState().gift?.stage).toBe('confirmed');
-  // A page that the phone ends tidies nothing up.
+  // When the phone ends the browser, no clean-up runs.
   useGift.setState({gift: null});
   restart();
   visibility.mockRestore();
@@ -379,7 +379,7 @@ test('a gift paid while the browser was hidden, which the phone then ended, is t
   await says('Thank you, Amina');
 });
 
-test('a gift paid under another page, from which its own is closed, is thanked for at the next visit, and once', async () => {
+test('a gift paid after its page was closed shows its thanks at the next visit, and only once', async () => {
   const {enterPin, navigation} = await openGive();
   await press('button', PAY);
   await says('Check your phone');
@@ -407,7 +407,7 @@ test.each([
   ['the list of gifts can’t be read', 'cut'],
   ['the list of gifts comes late', 'slow'],
 ] as const)(
-  'after a sign-out an open prompt is asked about, and never taken for the next gift: %s',
+  'after a sign-out, pay asks first if a prompt may still be open, and then sends a new gift: %s',
   async (_, kind) => {
     const {contributions, signInAs, trouble} = await openGive();
     await press('button', PAY);
@@ -430,7 +430,7 @@ test.each([
   },
 );
 
-test('a failed gift can be tried again from the form, also when the appeals have yet to be loaded', async () => {
+test('a failed gift can be tried again from the form, even if the appeals haven’t loaded yet', async () => {
   const {contributions, trouble} = await openGive();
   await press('button', PAY);
   await says('Check your phone');
@@ -446,7 +446,7 @@ test('a failed gift can be tried again from the form, also when the appeals have
   await says('Your gift');
 });
 
-test('a refused look at a gift doesn’t end the wait for it', async () => {
+test('a refused status request doesn’t end the wait for M-Pesa', async () => {
   const {trouble, world, enterPin} = await openGive();
   trouble('403', {path: '/api/fundraising/me/contributions'});
   await press('button', PAY);
@@ -455,7 +455,7 @@ test('a refused look at a gift doesn’t end the wait for it', async () => {
   await says('Thank you, Amina');
 });
 
-test('a monthly gift whose stop got no answer is stopped, or says that it still runs', async () => {
+test('if the response to stopping a monthly gift was lost, the page shows whether it still runs', async () => {
   const server = practice();
   const {profile} = await server.signInAs('amina');
   const gift = {memberId: profile.id, appealId: 'appeal-roof', phone: '254700000001', dayOfMonth: 5};
@@ -499,18 +499,18 @@ test.each([
   ['The Roof Fund', 'en', 'The Roof Fund'],
   ['Refunds', 'en', 'Refunds'],
   ['Roof Fund', 'sw', 'Roof Fund'],
-])('%s in %s reads "to %s"', (title, lang, inSentence) =>
+])('the title %s in %s reads "to %s"', (title, lang, inSentence) =>
   expect(titleInSentence(title, lang)).toBe(inSentence),
 );
 
-test('who has a new phone number meanwhile gets the payment prompt there', async () => {
+test('a phone number that changes in the profile gets the payment prompt', async () => {
   await openGive();
   await says('M-Pesa 07•• ••• 001');
   useAuthStore.getState().changeProfile({phone: '+254722000999'});
   await says('M-Pesa 07•• ••• 999');
 });
 
-test('a member reads whole what her gift is for', async () => {
+test('the title and description of an appeal are shown in full', async () => {
   const server = practice();
   await server.signInAs('amina');
   const [appeal] = server.world.giving.appeals;
@@ -523,7 +523,7 @@ test('a member reads whole what her gift is for', async () => {
   expect(title!.scrollWidth).toBe(title!.clientWidth);
 });
 
-test('a number copied from the phone’s contacts, between signs that nobody sees, gets the payment prompt', async () => {
+test('a phone number pasted with invisible characters gets the payment prompt', async () => {
   const {contributions} = await openGive();
   await press('link', 'Change the M-Pesa number');
   await userEvent.fill(await field('M-Pesa number'), '\u202a+254 712 345 678\u202c');
@@ -532,7 +532,7 @@ test('a number copied from the phone’s contacts, between signs that nobody see
   expect(contributions.at(-1)?.phone).toBe('254712345678');
 });
 
-test('the thanks colour the phone’s status bar as they do the page’s top', async () => {
+test('on the thanks page, the phone’s status bar has the colour of the page’s top', async () => {
   const {enterPin} = await openGive();
   await press('button', PAY);
   await says('Check your phone');

@@ -25,10 +25,7 @@ import {YourGiving} from './YourGiving';
 
 type Ask = () => Promise<void>;
 
-/**
- * Lets go of a gift that is long past. The answer puts the clock right first, or the next one does, where the phone's own
- * is put right meanwhile.
- */
+/** Forgets a gift that is long past. Checked before and after the request, because its response corrects the clock. */
 async function forgetPastGift<Answer>(ask: () => Promise<Answer>) {
   const seemedPast = isGiftPast();
   const answer = await ask();
@@ -37,15 +34,15 @@ async function forgetPastGift<Answer>(ask: () => Promise<Answer>) {
 }
 
 const readAppeals = async () => {
-  // The form begins with the gift under way.
+  // Restored first, because the form opens with the gift under way.
   await recallGift();
   return readMemberAppeals(await forgetPastGift(() => apiClient.fundraisingAppeals()));
 };
 const readGifts = async () => readMyGifts(await forgetPastGift(() => apiClient.fundraisingGifts()));
 
 /**
- * What a gift has come to shows in the list. Where its answer was lost the list alone can tell, so there it also
- * shows that it couldn't be read.
+ * Loads the list of gifts again when a gift has got further. After a lost response only this list tells what became of
+ * it, so the member sees if it fails to load.
  */
 function useGiftsReadAfter(gift: GiveAttempt | null, {reload, refresh}: {reload: Ask; refresh: Ask}) {
   const stage = gift?.stage;
@@ -94,7 +91,7 @@ export function GiveScreen() {
   const isDemo = appeals.data?.mode === 'DEMO';
   const pay = () => {
     if (phase === 'sending') return;
-    // A gift from before can fail while the appeals are still on their way: the form tells about them.
+    // After a restart a gift can fail before the appeals have loaded: the form then shows how far they are.
     if (!appeal) return payment.backToForm();
     form.noteTry();
     if (amountKes === null || !phone) {

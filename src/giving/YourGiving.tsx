@@ -25,7 +25,7 @@ import './texts/yourGiving';
 interface YourGivingProps {
   gifts: MyGifts | null;
   loading: boolean;
-  /** The last time that the member asked for them, or had to know. */
+  /** True if loading the gifts has failed. A silent refresh doesn't count. */
   failed: boolean;
   onRetry: () => void;
   onOpenReceipt: (url: string) => void;
@@ -213,7 +213,7 @@ const styles = StyleSheet.create({
   rule: {borderTopWidth: 1, borderTopColor: color.divider},
   texts: {flex: 1, minWidth: 0, gap: 2},
   when: {color: color.slate, fontSize: 13},
-  // Browsers would break it at its hyphen.
+  // Otherwise browsers break the receipt number at its hyphen.
   whole: {whiteSpace: 'nowrap'} as TextStyle,
   chip: {alignSelf: 'flex-start', marginTop: space.xs},
   note: {padding: space.l, color: color.slate},

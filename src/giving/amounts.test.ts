@@ -6,7 +6,7 @@ test.each([
   [[500, 50, 500, 5, 300_000, 20, 1000, 2000, 3000], [20, 50, 500, 1000, 2000], 50],
   [[10, 50, 100], [10, 50, 100], 10],
   [[700], [700], 700],
-])('of %j a member can tap %j, and begins with %d', (suggested, choices, first) => {
+])('for the suggestions %j a member can tap %j, and begins with %d', (suggested, choices, first) => {
   expect(amountChoices(suggested)).toEqual(choices);
   expect(defaultAmount(choices)).toBe(first);
 });

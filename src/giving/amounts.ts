@@ -14,7 +14,7 @@ export function amountChoices(suggested: readonly number[] | null | undefined): 
   return choices.length ? choices : [...DEFAULT_AMOUNTS];
 }
 
-/** The second choice, unless the first is the least that can be given. */
+/** Returns the preselected amount: the second choice, unless the first is the least that can be given. */
 export const defaultAmount = ([first, second]: readonly number[]) =>
   first === MIN_GIFT_KES ? first : (second ?? first ?? 200);
 

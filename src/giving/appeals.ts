@@ -31,7 +31,7 @@ export interface MemberAppeals {
 
 export const present = <Value>(value: Value | null): value is Value => value !== null;
 
-/** A whole amount or count; texts may group their thousands with commas. */
+/** Returns a whole amount or count, also from a text such as "1,500". */
 export function kesOrNull(value: unknown): number | null {
   const text = typeof value === 'string' ? value.replaceAll(',', '').trim() : null;
   if (text !== null && !/^[-+]?(\d+\.?\d*|\.\d+)(e[-+]?\d+)?$/i.test(text)) return null;
@@ -91,7 +91,7 @@ export function readMemberAppeals(answer: unknown): MemberAppeals {
 export const canGive = (appeals: MemberAppeals | null) =>
   appeals !== null && appeals.mode !== 'OFF' && appeals.appeals.length > 0;
 
-/** One question for home and the tab bar, which want them in the same moment. */
+/** Returns the appeals. Home and the tab bar ask at the same moment and share one request. */
 export const shareAppeals = async () =>
   readMemberAppeals(await askRecently('appeals', apiClient.fundraisingAppeals));
 

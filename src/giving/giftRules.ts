@@ -12,7 +12,7 @@ const upperCased = (value: unknown) => (typeof value === 'string' ? value.toUppe
 
 const OUTCOMES: Record<string, GiveOutcome> = {
   CONFIRMED: 'confirmed',
-  // The organisation looks at it first.
+  // The organisation reviews the gift first.
   QUARANTINED: 'held',
   REFUND_DUE: 'returned',
   REFUNDED: 'returned',
@@ -20,7 +20,7 @@ const OUTCOMES: Record<string, GiveOutcome> = {
   CANCELLED: 'failed',
 };
 
-/** What became of a gift; a status that the app doesn't know is still open. */
+/** Returns what became of a gift. A status that the app doesn't know counts as still open. */
 export const outcomeOf = (status: unknown): GiveOutcome => OUTCOMES[upperCased(status)] ?? 'waiting';
 
 export interface GiftChip {
@@ -36,7 +36,7 @@ const CHIPS: Record<string, [TextKey, GiftChip['tone']]> = {
   FAILED: ['give.chip.notPaid', 'neg'],
 };
 
-/** The label of a past gift; a confirmed one needs none. */
+/** Returns the label of a past gift; null for a confirmed one, which needs none. */
 export function giftChip(status: unknown): GiftChip | null {
   const word = upperCased(status);
   if (word === 'CONFIRMED') return null;
@@ -49,8 +49,9 @@ const LONGEST_AMOUNT = 9;
 const MEANS_SHILLINGS = /^(kes|kshs?|shs?|shillings?|shilingi|bob)\.?$/i;
 
 /**
- * What stays in the field of what is typed or pasted: of "Ksh. 12,500/=" it's 12,500. Only then is it cut, else digits
- * would be lost. All else stays, so that 12.50, 20k and 50-100 are asked about and never read as 1,250, 20 and 50,100.
+ * Returns what stays in the field of what is typed or pasted: 12,500 of "Ksh. 12,500/=". It's cut to length only
+ * afterwards, so that no digits are lost. Anything else stays: 12.50, 20k and 50-100 must show as wrong, and not be
+ * read as 1,250, 20 and 50,100.
  */
 export const amountTyped = (typed: string) =>
   typed
@@ -58,14 +59,14 @@ export const amountTyped = (typed: string) =>
     .replace(/[\s\p{Cf}]|\/[=-]\s*$/gu, '')
     .slice(0, LONGEST_AMOUNT);
 
-/** The whole shillings that a member has typed, or null. A comma counts only where it groups thousands. */
+/** Returns the typed amount in whole shillings, or null. A comma counts only where it groups thousands. */
 export function parseAmount(typed: string | null | undefined): number | null {
   const amount = (typed ?? '').replace(/\s/g, '');
   const digits = amount.replaceAll(',', '');
   return /^\d+(,\d{3})*$/.test(amount) && digits.length <= LONGEST_AMOUNT ? Number(digits) : null;
 }
 
-/** Why an amount can't be given, in words, or null when it can. */
+/** Returns why an amount can't be given, or null if it can. */
 export function amountProblem(amount: number | null): string | null {
   if (amount === null || !Number.isInteger(amount) || amount <= 0) return tr('give.err.whole');
   if (amount < MIN_GIFT_KES) return tr('give.err.min', {amount: fmtKes(MIN_GIFT_KES)});

@@ -9,7 +9,7 @@ import type {GiveStatus} from './gifts';
 export type GiftStage =
   /** The server is being asked for the payment prompt. */
   | 'sending'
-  /** Nobody knows whether the server has sent it. */
+  /** No response came: the server may or may not have sent the prompt. */
   | 'unanswered'
   /** The server said no. */
   | 'refused'
@@ -28,23 +28,23 @@ export type GiftStage =
 export interface GiveAttempt {
   stage: GiftStage;
   memberId: string;
-  /** The `Idempotency-Key` under which it is asked for. */
+  /** The `Idempotency-Key` of the request for the prompt. */
   key: string;
-  /** When pay was last pressed for it, or the page has learnt what came of that. */
+  /** The latest time at which pay was pressed for this gift, its response came, or the member turned away from it. */
   at: number;
-  /** None until the server has named it. */
+  /** Null until the server has answered. */
   contributionId: string | null;
   appealId: string;
   appealTitle: string;
   amountKes: number;
-  /** Whose prompt it is: the member's own number or another person's. */
+  /** The number that gets the prompt: the member's own or another person's. */
   phone: string;
   monthly: boolean;
   dayOfMonth: number;
   demo: boolean;
-  /** How it ended. */
+  /** The server's status once the gift has ended. */
   status: GiveStatus | null;
-  /** Why it isn't made, in words. */
+  /** Why the gift wasn't made, in words. */
   reason: string | null;
 }
 
@@ -57,9 +57,9 @@ export const giftUnderWay = () => useGift.getState().gift;
 const STORAGE_KEY = 'quillmere-gifts';
 
 /**
- * Keeps on the phone what may still be paid, and nothing else: entering the PIN pushes the browser away, and the phone
- * may end it. It lies where the session does, for it holds a phone number. After a sign-out there is nothing to keep;
- * should that be noticed late, the next member's stays.
+ * Stores the gift under way if it may still be paid, and otherwise removes it: while the member enters her PIN, the
+ * phone may end the browser. In secure storage, because it holds a phone number. Always stores the current gift, so
+ * that a late call after a sign-out doesn't remove the next member's.
  */
 export function keepGift() {
   const gift = giftUnderWay();
@@ -73,7 +73,7 @@ export function setGift(gift: GiveAttempt | null) {
   return keepGift();
 }
 
-/** What has become of a gift. One that has been forgotten meanwhile stays so. */
+/** Updates a gift, unless it has been forgotten meanwhile. */
 export async function noteGift(key: string, news: Partial<GiveAttempt>) {
   const gift = giftUnderWay();
   if (gift?.key === key) await setGift({...gift, ...news});
@@ -83,29 +83,30 @@ const HOUR_MS = 3_600_000;
 const DAY_MS = 24 * HOUR_MS;
 
 /**
- * Whether the gift under way is long past. Next month's would else be taken for it, and by then the list of gifts tells
- * what has become of it.
+ * True if the gift under way is long past. Next month's gift must not be taken for the same one, and the list of gifts
+ * shows by then what became of it.
  */
 export function isGiftPast() {
   const gift = giftUnderWay();
   return (gift?.stage === 'unanswered' || gift?.stage === 'left') && now() - gift.at > HOUR_MS;
 }
 
-/** Finds the gift from before the app was ended. */
+/** Restores the gift that was under way when the app was ended. */
 export async function recallGift() {
   if (giftUnderWay()) return;
   const isOwn = (kept: unknown): kept is GiveAttempt => isRecord(kept) && kept.memberId === signedInMember();
   const gift = asJson(await secureGetItem(STORAGE_KEY));
   if (giftUnderWay() || !isOwn(gift)) return;
   const recalled: GiveAttempt = gift.stage === 'sending' ? {...gift, stage: 'unanswered'} : {...gift};
-  // The version before noted no time.
+  // Older versions of the app stored no time.
   recalled.at ??= now();
-  // Its prompt is long gone from her phone. Thanks for it would now be taken for the gift that she has come to make.
+  // After a day the prompt is gone from the phone, and thanks would seem to be for the gift that the member is about to
+  // make.
   if (recalled.contributionId && now() - recalled.at > DAY_MS) recalled.stage = 'left';
   await setGift(recalled);
 }
 
-/** The member turns to the form. What may still be paid stays behind it, what has ended goes. */
+/** Takes the member back to the form. A gift that may still be paid is remembered, one that has ended is forgotten. */
 export function turnToForm() {
   const gift = giftUnderWay();
   if (!gift) return;

@@ -82,7 +82,7 @@ export function readGiveStatus(answer: unknown): GiveStatus | null {
   };
 }
 
-/** A page on the web, or null: nothing else is ever opened. */
+/** Returns a web address, or null: nothing else is ever opened. */
 export function openableUrl(value: unknown): string | null {
   const address = strictText(value)?.trim() ?? '';
   return /^https?:\/\/\S+$/i.test(address) ? address : null;
@@ -134,7 +134,7 @@ export function readMyGifts(answer: unknown): MyGifts {
   };
 }
 
-/** A monthly gift after its stop: what the answer tells counts, and one that tells no status has stopped it. */
+/** Returns a monthly gift after a request to stop it. If the answer gives no status, the gift is stopped. */
 export function stopped(gift: RecurringGift, answer: unknown): RecurringGift {
   const told: AnyRecord = isRecord(answer) ? answer : {};
   const named = Object.fromEntries(Object.entries(told).filter(([, value]) => value != null));

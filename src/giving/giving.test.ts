@@ -70,9 +70,9 @@ test.each([
   ['+0712345678', null],
   ['0812345678', null],
   ['071234567', null],
-])('%s pays as %s', (typed, number) => expect(normaliseKenyanPhone(typed)).toBe(number));
+])('the phone number %s is sent as %s', (typed, number) => expect(normaliseKenyanPhone(typed)).toBe(number));
 
-test('a number shows as members write it, or only its ends', () => {
+test('a phone number is shown as members write it, or with only its ends', () => {
   expect([localPhone('254712345678'), maskPhone('254712345678')]).toEqual(['0712 345 678', '07•• ••• 678']);
   expect([localPhone('+254712345678'), maskPhone('0712345678')]).toEqual(['', '']);
 });
@@ -88,7 +88,7 @@ test.each([
   expect([outcomeOf(status), giftChip(status)?.label]).toEqual([outcome, label]);
 });
 
-test('days of the month are those that every month has', () =>
+test('the day of a monthly gift is one that every month has', () =>
   expect([0, 14.5, 29, Number.NaN].map(clampDay)).toEqual([1, 15, 28, 1]));
 
 test('a failure without a reason is told in the member’s language', () => {
@@ -96,7 +96,7 @@ test('a failure without a reason is told in the member’s language', () => {
   expect(failureText('  ')).toBe('M-Pesa haikupokea malipo. Hakuna pesa iliyotoka.');
 });
 
-test('answers of the wrong shape read as nothing, and half of one as what it has', () => {
+test('answers of the wrong shape are read as empty, and incomplete ones as far as they go', () => {
   for (const answer of [null, 'text', []]) {
     expect([readGiveResult(answer), readGiveStatus(answer)]).toEqual([null, null]);
     expect(readMyGifts(answer)).toEqual({yearKes: null, count: null, items: [], recurring: []});
@@ -131,7 +131,7 @@ test.each([
   ['a.example/r', null],
 ])('the receipt at "%s" opens %s', (address, opened) => expect(openableUrl(address)).toBe(opened));
 
-test('a stop counts unless its answer says otherwise', () => {
+test('a monthly gift counts as stopped unless the answer says otherwise', () => {
   const gift = readRecurring({id: 'm', appealTitle: 'Roof', amountKes: 200, dayOfMonth: 5})!;
   expect(stopped(gift, {})).toEqual({...gift, status: 'CANCELLED'});
   expect(stopped(gift, {id: 'm', status: 'paused'})).toEqual({...gift, status: 'PAUSED'});

@@ -12,7 +12,7 @@ import {recallGift, useGift} from './giftUnderWay';
 import type {GiftWish} from './paying';
 import {usePayment} from './usePayment';
 
-/** So many members give. Chance and time are the test's own, so each of them fares the same every time. */
+/** How many members give. Random numbers and time are faked, so that every run is the same. */
 const GIVERS = Number(import.meta.env.VITE_VOTERS ?? 300);
 
 afterEach(() => {
@@ -24,7 +24,7 @@ afterEach(() => {
 
 const wait = (seconds: number) => new Promise(resolve => setTimeout(resolve, seconds * 1000));
 
-/** What she wants to give, until she has given it or wants something else. */
+/** A gift that the member wants to make, until she has made it or wants another. */
 const newWish = () => ({
   gift: {
     appealId: 'roof',
@@ -35,7 +35,7 @@ const newWish = () => ({
     dayOfMonth: 5,
     demo: false,
   } satisfies GiftWish,
-  /** How often she has said yes to another prompt. */
+  /** How often she has agreed to another prompt. */
   more: 0,
   keys: new Set<string>(),
 });
@@ -43,10 +43,10 @@ const newWish = () => ({
 const textOf = ({amountKes, phone, monthly}: GiftWish) =>
   `KES ${amountKes} from ${phone}${monthly ? ' every month' : ''}`;
 
-/** The server and M-Pesa, behind a bad line. */
-function farSide(tell: (event: string) => void, onGive: (key: string) => void) {
+/** Fakes the server and M-Pesa, on a bad connection. */
+function fakeServer(tell: (event: string) => void, onGive: (key: string) => void) {
   const prompts: {id: string; key: string; gift: string; status: string}[] = [];
-  const far = {prompts, underWay: 0, starts: 0};
+  const server = {prompts, underWay: 0, starts: 0};
 
   function give(wish: GiftWish, key: string) {
     let prompt = prompts.find(known => known.key === key);
@@ -61,7 +61,7 @@ function farSide(tell: (event: string) => void, onGive: (key: string) => void) {
   async function answer(path: string, body: unknown, key = '') {
     const isGift = path.endsWith('/give');
     if (isGift) onGive(key);
-    // The app gives up a gift after 30 seconds and a question after 15; the server may get it all the same.
+    // The app gives up a gift after 30 seconds and a question after 15; the server may still receive either.
     await wait(isGift ? oneOf(0, 1, 5, 33, 40) : oneOf(0, 0, 1, 4, 17));
     if (happens(0.1)) throw unreachable();
     if (happens(0.15)) throw new ApiError('No', oneOf(400, 403, 422, 429, 503));
@@ -74,28 +74,28 @@ function farSide(tell: (event: string) => void, onGive: (key: string) => void) {
     const givenUp = wait(ms / 1000).then(() => {
       throw new ApiError('Too late', 0, 'timeout');
     });
-    far.underWay += 1;
+    server.underWay += 1;
     const answered = answer(path, body, headers?.['Idempotency-Key']).finally(() => {
-      far.underWay -= 1;
+      server.underWay -= 1;
     });
-    // What an ended app has asked, nobody hears the answer to.
-    const start = far.starts;
+    // After a restart, nobody receives the responses to what the ended app has asked.
+    const start = server.starts;
     const never = new Promise<void>(() => {});
-    return Promise.race([answered, givenUp]).finally(() => (start === far.starts ? undefined : never));
+    return Promise.race([answered, givenUp]).finally(() => (start === server.starts ? undefined : never));
   });
-  return far;
+  return server;
 }
 
 async function give(seed: number) {
   seedChance(seed);
   vi.useFakeTimers({now: 0});
   keepInMemory();
-  const course = [`Giver ${seed}`];
-  const tell = (event: string) => course.push(`${Math.round(Date.now() / 1000)} s: ${event}`);
-  const expectNo = (fault: string | null) => expect(fault, [...course, fault].join('\n')).toBeNull();
+  const log = [`Giver ${seed}`];
+  const tell = (event: string) => log.push(`${Math.round(Date.now() / 1000)} s: ${event}`);
+  const expectNo = (fault: string | null) => expect(fault, [...log, fault].join('\n')).toBeNull();
 
   let wish = newWish();
-  const far = farSide(tell, key => wish.keys.add(key));
+  const server = fakeServer(tell, key => wish.keys.add(key));
   let answerQuestion: (() => void) | null = null;
   vi.spyOn(Alert, 'alert').mockImplementation((_title, _text, buttons) => {
     answerQuestion = () => {
@@ -115,12 +115,12 @@ async function give(seed: number) {
   signIn();
   let page = open();
 
-  /** What is wrong with what the page says. */
-  function untruth() {
+  /** Returns what the page says wrongly, or null. */
+  function whatIsUntrue() {
     const {phase, gift} = page.result.current;
-    const ofWish = far.prompts.filter(({key, status}) => wish.keys.has(key) && status !== 'FAILED');
+    const ofWish = server.prompts.filter(({key, status}) => wish.keys.has(key) && status !== 'FAILED');
     if (ofWish.length > 1 + wish.more) return 'Another prompt for one wish, and nobody asked her';
-    const prompt = far.prompts.find(({key}) => key === gift?.key);
+    const prompt = server.prompts.find(({key}) => key === gift?.key);
     if (gift?.stage === 'refused' && prompt) return '"No", but a prompt was sent';
     if (phase === 'waiting' && prompt?.gift !== textOf(gift!))
       return '"Check your phone", for no such prompt';
@@ -138,7 +138,7 @@ async function give(seed: number) {
       const {phase, problem} = page.result.current;
       const says = problem ?? phase;
       if (says !== said) tell(`the page says "${says}"`);
-      expectNo(untruth());
+      expectNo(whatIsUntrue());
       if (says !== said && phase === 'confirmed') wish = newWish();
       said = says;
     }
@@ -146,7 +146,7 @@ async function give(seed: number) {
 
   async function restart() {
     tell('the phone ends the app');
-    far.starts += 1;
+    server.starts += 1;
     page.unmount();
     useGift.setState({gift: null});
     await recallGift();
@@ -154,8 +154,8 @@ async function give(seed: number) {
   }
 
   async function signOutAndIn() {
-    // Of what is still on its way then nobody can know.
-    await pass(100, () => far.underWay === 0);
+    // Waits for all responses: after a sign-out, nobody can know them.
+    await pass(100, () => server.underWay === 0);
     tell('she signs out, and in again');
     answerQuestion = null;
     page.unmount();
@@ -167,10 +167,10 @@ async function give(seed: number) {
   function goOn() {
     const {phase, pay, backToForm, checkAgain} = page.result.current;
     if (phase === 'sending') return;
-    // The phone may have forgotten what she has paid, but she hasn't.
+    // She doesn't pay again for what she has paid, even if the phone has forgotten it.
     const isForgotten = (key: string) => key !== useGift.getState().gift?.key && wish.keys.has(key);
-    if (far.prompts.some(({key, status}) => status === 'CONFIRMED' && isForgotten(key))) wish = newWish();
-    const prompt = far.prompts.find(({status}) => status === 'PENDING');
+    if (server.prompts.some(({key, status}) => status === 'CONFIRMED' && isForgotten(key))) wish = newWish();
+    const prompt = server.prompts.find(({status}) => status === 'PENDING');
     if (prompt && happens(0.3)) {
       prompt.status = oneOf('CONFIRMED', 'CONFIRMED', 'FAILED');
       tell(`${prompt.id} is ${prompt.status}`);
@@ -194,7 +194,7 @@ async function give(seed: number) {
   vi.clearAllTimers();
 }
 
-test('however bad the line, nobody gets a second prompt that she doesn’t want, or reads what isn’t so', {
+test('on a bad connection, nobody gets a second prompt that she doesn’t want, or reads anything untrue', {
   timeout: GIVERS * 300,
 }, async () => {
   for (let seed = 1; seed <= GIVERS; seed += 1) await give(seed);

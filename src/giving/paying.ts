@@ -9,13 +9,13 @@ import {type Gift, readGiveResult, readGiveStatus} from './gifts';
 import {type GiveAttempt, giftUnderWay, noteGift, setGift, useGift} from './giftUnderWay';
 import './texts/sending';
 
-/** What the member has chosen. */
+/** A gift as the member has chosen it in the form. */
 export type GiftWish = Pick<
   GiveAttempt,
   'appealId' | 'appealTitle' | 'amountKes' | 'phone' | 'monthly' | 'dayOfMonth' | 'demo'
 >;
 
-/** What the server is asked for. */
+/** Returns the request for the server. */
 const requestOf = ({appealId, amountKes, phone, monthly, dayOfMonth}: GiftWish) => ({
   appealId,
   amountKes,
@@ -24,29 +24,29 @@ const requestOf = ({appealId, amountKes, phone, monthly, dayOfMonth}: GiftWish) 
   ...(monthly && {dayOfMonth}),
 });
 
-/** Whether the form still says what the gift under way was asked for with. */
+/** True if the form still asks for the same as the gift under way. */
 const isUnchanged = (wish: GiftWish, gift: GiveAttempt | null) =>
   gift !== null && JSON.stringify(requestOf(wish)) === JSON.stringify(requestOf(gift));
 
-/** The gift that got no answer, while the form is unchanged: it goes out again before anything else. */
+/** Returns the gift that got no response, if the form is unchanged: it must be sent again before any other. */
 export function unansweredGift(wish: GiftWish) {
   const gift = giftUnderWay();
   return gift?.stage === 'unanswered' && isUnchanged(wish, gift) ? gift : null;
 }
 
-/** What pressing pay comes to, by the list of her gifts, or null where that can't be read. */
+/** Returns what must come before a new prompt. `listed` is null if the gifts couldn't be loaded. */
 export function stepBefore(wish: GiftWish, listed: Gift[] | null): 'thanks' | 'question' | null {
   const gift = giftUnderWay();
   const isPaid = ({id, status}: Gift) =>
     id === gift?.contributionId && !['waiting', 'failed'].includes(outcomeOf(status));
-  // She has turned away from this prompt and changed something, so she wants another one.
+  // The member has turned away from this prompt and changed the form, so she wants another prompt.
   const isLeft = ({id}: Gift) => id === gift?.contributionId && !isUnchanged(wish, gift);
   if (listed?.some(isPaid)) return 'thanks';
   const isSafe = listed?.every(known => outcomeOf(known.status) !== 'waiting' || isLeft(known));
   return isSafe ? null : 'question';
 }
 
-/** What the server's answer means for the gift, or that there was none. */
+/** Asks the server for the prompt, and returns what the response means for the gift. */
 async function answerTo(gift: GiveAttempt): Promise<Partial<GiveAttempt>> {
   try {
     const result = readGiveResult(await apiClient.fundraisingGive(requestOf(gift), gift.key));
@@ -60,8 +60,8 @@ async function answerTo(gift: GiveAttempt): Promise<Partial<GiveAttempt>> {
     if (mayHaveHappened(failure)) {
       return {stage: 'unanswered', reason: isUnanswered(failure) ? null : tr('give.err.unreadable')};
     }
-    // A refusal tells nothing of the first request, whose answer was lost. That one's hour goes on: the same key may
-    // bring the same refusal for ever.
+    // A refusal doesn't tell what became of the first request, whose response was lost. `at` stays, so that the gift is
+    // past after an hour: its key may be refused for ever.
     if (gift.stage === 'unanswered') {
       return {stage: 'unanswered', at: gift.at, reason: refusedSince(failure as ApiError).message};
     }
@@ -69,15 +69,17 @@ async function answerTo(gift: GiveAttempt): Promise<Partial<GiveAttempt>> {
   }
 }
 
-/** Asks for the payment prompt. Under a key that it knows the server sends no second one, and tells of the first. */
+/**
+ * Asks for the payment prompt. For a key that it knows, the server sends no second prompt, but returns the first one.
+ */
 export async function askForPrompt(gift: GiveAttempt) {
   // The phone's clock may have been put back since the first press.
   const latest = () => Math.max(gift.at, now());
   await setGift({...gift, stage: 'sending', at: latest()});
-  // She may have signed out by now.
+  // The member may have signed out meanwhile.
   if (giftUnderWay()?.key !== gift.key) return;
   const news = await answerTo(gift);
-  // A page that the phone had frozen meanwhile hears of it hours later.
+  // If the phone froze the page, the response may come hours later: the gift's hour starts again.
   await noteGift(gift.key, {at: latest(), ...news});
 }
 
@@ -93,13 +95,13 @@ export const giveAnew = (wish: GiftWish) =>
     reason: null,
   });
 
-/** Asks how a gift stands, and notes its end while the member waits for it. */
+/** Asks how a gift stands, and notes its end if the member still waits for it. */
 export async function lookAtGift({key, contributionId}: GiveAttempt) {
   const status = readGiveStatus(await apiClient.fundraisingContribution(contributionId!));
   const outcome = outcomeOf(status?.status);
   const gift = giftUnderWay();
   if (!status || outcome === 'waiting' || gift?.key !== key || gift.stage === 'left') return;
-  // Her phone keeps it as open until she has seen the end, for it may end the browser before.
+  // Not stored: if the phone ends the browser before the member has seen the end, she must see it after the restart.
   useGift.setState({
     gift: {
       ...gift,

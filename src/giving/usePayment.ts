@@ -30,7 +30,7 @@ const POLL_FOR_MS = 90_000;
 
 const announce = (text: string) => AccessibilityInfo.announceForAccessibility(text);
 
-/** What a screen reader tells when a gift has come further. */
+/** Returns what a screen reader says when a gift has got further. */
 function spokenNews({stage, status, reason, phone}: GiveAttempt, before: GiftStage): string | null {
   switch (stage) {
     case 'waiting':
@@ -52,7 +52,7 @@ function spokenNews({stage, status, reason, phone}: GiveAttempt, before: GiftSta
       const number = status?.receiptNumber;
       return number ? `${received} ${tr('give.receiptNo', {number})}` : received;
     }
-    // The form's own line is an alert, which is read by itself.
+    // Problems on the form are in an alert, which screen readers read anyway.
     default:
       return null;
   }
@@ -69,14 +69,14 @@ function useSpokenNews(gift: GiveAttempt | null) {
   }, [gift]);
 }
 
-/** The page's side of a gift: it shows where it stands, and asks while M-Pesa hasn't answered. */
+/** Gives the page the stage of the gift, and asks the server until M-Pesa has answered. */
 export function usePayment(readGifts: () => Promise<MyGifts>) {
   const {t} = useT();
   const gift = useGift(known => known.gift);
   const list = useRequest();
   const inFront = useInFront();
   useSpokenNews(gift);
-  // A gift is forgotten with the session: nothing else would keep her from paying it twice.
+  // The session's end also forgets the gift: without a word about it, the member might pay twice.
   usePartingWord(gift && isOpen(gift) ? 'give.parting' : null);
 
   const isSeen = useIsSeen();
@@ -86,7 +86,8 @@ export function usePayment(readGifts: () => Promise<MyGifts>) {
 
   useEffect(
     () => () => {
-      // Not from the phone: her page may close under another one, before she has seen the end.
+      // Forgotten in memory only: this page may close behind another one, before the member has seen how the gift
+      // ended.
       const told = giftUnderWay();
       if (told && !isOpen(told)) useGift.setState({gift: null});
     },
@@ -94,12 +95,12 @@ export function usePayment(readGifts: () => Promise<MyGifts>) {
   );
 
   useInView(() => {
-    // Who comes back after the time-out may have just entered her PIN.
+    // A member who returns after the time-out may have just entered her PIN.
     if (gift?.stage === 'timeout') void noteGift(gift.key, {stage: 'waiting'});
   });
 
   function payUnlessTwice(wish: GiftWish, listed: Gift[] | null) {
-    // Not long past after all: the list's answer has put the clock right.
+    // The list's response may have corrected the clock, so that the gift isn't past after all.
     const unanswered = listed && unansweredGift(wish);
     if (unanswered) return void askForPrompt(unanswered);
     const step = stepBefore(wish, listed);
@@ -146,8 +147,8 @@ export function usePayment(readGifts: () => Promise<MyGifts>) {
 }
 
 /**
- * Asks how the gift stands until it has ended or the time is over, and gives the seconds waited. Time in which the
- * page can't be seen doesn't count: the member is entering her PIN then.
+ * Asks how the gift stands until it has ended or the time is over. Returns the seconds waited, without those in which
+ * the page was hidden: the member enters her PIN then.
  */
 function useStatusChecks(gift: GiveAttempt | null) {
   const [waited, setWaited] = useState(0);
@@ -168,7 +169,7 @@ function useStatusChecks(gift: GiveAttempt | null) {
     const check = async () => {
       if (isAsking) return;
       isAsking = true;
-      // Not even a refusal tells that no money moves: the prompt is on the member's phone.
+      // Even a refusal doesn't mean that no money moves: the prompt is on the member's phone.
       await lookAtGift(asked).catch(() => {});
       isAsking = false;
       if (isOver || giftUnderWay()?.stage !== 'waiting') return;
@@ -187,7 +188,7 @@ function useStatusChecks(gift: GiveAttempt | null) {
       } else {
         seenBefore = seenMs();
         seenSince = null;
-        // Once more while nobody looks: browsers slow the page down now, or stop it.
+        // Asks once more soon after the page was hidden: later, browsers slow the page down or freeze it.
         next = setTimeout(check, POLL_EVERY_MS);
       }
     });

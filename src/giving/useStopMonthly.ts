@@ -12,7 +12,7 @@ import './texts/yourGiving';
 const runs = (gifts: MyGifts, id: string) =>
   gifts.recurring.some(gift => gift.id === id && gift.status !== 'CANCELLED');
 
-/** Stops a monthly gift, after a question. `change` puts what has become of it into the list that is shown. */
+/** Returns a way to stop a monthly gift, after a question. `change` updates the list that is shown. */
 export function useStopMonthly(change: (after: (gifts: MyGifts) => MyGifts) => void) {
   const {t} = useT();
   const inFront = useInFront();
@@ -31,7 +31,7 @@ export function useStopMonthly(change: (after: (gifts: MyGifts) => MyGifts) => v
       }));
     } catch (failure) {
       if (isFinalRefusal(failure)) return tell(failure);
-      // The server may have stopped it all the same; its own list knows.
+      // The server may have stopped the gift all the same: its list tells.
       const gifts = await apiClient.fundraisingGifts().then(readMyGifts, () => null);
       if (gifts) change(() => gifts);
       if (!gifts) return tell(failure);

@@ -13,7 +13,7 @@ import {
 
 afterEach(() => useLangStore.getState().setLang('en'));
 
-test('a moment is told in the member’s language, where the page isn’t English', () => {
+test('a date is written in the member’s language, except by the English formats', () => {
   useLangStore.getState().setLang('sw');
   const moment = new Date(2026, 4, 5, 15, 5, 7);
   expect(fmtDateTime(moment)).toBe('5 Mei, 15:05');
@@ -24,7 +24,7 @@ test('a moment is told in the member’s language, where the page isn’t Englis
   expect([fmtDateTime(moment), fmtInDigits(moment)]).toEqual(['5 May, 15:05', '05/05/2026, 15:05:07']);
 });
 
-test('what happens in Kenya is told by its clock', () => {
+test('the Kenyan formats write the time in Kenya', () => {
   expect([fmtKenyanTime('2026-12-22T21:30:00Z'), fmtKenyanTime(null), fmtKenyanTime('soon')]).toEqual([
     '00:30',
     '',
@@ -38,7 +38,7 @@ test.each([
   ['2026-12-24T03:00:00Z', 'Wed 23 Dec, 07:05 – 06:00'],
   ['2026-12-25T14:00:00Z', 'Wed 23 Dec, 07:05 – Fri 25 Dec, 17:00'],
   [null, 'Wed 23 Dec, 07:05'],
-])('what begins on Wednesday at 07:05 and ends at %s is "%s"', (end, words) => {
+])('an event from Wednesday at 07:05 until %s is written "%s"', (end, words) => {
   expect(fmtKenyanFromTo('2026-12-23T04:05:00Z', end)).toBe(words);
 });
 
@@ -49,6 +49,6 @@ test.each([
   ['', null],
   [0, null],
   [null, null],
-])('%s is in the month %s', (joined, shown) => {
+])('the month of %s is written %s', (joined, shown) => {
   expect(fmtMonthInDigits(joined)).toBe(shown);
 });

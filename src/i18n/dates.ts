@@ -1,13 +1,13 @@
 import {currentLang} from './language';
 
-// Every date and time that a member reads is written here. `fmt…` goes by the phone's own clock and the member's
-// language. `fmtEnglish…` stays English, for pages and receipts that are. `fmtKenyan…` is for what happens at a place in
-// Kenya: by Kenya's clock wherever the phone thinks it is, and in English. Hours run to 24 everywhere.
+// Every date and time that a member reads is formatted here. `fmt…` uses the phone's time zone and the member's
+// language. `fmtEnglish…` is for pages and receipts that exist only in English. `fmtKenyan…` is for events at a place
+// in Kenya: always in Kenya's time zone, and in English. All use the 24-hour clock.
 
 /** The language of weekday and month names. */
 const dateLocaleNow = () => (currentLang() === 'sw' ? 'sw-KE' : 'en-GB');
 
-/** The moment that a value of the server tells, or null. A day without a time is that day wherever the phone is. */
+/** Reads a date or time from the server, or returns null. A date without a time is the same day in every time zone. */
 export function validDate(value: unknown): Date | null {
   if (!value) return null;
   const isDay = typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value);
@@ -18,7 +18,10 @@ export function validDate(value: unknown): Date | null {
 
 const formats = new Map<string, Intl.DateTimeFormat>();
 
-/** To make a format takes a slow phone milliseconds, so each is made once, and anew where the phone's clock has moved. */
+/**
+ * Creating a format takes milliseconds on a slow phone, so formats are cached. A format keeps its time zone, so after a
+ * change of zone a new one is made.
+ */
 function formatOf(date: Date, parts: Intl.DateTimeFormatOptions, locale: string) {
   const key = `${locale} ${date.getTimezoneOffset()} ${JSON.stringify(parts)}`;
   const format = formats.get(key) ?? new Intl.DateTimeFormat(locale, parts);
@@ -64,7 +67,7 @@ export const fmtDateTime = (value: unknown) => joined(fmtDate(value), ', ', fmtT
 export const fmtDayTime = (value: unknown) =>
   joined(written(value, {weekday: 'short', day: 'numeric', month: 'short'}), ' · ', fmtTime(value));
 
-/** Thu, 5 Mar 2026 · 08:21:07, to tell a cast from any other. */
+/** Thu, 5 Mar 2026 · 08:21:07, exact enough to tell one vote from another. */
 export const fmtToTheSecond = (value: unknown, {weekday}: {weekday: boolean}) =>
   joined(
     written(value, {
@@ -89,7 +92,7 @@ const IN_DIGITS = {
 /** 05/03/2026, 08:21:07 */
 export const fmtInDigits = (value: unknown) => written(value, IN_DIGITS);
 
-/** What stands on the leaf of a calendar. */
+/** Returns the parts of a date that a calendar tile shows. */
 export function dateTileOf(value: unknown) {
   const date = validDate(value);
   return (
@@ -101,7 +104,7 @@ export function dateTileOf(value: unknown) {
   );
 }
 
-/** Whether both are known and fall on one day of the phone's calendar. */
+/** Returns whether both dates are known and on the same day in the phone's time zone. */
 export function isSameDay(one: unknown, other: unknown) {
   const day = validDate(one)?.toDateString();
   return day !== undefined && day === validDate(other)?.toDateString();
@@ -113,7 +116,7 @@ export function fmtStopwatch(seconds: number) {
   return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;
 }
 
-/** Three letters each, as cards have them; browsers write "Sept". */
+/** Three letters each, as on ID cards: browsers write "Sept". */
 export const SHORT_MONTHS = 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' ');
 
 const inEnglish = (value: unknown, parts: Intl.DateTimeFormatOptions) => written(value, parts, 'en-GB') ?? '';
@@ -137,7 +140,7 @@ export const fmtKenyanDayTime = (value: unknown) =>
 
 const DAY = 86_400_000;
 
-/** Wed 23 Dec, 07:05 – 09:00, as far as it is known. What goes on for days says on which it ends. */
+/** Wed 23 Dec, 07:05 – 09:00, or only the start if the end isn't known. After a day or more, the end has its date too. */
 export function fmtKenyanFromTo(start: unknown, end: unknown) {
   const lasts = Number(validDate(end)) - Number(validDate(start));
   const [from, to] = [fmtKenyanDayTime(start), lasts < DAY ? fmtKenyanTime(end) : fmtKenyanDayTime(end)];

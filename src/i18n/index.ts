@@ -20,13 +20,13 @@ const lookupsFor = (lang: Lang) => ({
 
 export type Translate = ReturnType<typeof lookupsFor>['t'];
 
-/** The lookups for a screen, which redraws when the language changes. */
+/** Returns the text lookups for a screen, which re-renders when the language changes. */
 export function useT() {
   const lang = useLangStore(state => state.lang);
   return useMemo(() => lookupsFor(lang), [lang]);
 }
 
-/** For code outside screens: the language at the moment of the call. */
+/** For code outside components: uses the language at the moment of the call. */
 export const tr = (key: TextKey, values?: TextValues) => pick(currentLang(), key, EN, SW, values);
 export const trn = (key: PluralKey, count: number, values?: TextValues) =>
   pickPlural(currentLang(), key, count, EN, SW, values);

@@ -1,11 +1,11 @@
 declare global {
-  /** Every text table adds its own keys here, where it stands. */
+  /** Every table of texts adds its own keys to this interface, in its own file. */
   interface AllTexts {}
 }
 
 export type TextKey = keyof AllTexts;
 
-/** The base of a plural family, which stands in the tables as base.one and base.other. */
+/** The key of a text with a singular and a plural: "steps" stands for "steps.one" and "steps.other". */
 export type PluralKey = TextKey extends infer Key
   ? Key extends `${infer Base}.other`
     ? Base

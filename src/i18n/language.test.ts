@@ -20,16 +20,16 @@ test.each([
   [pickPlural('en', 'a.step', 1, en, sw), '1 step'],
   [pickPlural('en', 'a.step', 0, en, sw), '0 steps'],
   [pickPlural('en', 'a.nowhere', 2, en, sw), 'a.nowhere.other'],
-])('%s', (text, expected) => expect(text).toBe(expected));
+])('the lookup returns "%s"', (text, expected) => expect(text).toBe(expected));
 
 test.each([
   [' SW-ke ', 'sw'],
   ['Kiswahili', 'sw'],
   ['swedish', 'en'],
   [null, 'en'],
-])('a profile that says %j means %s', (word, lang) => expect(langOf(word)).toBe(lang));
+])('a profile with the language %j means %s', (word, lang) => expect(langOf(word)).toBe(lang));
 
-test('a language chosen without a connection stays, and reaches the profile at the next sign-in', async () => {
+test('a language chosen before the sign-in stays, and is then saved in the profile', async () => {
   const server = practice();
   await chooseLanguage('sw');
   expect(tr('nav.home')).toBe('Nyumbani');

@@ -6,7 +6,7 @@ import type {Lang} from './lookup';
 
 interface LanguageState {
   lang: Lang;
-  /** A language chosen on this phone has not reached the member's profile yet. */
+  /** True while a language chosen on this phone hasn't reached the member's profile. */
   pending: boolean;
   /** The member who chose it, or null when nobody was signed in. */
   chosenBy: string | null;
@@ -40,7 +40,7 @@ export const useLangStore = create<LanguageState>()(
       name: 'quillmere-lang',
       storage: createJSONStorage(() => AsyncStorage),
       partialize: ({lang, pending, chosenBy}) => ({lang, pending, chosenBy}),
-      // A choice made before the saved one was read is the newer one.
+      // If the member has chosen a language before the saved one was read, her choice is newer.
       merge: (saved, current) => {
         const {lang, pending, chosenBy} = (saved ?? {}) as Partial<LanguageState>;
         if (current.pending || !isLang(lang)) return current;

@@ -4,7 +4,7 @@ import {fmtKes, fmtNum, ordinal, shortKes} from './numbers';
 
 afterEach(() => void vi.restoreAllMocks());
 
-test('thousands have a comma in a browser of any language, and what is no number is a dash', () => {
+test('thousands have a comma whatever the browser’s language, and anything but a number becomes a dash', () => {
   const written = Number.prototype.toLocaleString;
   vi.spyOn(Number.prototype, 'toLocaleString').mockImplementation(function (
     this: number,
@@ -26,9 +26,9 @@ test.each([
   [999_500, '1000K'],
   [1_250_000, '1.3M'],
   [1_250_000_000, '1.3B'],
-])('%d shillings are short %s', (amount, text) => expect(shortKes(amount)).toBe(text));
+])('%d shillings are shortened to %s', (amount, text) => expect(shortKes(amount)).toBe(text));
 
-test('places are spoken as English speaks them, and in Swahili as plain numbers', () => {
+test('an ordinal is "1st" in English and a plain number in Swahili', () => {
   const places = [1, 2, 3, 4, 11, 12, 13, 21, 22, 101, 111, 112];
   expect(places.map(ordinal).join(' ')).toBe('1st 2nd 3rd 4th 11th 12th 13th 21st 22nd 101st 111th 112th');
   useLangStore.getState().setLang('sw');

@@ -1,8 +1,8 @@
 import {currentLang} from './language';
 
-// Numbers read the same in both languages, whatever the browser's own language: 1.204 would be another number here.
+// Numbers are written alike in both languages, whatever the browser's language: a German one would write 1,204 as 1.204.
 
-/** 1,204; what isn't a number is a dash, never a zero. */
+/** 1,204. Anything but a number becomes a dash, never a zero. */
 export const fmtNum = (value: unknown) =>
   typeof value === 'number' && Number.isFinite(value)
     ? value.toLocaleString('en-GB', {maximumFractionDigits: 0})
@@ -17,7 +17,7 @@ const CLASSES = [
   [1e4, 'K'],
 ] as const;
 
-/** 12,345 is 12.3K, for tight places. */
+/** 12,345 becomes 12.3K, for narrow places. */
 export function shortKes(amount: number) {
   const [from, letter] = CLASSES.find(([least]) => amount >= least) ?? [];
   if (!from) return fmtNum(amount);
@@ -25,7 +25,7 @@ export function shortKes(amount: number) {
   return `${units >= 100 ? Math.round(units) : Math.round(units * 10) / 10}${letter}`;
 }
 
-/** A place within a sentence: "the 2nd" in English; Swahili has the plain number. */
+/** Returns an ordinal as in "the 2nd" in English. Swahili uses the plain number. */
 export function ordinal(n: number): string {
   if (currentLang() === 'sw') return String(n);
   const isTeen = [11, 12, 13].includes(n % 100);

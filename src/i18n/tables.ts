@@ -7,8 +7,8 @@ export const SW: Record<string, string> = {};
 export type TextsLike<English extends TextTable> = {readonly [Key in keyof English]: string};
 
 /**
- * Makes a feature's texts known to the lookup. Each table is imported by the screens that show it and
- * so loads with them: all tables together weigh as much as the code.
+ * Adds a feature's texts to the lookup. Each table is imported by the screens that show it, and so loads with them: all
+ * tables together are as large as the code.
  */
 export function addTexts<English extends TextTable>(en: English, sw: TextsLike<English>) {
   Object.assign(EN, en);

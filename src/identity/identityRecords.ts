@@ -4,7 +4,7 @@ export interface LivenessResult {
   challenges: number;
   completedAt: string;
   score: number;
-  /** Only from the check that runs on the phone. */
+  /** Set only by the check that runs on the phone. */
   pipeline?: 'v3';
   voiceMethod?: string;
   recordingQueued?: boolean;
@@ -22,7 +22,7 @@ export type FingerprintResult =
     }
   | {enrolled: false; outcome: 'officer_fallback'; reason: string; at: string};
 
-/** A read of the card's chip. The read itself stays with the screen that made it. */
+/** A summary of a read of the card's chip. The data itself is never stored. */
 export interface ChipSummary {
   readAt: string;
   bacAuthenticated: boolean;
@@ -40,11 +40,11 @@ export type UploadKind =
   | 'liveness-step'
   | 'fingerprint-step';
 
-/** Something of a check that must reach the server, as it is kept until it has. */
+/** A file or a step's record that must reach the server, and is kept until then. */
 export interface UnsentUpload {
   /** The photo or recording. */
   file?: string;
-  /** What a step's record says. */
+  /** The content of a step's record. */
   data?: object;
 }
 export type UnsentUploads = Partial<Record<UploadKind, UnsentUpload>>;

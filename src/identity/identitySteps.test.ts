@@ -20,11 +20,11 @@ test.each([
   ['soon', ''],
   ['', ''],
   [null, ''],
-])('the code lines have %s as "%s"', (date, field) => {
+])('the date %s is "%s" in the code lines', (date, field) => {
   expect(toMrzDate(date)).toBe(field);
 });
 
-test('only a member whose card was read when she registered counts as registered with it', () => {
+test('a member counts as registered with her card only if it was read and her ID number is known', () => {
   const amina = {id: 'amina', mrzVerified: true, nationalId: '243524307'};
   expect(isRegisteredWithMrz(amina)).toBe(true);
   expect(isRegisteredWithMrz({...amina, nationalId: ''})).toBe(false);

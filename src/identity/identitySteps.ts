@@ -3,7 +3,7 @@ import {en} from './texts/steps';
 
 /** The steps in the order in which a member takes them, and the route that opens each. */
 const STEPS = [
-  // The identity home shows the personal details itself.
+  // No route: the identity home shows the personal details itself.
   ['personal_info', '__personal__'],
   ['document_capture', 'DocumentCapture'],
   ['selfie_with_id', 'SelfieCapture'],
@@ -38,24 +38,24 @@ export const SERVER_STEP_NUMBER = {
   review_submit: 8,
 };
 
-/** The server's number of the step after this one; nothing after the last. */
+/** Returns the server's number of the next step; undefined after the last. */
 export function serverNextStep(stepKey: string): number | undefined {
   const place = IDENTITY_STEP_KEYS.indexOf(stepKey as IdentityStepKey);
   const next = place < 0 ? undefined : IDENTITY_STEP_KEYS[place + 1];
   return next && SERVER_STEP_NUMBER[next];
 }
 
-/** Her card's code lines were read when she registered: the first two steps are done. */
+/** True if the member's card was read when she registered, which completes the first two steps. */
 export const isRegisteredWithMrz = (profile: UserProfile | null) =>
   Boolean(profile?.mrzVerified && profile.nationalId);
 
-/** A date as the code lines have it, YYMMDD; the empty text for what is no date. */
+/** Returns a date in the format of the code lines, YYMMDD, or an empty text if it is none. */
 export function toMrzDate(value: string | null | undefined): string {
   const text = value ?? '';
   const [, year, month, day] = /^\d\d(\d\d)-(\d\d)-(\d\d)/.exec(text) ?? [];
   if (year) return `${year}${month}${day}`;
   if (/^\d{6}$/.test(text)) return text;
-  // Without a zone of its own a date would be read in the phone's, and Kenya's midnight is a day earlier in UTC.
+  // Without "UTC", the date would be read in the phone's time zone, and midnight in Kenya is the day before in UTC.
   const date = new Date(`${text} UTC`);
   return Number.isNaN(date.getTime()) ? '' : date.toISOString().slice(2, 10).replaceAll('-', '');
 }

@@ -1,4 +1,4 @@
-/** What other features take from here. */
+/** What other features may import from this folder. */
 export {CardCamera} from './capture/CardCamera';
 export {CheckChips} from './capture/CheckChips';
 export {cardAdvice, checkAloud} from './capture/cardAdvice';

@@ -9,7 +9,7 @@ const storedCheck = async () =>
   JSON.parse((await secureStateStorage.getItem('quillmere-kyc-store')) ?? '{}').state;
 
 let starts = 0;
-/** The store as it is after the app was ended and opened again. */
+/** Returns the store as it is after the app was closed and opened again. */
 async function restartedStore() {
   await storedCheck();
   starts += 1;
@@ -22,7 +22,7 @@ const readBack = ({useKYCStore: store}: Awaited<ReturnType<typeof restartedStore
 
 afterEach(() => useKYCStore.getState().reset());
 
-test('a check goes on where it stood when the app was ended', async () => {
+test('a check continues where it was when the app was closed', async () => {
   await practice().signInAs('amina');
   const {setSessionId, setSelfie, setError} = useKYCStore.getState();
   setSessionId('session-1');
@@ -39,7 +39,7 @@ test('a check goes on where it stood when the app was ended', async () => {
   });
 });
 
-test('what an older version has kept of it is read like an answer of the server', async () => {
+test('a check stored by an older version is read as carefully as a server response', async () => {
   const {profile} = await practice().signInAs('amina');
   const state = {
     ownerId: profile.id,
@@ -64,7 +64,7 @@ test('what an older version has kept of it is read like an answer of the server'
   });
 });
 
-test('another member never finds it, neither at once nor after a restart', async () => {
+test('another member never gets the check, neither at once nor after a restart', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   useKYCStore.getState().setSelfie('file:///cache/selfie.jpg');
@@ -80,7 +80,7 @@ test('another member never finds it, neither at once nor after a restart', async
   expect(await storedCheck()).toBeUndefined();
 });
 
-test('it waits for its member while nobody is signed in', async () => {
+test('a stored check is kept for its member while nobody is signed in', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   useKYCStore.getState().setSessionId('session-1');

@@ -13,11 +13,11 @@ import type {
 } from './identityRecords';
 import {normaliseSession, type VerificationSession} from './verification/VerificationSession';
 
-/** What is kept of a member's identity check when the app ends. */
+/** The part of a member's identity check that is stored on the phone. */
 export interface KeptCheck {
   sessionId: string | null;
   currentStep: number;
-  /** Photos are "file://" addresses; a side to be taken again has the empty text. */
+  /** Photos are "file://" addresses; an empty text means that this side must be taken again. */
   frontImageUri: string | null;
   backImageUri: string | null;
   selfieUri: string | null;
@@ -29,7 +29,7 @@ export interface KeptCheck {
   /** The server's record of the attempt. */
   verificationResult: VerificationSession | null;
   chipSummary: ChipSummary | null;
-  /** What the server hasn't got yet; `uploads/identityUploads.ts` sends it. */
+  /** What hasn't reached the server yet; `uploads/identityUploads.ts` sends it. */
   unsent: UnsentUploads;
 }
 
@@ -40,7 +40,7 @@ export interface KYCState extends KeptCheck {
 }
 
 interface KYCActions {
-  /** Another session begins without the photos and results of the one before. */
+  /** Changes the session, and removes the photos and results of the one before. */
   setSessionId: (sessionId: string | null) => void;
   setStep: (currentStep: number) => void;
   setFrontImage: (frontImageUri: string | null) => void;
@@ -58,7 +58,7 @@ interface KYCActions {
   reset: () => void;
 }
 
-/** What belongs to one verification session and is worth nothing in another. */
+/** The values that belong to one verification session, all empty. */
 const nothingOfSession = {
   currentStep: 1,
   frontImageUri: null,
@@ -102,13 +102,13 @@ function readChipSummary(told: unknown): ChipSummary | null {
   };
 }
 
-/** As the phone has kept it, perhaps by an older version of the app. */
+/** Reads a check stored on the phone, perhaps by an older version of the app. */
 function readStored(stored: unknown): StoredCheck {
   const told = asRecord(stored);
   const unsent = Object.entries(asRecord(told.unsent)).map(([kind, upload]) => [kind, readUpload(upload)]);
   return {
     ...nothingKept,
-    // The results that nothing reads come back as they were kept.
+    // Results that the app itself never reads are taken over unchanged.
     ...(told as Partial<KeptCheck>),
     sessionId: textOrNull(told.sessionId),
     currentStep: asNumber(told.currentStep) ?? 1,
@@ -123,7 +123,7 @@ function readStored(stored: unknown): StoredCheck {
 }
 
 /** The member whose check the store holds. */
-// biome-ignore lint/plugin/heldInMemory: it tells whose check the phone has kept, for whoever signs in next.
+// biome-ignore lint/plugin/heldInMemory: at the next sign-in, it tells whether the stored check is somebody else's.
 let ownerId: string | null = null;
 let changedSinceStart = false;
 
@@ -167,14 +167,17 @@ export const useKYCStore = createUntil<KYCState & KYCActions>('nextPerson')(
   ),
 );
 
-/** While a station's tablet serves a member, her check is in the store. Only the officer's own is kept. */
+/**
+ * Returns the officer's own check while her tablet serves a member, otherwise null. Only the officer's check
+ * is stored.
+ */
 export const officersOwnCheck = (): KYCState | null => officersOwn(useKYCStore);
 
 useKYCStore.subscribe(() => {
   changedSinceStart = true;
 });
 
-/** What an earlier start has left on the phone may be read before anybody is signed in. It's for its own member only. */
+/** The stored check may be read before anybody has signed in. If another member signs in, it is cleared. */
 function followMember() {
   const memberId = signedInMember();
   if (!memberId || memberId === ownerId) return;
@@ -186,15 +189,18 @@ useAuthStore.subscribe(followMember);
 followMember();
 
 /**
- * Notes a photo or result for the session in which it was made. One that comes too late, when the member has
- * begun another session or somebody else uses the phone, is dropped.
+ * Notes a photo or result for the session in which it was made. Does nothing if the store has another session
+ * by then, because the member has begun again or somebody else uses the phone.
  */
 export function noteIn(sessionId: string | null, note: (check: KYCActions) => void) {
   const check = useKYCStore.getState();
   if (sessionId !== null && check.sessionId === sessionId) note(check);
 }
 
-/** The photos and recordings that a check still needs; an officer's own counts while hers is set aside. */
+/**
+ * Returns the photos and recordings that are still needed, also for an officer's own check while her tablet
+ * serves a member.
+ */
 export function filesOfChecks(): string[] {
   const checks = [useKYCStore.getState(), officersOwnCheck()].filter(check => check !== null);
   const files = checks.flatMap(({frontImageUri, backImageUri, selfieUri, unsent}) => [
@@ -206,11 +212,11 @@ export function filesOfChecks(): string[] {
   return [...new Set(files.flatMap(file => file || []))];
 }
 
-/** Begins the check of a member on the tablet of the officer who is signed in. Her own is set aside. */
+/** Begins a member's check on the tablet of the signed-in officer, whose own check is set aside. */
 export function beginMemberCheck(sessionId: string) {
   turnToMember();
   useKYCStore.setState({sessionId, currentStep: 2});
 }
 
-/** Whether the signed-in officer checks somebody else: her own profile says nothing about that card then. */
+/** True while the signed-in officer checks a member. The signed-in profile then isn't the card holder's. */
 export const isCheckingMember = () => officersOwnCheck() !== null;

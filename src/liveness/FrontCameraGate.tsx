@@ -7,7 +7,7 @@ import '../identity/texts/selfie';
 import {useCameraAccess} from '../platform/camera';
 import './texts/check';
 
-/** Both ways of the check stand behind it. */
+/** Shows its children once the front camera may be used. */
 export function FrontCameraGate({children}: {children: ReactNode}) {
   const {t} = useT();
   const navigation = useNavigation();

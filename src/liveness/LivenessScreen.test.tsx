@@ -7,7 +7,7 @@ import {replaceCamera} from '../../practice/specimens/replaceCamera';
 import {practice} from '../../server/testing';
 import {openScreen} from '../app/testing';
 
-test('on a phone held sideways, what is to be done stands beside the face', async () => {
+test('in landscape, the instructions are shown beside the face', async () => {
   onTestFinished(() => page.viewport(414, 896));
   await page.viewport(692, 280);
   await practice().signInAs('brian');

@@ -1,9 +1,9 @@
 import {now} from '../core/clock';
 
-/** Milliseconds that only ever go forward, for looks, moves and the recording. */
+/** Returns milliseconds that only ever go forward, for frames, moves and the recording. */
 export const nowMs = () => performance.now();
 
-/** Times of day, by the clock that the servers keep right. */
+/** Convert between these milliseconds and the time of day, by the clock that the servers keep right. */
 export const epochFromMono = (mono: number) => now() - (nowMs() - mono);
 export const monoFromEpoch = (epoch: number) => nowMs() + (epoch - now());
 

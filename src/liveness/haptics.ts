@@ -4,7 +4,7 @@ import {type Permission, PermissionsAndroid, Vibration} from 'react-native';
 let check: Promise<boolean> | null = null;
 let isAllowed = false;
 
-/** Asks once whether the phone may vibrate; until then, and when it may not, nothing does. */
+/** Asks once whether the phone may vibrate. Without permission, it never does. */
 export function primeHaptics(): Promise<boolean> {
   check ??= PermissionsAndroid.check('android.permission.VIBRATE' as Permission).then(
     answer => {
@@ -23,13 +23,13 @@ function vibrate(pattern: number | number[]) {
   try {
     Vibration.vibrate(pattern);
   } catch {
-    // The check goes on without.
+    // The check works without vibration.
   }
 }
 
-/** A move is passed. */
+/** Vibrates when a move is passed. */
 export const hapticPass = () => vibrate(40);
-/** The moves start again. */
+/** Vibrates when the moves start again. */
 export const hapticWarn = () => vibrate([0, 90, 70, 90]);
-/** The check is done. */
+/** Vibrates when the check is done. */
 export const hapticSuccess = () => vibrate([0, 40, 80, 70]);

@@ -1,6 +1,6 @@
 import {useSyncExternalStore} from 'react';
 
-/** Hands what changes with every look to the parts that draw it, past the screen around them. */
+/** Holds what changes with every frame, so that only the parts that show it re-render. */
 export interface LiveStore<Value> {
   get: () => Value;
   set: (value: Value) => void;

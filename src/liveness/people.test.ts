@@ -7,7 +7,10 @@ import type {Challenge} from './engine/challenges';
 import {LivenessEngine} from './engine/LivenessEngine';
 import {toObs} from './onPhone/useLooks';
 
-/** People before the camera, seen by the real networks. Only the clock is the test's own, so that no machine is too slow. */
+/**
+ * These tests show people to the real face detection. Only the clock is simulated, so that no machine is too
+ * slow.
+ */
 let tracker: FaceTracker;
 beforeAll(async () => {
   tracker = await FaceTracker.load();
@@ -16,11 +19,11 @@ beforeAll(async () => {
 interface Run {
   person?: Person;
   glasses?: Lenses;
-  /** From one look to the next: 118 on a good phone, several times that on a slow one. */
+  /** Time between two frames: 118 on a good phone, several times that on a slow one. */
   periodMs?: number;
-  /** What the person does when she is asked for a move; without it what she's asked. */
+  /** Returns the move that the person makes when she is asked for one; by default the same. */
   does?: (asked: Challenge, sinceMs: number) => Challenge | null;
-  /** Something else that happens before a look. */
+  /** Called before each frame, for anything else that happens. */
   meanwhile?: (head: SpecimenHead, t: number) => void;
   longestMs?: number;
 }
@@ -30,7 +33,7 @@ const REACTION_MS = 350;
 const SHUT_MS = 500;
 const DEGREES_A_MS = 0.07;
 
-// In the camera's picture her left is on the right; the preview mirrors it.
+// In the camera's picture, a person's left is on the right; the preview mirrors it.
 const POSES: Record<Challenge, [yaw: number, pitch: number]> = {
   LEFT: [30, 0],
   RIGHT: [-30, 0],
@@ -39,7 +42,7 @@ const POSES: Record<Challenge, [yaw: number, pitch: number]> = {
   BLINK: [0, 0],
 };
 
-/** How the preview shows it. */
+/** Returns the picture as the preview shows it. */
 function mirrored(canvas: HTMLCanvasElement): OffscreenCanvas {
   const picture = new OffscreenCanvas(SIDE, SIDE);
   const pen = picture.getContext('2d', {willReadFrequently: true})!;
@@ -101,7 +104,7 @@ function permutations<Item>(items: Item[]): Item[][] {
 }
 
 test.each(orders.map((order, i) => [order, i % 2 ? 118 : 300] as const))(
-  'a member who does as asked passes: %j, with a look each %d ms',
+  'a member who does as asked passes: %j, with a frame every %d ms',
   async (order, periodMs) => {
     expect(await run(order, {periodMs})).toMatchObject({passes: true, restarts: []});
   },
@@ -121,7 +124,7 @@ test.each<[Person, Lenses]>([
   60_000,
 );
 
-test('who turns the wrong way first passes by the right one', async () => {
+test('a member who first turns the wrong way can still pass', async () => {
   const does = (asked: Challenge, sinceMs: number) => (asked === 'LEFT' && sinceMs < 2500 ? 'RIGHT' : asked);
   const {passes, events} = await run(['LEFT', 'BLINK'], {does, periodMs: 250});
   expect(passes).toBe(true);
@@ -142,7 +145,7 @@ test.each<[string, Run]>([
   60_000,
 );
 
-test('a second person beside the first begins everything anew', async () => {
+test('a second person beside the first restarts the check', async () => {
   const meanwhile = (head: SpecimenHead, t: number) => void (t === 1180 && head.company('baraka'));
   const {passes, restarts} = await run(['LEFT', 'RIGHT', 'BLINK'], {meanwhile, longestMs: 4000});
   expect({passes, reason: restarts[0]?.reason}).toEqual({passes: false, reason: 'multipleFaces'});

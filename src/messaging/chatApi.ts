@@ -12,7 +12,7 @@ export interface NewConversation {
   body?: string;
 }
 
-/** What one change of a conversation says. */
+/** One change to a conversation. */
 export type ConversationChange =
   {mutedUntil: string | null} | {pausedUntil: string | null} | {closed: boolean};
 
@@ -23,7 +23,7 @@ export interface Wanted {
   cursor?: string;
 }
 
-/** Every chat endpoint. What is written goes out once, also when an answer was lost and the member presses again. */
+/** Every chat endpoint. If a response is lost and the member sends again, her text still arrives only once. */
 export const chatApi = {
   listConversations: ({kind, q, unread, cursor}: Wanted) =>
     apiClient.call('GET', at('conversations') + query({kind, q: q?.trim(), unread, cursor})),

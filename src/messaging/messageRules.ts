@@ -4,17 +4,17 @@ import './texts/chat';
 
 const DELETE_WINDOW_MS = 15 * 60_000;
 
-/** Members take back what they have just written; after a while others may have acted on it. */
+/** Only the member's own message, and only for a while: later, others may have acted on it. */
 export const canDeleteOwn = ({mine, deleted, removedByModerator, createdAt}: ChatMessage, now: number) =>
   mine && !deleted && !removedByModerator && now - (Date.parse(createdAt) || 0) < DELETE_WINDOW_MS;
 
-/** What stands in place of a message that is gone; null for one that isn't. */
+/** Returns the text shown instead of a deleted message; null for any other. */
 export function goneText({removedByModerator, deleted}: ChatMessage): string | null {
   if (removedByModerator) return tr('chat.gone.removed');
   return deleted ? tr('chat.gone.deleted') : null;
 }
 
-/** A message in one line. */
+/** Returns a message in one line. */
 export function previewOf(body: string, attachments: Attachment[] = []): string {
   if (body.trim()) return body.trim();
   const [first] = attachments;

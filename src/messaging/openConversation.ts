@@ -2,10 +2,10 @@ import {createUntil} from '../core/session/createUntil';
 
 const open = createUntil<{id: string | null}>('signOut')(() => ({id: null}));
 
-/** The conversation that the member is looking at: news of it needs no banner. */
+/** Returns the conversation that the member is looking at. New messages in it need no banner. */
 export const openConversation = () => open.getState().id;
 
-/** Gives what ends it. Another one may have come in front by then, and stays. */
+/** Marks a conversation as open. Returns what ends that, unless another one is open by then. */
 export function lookAtConversation(id: string) {
   const look = {id};
   open.setState(look, true);

@@ -1,2 +1,2 @@
-/** How often what is in view asks anew, for what live updates didn't bring. */
+/** How often an open page polls, in case live updates missed something. */
 export const POLL_MS = 20_000;

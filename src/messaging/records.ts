@@ -13,7 +13,7 @@ export interface Attachment {
   sizeBytes: number;
 }
 
-/** What a message that was answered said. */
+/** The message that another one answers. */
 export interface Quote {
   id: string;
   body: string;
@@ -33,7 +33,7 @@ export interface ChatMessage {
   removedByModerator: boolean;
   pinned: boolean;
   createdAt: string;
-  /** How many others have read it. */
+  /** How many others have read the message. */
   readBy: number;
 }
 
@@ -76,7 +76,7 @@ function readAttachment(answer: unknown): Attachment {
   };
 }
 
-/** Null for what is no message: an answer, or a live event, that says something else. */
+/** Returns null if a response or a live update holds no message. */
 export function readMessage(answer: unknown): ChatMessage | null {
   if (!isRecord(answer)) return null;
   const {id, conversationId, sender, replyTo} = answer;

@@ -1,8 +1,8 @@
 import type {UserProfile} from '../core/session/UserProfile';
 
-/** They manage the staff inbox, announce and moderate. */
+/** Those who manage the staff inbox, announce and moderate. */
 const LEAD_ROLES = ['SUPER_ADMIN', 'PLATFORM_SUPPORT', 'ORG_ADMIN', 'CAMPAIGN_MANAGER'];
-/** They answer members in the organisation's name. */
+/** Those who answer members in the organisation's name. */
 const STAFF_ROLES = [...LEAD_ROLES, 'ELECTION_CLERK'];
 
 type Person = Pick<UserProfile, 'role' | 'organizationId'> | null | undefined;

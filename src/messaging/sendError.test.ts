@@ -3,7 +3,7 @@ import {ApiError, unreachable} from '../core/api/ApiError';
 import {FormKey} from '../core/api/FormKey';
 import {sendErrorText} from './sendError';
 
-test('a refusal is told with its reason, also when the try before it got no answer', async () => {
+test('a refusal shows its reason, also when the try before it got no response', async () => {
   const form = new FormKey();
   const send = (failure: Error) => form.send('a ticket', () => Promise.reject(failure)).catch(sendErrorText);
   const refusal = new ApiError('The subject is too long.', 422);

@@ -4,9 +4,9 @@ import {fmtDate, fmtEnglishDate, fmtEnglishDateTime, fmtTime, validDate} from '.
 
 const DAY = 86_400_000;
 
-// Times in messages read the same in both languages.
+// Times read the same in both languages, except in `dayLabel`.
 
-/** How many days of the calendar lie between a time and today; the phone's midnight counts, not 24 hours. */
+/** Returns how many days ago a time was, counted by midnights, not by 24 hours. */
 function daysAgo(time: unknown) {
   const midnight = (value: number) => new Date(value).setHours(0, 0, 0, 0);
   return Math.round((midnight(now()) - midnight(validDate(time)?.getTime() ?? 0)) / DAY);
@@ -14,10 +14,10 @@ function daysAgo(time: unknown) {
 
 const isThisYear = (time: unknown) => validDate(time)?.getFullYear() === new Date(now()).getFullYear();
 
-/** 09:05 today, else 5 Dec, 09:05 */
+/** "09:05" for today, otherwise "5 Dec, 09:05". */
 export const fmtStamp = (time: unknown) => (daysAgo(time) === 0 && fmtTime(time)) || fmtEnglishDateTime(time);
 
-/** 09:05 today, "Yesterday", else 5 Dec, with the year when it's another one. */
+/** "09:05" for today, "Yesterday", otherwise "5 Dec", with the year if it's another one. */
 export function fmtWhen(time: unknown) {
   const days = daysAgo(time);
   if (days === 0) return fmtTime(time) ?? '';
@@ -33,13 +33,13 @@ export function timeAgo(time: unknown) {
   return fmtEnglishDate(time);
 }
 
-/** The day over the first of its messages, in the member's language. */
+/** Returns the name of a day above its messages, in the member's language. */
 export function dayLabel(time: unknown) {
   const days = daysAgo(time);
   if (days === 0) return tr('common.today');
   return days === 1 ? tr('common.yesterday') : (fmtDate(time, !isThisYear(time)) ?? '');
 }
 
-/** Whether a message begins another day than the one before it. */
+/** Whether a message is the first of its day. */
 export const beginsDay = (time: string, before: string | undefined) =>
   before === undefined || dayLabel(time) !== dayLabel(before);

@@ -5,7 +5,7 @@ import {asChatUnread, readUnreadCounts, useChatUnread} from './unreadCounts';
 
 const store = () => useChatUnread.getState();
 
-test('a count is read as far as it makes sense', () => {
+test('invalid numbers in an unread count are ignored', () => {
   expect(asChatUnread({total: -2, byConversation: {a: 3, b: 0, c: '4'}})).toEqual({
     total: 0,
     byConversation: {a: 3},
@@ -13,7 +13,7 @@ test('a count is read as far as it makes sense', () => {
   expect(asChatUnread({byConversation: {a: 3}})).toBeUndefined();
 });
 
-test('reading a conversation takes its messages from the total, and tells nobody when there were none', () => {
+test('reading a conversation lowers the total, and changes nothing if it had no unread messages', () => {
   store().setChat({total: 5, byConversation: {a: 3, b: 2}});
   store().markConversationRead('a');
   expect(store().chat).toEqual({total: 2, byConversation: {b: 2}});
@@ -22,7 +22,7 @@ test('reading a conversation takes its messages from the total, and tells nobody
   expect(store().chat).toBe(before);
 });
 
-test('one of the two counts is enough, and the other keeps what was known', async () => {
+test('one of the two counts is enough, and the other keeps its last value', async () => {
   const server = practice();
   await server.signInAs('amina');
   store().setTickets(4);
@@ -36,7 +36,7 @@ test('one of the two counts is enough, and the other keeps what was known', asyn
   await expect(readUnreadCounts()).rejects.toMatchObject({status: 503});
 });
 
-test('of two counts on their way at once the one asked for last stands', async () => {
+test('of two requests for the counts at once, the later one’s response counts', async () => {
   await practice().signInAs('amina');
   vi.spyOn(apiClient, 'getSupportUnreadCounts').mockResolvedValue({});
   vi.spyOn(apiClient, 'call').mockResolvedValueOnce({total: 0}).mockResolvedValueOnce({total: 1});
@@ -44,7 +44,7 @@ test('of two counts on their way at once the one asked for last stands', async (
   expect(store().chat?.total).toBe(1);
 });
 
-test('a count that was on its way while she read a conversation still tells of the others', () => {
+test('a count requested before a conversation was read still counts the others', () => {
   const askedAt = performance.now();
   store().markConversationRead('read');
   store().setChat({total: 3, byConversation: {read: 1, new: 2}}, askedAt);

@@ -19,12 +19,12 @@ export interface UnreadCounts {
 
 interface UnreadState {
   chat: ChatUnread | null;
-  /** What was asked for before this moment knows less than `chat`. */
+  /** When `chat` was requested. Responses to earlier requests are older and ignored. */
   chatAt: number;
-  /** When the member has read each conversation: what was asked for before still counts it. */
+  /** When the member read each conversation. Responses to earlier requests still count it as unread. */
   readAt: Record<string, number>;
   tickets: number | null;
-  /** `at` is when an answer was asked for; left out for news. */
+  /** `at` is when the count was requested; left out for a live update. */
   setChat: (chat: ChatUnread, at?: number) => void;
   setTickets: (tickets: number | null) => void;
   markConversationRead: (conversationId: string) => void;
@@ -64,7 +64,7 @@ export function asChatUnread(answer: unknown): ChatUnread | undefined {
   return {total: Math.max(0, answer.total), byConversation: Object.fromEntries(counted)};
 }
 
-/** What support says of its own messages and tickets. */
+/** Reads the support server's counts of messages and tickets. */
 export function readSupportCounts(answer: unknown): UnreadCounts {
   const {messages, tickets} = asRecord(answer);
   return {
@@ -73,7 +73,7 @@ export function readSupportCounts(answer: unknown): UnreadCounts {
   };
 }
 
-/** Asks for chat and support counts side by side; one of the two is enough. */
+/** Requests chat and support counts in parallel. Fails only if both fail. */
 export async function readUnreadCounts(): Promise<UnreadCounts> {
   const session = sessionNumber();
   const askedAt = performance.now();
@@ -94,18 +94,18 @@ export async function readUnreadCounts(): Promise<UnreadCounts> {
   return {messages: chat ? {mine: chat.total} : (support?.messages ?? {mine: null}), tickets};
 }
 
-/** One question for all who want the counts in the same moment, as home and the tab bar do at each start. */
+/** Shares one request between all who want the counts at the same moment, such as home and the tab bar. */
 export const shareUnreadCounts = (withinMs?: number) => askRecently('unread', readUnreadCounts, withinMs);
 
-/** Messages and tickets together; null when neither is known. */
+/** Unread messages and tickets together; null when neither is known. */
 export async function countUnread(): Promise<number | null> {
   const read = await shareUnreadCounts(TOGETHER_MS);
-  const {chat, tickets: told} = useChatUnread.getState();
-  const [messages, tickets] = [chat?.total ?? read.messages.mine, told ?? read.tickets.mine];
+  const {chat, tickets: newTickets} = useChatUnread.getState();
+  const [messages, tickets] = [chat?.total ?? read.messages.mine, newTickets ?? read.tickets.mine];
   return messages === null && tickets === null ? null : (messages ?? 0) + (tickets ?? 0);
 }
 
-/** Counts that a page has read, with what has been told since. */
+/** Returns the counts that a page has loaded, updated with what came since. */
 export function useCurrentCounts(read: UnreadCounts | null): UnreadCounts | null {
   const messages = useChatUnread(({chat}) => chat?.total ?? null);
   const tickets = useChatUnread(state => state.tickets);
@@ -119,7 +119,7 @@ export function useCurrentCounts(read: UnreadCounts | null): UnreadCounts | null
   );
 }
 
-/** Takes what she has read since a list was asked for from its rows: beneath a conversation no list asks anew. */
+/** Returns a function that marks a row as read if it was read after `askedAt`, since a covered list doesn't reload. */
 export function useReadSince(askedAt: number) {
   const readAt = useChatUnread(state => state.readAt);
   return <Row extends {id: string; unread: number}>(row: Row): Row =>
@@ -127,8 +127,8 @@ export function useReadSince(askedAt: number) {
 }
 
 /**
- * Loads again when the number of unread messages changes: something has arrived, or was read on another phone. A
- * covered page waits: it asks anew when it comes back in view.
+ * Loads again when the number of unread messages changes: a new one came, or one was read on another phone. A covered
+ * page waits, since it loads anyway when it is back in view.
  */
 export function useOnNews(refresh: () => unknown) {
   const total = useChatUnread(({chat}) => chat?.total);

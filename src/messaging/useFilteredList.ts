@@ -5,18 +5,18 @@ import {useKept} from '../core/asking/useKept';
 import {asNumber, asRecord, asText} from '../core/readers';
 import {POLL_MS} from './polling';
 
-/** What a list takes of the inbox in which it stands. */
+/** What the inbox passes to its lists. */
 export interface InboxListProps {
   /** What the member searches for. */
   q: string;
   org: string;
-  /** Is handed what loads the list quietly, for pulling down. */
+  /** Receives the function that reloads the list, for pull-to-refresh. */
   register: (refresh: () => Promise<void>) => void;
 }
 
 /**
- * A list of which the server picks what a filter and a search want, kept current while it's in front. The rows of
- * another choice stay until the new ones come.
+ * Loads a list that the server filters and searches, and keeps it current while it is in view. The rows of the last
+ * filter stay until the new ones come.
  */
 export function useFilteredList<Found>(
   name: string,
@@ -37,7 +37,7 @@ export function useFilteredList<Found>(
     },
   );
   const {data, keptAt, reload, refresh} = remote;
-  // What was kept of another search says nothing here.
+  // A saved copy of another search must not be shown for this one.
   const shown = data && (keptAt === null || data.of === of) ? data : null;
 
   useInView(() => (shown ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
@@ -50,10 +50,10 @@ export function useFilteredList<Found>(
   return {
     ...remote,
     found: shown?.found ?? null,
-    /** When what is shown was asked for. Of what the phone has kept nobody knows. */
+    /** When the shown rows were requested. Unknown for a saved copy. */
     askedAt: shown && keptAt === null ? shown.askedAt : Infinity,
     keptAt: shown && keptAt,
-    /** What was asked for last, not what is held from before. */
+    /** True when the rows are for the current filter, not for the last one. */
     isCurrent: shown?.of === of,
   };
 }

@@ -1,7 +1,7 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {asRecord, asText} from '../core/readers';
 
-/** After a form was sent: what it has made takes its place. Where the server doesn't name it, the form closes. */
+/** After a form was sent, the page that it created takes its place. If the server doesn't name one, the form closes. */
 export function useShowCreated(page: 'Conversation' | 'TicketDetail') {
   const navigation = useNavigation();
   return (answer: unknown) => {

@@ -7,7 +7,7 @@ import {useWriting} from './useWriting';
 
 afterEach(cleanup);
 
-test('what an officer was sending as her tablet turned to a member has its answer when the tablet is hers again', async () => {
+test('a text that fails while an officer’s tablet serves a member is back in its field when the tablet is hers again', async () => {
   await practice().signInAs('muthoni');
   const {result} = renderHook(() => useWriting('a ticket', []));
   const {promise, reject} = Promise.withResolvers<unknown>();

@@ -10,22 +10,22 @@ import {sendErrorText} from './sendError';
 import './texts/chat';
 import './texts/conversation';
 
-/** A text that has left its field and hasn't been answered yet. */
+/** A text that is being sent and has left its field. */
 export interface Underway<About> {
   text: string;
   about: About | null;
   at: string;
-  /** The time of the newest message known when it left. */
+  /** The time of the newest message known when the text was sent. */
   after: string;
   key: FormKey;
 }
 
 interface Writing<About> {
   text: string;
-  /** What it answers. */
+  /** The message that the text answers. */
   about: About | null;
   underway: Underway<About> | null;
-  /** It went out and no answer came, so it may have arrived; its text is back in the field. */
+  /** A text that got no response, so it may have arrived. It is back in the field. */
   unsure: Underway<About> | null;
   error: string | null;
 }
@@ -42,11 +42,14 @@ const hasArrived = (sent: Underway<unknown> | null, messages: Written[]) =>
   sent !== null &&
   messages.some(({mine, body, createdAt}) => mine && body.trim() === sent.text && createdAt > sent.after);
 
-/** What was written below it stays, and all of it once it was edited: "Tuko 50" isn't "0" when "Tuko 5" has arrived. */
+/**
+ * Removes the sent text, but keeps what was added below. An edited text stays: if "Tuko 5" has arrived, "Tuko 50"
+ * must not become "0".
+ */
 const withoutSent = (text: string, sent: string) =>
   `${text}\n`.startsWith(`${sent}\n`) ? text.slice(sent.length).trimStart() : text;
 
-/** What brought no answer stands before what was typed since. */
+/** Puts a text that got no response back into the field, above what was typed since. */
 const withSentBack = <About>(now: Writing<About>, sent: Underway<About>): Writing<About> => ({
   text: [sent.text, now.text].filter(Boolean).join('\n'),
   about: sent.about ?? now.about,
@@ -55,7 +58,7 @@ const withSentBack = <About>(now: Writing<About>, sent: Underway<About>): Writin
   error: tr('chat.maybeSent'),
 });
 
-/** What no answer has come to when the phone ends the app is back in the field. */
+/** If the phone ends the app while a text is being sent, the text is back in the field afterwards. */
 const KEEPING = {
   left: <About>(writing: Writing<About>) => {
     const left = writing.underway ? withSentBack(writing, writing.underway) : writing;
@@ -68,14 +71,14 @@ const KEEPING = {
 };
 
 /**
- * The field under a conversation or a ticket. What is sent leaves it at once and comes back before what was typed
- * meanwhile when that fails, also while the page is closed or after the phone has ended the app.
+ * Holds the field under a conversation or a ticket. A sent text leaves it at once. If sending fails, the text returns
+ * above what was typed since, even if the page was closed or the phone has ended the app.
  */
 export function useWriting<About>(name: string, messages: Written[]) {
   const {value, begin} = useHeld<Writing<About>>(`writing.${name}`, NOTHING, KEEPING);
   const {text, underway, unsure} = value;
 
-  // What the member was told may have been sent has turned up.
+  // The text that may have been sent has turned up among the messages.
   const isSettled = hasArrived(unsure, messages);
   useEffect(() => {
     if (!isSettled) return;
@@ -87,7 +90,7 @@ export function useWriting<About>(name: string, messages: Written[]) {
     }));
   }, [isSettled, begin]);
 
-  /** Gives the answer, or null when there is none. */
+  /** Returns the response, or null when there is none. */
   async function send<Answer>(post: (text: string, about: About | null, key: FormKey) => Promise<Answer>) {
     const field = begin();
     const {text: typed, about, underway: earlier, unsure: before} = field.now();
@@ -99,7 +102,7 @@ export function useWriting<About>(name: string, messages: Written[]) {
       key: before?.key ?? new FormKey(),
     };
     if (!sent.text || earlier) return null;
-    // It notes in its key what is asked, which is kept with the text.
+    // `post` notes its request in the key, so it runs before `change` saves the key.
     const asked = post(sent.text, about, sent.key);
     field.change({...NOTHING, underway: sent});
     try {
@@ -119,7 +122,7 @@ export function useWriting<About>(name: string, messages: Written[]) {
 
   return {
     ...value,
-    /** Still on its way, and not in the list yet. */
+    /** The text that is being sent, until it is in the list. */
     pending: hasArrived(underway, messages) ? null : underway,
     canSend: text.trim() !== '' && !underway,
     setText: (typed: string) => {
@@ -128,7 +131,7 @@ export function useWriting<About>(name: string, messages: Written[]) {
     },
     setAbout: (about: About | null) => begin().change({about}),
     setError: (error: string | null) => begin().change({error}),
-    /** Takes what stands in the field, to send it in another way. */
+    /** Empties the field and returns its text, to send it in another way. */
     take: () => {
       const {text: typed, about} = begin().now();
       begin().change({text: '', about: null, error: null, unsure: null});

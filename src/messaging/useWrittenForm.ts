@@ -12,11 +12,11 @@ interface Form<Fields> {
   key: FormKey;
   busy: boolean;
   error: string | null;
-  /** It has arrived, and she doesn't know yet. */
+  /** The response, until the member has seen it. */
   sent: {answer: unknown} | null;
 }
 
-/** What hasn't arrived when the phone ends the app stands in the form again. */
+/** If the phone ends the app before the form has arrived, its fields are filled in again. */
 const KEEPING = {
   left: <Fields>({fields, key, busy, error, sent}: Form<Fields>) =>
     sent ? null : {fields, key, error: busy ? tr('chat.maybeSent') : error},
@@ -28,9 +28,8 @@ const KEEPING = {
 };
 
 /**
- * A form that sends something written, once. What it holds stands there again when the member comes back, also when
- * sending failed after she had left or the phone has ended the app. `onSent` gets the answer while she has the form
- * before her: at once, or when she comes back to it.
+ * Holds a form that sends something written, once. Its fields outlast a closed page, a failed send and the end of the
+ * app. `onSent` gets the response while the member has the form open: at once, or when she returns.
  */
 export function useWrittenForm<Fields extends object>(
   name: string,
@@ -57,14 +56,14 @@ export function useWrittenForm<Fields extends object>(
   }, [sent, isFocused]);
   return {
     ...value,
-    /** Unless it's being sent: what changes now wouldn't go out. */
+    /** Changes nothing while the form is being sent: the change wouldn't go out. */
     set: (changes: Partial<Fields>) =>
       begin().change(({busy, fields}) => ({fields: busy ? fields : {...fields, ...changes}})),
     async submit(post: (fields: Fields, key: FormKey) => Promise<unknown>) {
       const form = begin();
       const {busy, fields: written, key} = form.now();
       if (busy) return;
-      // It notes in its key what is asked, which is kept with the form.
+      // `post` notes its request in the key, so it runs before `change` saves the key.
       const asked = post(written, key);
       form.change({busy: true, error: null});
       try {

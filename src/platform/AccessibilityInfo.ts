@@ -14,23 +14,23 @@ function liveRegion() {
   return region;
 }
 
-/** Has the screen reader say a text, also the same one twice. */
+/** Has the screen reader say a text, even the same one twice in a row. */
 function announceForAccessibility(text: string) {
   const words = document.createElement('p');
   liveRegion().append(words);
   const say = () => {
     words.textContent = text;
   };
-  // A reader hears of what changes in a region that it knows already.
+  // Screen readers announce only changes in a live region that they already know, hence the delay.
   setTimeout(() => {
-    // Where what had the focus is gone, the heading that takes it would be read over the words.
+    // When the focused element has gone, a heading soon takes the focus. Reading that heading would cut off this text.
     if (document.activeElement === document.body) setTimeout(say, TAKEN_WITHIN_MS + 50);
     else say();
   }, 50);
   setTimeout(() => words.remove(), READ_WITHIN_MS);
 }
 
-/** What was said stays readable for a while, but not for whoever has the device next. */
+/** Removes all announcements. They'd stay readable for some seconds, even for whoever uses the device next. */
 export const forgetAnnouncements = () => region?.replaceChildren();
 
 export const AccessibilityInfo = {

@@ -9,7 +9,7 @@ afterEach(() => {
   setPageLanguage('en');
 });
 
-test('messages come one after the other, and each gives its answer', async () => {
+test('messages show one after the other, and each calls the handler of the pressed button', async () => {
   const answers: string[] = [];
   Alert.alert('Sign out?', 'Unsent reports stay on this phone.', [
     {text: 'Stay', style: 'cancel', onPress: () => answers.push('stay')},
@@ -24,14 +24,14 @@ test('messages come one after the other, and each gives its answer', async () =>
   expect(answers).toEqual(['sign out']);
 });
 
-test('a message without buttons of its own has one in the language of the page', async () => {
+test('a message without buttons gets an OK button in the language of the page', async () => {
   setPageLanguage('sw');
   Alert.alert('Imehifadhiwa');
   await page.getByRole('alertdialog').getByRole('button', {name: 'Sawa'}).click();
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument();
 });
 
-test('above a modal it takes the keyboard, keeps it and gives it back', async () => {
+test('a message above a modal keeps the focus inside and gives it back when it closes', async () => {
   const close = vi.fn();
   render(
     <Modal onRequestClose={close}>
@@ -55,7 +55,7 @@ test('above a modal it takes the keyboard, keeps it and gives it back', async ()
   expect(document.activeElement).toBe(below);
 });
 
-test('a message that must be answered can’t be waved away', async () => {
+test('Escape closes only a message that may be dismissed', async () => {
   const dismissed = vi.fn();
   Alert.alert('Update needed', '', [{text: 'Update'}], {onDismiss: dismissed});
   for (const _ of [1, 2, 3]) await userEvent.keyboard('{Escape}');
@@ -76,21 +76,21 @@ test('a long text opens at its beginning', async () => {
   await dialog.getByRole('button', {name: 'OK'}).click();
 });
 
-/** Whether a finger would reach the button of the message before her. */
+/** Whether a tap would reach the button of the open message. */
 function takesPress() {
   const button = page.getByRole('button', {name: 'OK'}).element();
   const {left, top} = button.getBoundingClientRect();
   return document.elementFromPoint(left + 5, top + 5) === button;
 }
 
-test('a press that was on its way when a message came answers nothing', async () => {
+test('a tap that was meant for the page doesn’t answer a message that opens under it', async () => {
   Alert.alert('Not sent', 'Try again.');
   expect(takesPress()).toBe(false);
   await expect.poll(takesPress).toBe(true);
   await page.getByRole('button', {name: 'OK'}).click();
 });
 
-test('what her own press asks can be answered at once', async () => {
+test('a question that the member’s own tap opens can be answered at once', async () => {
   const ask = vi.fn(() => {
     Alert.alert('Sign out?');
     return takesPress();

@@ -11,7 +11,7 @@ interface Message {
   text: string;
   buttons: AlertButton[];
   options: AlertOptions;
-  /** The page that asks; null for what belongs to none. */
+  /** The page that asks the question; null when the message belongs to no page. */
   page: PageMemory | null;
 }
 
@@ -22,12 +22,12 @@ let isShowing = false;
 let shown: {message: Message; end: () => void} | null = null;
 
 /**
- * Shown above everything, also above modals, one after the other. What only tells something outlives the page that
- * raised it; what leaves a choice is a question, and goes with its page. With `onDismiss` it's the app's own, and awaits
- * an answer in any case.
+ * Shows messages above everything, modals too, one at a time. A message with a single button stays when its page
+ * closes. One with several buttons is a question and closes with its page, unless it has `onDismiss`: then the app
+ * itself asks, and needs an answer in any case.
  */
 export const Alert = {
-  /** Gives what takes the message back, which an effect can give in turn: it then goes with what it was about. */
+  /** Returns a function that withdraws the message. An effect can return it as its cleanup. */
   alert(title: string, text?: string | null, buttons?: AlertButton[] | null, options?: AlertOptions | null) {
     const message = {
       title,
@@ -38,18 +38,18 @@ export const Alert = {
     };
     waiting.push(message);
     if (!isShowing) void showAll();
-    return () => takeBack(other => other === message);
+    return () => withdraw(other => other === message);
   },
 };
 
-/** The page has gone, or another one covers it. */
-export const pageHasGone = (page: PageMemory) => takeBack(message => message.page === page);
+/** Withdraws the questions of a page that has closed or that another page covers. */
+export const pageHasGone = (page: PageMemory) => withdraw(message => message.page === page);
 
-function takeBack(isMeant: (message: Message) => boolean) {
-  waiting = waiting.filter(message => !isMeant(message));
-  if (!shown || !isMeant(shown.message)) return;
+function withdraw(matches: (message: Message) => boolean) {
+  waiting = waiting.filter(message => !matches(message));
+  if (!shown || !matches(shown.message)) return;
   shown.end();
-  // A finger on its way to an answer presses nothing on the page below.
+  // A tap that was meant for an answer would otherwise press the page below.
   const cover = document.body.appendChild(document.createElement('div'));
   cover.className = 'qm-alert-gone';
   setTimeout(() => cover.remove(), SEEN_SOON_MS);
@@ -62,19 +62,19 @@ async function showAll() {
     try {
       answer?.();
     } catch (error) {
-      // The other messages still get their turn.
+      // The next messages must still be shown.
       reportError(error);
     }
   }
   isShowing = false;
 }
 
-/** A modal below must not take the key for its own. */
+/** Keeps Escape from a modal below, which would close too. */
 function keepEscape(event: KeyboardEvent) {
   if (event.key === 'Escape') event.stopPropagation();
 }
 
-/** Gives what the member's choice calls for. */
+/** Returns the handler of the button that the member chose. */
 function show(message: Message) {
   const {title, text, buttons, options} = message;
   return new Promise<(() => void) | undefined>(resolve => {
@@ -94,13 +94,13 @@ function show(message: Message) {
     }
 
     const end = (answer?: () => void) => {
-      // The press that answers may have taken it back already.
+      // The press on a button may already have withdrawn the message.
       if (!dialog.isConnected) return;
       shown = null;
       back.remove();
       window.removeEventListener('keydown', keepEscape, true);
       dialog.onclose = null;
-      // Gives the focus back to where it was.
+      // Only closing, not removing, gives the focus back to where it was.
       dialog.close();
       dialog.remove();
       holdBelow();
@@ -125,7 +125,7 @@ function show(message: Message) {
       event.preventDefault();
       dismiss();
     };
-    // The browser closes a dialog by itself when it was asked twice.
+    // At a second Escape, Chrome closes a dialog even if `cancel` is prevented.
     dialog.onclose = () => {
       dismiss();
       if (dialog.isConnected) dialog.showModal();
@@ -138,9 +138,10 @@ function show(message: Message) {
     document.body.append(dialog);
     dialog.showModal();
     shown = {message, end};
-    // The focus is on a button, which lies below a long text.
+    // The browser focuses a button, and scrolls past the beginning of a long text to show it.
     dialog.scrollTop = 0;
-    // What her own press asks, such as whether to sign out, she awaits there, and may answer at once.
+    // A question that opens at the member's own tap can be answered at once. Any other message may open under a finger,
+    // so it ignores taps for a moment.
     if (window.event?.type !== 'click') letPressesBy(dialog);
     for (const button of row.querySelectorAll('button')) takesItsPlace(button);
   });

@@ -5,8 +5,8 @@ import {openStore} from './openStore';
 const texts = openStore('quillmere-storage', 'texts');
 
 /**
- * A phone short of room deletes what sites have stored, unless they asked to keep it. Some browsers pass the question on
- * to the member, so this is for a moment in which she does nothing else.
+ * Asks the browser to keep the app's data, which a full phone may otherwise delete. Firefox passes the question on to
+ * the member, so call this at a moment when she does nothing else.
  */
 export const askToKeepStorage = async () => navigator.storage?.persist?.();
 
@@ -17,7 +17,7 @@ export const AsyncStorage = {
     mustHavePlace();
     return set(key, value, texts);
   },
-  /** Stores all of them or none. */
+  /** Stores all the texts or none. */
   multiSet: async (pairs: [key: string, value: string][]): Promise<void> => {
     mustHavePlace();
     return setMany(pairs, texts);

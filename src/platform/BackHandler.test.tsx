@@ -4,21 +4,21 @@ import {afterEach, expect, test, vi} from 'vitest';
 
 afterEach(cleanup);
 
-/** Listens in an app that has been touched: the back step leaves one that hasn't. */
+/** Adds a listener and clicks on the page: without a click, the back step would leave the app. */
 function listen(listener: () => boolean) {
   const subscription = BackHandler.addEventListener('hardwareBackPress', listener);
   fireEvent.click(document.body);
   return subscription;
 }
 
-/** A step of the browser's own back button. */
+/** Steps back like the browser's back button. In Firefox, one step may pass several entries. */
 async function stepBack(entries = 1) {
   const moved = new Promise(resolve => addEventListener('popstate', resolve, {once: true}));
   history.go(-entries);
   await moved;
 }
 
-test('the newest listener that deals with the step is the last to be asked', async () => {
+test('a back step asks the newest listener first and stops at the one that handles it', async () => {
   const asked: string[] = [];
   const ask = (name: string, deals: boolean) =>
     listen(() => {
@@ -36,7 +36,7 @@ test('the newest listener that deals with the step is the last to be asked', asy
   for (const subscription of subscriptions) subscription.remove();
 });
 
-test('steps that each take several entries, as in Firefox, stay in the app', async () => {
+test('back steps that pass several history entries at once, as in Firefox, stay in the app', async () => {
   const goBack = vi.fn(() => true);
   const listening = listen(goBack);
   for (let step = 0; step < 12; step++) await stepBack(2);
@@ -44,7 +44,7 @@ test('steps that each take several entries, as in Firefox, stay in the app', asy
   listening.remove();
 });
 
-test('the keys of a back step put nothing in its way, and those that press do', async () => {
+test('Enter and the space bar add guard entries, the keys of the back step don’t', async () => {
   const listening = listen(() => true);
   await stepBack();
   const {state} = history;
@@ -58,7 +58,7 @@ test('the keys of a back step put nothing in its way, and those that press do', 
   listening.remove();
 });
 
-test('an open modal is closed first', async () => {
+test('the back step closes an open modal first', async () => {
   const [stack, close] = [vi.fn(() => true), vi.fn()];
   const listening = listen(stack);
   const {rerender} = render(<Modal onRequestClose={close} />);

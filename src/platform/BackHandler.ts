@@ -1,10 +1,10 @@
 /**
- * The back step of the phone and the browser, which would otherwise leave the app. Entries of the app's own
- * history stand guard: each step takes one away and goes to the listeners instead.
+ * A back step of the phone or the browser would leave the app. So the app adds guard entries to the browser's history:
+ * each back step uses up one and is passed to the listeners instead.
  *
- * Browsers skip such entries when they were added without a touch, Safari for good. So they are added with a press,
- * Enter or the space bar, and several at once, for steps that follow each other. Other keys add none: a keyboard's own
- * back step is one.
+ * Browsers skip entries that were added without a touch: Chrome and Firefox until the page is touched, Safari for good.
+ * So they are added at a click, Enter or the space bar, and several at once for back steps in quick succession. Other
+ * keys add none: one of them may itself be the keyboard's back step.
  */
 const GUARDS = 10;
 
@@ -16,39 +16,39 @@ let guards = 0;
 
 const guardsAt = (state: unknown) => (state as {guards?: number} | null)?.guards ?? 0;
 
-function fillUp() {
+function addGuards() {
   while (guards < GUARDS) history.pushState({guards: ++guards}, '');
 }
 
-/** The next step is the browser's own. */
-function stepAside() {
+/** Removes the guard entries, so that the next back step leaves the app. */
+function removeGuards() {
   const standing = guards;
   guards = 0;
   if (standing) history.go(-standing);
 }
 
-function moved({state}: PopStateEvent) {
+function onPopState({state}: PopStateEvent) {
   const taken = guards - guardsAt(state);
   guards = guardsAt(state);
   if (taken <= 0) return;
-  if (![...listeners].reverse().some(listener => listener())) return stepAside();
-  // Firefox goes back to where the last touch was, past all guards at once.
-  if (taken > 1) fillUp();
+  if (![...listeners].reverse().some(listener => listener())) return removeGuards();
+  // Firefox passes all entries since the last touch at once, so the guards are needed again.
+  if (taken > 1) addGuards();
 }
 
 function watch() {
   if (isWatching) return;
   isWatching = true;
   guards = guardsAt(history.state);
-  window.addEventListener('popstate', moved);
-  window.addEventListener('click', fillUp, true);
-  window.addEventListener('keydown', ({key}) => ['Enter', ' '].includes(key) && fillUp(), true);
+  window.addEventListener('popstate', onPopState);
+  window.addEventListener('click', addGuards, true);
+  window.addEventListener('keydown', ({key}) => ['Enter', ' '].includes(key) && addGuards(), true);
 }
 
 export const BackHandler = {
   /**
-   * Listeners are asked newest first, until one answers true: it has dealt with the step. When none does,
-   * the next step leaves the app. The one who `asksLast` comes after all of them, whenever it was added.
+   * Adds a listener. A back step asks the newest one first, until one returns true because it has handled the step. If
+   * none does, the next step leaves the app. With `asksLast`, a listener comes after all others, whenever it was added.
    */
   addEventListener(_: 'hardwareBackPress', listener: Listener, {asksLast = false} = {}) {
     watch();
@@ -62,10 +62,10 @@ export const BackHandler = {
     };
   },
 
-  /** Goes to the page before the app. Where there is none, the next step closes the app. */
+  /** Goes back to the page before the app. If there is none, the next step closes the app. */
   exitApp() {
     if (!guards) return history.back();
     window.addEventListener('popstate', () => history.back(), {once: true});
-    stepAside();
+    removeGuards();
   },
 };

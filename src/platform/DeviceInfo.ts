@@ -12,7 +12,7 @@ const UNKNOWN = 'unknown';
 
 let asked: Promise<Hints> | null = null;
 
-/** What the browser tells of the phone. Where it gives no hints, its name still has Android's version. */
+/** Returns what the browser tells about the phone. Without hints, its user agent still names Android's version. */
 function hints(): Promise<Hints> {
   asked ??=
     (navigator as HintingNavigator).userAgentData?.getHighEntropyValues(['platformVersion', 'model']) ??
@@ -20,7 +20,7 @@ function hints(): Promise<Hints> {
   return asked;
 }
 
-/** Facts about the phone and the installed app; "unknown" where the browser keeps them to itself. */
+/** Facts about the phone and the installed app; "unknown" where the browser doesn't tell them. */
 export const DeviceInfo = {
   getSystemVersion: async () => (await hints()).platformVersion || UNKNOWN,
   getModel: async () => (await hints()).model || UNKNOWN,

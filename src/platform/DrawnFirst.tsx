@@ -2,13 +2,13 @@ import {useEffect, useReducer} from 'react';
 import {flushSync} from 'react-dom';
 
 /**
- * A page that has just been drawn still has to note where it stands. On a busy phone a press can come before that,
- * and the page, noting its start, would undo what the press had opened. With this in the app, each press waits for it.
+ * Runs React's pending effects before each click. A new page still has to store its navigation state in an effect. On a
+ * busy phone a click can come before that, and the page would then undo the navigation that the click had started.
  */
 export function DrawnFirst() {
   const [, redraw] = useReducer((times: number) => times + 1, 0);
   useEffect(() => {
-    // Drawing anything at once makes React finish what is left of the last drawing.
+    // Any synchronous render makes React run the pending effects of the last one.
     const finish = () => flushSync(redraw);
     window.addEventListener('click', finish, true);
     return () => window.removeEventListener('click', finish, true);

@@ -4,13 +4,13 @@ export interface PickedFile {
   name: string;
   type: string;
   size: number;
-  /** Takes a copy, and gives its address: the browser may withdraw the file itself at any time. */
+  /** Copies the file and returns the copy's address. The browser may withdraw the file itself at any time. */
   copy: () => Promise<string>;
 }
 
 /**
- * Lets the member choose one of the phone's files, such as "image/*"; null when she doesn't. Call it right after a
- * touch, and copy only what is wanted: it may fill the phone's memory.
+ * Lets the member choose one of the phone's files of a type such as "image/*"; returns null when she cancels. Call it
+ * right after a touch, and copy only what is needed: the copy takes up memory.
  */
 export async function pickFile(accept: string): Promise<PickedFile | null> {
   const file = await chosenFile(accept);
@@ -30,7 +30,7 @@ const chosenFile = (accept: string) =>
     };
     input.addEventListener('change', end);
     input.addEventListener('cancel', end);
-    // Some browsers forget an input that stands nowhere before the member has chosen.
+    // Some browsers lose an input outside the document before the member has chosen.
     document.body.append(input);
     input.click();
   });

@@ -24,7 +24,7 @@ test('a file is found under its address, whatever its name', async () => {
   expect(await (await readFile(address)).text()).toBe('again');
 });
 
-test('a copy stays when the first file goes', async () => {
+test('a copy stays when the original is deleted', async () => {
   const photo = await writeCacheFile(new Blob(['photo']), 'jpg');
   const copy = await copyFile(photo, 'test/job/0-photo.jpg');
   await deleteFile(photo);
@@ -36,7 +36,7 @@ test('a copy stays when the first file goes', async () => {
   expect(await listFolder('test/job')).toEqual([]);
 });
 
-test('a photo on its way through the app is in memory, and a start deletes those of earlier versions', async () => {
+test('a cached photo is only in memory, and sweepCache deletes those that earlier versions stored', async () => {
   const left = await writeFile('cache/1-left.jpg', new Blob(['photo']));
   const photo = await writeCacheFile(new Blob(['photo'], {type: 'image/jpeg'}), 'jpg');
   await sweepCache();
@@ -45,7 +45,7 @@ test('a photo on its way through the app is in memory, and a start deletes those
   expect(isOnPhone(photo)).toBe(false);
 });
 
-test('what a full phone has no room for is in memory until it is deleted', async () => {
+test('a file that a full phone has no room for is in memory until it is deleted', async () => {
   const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
     throw new DOMException('Full', 'QuotaExceededError');
   });
@@ -61,7 +61,7 @@ test('what a full phone has no room for is in memory until it is deleted', async
   expect(await fileExists(copy)).toBe(false);
 });
 
-test('nothing but the app’s own files can be reached', async () => {
+test('only the app’s own files can be read', async () => {
   await expect(readFile('https://example.org/a.jpg')).rejects.toThrow('not the address of a file');
 });
 
@@ -74,7 +74,7 @@ test('a write that fails leaves the file as it was', async () => {
   expect(await listFolder('test')).toEqual(['list.txt']);
 });
 
-test('what an earlier version kept in the private file system is found until it is deleted', async () => {
+test('files that earlier versions kept in the private file system are found until they are deleted', async () => {
   await writeOlder(['test', 'job'], '0-form 34A.jpg', 'taken before the update');
   const address = 'file:///test/job/0-form%2034A.jpg';
   expect(await fileExists(address)).toBe(true);
@@ -88,7 +88,7 @@ test('what an earlier version kept in the private file system is found until it 
 });
 
 test.each(['SecurityError', 'UnknownError'])(
-  'a browser that opens no private file system (%s) keeps files all the same',
+  'files are kept even if the browser opens no private file system (%s)',
   async name => {
     vi.spyOn(navigator.storage, 'getDirectory').mockRejectedValue(new DOMException('Private', name));
     const address = await writeFile('test/photo.jpg', new Blob(['photo'], {type: 'image/jpeg'}));
@@ -109,7 +109,7 @@ async function writeOlder(folders: string[], name: string, content: string) {
   return file;
 }
 
-/** A file that was changed after it had been picked can't be read any more. */
+/** Returns a file that can't be read, because it was changed after it had been picked. */
 async function givenByAnotherApp() {
   const picked = await (await writeOlder([], 'picked.txt', 'as it was picked')).getFile();
   await writeOlder([], 'picked.txt', 'changed');

@@ -4,23 +4,23 @@ import {openStore} from './openStore';
 import {forgetSnapshot, snapshotAt, snapshotFile} from './Snapshots';
 
 /**
- * The app's own files. A file is handed around by its address, which begins with file:// as on a phone. Folders come
- * into being with their first file.
+ * The app's own files. Each is known by its address, which begins with file:// as on a phone. Folders appear with their
+ * first file.
  */
 
-/** Plain bytes: in private windows, and in older browsers, this is all that a page can store. */
+/** Holds plain bytes, because private windows and older browsers can't store a Blob. */
 interface KeptFile {
   content: ArrayBuffer;
   type: string;
 }
 
-/** Where photos and recordings go first: into memory alone, for most are sent and deleted at once. */
+/** The folder for new photos and recordings. They are only in memory, because most are sent and deleted at once. */
 const CACHE = 'cache';
 
-/** By their paths: what nobody needs for long, and what the phone has no room for. */
+/** Files that are only in memory, by path: those in `CACHE`, and those that the phone has no room for. */
 const inMemory = new Map<string, KeptFile>();
 
-/** By their paths. */
+/** The stored files, by path. */
 const files = openStore('quillmere-files', 'files');
 
 const within = (folder: string) => IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`);
@@ -38,8 +38,8 @@ const asKept = async (content: Blob | string): Promise<KeptFile> => {
 };
 
 /**
- * Writes a file whole or not at all, over one that was there, and gives its address. What the phone has no room for
- * lasts as long as the app runs; `isOnPhone` tells.
+ * Writes a file and returns its address. If this fails, an older file at the same path stays as it was. A file that the
+ * phone has no room for lasts only as long as the app runs; `isOnPhone` tells.
  */
 export async function writeFile(path: string, content: Blob | string): Promise<string> {
   const file = await asKept(content);
@@ -47,13 +47,13 @@ export async function writeFile(path: string, content: Blob | string): Promise<s
   await files('readwrite', async kept => {
     kept.put(file, path);
     await promisifyRequest(kept.transaction);
-    // Perhaps long after it was waited for.
+    // This may run long after `openStore` has given up, when a newer file has the same path.
     if (inMemory.get(path) === file) inMemory.delete(path);
   }).catch(() => {});
   return addressOf(path);
 }
 
-/** Keeps a file in memory. The ending, such as "jpg", tells what is in it. */
+/** Keeps a file in memory and returns its address. `ending` is the file name's, such as "jpg". */
 export async function writeCacheFile(content: Blob, ending: string): Promise<string> {
   const path = `${CACHE}/${crypto.randomUUID()}.${ending}`;
   inMemory.set(path, await asKept(content));
@@ -62,7 +62,9 @@ export async function writeCacheFile(content: Blob, ending: string): Promise<str
 
 const TAKEN_OVER_WITHIN_MS = 10_000;
 
-/** Deletes what is in memory alone by now, once a report that was just being saved has its own copy. */
+/**
+ * Deletes the files that are now in `CACHE`, but only after a while: a report that is being saved may still copy them.
+ */
 export function clearCache(): void {
   const left = [...inMemory.keys()].filter(path => path.startsWith(`${CACHE}/`));
   setTimeout(() => {
@@ -70,10 +72,10 @@ export function clearCache(): void {
   }, TAKEN_OVER_WITHIN_MS);
 }
 
-/** Whether a file outlives the app. */
+/** True when a file is stored on the phone and outlives the app. */
 export const isOnPhone = (address: string): boolean => !inMemory.has(pathOf(address));
 
-/** Deletes what earlier versions of the app, which wrote such files to the phone, have left there. */
+/** Deletes the cached files that earlier versions of the app stored on the phone. */
 export const sweepCache = (): Promise<void> => removeStored(CACHE);
 
 export async function readFile(address: string): Promise<File> {
@@ -112,7 +114,7 @@ async function remove(path: string) {
   for (const held of inMemory.keys()) {
     if (held === path || held.startsWith(`${path}/`)) inMemory.delete(held);
   }
-  // So that a photo which was never stored goes without asking the phone.
+  // Files in `CACHE` were never stored, so the slow question to the phone's storage isn't needed.
   if (!path.startsWith(`${CACHE}/`)) await removeStored(path);
 }
 
@@ -125,7 +127,7 @@ async function removeStored(path: string) {
   await removeOlder(path);
 }
 
-/** The names of what is in a folder; none when there is no such folder. */
+/** The names of what is in a folder; none if there is no such folder. */
 export async function listFolder(path: string): Promise<string[]> {
   const stored = await files('readonly', kept => promisifyRequest(kept.getAllKeys(within(path))));
   const paths = [...stored, ...[...inMemory.keys()].filter(held => held.startsWith(`${path}/`))];

@@ -2,15 +2,15 @@ import {ScreenLock} from './ScreenLock';
 
 export interface SensorCheck {
   available: boolean;
-  /** Android's word for what is missing. */
+  /** Android's error code for what is missing. */
   error?: string;
 }
 
-/** Whether a touch can be asked for. */
+/** Tells whether the phone can ask for a fingerprint. */
 export const FingerprintSensor = {
   async check(): Promise<SensorCheck> {
     if (await ScreenLock.isThere()) return {available: true};
-    // Every Android phone could ask; one that can't has no lock set up.
+    // On Android the browser can ask for any screen lock. If it can't, none is set up.
     const isPhone = /Android/.test(navigator.userAgent);
     return {
       available: false,

@@ -8,7 +8,7 @@ afterEach(async () => {
   await deleteFolder('test');
 });
 
-test('a photo kept on the phone is shown, and a lost one is told of', async () => {
+test('a photo kept on the phone is shown, and a missing one calls onError', async () => {
   const canvas = new OffscreenCanvas(2, 2);
   canvas.getContext('2d');
   const uri = await writeFile('test/photo.png', await canvas.convertToBlob());

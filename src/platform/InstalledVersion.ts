@@ -1,10 +1,10 @@
-/** The installed copy of the app, with which it starts without a connection. `installed/` is what keeps it. */
+/** The installed copy of the app, which starts without a connection. The service worker in `installed/` keeps it. */
 
 const TAKE_OVER_MS = 5000;
-/** Here the service worker tells how many percent of a newer version have come. */
+/** The channel on which the service worker tells what percentage of a newer version has loaded. */
 export const LOADING = 'quillmere.loading';
 
-/** Keeps a copy of this version. A newer one is fetched meanwhile and waits for the next start. */
+/** Installs a copy of this version. A newer version is loaded in the background and waits for the next start. */
 export function keepInstalled() {
   if (import.meta.env.PROD) navigator.serviceWorker?.register('/sw.js').catch(() => {});
 }
@@ -12,8 +12,8 @@ export function keepInstalled() {
 const installed = async () => navigator.serviceWorker?.getRegistration().catch(() => undefined);
 
 /**
- * Lets a newer version that waits take over, and starts again with it. Only the window that works may do
- * this, and only before anything is open in it or because the member asks for it.
+ * Reloads the app with a newer version if one is waiting. Only the window that holds the session may call this, and
+ * only before it has opened a page or because the member asks for it: the reload closes what is open.
  */
 export async function startNewestVersion(): Promise<void> {
   const waiting = (await installed())?.waiting;
@@ -28,35 +28,35 @@ export async function startNewestVersion(): Promise<void> {
   await new Promise(() => {});
 }
 
-/** Why no newer version started: there is none yet, it couldn't be loaded whole, or it waits for the next start. */
+/** Why no newer version has started: there is none, it couldn't be loaded whole, or it waits for the next start. */
 type NoUpdate = 'none' | 'failed' | 'waits';
 
 interface Update {
-  /** Told how many percent of the newer version have come. */
+  /** Called with the percentage of the newer version that has loaded. */
   tell: (percent: number) => void;
-  /** Asked once it's there: the member may have gone on to something that a new start would end. */
+  /** Called when the newer version is ready. False if the member has begun something that a restart would interrupt. */
   mayStart: () => boolean;
 }
 
-/** Fetches the newest version and starts again with it. */
+/** Loads the newest version and restarts the app with it. */
 export async function updateNow({tell, mayStart}: Update): Promise<NoUpdate> {
   const registration = await installed();
   if (!registration) return updateWithoutCopy(mayStart);
   const loading = new BroadcastChannel(LOADING);
   loading.onmessage = ({data}) => tell(data);
   try {
-    // One that waits already will do if there's no connection now.
+    // Without a connection, a newer version that is already waiting will do.
     const asked = await registration.update().then(
       () => true,
       () => false,
     );
     const coming = registration.installing;
-    // By itself a newer version leaves the older one whole, so that a full phone still starts without a connection.
+    // Normally the older version stays, so that a full phone still starts offline. Here the member wants the newer one.
     coming?.postMessage({type: 'MAKE_ROOM'});
     if (coming) await settled(coming);
     if (!registration.waiting) {
       if (asked && !coming) return 'none';
-      // The older copy may be given up by now, with no room for the whole newer one either.
+      // On a full phone the older copy may be gone by now, without room for the newer one.
       return (await updateWithoutCopy(mayStart)) === 'waits' ? 'waits' : 'failed';
     }
   } finally {
@@ -76,7 +76,9 @@ const settled = (version: ServiceWorker) =>
     look();
   });
 
-/** Some browsers keep no copy, nor do phones that are quite full. There each start loads what the host has. */
+/**
+ * Updates where there is no installed copy, as in some browsers and on full phones: a reload gets the host's version.
+ */
 async function updateWithoutCopy(mayStart: Update['mayStart']): Promise<NoUpdate> {
   try {
     const page = await (await fetch('/', {cache: 'no-store'})).text();
@@ -91,8 +93,8 @@ async function updateWithoutCopy(mayStart: Update['mayStart']): Promise<NoUpdate
 }
 
 /**
- * Loads the app anew. Fails where the host doesn't answer, since the browser would show a page of its own then, and
- * where the member has gone on meanwhile.
+ * Reloads the app. Throws if the host doesn't answer, because the browser would then show its own error page, or if the
+ * member has begun something else meanwhile.
  */
 export async function startAgainOnline(mayStart: Update['mayStart']): Promise<void> {
   await fetch('/', {method: 'HEAD', cache: 'no-store'});

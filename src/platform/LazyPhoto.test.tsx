@@ -4,7 +4,7 @@ import {LazyPhoto} from './LazyPhoto';
 
 afterEach(cleanup);
 
-test('a photo that didn’t get through is asked for again once the line is back, and at a tap', async () => {
+test('a photo that failed to load is requested again once the phone is online, and at a tap', async () => {
   const failed = vi.fn();
   const {container} = render(<LazyPhoto url="/lost.jpg" width={40} height={30} />);
   const image = container.querySelector('img')!;

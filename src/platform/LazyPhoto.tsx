@@ -9,12 +9,12 @@ interface LazyPhotoProps {
   style?: CSSProperties;
 }
 
-/** A photo of the web that is loaded once it comes near the view: a long list has hundreds. */
+/** Shows a photo from the web, loaded only when it comes near the visible area: a long list has hundreds. */
 export function LazyPhoto({url, width, height, style}: LazyPhotoProps) {
   const photo = useRef<HTMLImageElement>(null);
   useEffect(() => {
     const {current: image} = photo;
-    // Browsers never ask again by themselves for a photo that didn't get through.
+    // Browsers never retry a photo that failed to load.
     const askAgain = () => {
       if (image?.complete && !image.naturalWidth) image.src = url;
     };

@@ -1,12 +1,12 @@
 import {useEffect} from 'react';
 
-/** While it's on, the browser asks before the page is loaded again, closed or left for another one. */
+/** While `isOn` is true, the browser asks the member before she reloads, closes or leaves the page. */
 export function useLeaveGuard(isOn: boolean) {
   useEffect(() => {
     if (!isOn) return;
     const ask = (event: BeforeUnloadEvent) => {
       event.preventDefault();
-      // The older way, which Chrome went by until version 119.
+      // Chrome before version 119 asks only if this is set.
       event.returnValue = true;
     };
     window.addEventListener('beforeunload', ask);

@@ -11,7 +11,7 @@ function noteOpened() {
   return opened;
 }
 
-test('only pages, calls, messages and maps are opened', async () => {
+test('only links to pages, calls, messages and maps are opened', async () => {
   const opened = noteOpened();
   const links = [
     'tel:+254700000001',
@@ -35,7 +35,7 @@ test('only pages, calls, messages and maps are opened', async () => {
   expect(opened).toEqual(links);
 });
 
-test('an iPhone gets maps and messages in its own words', async () => {
+test('on an iPhone, links to maps and messages get the form that it understands', async () => {
   const opened = noteOpened();
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(
     'Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) CriOS/126.0.6478.54 Mobile/15E148 Safari/604.1',

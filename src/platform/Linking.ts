@@ -2,11 +2,11 @@ import {Alert} from './Alert';
 import {isApples} from './isApples';
 import {pageLanguage} from './pageLanguage';
 
-/** Pages, calls, messages and maps. Anything else, such as a script, is not a link. */
+/** Links to pages, calls, messages and maps. Anything else, such as a script, is refused. */
 const LINKS = /^(https?|tel|sms|mailto|geo):/i;
 const isPage = (url: string) => /^http/i.test(url);
 
-/** An iPhone knows no "geo:", and takes an SMS's text only behind "&". */
+/** Rewrites links for iPhones, which don't know "geo:" and expect the text of an SMS after "&". */
 const asApples = (url: string) =>
   url.replace(/^geo:([-\d.,]+).*?(?:\((.*)\))?$/, 'maps://?ll=$1&q=$2').replace(/^(sms:[^?]*)\?/, '$1&');
 
@@ -38,7 +38,7 @@ const whereToAllow = {
 export const Linking = {
   canOpenURL: async (url: string) => LINKS.test(url),
 
-  /** Opens a page beside the app, or hands the link to the phone's own app for it. */
+  /** Opens a page in a new tab, or passes the link to the phone's own app for it. */
   async openURL(url: string) {
     if (!LINKS.test(url)) throw new Error('This kind of link can’t be opened.');
     if (isPage(url) && navigator.userActivation?.isActive === false) {
@@ -51,7 +51,7 @@ export const Linking = {
     link.click();
   },
 
-  /** No page can open the browser's settings, so the member learns where they are. */
+  /** Tells the member where the browser's settings are, because no page can open them. */
   async openSettings() {
     const {title, ...where} = whereToAllow[pageLanguage()];
     const isInstalled = matchMedia('(display-mode: standalone)').matches;

@@ -6,7 +6,7 @@ export interface Position {
   timestamp: number | null;
 }
 
-/** One look at where the phone is. It asks for no permission that hasn't been given. */
+/** Returns the phone's position. Check the permission first: without it, the browser would ask the member. */
 export const currentPosition = ({timeoutMs, maxAgeMs}: {timeoutMs: number; maxAgeMs: number}) =>
   new Promise<Position>((resolve, reject) => {
     if (!navigator.geolocation) return reject(new Error('This phone tells no place.'));

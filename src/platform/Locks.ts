@@ -1,9 +1,10 @@
-/** Work that waits for its turn in this window. */
+/** The latest work in this window for each lock, which the next work waits for. */
 const turns = new Map<string, Promise<unknown>>();
 
 /**
- * Runs work while nobody else, in this window or another, holds the lock of that name. A window that ends gives its
- * locks back. Some devices have no locks between windows, and some browsers on full phones give them to nobody.
+ * Runs work while nobody else, in this window or another, holds the lock of that name. The browser frees the locks of a
+ * window that closes. Some browsers have no locks between windows, and on full phones Chrome grants none: there, only
+ * work in this window waits for its turn.
  */
 export function withLock<Result>(name: string, work: () => Promise<Result>): Promise<Result> {
   const turn = (turns.get(name) ?? Promise.resolve()).then(() =>

@@ -7,9 +7,9 @@ import {focusHeading} from './focus/pageFocus';
 import {letPressesBy} from './letPressesBy';
 
 /**
- * While a modal is open, the back step is a wish to close it, and what lies behind it is out of reach. Its heading takes
- * the focus, unless a field in it does. While another page covers its own, as after a tap on a notification, it's out of
- * sight and reach, and keeps what was typed in it.
+ * react-native-web's modal. While it's open, the back step closes it and the page behind it is inert. Its heading takes
+ * the focus, unless one of its fields does. If another page covers the modal's page, as after a tap on a notification,
+ * the modal is hidden but keeps what was typed in it.
  */
 export function Modal({children, onRequestClose, ...modal}: ComponentProps<typeof WebModal>) {
   const {visible = true} = modal;
@@ -31,20 +31,22 @@ export function Modal({children, onRequestClose, ...modal}: ComponentProps<typeo
   );
 }
 
-/** Marks where the modal lies, for as long as it's open: it is still drawn while it fades. */
+/**
+ * Makes the page behind an open modal inert. A closed modal's content stays mounted while it fades out; this doesn't.
+ */
 function Layer({isInFront}: {isInFront: boolean}) {
   const mark = useRef<HTMLSpanElement>(null);
   useLayoutEffect(() => {
     const {parentElement: content} = mark.current!;
     const place = content!.closest<HTMLElement>('body > *')!;
-    // A second tap on the tab that she comes back by would press what stands in it there.
+    // The member comes back by a tap on a tab. A double tap would also press what the modal shows in that place.
     if (place.style.visibility) letPressesBy(place);
-    // One that is closed out of sight stays there while it fades.
+    // Not reset on unmount: a modal that closes while it's hidden must stay hidden as it fades out.
     place.style.visibility = isInFront ? '' : 'hidden';
     if (!isInFront) return;
-    const lift = layAbove(content!);
+    const removeLayer = layAbove(content!);
     focusHeading(content!);
-    return lift;
+    return removeLayer;
   }, [isInFront]);
   return <span ref={mark} hidden />;
 }

@@ -1,25 +1,25 @@
-/** Calls the listener each time the phone has found its way back to a network; gives what stops that. */
+/** Calls the listener each time the phone is back online. Returns a function that stops this. */
 export function onBackOnline(listener: () => void): () => void {
   const heard = () => listener();
   window.addEventListener('online', heard);
   return () => window.removeEventListener('online', heard);
 }
 
-/** What Chrome tells of the line. */
-interface Line {
+/** What Chrome tells about the connection. Other browsers tell nothing. */
+interface Connection {
   type?: string;
   /** In Mbit/s. */
   downlink?: number;
   saveData?: boolean;
 }
 
-const line = () => (navigator as {connection?: Line}).connection ?? {};
+const connection = () => (navigator as {connection?: Connection}).connection ?? {};
 
-/** Whether the line is known to be so slow that large files would take it up for a quarter of an hour or more. */
-export const isLineWeak = () => (line().downlink ?? 1) < 0.25;
+/** True when the connection is known to be so slow that large files would block it for a quarter of an hour or more. */
+export const isLineWeak = () => (connection().downlink ?? 1) < 0.25;
 
-/** Whether the line is good enough for large files that nobody has asked for yet. */
+/** True when the connection is good enough to load large files in advance. */
 export function isLineGood(): boolean {
-  const {type, downlink = 0, saveData} = line();
+  const {type, downlink = 0, saveData} = connection();
   return !saveData && (type === 'wifi' || type === 'ethernet' || downlink >= 5);
 }

@@ -1,10 +1,10 @@
 import {expect, onTestFinished, test, vi} from 'vitest';
 
-/** Each window runs a copy of its own. */
+/** Loads a separate copy of the module, as each browser window does. */
 const openWindow = (name: string): Promise<typeof import('./OneWindow')> =>
   import(/* @vite-ignore */ `./OneWindow.ts?${name}`);
 
-test('a browser that gives nobody a lock has the app open nowhere else', async () => {
+test('a browser that grants no locks at all doesn’t make the app seem open in another window', async () => {
   const request = vi
     .spyOn(navigator.locks, 'request')
     .mockImplementation(async (_: string, ...given: unknown[]) =>
@@ -15,7 +15,7 @@ test('a browser that gives nobody a lock has the app open nowhere else', async (
   expect(await only.claimWindow()).toBe('held');
   expect(await only.claimWindow(true)).toBe('held');
 
-  // Nor does it start anew, with nothing kept, when the member comes back to it from another page.
+  // Nor does the app reload, and lose what the member has typed, when she comes back to it from another page.
   const startsAnew = vi.fn((event: Event) => event.preventDefault());
   navigation!.onnavigate = startsAnew;
   only.onPlaceLost(() => {});
@@ -37,7 +37,7 @@ test('a second window learns that the app is open, and can take over from the fi
 
   expect(await second.claimWindow(true)).toBe('held');
   await vi.waitFor(() => expect(lost.first).toHaveBeenCalledOnce());
-  // What it still had under way neither sends nor keeps anything.
+  // Work that the first window still had under way can neither send nor store anything.
   expect(first.mustHavePlace).toThrow();
   expect(second.mustHavePlace).not.toThrow();
   expect(await first.claimWindow()).toBe('elsewhere');
@@ -45,7 +45,7 @@ test('a second window learns that the app is open, and can take over from the fi
   expect(lost.second).not.toHaveBeenCalled();
 });
 
-test('what another window is sending is waited for, until that window must be asleep', async () => {
+test('a new window waits for work in another one, until that window must be asleep', async () => {
   vi.useFakeTimers({toFake: ['setTimeout']});
   onTestFinished(() => void vi.useRealTimers());
   const other = document.body.appendChild(document.createElement('iframe')).contentWindow!;

@@ -1,11 +1,11 @@
 /**
- * Only one window of this browser works with the session: two would overwrite what the other has saved. The
- * browser frees the place by itself when its window closes or crashes.
+ * The name of the lock that lets only one window of this browser work with the session: two would overwrite each
+ * other's data. The browser frees the lock when its window closes or crashes.
  */
 export const PLACE = 'quillmere.window';
-/** A page that is being loaded again may find its own predecessor still leaving. */
+/** After a reload, the page before may take this long to free its lock. */
 const LEAVING_MS = 400;
-/** By then phones have put a window to sleep that nobody sees. */
+/** After this long in the background, phones have put a window to sleep. */
 const ASLEEP_MS = 300_000;
 
 let isHeld = false;
@@ -13,11 +13,10 @@ let isLost = false;
 let tellLost = () => {};
 
 /**
- * Gives whether this window got the place; it then keeps it until it ends or another takes over. The browser
- * says at once whether the place is free: a phone so busy that a time-out overtakes the answer would else
- * find the app open elsewhere when it isn't.
+ * Returns whether this window got the lock, which it then keeps until it closes or another window takes over. There is
+ * no timeout: on a busy phone it could end before the browser's answer, and the app would seem to be open elsewhere.
  */
-function hold(options: LockOptions) {
+function requestLock(options: LockOptions) {
   return new Promise<boolean>(resolve => {
     navigator.locks
       .request(PLACE, options, async lock => {
@@ -36,10 +35,10 @@ function hold(options: LockOptions) {
   });
 }
 
-/** Takes over where the member wants to carry on in this window, whichever has the place. */
+/** Claims the session for this window. With `takesOver`, it's taken from the window that has it. */
 export async function claimWindow(takesOver = wasTakingOver()): Promise<'held' | 'elsewhere'> {
   if (isHeld || !navigator.locks) return 'held';
-  const claim = () => hold(takesOver ? {steal: true} : {ifAvailable: true});
+  const claim = () => requestLock(takesOver ? {steal: true} : {ifAvailable: true});
   if (await claim()) {
     setTimeout(freeOtherLocks, ASLEEP_MS);
     return 'held';
@@ -48,12 +47,13 @@ export async function claimWindow(takesOver = wasTakingOver()): Promise<'held' |
   return (await claim()) || (await givesNoLocks()) ? 'held' : 'elsewhere';
 }
 
-/** Chrome gives nobody a lock, not even a free one, where the phone was full at the first visit. */
+/** Chrome grants no lock at all, not even a free one, if the phone was full at the first visit. */
 const givesNoLocks = () => navigator.locks.request(`${PLACE}.free`, lock => lock === null);
 
 /**
- * A window that the phone has put to sleep while it sent something would hold up the sending here until it's closed. One
- * that is awake is waited for: the same report would go out from both at once.
+ * Frees the locks of other windows. A window that fell asleep while sending would block the sending here until it's
+ * closed. This must wait until any other window is asleep: one that is awake could send the same report at the same
+ * time.
  */
 async function freeOtherLocks() {
   const {held = []} = await navigator.locks.query();
@@ -64,13 +64,13 @@ async function freeOtherLocks() {
   }
 }
 
-/** Notifications then go to the window that works. */
+/** Tells the service worker that this window is idle, so that notifications go to the one that works. */
 export async function sayIdle() {
   const registration = await navigator.serviceWorker?.ready;
   registration?.active?.postMessage({type: 'IDLE'});
 }
 
-/** Tells when another window takes over, also if one already has. */
+/** Calls `tell` when another window takes over, or at once if one already has. */
 export function onPlaceLost(tell: () => void) {
   tellLost = tell;
   if (isLost) tell();
@@ -78,8 +78,8 @@ export function onPlaceLost(tell: () => void) {
 }
 
 /**
- * Safari takes the place from a page that the member leaves for another, and shows it as it was when she goes back. Other
- * browsers leave it there, with all that she has typed.
+ * Safari frees the lock of a page that the member leaves for another, and shows the old page when she goes back. That
+ * page must reload. Other browsers keep the lock, and the page with all that she has typed.
  */
 async function regainPlace() {
   const {held} = await navigator.locks.query();
@@ -87,14 +87,14 @@ async function regainPlace() {
 }
 
 /**
- * A window that has lost its place sends and keeps nothing any more: what it does late, such as renewing tokens, would
- * reach into the session of whoever uses the app now.
+ * Throws when another window has taken over. This one must no longer send or store anything: late work, such as
+ * renewing tokens, would change the session of whoever uses the app now.
  */
 export function mustHavePlace() {
   if (isLost) throw new Error('The app is open in another window.');
 }
 
-/** Carries on in this window, with the newest version: the one it was opened with may be gone by now. */
+/** Takes over by a reload, because the host may no longer have the files of the version in this window. */
 export function takeOver() {
   sessionStorage.setItem(PLACE, 'takes over');
   startAgain();
@@ -106,5 +106,5 @@ function wasTakingOver() {
   return asked;
 }
 
-/** Loads the app anew in this window. */
+/** Reloads the app in this window. */
 export const startAgain = () => location.reload();

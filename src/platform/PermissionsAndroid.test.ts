@@ -5,7 +5,7 @@ afterEach(() => vi.restoreAllMocks());
 
 const {ACCESS_COARSE_LOCATION, ACCESS_FINE_LOCATION, CAMERA} = PermissionsAndroid.PERMISSIONS;
 
-/** A member who answers the browser's question, and what the browser remembers of it. */
+/** Simulates a member who answers the browser's question, and a browser that remembers her answer. */
 function memberAnswers(answer: 'allow' | 'close' | 'block') {
   let state = 'prompt';
   vi.spyOn(navigator.permissions, 'query').mockImplementation(async () => ({state}) as PermissionStatus);
@@ -28,24 +28,24 @@ function memberAnswers(answer: 'allow' | 'close' | 'block') {
 test.each([
   ['close', 'denied', false],
   ['block', 'never_ask_again', false],
-  // Last, since it counts for the rest of the run.
+  // Last, because the camera stays allowed for the following tests.
   ['allow', 'granted', true],
-] as const)('a member who chooses to %s gives the answer "%s"', async (choice, answer, allowed) => {
+] as const)('when the member chooses to %s, request gives "%s"', async (choice, answer, allowed) => {
   memberAnswers(choice);
   expect(await PermissionsAndroid.check(CAMERA)).toBe(false);
   expect(await PermissionsAndroid.request(CAMERA)).toBe(answer);
   expect(await PermissionsAndroid.check(CAMERA)).toBe(allowed);
 });
 
-// Before the next one, which allows the microphone for the rest of the run.
-test('who allows a microphone that something else uses just then has not refused it', async () => {
+// Before the next test, because that one leaves the microphone allowed.
+test('a microphone that another app is using doesn’t count as refused', async () => {
   vi.spyOn(navigator.permissions, 'query').mockResolvedValue({state: 'prompt'} as PermissionStatus);
   const inUse = new DOMException('Could not start audio source', 'NotReadableError');
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockRejectedValue(inUse);
   expect(await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.RECORD_AUDIO)).toBe('granted');
 });
 
-test('a browser that goes on saying "prompt" is not asked twice', async () => {
+test('a member is asked only once, even if the browser always says "prompt"', async () => {
   const asked = memberAnswers('allow');
   vi.spyOn(navigator.permissions, 'query').mockResolvedValue({state: 'prompt'} as PermissionStatus);
   const {RECORD_AUDIO} = PermissionsAndroid.PERMISSIONS;
@@ -55,7 +55,7 @@ test('a browser that goes on saying "prompt" is not asked twice', async () => {
   expect(asked).toHaveBeenCalledOnce();
 });
 
-test('the fine and the rough place are one question', async () => {
+test('fine and coarse location are asked for with one question', async () => {
   const asked = memberAnswers('close');
   const both = [ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION];
   expect(await PermissionsAndroid.requestMultiple(both)).toEqual({
@@ -65,7 +65,7 @@ test('the fine and the rough place are one question', async () => {
   expect(asked).toHaveBeenCalledOnce();
 });
 
-test('notifications stay allowed on an iPhone, which says "prompt" of them at each start', async () => {
+test('notifications stay allowed on an iPhone, which says "prompt" for them at each start', async () => {
   vi.spyOn(navigator.permissions, 'query').mockResolvedValue({state: 'prompt'} as PermissionStatus);
   vi.spyOn(Notification, 'permission', 'get').mockReturnValue('granted');
   expect(await PermissionsAndroid.check(PermissionsAndroid.PERMISSIONS.POST_NOTIFICATIONS)).toBe(true);

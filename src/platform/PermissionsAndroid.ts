@@ -9,7 +9,7 @@ const PERMISSIONS = {
   VIBRATE: 'android.permission.VIBRATE',
 } as const;
 
-/** The browser's own permission behind one of the phone's. */
+/** The browser's permission that stands for one or more of Android's. */
 interface BrowserPermission {
   name: 'camera' | 'microphone' | 'geolocation' | 'notifications';
   /** Makes the browser ask; fails when the member refuses. */
@@ -24,7 +24,7 @@ async function openOnce(wanted: MediaStreamConstraints) {
 const query = (name: BrowserPermission['name']) =>
   navigator.permissions.query({name: name as PermissionName});
 
-/** Firefox says nothing when the member puts its question away without an answer. */
+/** Firefox never calls back when the member closes its location question without an answer. */
 const ANSWER_WITHIN_MS = 60_000;
 
 const location: BrowserPermission = {
@@ -35,7 +35,7 @@ const location: BrowserPermission = {
       const failed = (error: GeolocationPositionError) =>
         error.code === error.PERMISSION_DENIED ? reject(error) : resolve();
       navigator.geolocation.getCurrentPosition(() => resolve(), failed, {maximumAge: Infinity});
-      // Finding the place may take a while longer than the answer.
+      // The permission is known before the position, which may take a while longer.
       const answered = (status: PermissionStatus) => {
         status.onchange = () => status.state === 'granted' && resolve();
       };
@@ -43,7 +43,7 @@ const location: BrowserPermission = {
     }),
 };
 
-const behind: Record<string, BrowserPermission | undefined> = {
+const browserPermissions: Record<string, BrowserPermission | undefined> = {
   [PERMISSIONS.CAMERA]: {name: 'camera', ask: () => openOnce({video: true})},
   [PERMISSIONS.RECORD_AUDIO]: {name: 'microphone', ask: () => openOnce({audio: true})},
   [PERMISSIONS.ACCESS_FINE_LOCATION]: location,
@@ -58,12 +58,12 @@ const behind: Record<string, BrowserPermission | undefined> = {
 
 const NOT_REFUSED = ['NotFoundError', 'NotReadableError', 'AbortError'];
 
-/** What the member has allowed in this run. Some browsers go on saying "prompt", or don't tell at all. */
+/** What the member has allowed since the app started. Some browsers always say "prompt", or don't tell at all. */
 const allowedHere = new Set<BrowserPermission>();
 
 async function stateOf(permission: BrowserPermission): Promise<PermissionState> {
   const {state} = await query(permission.name).catch(() => ({state: 'prompt' as const}));
-  // An iPhone says "prompt" of notifications at each start, whatever was allowed.
+  // iPhones say "prompt" for notifications at each start, even if they are allowed.
   const isAllowed =
     allowedHere.has(permission) ||
     (permission.name === 'notifications' && globalThis.Notification?.permission === 'granted');
@@ -72,37 +72,37 @@ async function stateOf(permission: BrowserPermission): Promise<PermissionState> 
 
 async function check(permission: string): Promise<boolean> {
   if (permission === PERMISSIONS.VIBRATE) return 'vibrate' in navigator;
-  const known = behind[permission];
+  const known = browserPermissions[permission];
   return known !== undefined && (await stateOf(known)) === 'granted';
 }
 
 async function request(permission: string): Promise<Answer> {
-  const known = behind[permission];
+  const known = browserPermissions[permission];
   if (!known || (await check(permission))) return known ? 'granted' : 'denied';
   try {
     await known.ask();
     allowedHere.add(known);
     return 'granted';
   } catch (error) {
-    // What is missing, or in use elsewhere, was not refused; who opens it will see.
+    // A device that is missing or in use wasn't refused. Opening it will show what is wrong.
     if (error instanceof DOMException && NOT_REFUSED.includes(error.name)) return 'granted';
     return (await stateOf(known)) === 'denied' ? 'never_ask_again' : 'denied';
   }
 }
 
-/** The permissions of a phone, asked for through the browser's own prompts. */
+/** Android's permissions, asked for with the browser's own questions. */
 export const PermissionsAndroid = {
   PERMISSIONS,
   RESULTS: {GRANTED: 'granted', DENIED: 'denied', NEVER_ASK_AGAIN: 'never_ask_again'} as const,
   check,
   request,
-  /** Two of the phone's permissions may be one in the browser, which then asks once. */
+  /** Two of Android's permissions may be one in the browser, and the member is then asked only once. */
   async requestMultiple(permissions: string[]): Promise<Record<string, Answer>> {
     const given = new Map<BrowserPermission | undefined, Answer>();
     const answers: Record<string, Answer> = {};
     for (const permission of permissions) {
-      const answer = given.get(behind[permission]) ?? (await request(permission));
-      given.set(behind[permission], answer);
+      const answer = given.get(browserPermissions[permission]) ?? (await request(permission));
+      given.set(browserPermissions[permission], answer);
       answers[permission] = answer;
     }
     return answers;

@@ -1,6 +1,6 @@
 import {Platform as WebPlatform} from 'react-native-web';
 
-/** Browsers ask for each permission, notifications too, as Android does from this version on. */
+/** From this version on, Android asks for each permission, notifications too, just as browsers do. */
 const ANDROID_13 = 33;
 
 export const Platform = {...WebPlatform, Version: ANDROID_13};

@@ -6,7 +6,7 @@ import {cdp, page} from 'vitest/browser';
 
 afterEach(cleanup);
 
-test('a wave runs under the finger, leaves nothing behind and takes no press away', async () => {
+test('the ripple under a finger doesn’t block the press and is removed afterwards', async () => {
   const pressed = vi.fn();
   render(
     <Pressable accessibilityRole="button" android_ripple={{color: 'red'}} onPress={pressed}>
@@ -24,7 +24,7 @@ test('a wave runs under the finger, leaves nothing behind and takes no press awa
   await vi.waitFor(() => expect(button.element().childElementCount).toBe(parts));
 });
 
-/** Only a real touch becomes a click at what lies there when it ends. */
+/** Touches an element with a real finger. Only then does the browser click what is there when the finger is lifted. */
 async function holdFinger(element: Element, forMs: number) {
   const frame = window.frameElement!.getBoundingClientRect();
   const {left, top} = element.getBoundingClientRect();
@@ -34,7 +34,7 @@ async function holdFinger(element: Element, forMs: number) {
   await cdp().send('Input.dispatchTouchEvent', {type: 'touchEnd', touchPoints: []});
 }
 
-test('lifting the finger after a long press doesn’t press what has come under it', async () => {
+test('lifting the finger after a long press doesn’t press what has opened under it', async () => {
   const pressed = vi.fn();
   function Message() {
     const [isOpen, setIsOpen] = useState(false);

@@ -4,14 +4,14 @@ import {View, Pressable as WebPressable} from 'react-native-web';
 import {SEEN_SOON_MS, takesItsPlace} from './secondPress';
 
 const SPREAD_MS = 250;
-/** A finger that scrolls a list shall not light up what it happens to touch first. */
+/** Without this delay, a finger that scrolls a list would light up the row that it touches first. */
 const WAIT_FOR_SCROLL_MS = 60;
-/** Within this time browsers make a click of a finger that is lifted. */
+/** Browsers send the click at most this long after the finger is lifted. */
 const CLICK_FOLLOWS_MS = 300;
 
 /**
- * react-native-web's pressable with the wave that runs from the finger on Android, below the content, and
- * with the margin beyond its edges in which a press still counts.
+ * react-native-web's pressable, with Android's ripple below the content and with a margin (`hitSlop`) in which a press
+ * still counts.
  */
 export function Pressable({
   ref,
@@ -23,12 +23,12 @@ export function Pressable({
   const [hasFocus, setHasFocus] = useState(false);
   const {disabled} = pressable;
   const surface = useRef<HTMLElement>(null);
-  // Nobody chooses or ticks anything by a second tap on what stood there before.
+  // The second tap of a double tap on what was here before must not choose or tick anything.
   useLayoutEffect(() => {
     if (pressable.onPress) takesItsPlace(surface.current!, SEEN_SOON_MS);
   }, []);
   useImperativeHandle(ref, () => surface.current as never, []);
-  // A browser takes the focus from what it disables, and who goes by keyboard would begin at the page's top.
+  // Browsers take the focus from a disabled button, and keyboard users would start again at the top of the page.
   const isHeld = disabled === true && hasFocus;
   const content =
     typeof hitSlop === 'number' && typeof children !== 'function' ? (
@@ -45,7 +45,7 @@ export function Pressable({
     <WebPressable
       {...pressable}
       ref={surface as never}
-      // react-native-web's own would still take the focus.
+      // With `focusable={false}` alone, react-native-web's pressable would still take the focus.
       tabIndex={pressable.focusable === false ? -1 : pressable.tabIndex}
       {...(isHeld && {disabled: undefined, 'aria-disabled': true})}
       onFocus={event => {
@@ -60,7 +60,7 @@ export function Pressable({
       onLongPress={
         onLongPress && !isHeld
           ? event => {
-              takeReleaseClick();
+              blockReleaseClick();
               onLongPress(event);
             }
           : undefined
@@ -76,18 +76,18 @@ export function Pressable({
 }
 
 /**
- * A long press often opens something under the finger. When that is lifted, the browser would press what has come
- * there.
+ * Blocks the click after a long press. A long press often opens something under the finger, and lifting the finger
+ * would press it.
  */
-function takeReleaseClick() {
+function blockReleaseClick() {
   const isOver = new AbortController();
   const options = {capture: true, signal: isOver.signal};
-  const take = (event: Event) => {
+  const block = (event: Event) => {
     event.stopPropagation();
     event.preventDefault();
     isOver.abort();
   };
-  window.addEventListener('click', take, options);
+  window.addEventListener('click', block, options);
   for (const name of ['pointerup', 'pointercancel']) {
     window.addEventListener(name, () => setTimeout(() => isOver.abort(), CLICK_FOLLOWS_MS), options);
   }

@@ -15,8 +15,8 @@ const none: PushService = {
 };
 
 /**
- * The phone's push service: the one that the build names, else the practice server's, which a real organisation
- * lacks. Each setting stands here in full, so that the build leaves out what isn't meant.
+ * The phone's push service: the one that the build names, or else the practice server's, which a real organisation
+ * doesn't have. Each setting is written out in full here, so that the build leaves out unused services.
  */
 export const Push: PushService = import.meta.env.VITE_PUSH_SERVICE
   ? webPush

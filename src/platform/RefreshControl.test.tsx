@@ -30,7 +30,7 @@ const list = () => (
   </View>
 );
 
-/** A finger that moves from one place to the next and is lifted at the last. */
+/** Moves a finger from one place to the next and lifts it at the last. */
 function swipe(...places: [x: number, y: number][]) {
   const target = page.getByText('Row 0').element();
   const touchAt = ([clientX, clientY]: [number, number]) =>
@@ -46,7 +46,7 @@ function swipe(...places: [x: number, y: number][]) {
 test.each([
   ['scroll view', scroller],
   ['list', list],
-])('a %s is loaded anew when it is pulled far enough at its top', (_, content) => {
+])('a %s refreshes when it is pulled down far enough from its top', (_, content) => {
   render(content());
   swipe([50, 10], [52, 60]);
   swipe([50, 10], [160, 30], [160, 200]);
@@ -60,7 +60,7 @@ test.each([
   expect(refresh).toHaveBeenCalledOnce();
 });
 
-test('the keyboard can do it too, but not while it is being loaded', async () => {
+test('the keyboard can refresh a list too, but not while it is loading', async () => {
   const {rerender} = render(scroller());
   await userEvent.keyboard('{Tab}{Enter}');
   expect(refresh).toHaveBeenCalledOnce();

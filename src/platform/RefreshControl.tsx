@@ -3,7 +3,7 @@ import type {RefreshControlProps} from 'react-native';
 import './RefreshControl.css';
 import {pageLanguage} from './pageLanguage';
 
-/** How far the finger goes, and how far the sign follows it. */
+/** How far the finger must pull, and what share of that the sign moves. */
 const FAR_ENOUGH = 120;
 const FOLLOWS = 0.5;
 const OFFERED_MS = 3000;
@@ -11,8 +11,8 @@ const OFFERED_MS = 3000;
 const words = {en: 'Refresh', sw: 'Onyesha upya'};
 
 /**
- * Pulling a list down at its top loads it anew. A mouse gets a button for that by turning its wheel up at the
- * top; the keyboard and screen readers find the same button first in the list.
+ * Refreshes a list that is pulled down from its top. With a mouse, scrolling up at the top shows a button for that;
+ * keyboard and screen reader find the same button at the beginning of the list.
  */
 export function RefreshControl({refreshing, onRefresh, enabled = true, ...look}: RefreshControlProps) {
   const {progressViewOffset = 0, accessibilityLabel} = look;
@@ -44,7 +44,7 @@ export function RefreshControl({refreshing, onRefresh, enabled = true, ...look}:
   );
 }
 
-/** Follows fingers and the wheel on a list; gives what stops that. */
+/** Watches touches and the mouse wheel on a list. Returns a function that stops this. */
 function watchPull(sign: HTMLElement, list: HTMLElement, refresh: () => void) {
   let start: Touch | null = null;
   let pulled = 0;

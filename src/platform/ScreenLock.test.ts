@@ -19,7 +19,7 @@ test.each([
   ['NotReadableError', null],
   ['UnknownError', null],
   ['NotAllowedError', false],
-])('a phone that answers the question with %s gives %s', async (name, answer) => {
+])('if the browser fails with %s, confirm gives %s', async (name, answer) => {
   const ask = vi.spyOn(navigator.credentials, 'create').mockRejectedValue(failure(name));
   expect(await ScreenLock.confirm()).toBe(answer);
   ask.mockRestore();
@@ -28,7 +28,7 @@ test.each([
 test.each([
   ['NotReadableError', [true]],
   ['AbortError', ['failed', true]],
-])('a phone that fails with %s at the key it made is asked for a new one', async (name, answers) => {
+])('if a stored key fails with %s, a new one is made', async (name, answers) => {
   await AsyncStorage.setItem('quillmere.screenLock', btoa('key'));
   const made = {rawId: new ArrayBuffer(1)} as PublicKeyCredential;
   const asks = [

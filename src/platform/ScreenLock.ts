@@ -3,22 +3,22 @@ import {fromBase64, toBase64} from './base64';
 
 const CREDENTIAL = 'quillmere.screenLock';
 
-/** There is no lock, or the browser can't use it. */
-const NOT_THERE = ['NotSupportedError', 'ConstraintError'];
-/** On some Android phones whatever keeps the keys fails at each try: in Chrome's word, and in Firefox's. */
-const KEEPER_FAILS = ['NotReadableError', 'UnknownError'];
+/** Errors that mean: there is no screen lock, or the browser can't use it. */
+const NO_LOCK = ['NotSupportedError', 'ConstraintError'];
+/** Errors of Chrome and Firefox on some Android phones, whose key store fails at each attempt. */
+const KEY_STORE_FAILS = ['NotReadableError', 'UnknownError'];
 
 const randomBytes = (length: number) => crypto.getRandomValues(new Uint8Array(length));
 
 /**
- * Browsers give keys only to pages whose address has a name. At a bare number, as in a network without names, they'd
- * refuse each time, and nobody would come past the question.
+ * True when the page's address has a name. At a bare IP address, browsers always refuse to make a key, and nobody would
+ * get past the screen lock.
  */
 export const hasNamedAddress = (hostname: string) => !/^[\d.]+$|:/.test(hostname);
 
 /**
- * The phone's own question for fingerprint, face, pattern or PIN. A browser asks it only to use a key of its own, so
- * one is made for nothing but that; what it signs goes nowhere.
+ * Asks for the phone's screen lock: fingerprint, face, pattern or PIN. Browsers do this only to use a key (WebAuthn),
+ * so one is made just for it, and what it signs is thrown away.
  */
 export const ScreenLock = {
   /** Whether this phone has a lock that the browser can ask for. */
@@ -34,8 +34,8 @@ export const ScreenLock = {
   },
 
   /**
-   * Gives whether the member has unlocked; a cancelled question is a no. Null where the browser says only now that there
-   * is no lock, or none that it can use.
+   * Returns whether the member has unlocked the phone; false if she cancelled. Null when the browser tells only now
+   * that there is no lock, or none that it can use.
    */
   async confirm(hasFailed = false): Promise<boolean | null> {
     const known = await AsyncStorage.getItem(CREDENTIAL).catch(() => null);
@@ -44,12 +44,12 @@ export const ScreenLock = {
       else await AsyncStorage.setItem(CREDENTIAL, await makeKey()).catch(() => {});
       return true;
     } catch (error) {
-      // The phone doesn't say whether the member cancelled or has deleted the key. The next try makes a new one.
+      // The phone doesn't say whether the member cancelled or has deleted the key, so the next attempt makes a new one.
       await AsyncStorage.removeItem(CREDENTIAL).catch(() => {});
       const reason = error instanceof DOMException ? error.name : '';
       if (reason === 'NotAllowedError') return false;
-      if (NOT_THERE.includes(reason)) return null;
-      if (!KEEPER_FAILS.includes(reason)) throw error;
+      if (NO_LOCK.includes(reason)) return null;
+      if (!KEY_STORE_FAILS.includes(reason)) throw error;
       return hasFailed ? null : ScreenLock.confirm(true);
     }
   },

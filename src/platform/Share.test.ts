@@ -9,7 +9,7 @@ afterEach(() => {
 const withSheet = (share: () => Promise<void>) =>
   Object.defineProperty(navigator, 'share', {value: share, configurable: true});
 
-test('the text goes to the share sheet, else to the clipboard', async () => {
+test('a text goes to the share sheet, or to the clipboard where there is none', async () => {
   const copy = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
   expect(await Share.share({message: 'Receipt 7Q2K'})).toEqual({
     action: 'sharedAction',

@@ -8,7 +8,7 @@ export const Share = {
   sharedAction,
   dismissedAction,
 
-  /** Where there is no share sheet the text is copied, and the answer's `activityType` is "copied". */
+  /** Opens the share sheet. Where there is none, the text is copied, and the answer's `activityType` is "copied". */
   async share(content: ShareContent): Promise<ShareAction> {
     const {title, message, url} = content as {title?: string; message?: string; url?: string};
     if (!navigator.share) {

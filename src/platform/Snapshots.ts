@@ -1,8 +1,8 @@
 import {drawSnapshot, type Snapshot, sheet} from './vision/pictures';
 
 /**
- * Snapshots of the camera's preview. The app takes several a second, looks at each and throws it away, so they stay
- * in memory. Each has a file's address all the same, and becomes a JPEG file for those who read it there.
+ * Snapshots of the camera's preview. The app takes several a second, analyses each and throws it away, so they stay in
+ * memory. Each still has a file's address, and becomes a JPEG file when it's read there.
  */
 interface Kept {
   snapshot: Snapshot;
@@ -10,7 +10,7 @@ interface Kept {
   quality: number;
 }
 
-/** A camera has only so many pictures to lend; without one to spare its preview would stand still. */
+/** Each snapshot holds one of the camera's few frames. If none were left, the preview would freeze. */
 const MOST_KEPT = 3;
 
 const kept = new Map<string, Kept>();
@@ -34,7 +34,7 @@ export async function snapshotFile(address: string): Promise<File | null> {
   return new File([jpeg], 'snapshot.jpg', {type: jpeg.type});
 }
 
-/** Tells whether there was one. */
+/** Deletes a snapshot and returns whether there was one. */
 export function forgetSnapshot(address: string): boolean {
   kept.get(address)?.snapshot.frame.close();
   return kept.delete(address);

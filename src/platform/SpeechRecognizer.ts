@@ -1,6 +1,6 @@
 import {microphoneLevel} from './camera/microphoneLevel';
 
-/** The phone's numbers for what can go wrong. */
+/** Android's error codes for the browser's errors. */
 const ERRORS: Record<string, number> = {
   network: 2,
   'audio-capture': 3,
@@ -15,12 +15,12 @@ const NO_MATCH = 7;
 const MS_BETWEEN_LEVELS = 150;
 
 export interface SpeechEvents {
-  /** It listens now. */
+  /** The browser is listening now. */
   started: () => void;
   partialResults: (texts: string[]) => void;
   results: (texts: string[]) => void;
   error: (code: number) => void;
-  /** How loud it is, to be compared with other levels only. */
+  /** How loud it is, on no fixed scale: compare levels only with each other. */
   volumeChanged: (level: number) => void;
 }
 
@@ -50,7 +50,7 @@ let running: Recognition | null = null;
 export const SpeechRecognizer = {
   isAvailable: async (): Promise<boolean> => recognitionClass() !== undefined,
 
-  /** One listener at a time. Gives the function that takes it away. */
+  /** Sets the only listener and returns a function that removes it. */
   listen(events: SpeechEvents): () => void {
     listener = events;
     return () => {
@@ -58,7 +58,7 @@ export const SpeechRecognizer = {
     };
   },
 
-  /** Fails when recognition can't begin. */
+  /** Starts listening. Rejects when that isn't possible. */
   async start(locale: string): Promise<void> {
     const Recognition = recognitionClass();
     if (!Recognition) throw new Error('This browser turns no speech into text.');
@@ -73,7 +73,8 @@ export const SpeechRecognizer = {
     recognition.addEventListener('audiostart', () => {
       if (!isCurrent()) return;
       listener?.started();
-      // The browser tells no levels. What the recording hears is what matters: some phones silence it meanwhile.
+      // Speech recognition reports no levels. What counts is the level of the recording, which some phones silence
+      // meanwhile.
       levels = setInterval(() => {
         const level = microphoneLevel();
         if (level !== null) listener?.volumeChanged(level);

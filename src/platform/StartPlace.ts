@@ -1,4 +1,4 @@
-/** The page of another website shows this one within itself, and could guide a member's taps without her knowing. */
+/** True when another website shows the app in a frame. It could then guide the member's taps without her knowing. */
 export function isInForeignFrame(): boolean {
   try {
     for (let page: Window = window; page !== page.parent; page = page.parent) {
@@ -6,14 +6,14 @@ export function isInForeignFrame(): boolean {
     }
     return false;
   } catch {
-    // The browser lets nobody look at a page of another website.
+    // Browsers throw when a page looks at one from another website.
     return true;
   }
 }
 
 /**
- * Whether the browser lets the page keep nothing at all. A phone too full to open its databases is no such browser: there
- * the app goes on from memory.
+ * True when the browser lets the page store nothing at all. A full phone whose databases don't open is no such case:
+ * there, the app works from memory.
  */
 export function refusesToKeep(): boolean {
   try {

@@ -4,7 +4,7 @@ import {afterEach, expect, test} from 'vitest';
 
 afterEach(cleanup);
 
-test('the newest screen colours the bar, and the one below it gets it back', () => {
+test('the newest screen colours the status bar, and the one below takes it back afterwards', () => {
   const theme = document.head.appendChild(document.createElement('meta'));
   theme.name = 'theme-color';
   const below = render(<StatusBar backgroundColor="#101820" />);

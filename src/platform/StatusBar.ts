@@ -5,18 +5,18 @@ interface Wish {
   color?: StatusBarProps['backgroundColor'];
 }
 
-/** What each status bar on the page asks for, the newest last. The first is what `setBackgroundColor` says. */
+/** The colours that the mounted status bars ask for, the newest last. The first entry is from `setBackgroundColor`. */
 const wishes: Wish[] = [{}];
 
 function draw() {
   const color = wishes.findLast(wish => wish.color)?.color;
   if (typeof color !== 'string') return;
   document.querySelector('meta[name=theme-color]')?.setAttribute('content', color);
-  // Shows where the page ends: beyond its edges, and around a phone's notch.
+  // This colour shows beyond the page's edges and around a phone's notch.
   document.documentElement.style.backgroundColor = color;
 }
 
-/** Colours the phone's status bar. Browsers choose light or dark signs by themselves, to fit the colour. */
+/** Colours the phone's status bar. Browsers choose light or dark icons to match. */
 export function StatusBar({backgroundColor}: StatusBarProps) {
   const {current: wish} = useRef<Wish>({});
   useEffect(() => {
@@ -37,7 +37,7 @@ StatusBar.setBackgroundColor = (color: StatusBarProps['backgroundColor']) => {
   wishes[0] = {color};
   draw();
 };
-const byItself = () => {};
-StatusBar.setBarStyle = byItself;
-StatusBar.setHidden = byItself;
-StatusBar.setTranslucent = byItself;
+const doneByBrowser = () => {};
+StatusBar.setBarStyle = doneByBrowser;
+StatusBar.setHidden = doneByBrowser;
+StatusBar.setTranslucent = doneByBrowser;

@@ -14,7 +14,7 @@ const name = (width: number, text: string) => (
 );
 const sizeOf = (text: string) => Number.parseFloat(getComputedStyle(page.getByText(text).element()).fontSize);
 
-test('a text shrinks until it fits, to its least size at most, and grows again with the room', async () => {
+test('a text shrinks until it fits or reaches its smallest size, and grows again when there is more room', async () => {
   const {rerender} = render(name(120, 'Amina'));
   expect(sizeOf('Amina')).toBe(20);
   rerender(name(120, 'Amina Wanjiru'));

@@ -18,7 +18,7 @@ function FittingText({minimumFontScale = 0.1, ...text}: TextProps) {
     if (!element) return;
     const words = document.createRange();
     words.selectNodeContents(element);
-    // The sizes in whole pixels miss a word that is cut by a fraction of one.
+    // `scrollWidth` and `clientWidth` are whole pixels, and miss a word that is cut off by a fraction of one.
     const isCut = () =>
       words.getBoundingClientRect().right > element.getBoundingClientRect().right ||
       element.scrollWidth > element.clientWidth ||
@@ -32,7 +32,7 @@ function FittingText({minimumFontScale = 0.1, ...text}: TextProps) {
   };
   useLayoutEffect(fit);
 
-  // Without a new text there may still be another room for it, or another font.
+  // The room for the text or its font may change without a re-render.
   const fitAgain = useEffectEvent(fit);
   useEffect(() => {
     const room = new ResizeObserver(() => fitAgain());

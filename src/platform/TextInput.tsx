@@ -5,18 +5,18 @@ import {plainDigits} from './plainDigits';
 const DIGIT_KEYS = ['number-pad', 'numeric', 'phone-pad'];
 
 /**
- * react-native-web's field, which keeps the focus after Enter: who goes by a keyboard would else begin at the page's top.
- * Where the keyboard is drawn on the screen, it goes away, so that what came of it can be seen.
- * A field whose keyboard has digits tells every kind of them as 0 to 9.
+ * react-native-web's field. With a real keyboard it keeps the focus after Enter: otherwise the member would start again
+ * at the top of the page. On a touch screen it loses the focus, so that the phone's keyboard closes and shows the
+ * result. Fields for numbers turn Arabic and Persian digits into 0 to 9.
  */
 export function TextInput({submitBehavior, onChangeText, ...input}: TextInputProps) {
-  const isDrawn = matchMedia('(pointer: coarse)').matches;
+  const hasTouchKeyboard = matchMedia('(pointer: coarse)').matches;
   const isForDigits = DIGIT_KEYS.includes(input.keyboardType ?? '');
   return (
     <WebTextInput
       {...input}
       onChangeText={text => onChangeText?.(isForDigits ? plainDigits(text) : text)}
-      submitBehavior={submitBehavior ?? (input.multiline || isDrawn ? undefined : 'submit')}
+      submitBehavior={submitBehavior ?? (input.multiline || hasTouchKeyboard ? undefined : 'submit')}
     />
   );
 }

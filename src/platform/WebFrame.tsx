@@ -1,17 +1,17 @@
 import {useEffect, useEffectEvent, useRef} from 'react';
 
 interface WebFrameProps {
-  /** Only pages of this address's origin load in it. */
+  /** The page to show. Messages from other origins are ignored. */
   address: string;
   title: string;
   onLoad: () => void;
-  /** What its page has sent, and a way to answer that page alone. */
+  /** Called with each message from the page, and with a function that answers only this page. */
   onMessage: (message: unknown, answer: (message: object) => void) => void;
 }
 
 /**
- * A page of another web site within the app. The browser hides from the app what it shows, and from it the app: they
- * can send each other messages only. It can't lead the app elsewhere.
+ * Shows a page of another website inside the app. The browser lets the two exchange only messages, and doesn't let the
+ * page lead the app elsewhere.
  */
 export function WebFrame({address, title, onLoad, onMessage}: WebFrameProps) {
   const frame = useRef<HTMLIFrameElement>(null);
@@ -42,7 +42,7 @@ export function WebFrame({address, title, onLoad, onMessage}: WebFrameProps) {
   );
 }
 
-/** Frames hold pages of these origins only, whatever links their pages have. Said once, it holds until the app ends. */
+/** Lets frames load only pages of this origin, wherever their links lead. This holds until the app is reloaded. */
 export function keepFramesTo(origin: string) {
   const policy = `frame-src ${origin}`;
   if ([...document.head.querySelectorAll('meta')].some(({content}) => content === policy)) return;

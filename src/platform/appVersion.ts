@@ -1,4 +1,6 @@
-/** The page says which version it is, so that the scripts needn't change with every new number. */
+/**
+ * The version is written in the page, so that a new number doesn't change the scripts, which phones would load again.
+ */
 const inPage = document.querySelector<HTMLMetaElement>('meta[name="version"]')?.content;
 const [name = '', buildNumber] = (inPage ?? (import.meta.env.DEV ? __APP_VERSION__ : '')).split(' ');
 

@@ -2,7 +2,7 @@ import {expect, onTestFinished, test} from 'vitest';
 import {page} from 'vitest/browser';
 import {watchKeyboard} from './comeIntoView';
 
-test('when the keyboard opens, the field comes back into view on a page that gets its new shape late', async () => {
+test('when the keyboard opens, the field comes back into view even if the page resizes late', async () => {
   onTestFinished(() => page.viewport(414, 896));
   await page.viewport(692, 280);
   watchKeyboard();

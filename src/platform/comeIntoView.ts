@@ -1,24 +1,25 @@
 import type {View} from 'react-native';
 import {focusHeading} from './focus/pageFocus';
 
-/** As a ref: scrolls to what has just appeared, where it lies outside of what the member sees. */
+/** Scrolls to an element that is out of view. As a ref, this shows the member what has just appeared. */
 export function comeIntoView(appeared: View | Element | null) {
   (appeared as Element | null)?.scrollIntoView({block: 'nearest'});
 }
 
-/** Leads the member to a section further down or up the page, wherever it stands by now. */
+/** Scrolls to a section of the page and focuses its heading. */
 export function leadTo(section: View | null) {
   const element = section as unknown as HTMLElement | null;
   element?.scrollIntoView({block: 'start', behavior: 'smooth'});
   if (element) focusHeading(element);
 }
 
-/** So long a page may take until it has its new shape. */
+/** How long a page may take to adapt to the new height of the window. */
 const LAID_OUT_MS = 300;
 
 /**
- * Begins to watch, as the app does when it starts. The keyboard makes the window lower, and browsers scroll to the field
- * at once: by the time the page has its new shape, the field would lie out of view until something is typed.
+ * Keeps the focused field in view when the phone's keyboard opens; called once when the app starts. Browsers scroll to
+ * the field at once, but then the page adapts to the lower window, and the field would be out of view until the member
+ * types.
  */
 export function watchKeyboard() {
   let height = window.innerHeight;
@@ -27,7 +28,7 @@ export function watchKeyboard() {
     height = window.innerHeight;
     const field = document.activeElement;
     if (height >= before || !field?.matches('input, textarea')) return;
-    // What she has scrolled away from stays away, such as when she turns the phone.
+    // If the member had scrolled the field out of view, it stays there, for example when she turns the phone.
     const {top, bottom} = field.getBoundingClientRect();
     if (bottom <= 0 || top >= before) return;
     setTimeout(() => field === document.activeElement && comeIntoView(field), LAID_OUT_MS);

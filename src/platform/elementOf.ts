@@ -1,4 +1,4 @@
 import type {View} from 'react-native';
 
-/** The browser's element of a view that has been drawn. */
+/** Returns the browser's element of a mounted view. */
 export const elementOf = (view: View | null) => view as unknown as HTMLElement;

@@ -1,4 +1,4 @@
-/** By their addresses. */
+/** The requests so far, by address. */
 const fetched = new Map<string, Promise<void>>();
 
 async function fetchWhole(address: string) {
@@ -14,16 +14,16 @@ function fetchOnce(address: string) {
   return fetching;
 }
 
-/** What the page itself names is there by now. */
+/** Files that the page itself names have already loaded. */
 function isInPage(address: string) {
   const {pathname} = new URL(address);
   return document.querySelector(`script[src="${pathname}"], link[href="${pathname}"]`) !== null;
 }
 
 /**
- * Older browsers ask for a script only once: where the line breaks just then, that part of the app stays away until the
- * next start. What is fetched first can be asked for again, and the browser then has it. Once the app is installed, its
- * service worker gives the scripts.
+ * Fetches scripts before the app imports them. Chrome up to version 130 and others never retry an import that failed:
+ * after a lost connection, that part of the app would be missing until the next start. A fetch can be retried, and the
+ * import then finds the file in the browser's cache. In the installed app, the service worker provides the scripts.
  */
 export async function fetchFirst(files: string[] = []): Promise<void> {
   if (navigator.serviceWorker?.controller) return;

@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import {fewAtOnce} from './fewAtOnce';
 
-test('many questions go out a few at a time, and their answers keep their places', async () => {
+test('many requests go out a few at a time, and their answers keep the order', async () => {
   let open = 0;
   let most = 0;
   const answers = await fewAtOnce([5, 1, 4, 2, 3, 0], async number => {

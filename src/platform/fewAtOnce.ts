@@ -1,7 +1,10 @@
-/** One at a time would wait for each round trip; more would share a weak line until none arrives in time. */
+/**
+ * With one request at a time, each would wait for the one before. Too many would share a weak connection until all time
+ * out.
+ */
 const AT_ONCE = 4;
 
-/** Asks the same of many, a few at a time. One that fails fails all, as with `Promise.all`. */
+/** Calls `ask` for each item, a few at a time. If one call fails, all fail, as with `Promise.all`. */
 export async function fewAtOnce<Item, Answer>(
   items: readonly Item[],
   ask: (item: Item) => Promise<Answer>,

@@ -1,2 +1,5 @@
-/** On iPhones every browser is Apple's within. A service worker knows no `navigator.vendor`. */
+/**
+ * True in Safari, and in every browser on an iPhone, since those all use Safari's engine. Service workers have no
+ * `navigator.vendor`, which would tell as well.
+ */
 export const isApples = () => /AppleWebKit(?!.*Chrome)/.test(navigator.userAgent);

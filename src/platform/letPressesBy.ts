@@ -6,8 +6,8 @@ import {SEEN_SOON_MS} from './secondPress';
 const unseen = new WeakMap<HTMLElement, ReturnType<typeof setTimeout>>();
 
 /**
- * For what has come, or moved, by itself: a finger that was on its way there means what stood there before. Until the
- * member can have seen the new thing, presses go to what lies behind it.
+ * Makes an element ignore taps for a moment, because it has appeared or moved by itself. A tap in that moment was meant
+ * for what was there before, and goes to what lies behind.
  */
 export function letPressesBy(element: HTMLElement) {
   clearTimeout(unseen.get(element));
@@ -16,19 +16,19 @@ export function letPressesBy(element: HTMLElement) {
   unseen.set(element, setTimeout(takePresses, SEEN_SOON_MS));
 }
 
-/** Moved by less than a third of a row's height, a row is still the one that a finger was on its way to. */
+/** A row that has moved by less than this, a third of its height, is still the one that the member was about to tap. */
 const SLIGHT_MOVE = 24;
 
 /**
- * For rows that an answer may move up or down under a finger that is on its way. Rows that do something at once count
- * as moved when they come, too: who taps the button to their page twice hasn't seen them.
+ * Returns a ref for rows that ignore taps for a moment after a server's answer has moved them. With `whenNew` they also
+ * do so when they appear. This is for rows that act at once: a double tap on the button to their page would press one.
  */
 export function useMoved({whenNew = false} = {}) {
   const rows = useRef<View>(null);
   const top = useRef<number>(undefined);
   useLayoutEffect(() => {
     const element = elementOf(rows.current);
-    // In a tab that is out of sight it stands nowhere.
+    // In a hidden tab the element has no position.
     if (!element.offsetParent || element.offsetTop === top.current) return;
     const moved =
       top.current === undefined ? whenNew : Math.abs(element.offsetTop - top.current) > SLIGHT_MOVE;

@@ -1,5 +1,5 @@
 /**
- * For what has to keep its colours where a browser darkens pages by itself: it would make a negative of a face before a
- * white wall, and leave a black logo on black.
+ * The style of images that keep their colours where a browser darkens pages by itself. The browser would make a
+ * negative of a face in front of a white wall, and show a black logo on black.
  */
 export const lightOnly: object = {colorScheme: 'only light'};

@@ -1,6 +1,6 @@
 /**
- * Earlier versions of the app kept its files in the browser's private file system, to which many browsers don't let a
- * page write. What they have left there, such as photos that aren't sent yet, is found and deleted here.
+ * Earlier versions of the app kept its files in the browser's private file system, where many browsers don't let a page
+ * write. This file finds and deletes what they have left there, such as photos that aren't sent yet.
  */
 
 async function folderAt(names: string[]) {
@@ -9,13 +9,13 @@ async function folderAt(names: string[]) {
   return folder;
 }
 
-/** Gives what is there, or null when there is nothing, as wherever those versions couldn't write. */
+/** Returns what `find` finds, or null if there is nothing. Browsers without `createWritable` never had such files. */
 async function ifThere<Found>(find: () => Promise<Found>): Promise<Found | null> {
   if (!('createWritable' in (globalThis.FileSystemFileHandle?.prototype ?? {}))) return null;
   try {
     return await find();
   } catch (error) {
-    // The second is what private windows say.
+    // Private windows throw a SecurityError.
     if (error instanceof DOMException && ['NotFoundError', 'SecurityError'].includes(error.name)) return null;
     throw error;
   }
@@ -48,5 +48,8 @@ export const removeOlder = (path: string): Promise<unknown> =>
     await (await folderAt(names)).removeEntry(name, {recursive: true});
   }).catch(leaveForLater);
 
-/** Each start tidies up once more. A browser that can't open the old place mustn't keep anybody from using the new one. */
+/**
+ * Ignores errors: each start tries again, and a browser that can't open the old files must still work with the new
+ * ones.
+ */
 const leaveForLater = () => {};

@@ -2,7 +2,7 @@ import {get, set} from 'idb-keyval';
 import {expect, test, vi} from 'vitest';
 import {openStore} from './openStore';
 
-test('a browser whose storage gives no answer is waited for some seconds once, until it answers again', async () => {
+test('storage that gives no answer fails after some seconds, and then sooner until it answers again', async () => {
   const store = openStore('answers', 'texts');
   await set('a', 'kept', store);
   const silent = vi

@@ -4,8 +4,9 @@ const LOOK_AFTER_MS = 500;
 const MOST_LOOKS = 12;
 
 /**
- * One of the browser's stores. Some browsers' storage gives no answer at all: then what is asked of it fails after some
- * seconds, and sooner until it has answered again. What was to be written may still be, in its turn.
+ * Opens one of the browser's databases. The storage of some browsers gives no answer at all. Then an operation fails
+ * after some seconds, and the next ones sooner, until the storage has answered again. A write that failed in this way
+ * may still be done later.
  */
 export function openStore(database: string, name: string): UseStore {
   const ask = createStore(database, name);
@@ -13,7 +14,8 @@ export function openStore(database: string, name: string): UseStore {
   return (mode, callback) =>
     new Promise((resolve, reject) => {
       let looks = isSilent ? 1 : MOST_LOOKS;
-      // Not one long wait: a page that was asleep, or busy, would find it over before it has seen the answer.
+      // Many short waits instead of one long one: after a page was asleep or busy, a single timeout could end before
+      // the page has seen the answer.
       const patience = setInterval(() => {
         looks -= 1;
         if (looks) return;

@@ -1,4 +1,4 @@
-/** The language of the page, which screen readers pronounce it in and the platform's own few texts follow. */
+/** Returns the page's language. Screen readers pronounce the page in it, and this folder's own few texts are in it. */
 export const pageLanguage = () => (document.documentElement.lang === 'sw' ? 'sw' : 'en');
 
 export function setPageLanguage(language: string) {

@@ -1,6 +1,6 @@
 /**
- * What the app gets when it imports 'react-native-svg': the browser's own vector drawing, with attributes
- * as SVG has them. The package of that name does the same here, at a weight that a first visit would feel.
+ * What the app gets when it imports 'react-native-svg': the browser's own vector drawing, with attributes as in SVG.
+ * The real package does the same here, but is so large that it would slow down the first visit.
  */
 import type {SVGProps} from 'react';
 import type {AccessibilityProps, StyleProp, ViewStyle} from 'react-native';

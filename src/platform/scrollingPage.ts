@@ -5,9 +5,9 @@ import {elementOf} from './elementOf';
 /** The scrolling area around a piece of a page. */
 export interface ScrollingPage {
   scroller: HTMLElement;
-  /** How much of its content stands above the piece. */
+  /** The height of the content above the piece. */
   above: number;
-  /** How much stands below it now. */
+  /** Returns the height of the content below the piece now. */
   below: () => number;
 }
 
@@ -17,7 +17,7 @@ function scrollerAround(piece: HTMLElement) {
   return around ?? document.documentElement;
 }
 
-/** Null only while the piece itself is being drawn for the first time. */
+/** Returns the scrolling area around a piece of a page; null only during the piece's first render. */
 export function useScrollingPage(piece: RefObject<View | null>) {
   const [page, setPage] = useState<ScrollingPage | null>(null);
   useLayoutEffect(() => {
@@ -30,7 +30,7 @@ export function useScrollingPage(piece: RefObject<View | null>) {
       setPage(known => (known?.above === above ? known : {scroller, above, below}));
     };
     measure();
-    // Whatever changes above the piece changes the height of them all.
+    // Whatever changes above the piece also changes the height of the area's whole content.
     const watcher = new ResizeObserver(measure);
     for (const content of scroller.children) watcher.observe(content);
     return () => watcher.disconnect();
@@ -39,8 +39,8 @@ export function useScrollingPage(piece: RefObject<View | null>) {
 }
 
 /**
- * react-native-web puts a `scrollTo` of its own on the element, which knows nothing of the browser's options.
- * Packages that know only the browser need both.
+ * Makes the element's `scrollTo` accept the browser's options, which some packages use. react-native-web replaces that
+ * method with its own, which doesn't know them.
  */
 export function understandBrowserScroll(scroller: HTMLElement) {
   const own = scroller.scrollTo.bind(scroller) as (options: ScrollToOptions) => void;
@@ -49,35 +49,35 @@ export function understandBrowserScroll(scroller: HTMLElement) {
   scroller.scrollTo = both as typeof scroller.scrollTo;
 }
 
-/** How near the edge counts as in view. */
+/** An edge that is at most this many pixels away counts as in view. */
 const NEARLY = 40;
 
 export const isAtEnd = ({scrollHeight, scrollTop, clientHeight}: Element) =>
   scrollHeight - scrollTop - clientHeight <= NEARLY;
 
-/** After a wheel, a key or a finger has moved a page, it goes on for a moment; so it does after a change of its size. */
+/** How long a page keeps scrolling after the last wheel, key or finger, and after a change of its size. */
 const MOVES_ON_MS = 400;
 const SETTLES_MS = 150;
 
 interface ScrollWatch {
   onUp: () => void;
-  /** The page has got more or less room, or content. */
+  /** Called when the page or its content has changed in size. */
   onResize: () => void;
 }
 
 /**
- * Tells when the member scrolls up. The browser moves a page by itself too, when its content or its room changes: that
- * is told as such. Gives what ends it.
+ * Tells when the member scrolls up. The browser also scrolls by itself when the page or its content changes its size,
+ * which only calls `onResize`. Returns a function that stops this.
  */
 export function watchScrolling(scroller: HTMLElement, {onUp, onResize}: ScrollWatch) {
   const isOver = new AbortController();
   const options = {passive: true, signal: isOver.signal};
-  let [handAt, resizedAt] = [-Infinity, -Infinity];
-  const noteHand = () => {
-    handAt = performance.now();
+  let [inputAt, resizedAt] = [-Infinity, -Infinity];
+  const noteInput = () => {
+    inputAt = performance.now();
   };
   for (const name of ['wheel', 'touchmove', 'pointermove', 'keydown']) {
-    scroller.addEventListener(name, noteHand, options);
+    scroller.addEventListener(name, noteInput, options);
   }
   const sizes = new ResizeObserver(() => {
     resizedAt = performance.now();
@@ -90,8 +90,8 @@ export function watchScrolling(scroller: HTMLElement, {onUp, onResize}: ScrollWa
     const isUp = scroller.scrollTop < top - 1;
     top = scroller.scrollTop;
     const now = performance.now();
-    // A screen reader scrolls without a hand, but nothing changes its size then.
-    const byMember = now - handAt < MOVES_ON_MS || now - resizedAt > SETTLES_MS;
+    // A screen reader scrolls without wheel, key or finger, but never right after a change of size.
+    const byMember = now - inputAt < MOVES_ON_MS || now - resizedAt > SETTLES_MS;
     if (isUp && byMember && !isAtEnd(scroller)) onUp();
   };
   scroller.addEventListener('scroll', noteScroll, options);
@@ -101,7 +101,9 @@ export function watchScrolling(scroller: HTMLElement, {onUp, onResize}: ScrollWa
   };
 }
 
-/** Tells whether a view lies in a scrolling area, at first and at each change. Gives what ends it. */
+/**
+ * Tells whether a view is visible in a scrolling area, at once and at each change. Returns a function that stops this.
+ */
 export function watchInView(view: View | null, scroller: Element, tell: (isInView: boolean) => void) {
   const watcher = new IntersectionObserver(([seen]) => tell(seen!.isIntersecting), {
     root: scroller,

@@ -2,7 +2,7 @@ import {expect, onTestFinished, test} from 'vitest';
 import {cdp} from 'vitest/browser';
 import {holdBelow, takesItsPlace, watchPresses} from './secondPress';
 
-test('a button that has gone isn’t held in memory by those that were pressed after it', async () => {
+test('a removed button isn’t kept in memory by the buttons that are pressed after it', async () => {
   const stopWatching = watchPresses();
   const pressNext = () => {
     const button = document.createElement('button');
@@ -21,7 +21,7 @@ test('a button that has gone isn’t held in memory by those that were pressed a
   stopWatching();
 });
 
-test('a button that comes to light as it slides in takes no second tap anywhere', async () => {
+test('a button that a closing layer uncovers while it slides in ignores a double tap anywhere', async () => {
   onTestFinished(watchPresses());
   const tap = (clientX: number) => {
     const click = new MouseEvent('click', {clientX, clientY: 20, detail: 1, bubbles: true, cancelable: true});
@@ -31,7 +31,7 @@ test('a button that comes to light as it slides in takes no second tap anywhere'
   document.body.innerHTML =
     '<button style="position: absolute; inset: 300px auto auto 0; width: 300px; height: 50px; translate: 0 -300px">';
   takesItsPlace(document.querySelector('button')!);
-  // The layer above it goes in the same moment.
+  // The layer above the button closes at the same moment.
   holdBelow();
   await Promise.resolve();
   expect(tap(200)).toBe(false);

@@ -1,14 +1,17 @@
 /**
- * Keeps a second tap from a button that has just taken the place of the one pressed: who taps "Release
- * provisional results" twice hasn't seen "Certify". Such a button takes no press in its first second. One that
- * stood there before, below a sheet or a message, takes none in the moment after that has gone.
+ * Keeps the second tap of a double tap from a button that has just replaced the pressed one: a member who taps "Release
+ * provisional results" twice hasn't seen "Certify". Such a button ignores presses in its first second. A button that
+ * was there before, below a sheet or a message, ignores them for a moment after that has closed.
  *
- * What counts is where the member pressed last: whoever presses elsewhere is never held up.
+ * Only presses in the place of the last one are ignored: the member can always press something elsewhere.
  */
 const WAIT_MS = 1000;
-/** For keys to type with and boxes to tick, which nobody has to read first: less than she takes to see them. */
+/**
+ * The shorter wait, for number keys and checkboxes, which needn't be read first. It takes this long to see something
+ * new.
+ */
 export const SEEN_SOON_MS = 400;
-/** How far a second tap lands from the first. */
+/** How far the second tap of a double tap may land from the first. */
 const FINGER = 24;
 
 interface Press {
@@ -20,45 +23,45 @@ interface Press {
 }
 
 interface Wait {
-  /** Until when it takes no second tap in the same place. */
+  /** Until this time, the button ignores a second tap in the same place. */
   here: number;
-  /** Until when it takes none by keyboard, which leads to it from anywhere. */
+  /** Until this time, it ignores a second press by keyboard, wherever the first one was. */
   anywhere: number;
   /**
-   * The press whose place it took, by its number: the press itself holds its button, and so each page would hold the one
-   * before. Whoever has pressed anything since has seen it.
+   * The number of the press that this button replaced. Keeping the press itself would keep its button, and so every
+   * earlier page, in memory. Once the member has pressed something else, she has seen this button.
    */
   after: number | undefined;
-  /** How far the page around it was scrolled when it came. What she has scrolled to the finger she has seen. */
+  /** How far the page was scrolled when the button appeared. After more scrolling, the member has seen the button. */
   scrolled?: number;
 }
 
 let presses = 0;
-let last: Press | null = null;
-/** Every button that was told of here. */
+let lastPress: Press | null = null;
+/** Every button that was passed to `takesItsPlace`. */
 const waiting = new WeakMap<Element, Wait>();
 
-/** To be told of a button when it has come, and again whenever it gets another name. */
+/** Protects a new button from a double tap. Call this again whenever the button gets another label. */
 export function takesItsPlace(button: HTMLElement, ms = WAIT_MS) {
   const now = performance.now();
   const wait: Wait = {
-    // What still slides in may pass under the finger before it comes to rest elsewhere.
+    // A new button may slide past under the finger on its way to another place, and must ignore taps meanwhile.
     here: now + SEEN_SOON_MS,
     anywhere: now + ms,
-    after: last?.number,
-    scrolled: last ? scrolledBy(button) : 0,
+    after: lastPress?.number,
+    scrolled: lastPress ? scrolledBy(button) : 0,
   };
   waiting.set(button, wait);
-  if (!last) return;
-  // A page that begins at its top scrolls there once its buttons have come.
+  if (!lastPress) return;
+  // A new page scrolls to its top only after its buttons have mounted.
   queueMicrotask(() => {
-    // One that a layer has laid bare meanwhile stays held as a whole.
+    // If a layer above the button has closed meanwhile, `scrolled` is undefined, and the whole button stays protected.
     if (wait.scrolled !== undefined) wait.scrolled = scrolledBy(button);
-    if (last && isAt(last, restingPlace(button))) holdUp(button, ms);
+    if (lastPress && isAt(lastPress, restingPlace(button))) ignorePresses(button, ms);
   });
 }
 
-/** Begins to watch, as the app does when it starts. Gives what ends it. */
+/** Watches all presses; called when the app starts. Returns a function that stops this. */
 export function watchPresses() {
   window.addEventListener('click', onClick, true);
   window.addEventListener('keydown', onKey, true);
@@ -80,44 +83,46 @@ function onClick(event: MouseEvent) {
     event.preventDefault();
     return;
   }
-  last = press;
-  // The same button may be pressed again at once, as long as it stays the same.
+  lastPress = press;
+  // The same button may be pressed again at once, as long as it keeps its label.
   if (wait) wait.anywhere = 0;
-  // What lies below may come to light now.
+  // This press may close a layer, and show the buttons below it.
   holdBelow();
 }
 
-/** Whether the press was meant for what stood there before. */
+/** True when a press was meant for what was there before. */
 function isSecond(press: Press, wait: Wait) {
   const now = performance.now();
-  // By keyboard the page itself may have led her to a new button, wherever that is.
-  if (last?.byKey && press.byKey) return now < wait.anywhere;
-  if (!last || wait.after !== last.number || now >= wait.here) return false;
-  if (wait.scrolled === undefined) return isAt(last, press.control.getBoundingClientRect());
-  // What only slides past is held where the last press was; the rest of it is pressed on purpose.
-  return isAt(last, new DOMRect(press.x, press.y)) && wait.scrolled === scrolledBy(press.control);
+  // With the keyboard, the place doesn't matter: the page itself may have moved the focus to a new button.
+  if (lastPress?.byKey && press.byKey) return now < wait.anywhere;
+  if (!lastPress || wait.after !== lastPress.number || now >= wait.here) return false;
+  if (wait.scrolled === undefined) return isAt(lastPress, press.control.getBoundingClientRect());
+  // A button that only slides past ignores presses in the place of the last one; on its other parts, they're intended.
+  return isAt(lastPress, new DOMRect(press.x, press.y)) && wait.scrolled === scrolledBy(press.control);
 }
 
-/** To be told when a layer has gone: until then, what lies below it is out of reach and can't be found. */
+/**
+ * Protects the buttons under the last press. Call this once a layer has closed: until then, those below can't be found.
+ */
 export function holdBelow() {
-  // Keys and screen readers press what has the focus, wherever that lies.
-  if (!last || last.byKey) return;
-  for (const below of document.elementsFromPoint(last.x, last.y)) {
-    if (below !== last.control && waiting.has(below)) holdUp(below as HTMLElement, SEEN_SOON_MS);
+  // Keyboards and screen readers press what has the focus, wherever that is.
+  if (!lastPress || lastPress.byKey) return;
+  for (const below of document.elementsFromPoint(lastPress.x, lastPress.y)) {
+    if (below !== lastPress.control && waiting.has(below)) ignorePresses(below as HTMLElement, SEEN_SOON_MS);
   }
 }
 
-/** Whoever has typed something since has seen the page. */
+/** A member who has typed something since her last press has seen the page. */
 function onInput() {
-  last = null;
+  lastPress = null;
 }
 
-/** Whoever went on to a button by the keyboard means that one. */
+/** A member who has moved to a button with Tab means to press it. */
 function onKey({key}: KeyboardEvent) {
-  if (key === 'Tab' && last) last.byKey = false;
+  if (key === 'Tab' && lastPress) lastPress.byKey = false;
 }
 
-/** Keys press the middle of what has the focus. */
+/** Returns where a control was pressed. Keys press the middle of what has the focus. */
 function pressOf({detail, clientX, clientY}: MouseEvent, control: Element): Press {
   const number = ++presses;
   if (detail > 0) return {number, x: clientX, y: clientY, byKey: false, control};
@@ -125,25 +130,25 @@ function pressOf({detail, clientX, clientY}: MouseEvent, control: Element): Pres
   return {number, x: left + width / 2, y: top + height / 2, byKey: true, control};
 }
 
-/** Screen readers say so, and programs that press buttons wait as well. */
-function holdUp(button: HTMLElement, ms: number) {
+/** Makes a button ignore presses for a while, and look disabled: screen readers say so, and automated tests wait. */
+function ignorePresses(button: HTMLElement, ms: number) {
   const wait = waiting.get(button)!;
   wait.here = Math.max(wait.here, performance.now() + ms);
-  wait.after = last?.number;
+  wait.after = lastPress?.number;
   wait.scrolled = undefined;
   if (button.getAttribute('aria-disabled') === 'true') return;
   button.setAttribute('aria-disabled', 'true');
-  const letGo = () => {
+  const acceptPresses = () => {
     const rest = waiting.get(button)!.here - performance.now();
     if (rest > 0) {
-      timer = setTimeout(letGo, rest);
+      timer = setTimeout(acceptPresses, rest);
       return;
     }
     page.disconnect();
     button.removeAttribute('aria-disabled');
   };
-  let timer = setTimeout(letGo, ms);
-  // What the page itself writes there meanwhile stays, such as for a button that is busy now.
+  let timer = setTimeout(acceptPresses, ms);
+  // If the page itself changes the attribute meanwhile, for example because the button is busy, that value stays.
   const page = new MutationObserver(() => {
     page.disconnect();
     clearTimeout(timer);
@@ -167,7 +172,7 @@ function scrolledBy(button: Element) {
   return by;
 }
 
-/** Where it comes to rest: pages and sheets still slide in when their buttons are drawn. */
+/** Returns where a button will be in the end. Pages and sheets are still sliding in when their buttons mount. */
 function restingPlace(button: HTMLElement): Place {
   let [left, top] = [0, 0];
   for (let at: Element | null = button; at instanceof HTMLElement; at = at.offsetParent) {

@@ -13,7 +13,7 @@ export async function shareOrSave({title, message, fileName}: SharedText) {
       await Share.share({title, message});
       return;
     } catch {
-      // The sheet opens only soon after a touch, and the text may have taken longer to come.
+      // The browser opens the sheet only soon after a touch, and loading the text may have taken longer.
     }
   }
   const link = document.createElement('a');

@@ -1,11 +1,11 @@
 import {configure} from '@testing-library/react';
 import {vi} from 'vitest';
 
-// What a test opens first still has to be loaded, and machines are busy.
+// The first page of a test still has to be loaded, which takes long on a busy machine.
 const timeout = 30_000;
 const PAGE_SHOWED = 'The page showed:';
 
-/** Everything that the page says, in its order. */
+/** Returns all texts of the page, in their order. */
 const pageWords = () =>
   [...document.body.querySelectorAll('*')]
     .map(({ariaLabel, childNodes}) => ariaLabel ?? [...childNodes].map(({nodeValue}) => nodeValue).join(''))
@@ -14,9 +14,9 @@ const pageWords = () =>
 
 configure({
   asyncUtilTimeout: timeout,
-  // What is announced isn't on the page: it would be found beside the page's own words, or after these have gone.
+  // Queries skip what is announced to screen readers: it repeats the page's own words, even after these have gone.
   defaultIgnore: 'script, style, body > [aria-live] > p',
-  // Testing Library would show the first of the page's many boxes, and none of its words.
+  // By default, this error would show the beginning of the HTML, and none of the words on the page.
   getElementError: (message, container) => {
     if (!message) return new Error(container.textContent ?? '');
     return new Error(
@@ -25,12 +25,12 @@ configure({
   },
 });
 
-// Vitest's own ways to wait have no such setting, and give up after a second.
+// Vitest's own functions for waiting have no such setting, and give up after a second.
 const {waitFor, waitUntil} = vi;
 vi.waitFor = (holds, options) => waitFor(holds, Object.assign({timeout}, options));
 vi.waitUntil = (holds, options) => waitUntil(holds, Object.assign({timeout}, options));
 
-/** Each file of tests begins on a phone that has nothing on it: no stores, no files. */
+/** Deletes all databases and files, so that each test file starts with an empty phone. */
 export async function emptyPhone() {
   localStorage.clear();
   const stores = await indexedDB.databases();

@@ -1,7 +1,7 @@
-/** Statuses whose answers may carry no body. */
+/** Statuses of responses that must not have a body. */
 export const BODILESS = [101, 204, 205, 304];
 
-/** A POST that tells each time when something has moved, and which way; `fetch` can't. */
+/** Sends a POST request and calls `moved` whenever some data was sent or received; `fetch` can't tell that. */
 export function postTelling(
   url: string,
   {headers = {}, body}: {headers?: Record<string, string>; body: FormData},

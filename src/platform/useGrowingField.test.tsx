@@ -19,7 +19,7 @@ function Field({text}: {text: string}) {
   );
 }
 
-test('where the browser doesn’t size a field by its text, it grows and shrinks all the same', () => {
+test('a field grows and shrinks with its text even if the browser doesn’t size it by itself', () => {
   vi.spyOn(CSS, 'supports').mockReturnValue(false);
   const {container, rerender} = render(<Field text="Habari" />);
   const height = () => container.querySelector('textarea')!.offsetHeight;

@@ -2,15 +2,15 @@ import {useLayoutEffect, useRef} from 'react';
 import type {TextInput} from 'react-native';
 
 /**
- * For a field that grows with its text by `fieldSizing: 'content'`: it does so too where the browser doesn't know that
- * style, as on most iPhones.
+ * Returns the ref for a field that grows with its text by `fieldSizing: 'content'`. With it the field also grows where
+ * the browser doesn't know that style, as on most iPhones.
  */
 export function useGrowingField(text: string) {
   const field = useRef<TextInput>(null);
   useLayoutEffect(() => {
     const shown = field.current as unknown as HTMLTextAreaElement | null;
     if (!shown || CSS.supports('field-sizing', 'content')) return;
-    // Measured without a height of its own, it can shrink as well.
+    // With its last height, the field would never be measured as lower, and couldn't shrink.
     shown.style.height = '';
     shown.style.height = `${shown.scrollHeight + shown.offsetHeight - shown.clientHeight}px`;
   }, [text]);

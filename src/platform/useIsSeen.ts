@@ -1,7 +1,9 @@
 import {NavigationContext} from '@react-navigation/native';
 import {useCallback, useContext, useSyncExternalStore} from 'react';
 
-/** Whether the member sees this screen now: it stands in front, and the app isn't hidden. Each change draws it anew. */
+/**
+ * Returns whether the member sees this screen now: it's in front and the app isn't hidden. Changes cause a re-render.
+ */
 export function useIsSeen(): boolean {
   const navigation = useContext(NavigationContext);
   const subscribe = useCallback(

@@ -12,7 +12,7 @@ const Pass = ({isShown}: {isShown: boolean}) => {
   return null;
 };
 
-test('the screen stays on while it is wanted, also after each return', async () => {
+test('the screen stays on while the pass is shown, also after the member has left the app and returned', async () => {
   const release = vi.fn(async () => {});
   const request = vi.spyOn(navigator.wakeLock, 'request').mockResolvedValue({release} as never);
   const page = vi.spyOn(document, 'visibilityState', 'get');
@@ -33,7 +33,7 @@ test('the screen stays on while it is wanted, also after each return', async () 
   cleanup();
 });
 
-test('a phone that has been put down may go dark, until somebody touches it', async () => {
+test('the screen of a phone that has been put down may go dark, until somebody touches it', async () => {
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
   const release = vi.fn(async () => {});
   const request = vi.spyOn(navigator.wakeLock, 'request').mockResolvedValue({release} as never);

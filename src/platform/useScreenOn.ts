@@ -1,12 +1,12 @@
 import {useEffect, useState} from 'react';
 
-/** Longer than anything that the camera sees takes, or a pass at a door. */
+/** No use of the camera takes this long, and neither does showing a pass at a door. */
 const PUT_DOWN_AFTER_MS = 300_000;
 
 /**
- * Keeps the screen from going dark while something is looked at that nobody touches: a camera's preview, or a pass held
- * up to be scanned. Browsers end this whenever the page is hidden, so it's asked for again at each return. A phone that
- * has been put down goes dark as usual. Gives whether somebody still has it in hand.
+ * Keeps the screen on while the member looks at something without touching it: a camera's preview, or a pass that is
+ * being scanned. Browsers end this whenever the page is hidden, so it's requested again each time the page is shown.
+ * Returns false once the phone seems to have been put down; its screen then goes dark as usual.
  */
 export function useScreenOn(isWanted = true): boolean {
   const isPutDown = useIsPutDown(isWanted);
@@ -16,7 +16,7 @@ export function useScreenOn(isWanted = true): boolean {
     let lock: WakeLockSentinel | null = null;
     const ask = async () => {
       if (document.visibilityState !== 'visible') return;
-      // A phone that saves its battery may refuse.
+      // A phone that is saving its battery may refuse.
       const given = await navigator.wakeLock.request('screen').catch(() => null);
       if (isOver) return given?.release();
       lock = given;
@@ -32,7 +32,7 @@ export function useScreenOn(isWanted = true): boolean {
   return !isPutDown;
 }
 
-/** Nobody has touched or woken the phone for so long that it must be lying somewhere. */
+/** Returns true when nobody has touched or woken the phone for so long that it must have been put down. */
 function useIsPutDown(isWatched: boolean): boolean {
   const [isPutDown, setIsPutDown] = useState(false);
   useEffect(() => {
@@ -43,21 +43,21 @@ function useIsPutDown(isWatched: boolean): boolean {
       isDown = isSo;
       setIsPutDown(isSo);
     };
-    const noteHand = (sign?: Event) => {
-      // A message that tells of it takes the focus.
+    const noteUse = (sign?: Event) => {
+      // The message that the camera is off takes the focus, but nobody has touched the phone.
       if (isDown && sign?.type === 'focusin') return;
       clearTimeout(timer);
       putDown(false);
       timer = setTimeout(putDown, PUT_DOWN_AFTER_MS, true);
     };
-    noteHand();
-    // Screen readers press by a click alone. A key that is still down would press what the focus comes back to.
+    noteUse();
+    // Screen readers send only `click`. `keydown` would be too early: the key would press what gets the focus back.
     const signs = ['pointerdown', 'click', 'keyup', 'focusin', 'visibilitychange'];
-    for (const sign of signs) document.addEventListener(sign, noteHand, true);
+    for (const sign of signs) document.addEventListener(sign, noteUse, true);
     return () => {
       clearTimeout(timer);
       setIsPutDown(false);
-      for (const sign of signs) document.removeEventListener(sign, noteHand, true);
+      for (const sign of signs) document.removeEventListener(sign, noteUse, true);
     };
   }, [isWatched]);
   return isPutDown;

@@ -5,7 +5,7 @@ afterEach(() => vi.restoreAllMocks());
 
 const answering = `onmessage = ({data, ports}) => setTimeout(() => ports[0].postMessage({answer: data.task}), 50)`;
 
-test('a worker is let go in the background once it has answered, and starts anew for the next call', async () => {
+test('a worker ends in the background once it has answered, and the next call starts a new one', async () => {
   const workers: Worker[] = [];
   const call = callsTo<{read: () => Promise<string>}>(() => {
     const worker = new Worker(URL.createObjectURL(new Blob([answering])));

@@ -3,8 +3,9 @@ type Tasks = Record<string, (...given: never[]) => Promise<unknown>>;
 type Reply = {answer: unknown} | {problem: string};
 
 /**
- * Starts its worker with the first call, and anew after one that didn't load or that was let go. That happens when the
- * app goes to the background: there a phone with little memory ends the pages that hold the most.
+ * Returns a function that calls a worker's tasks. The worker starts with the first call, and anew if it failed to load
+ * or has been ended. It's ended when the app goes to the background, where phones with little memory close the largest
+ * pages.
  */
 export function callsTo<Known extends Tasks>(start: () => Worker) {
   let worker: Worker | undefined;
@@ -44,7 +45,7 @@ export function callsTo<Known extends Tasks>(start: () => Worker) {
     });
 }
 
-/** The worker's side. */
+/** Answers these calls inside the worker. */
 export function answerCalls(tasks: Tasks): void {
   self.onmessage = async ({
     data: {task, given},
@@ -58,7 +59,10 @@ export function answerCalls(tasks: Tasks): void {
   };
 }
 
-/** Loads something large once. After a failure, such as a lost connection, the next call tries again. */
+/**
+ * Returns a function that loads something large once. If that fails, as without a connection, the next call tries
+ * again.
+ */
 export function loadedOnce<Loaded>(load: () => Promise<Loaded>): () => Promise<Loaded> {
   let loading: Promise<Loaded> | undefined;
   return () => {

@@ -2,7 +2,10 @@ import {useT} from '../i18n';
 import {color, Txt, useAnnounced} from '../ui';
 import './texts';
 
-/** When the tablet goes back by itself. Read aloud each second, it would talk over the receipt's codes. */
+/**
+ * Shows when the tablet goes back by itself. Announced only now and then: each second, it would drown the receipt's
+ * codes.
+ */
 export function ReturnsIn({seconds}: {seconds: number}) {
   const {t} = useT();
   const text = t('station.vote.returnsIn', {n: seconds});

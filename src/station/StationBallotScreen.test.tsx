@@ -16,7 +16,7 @@ import {handOver, openVote, stopVote} from './voteCheck';
 
 const RACES = ['Party leader', 'Deputy leader', 'Secretary-General'];
 
-/** The tablet in the hands of a member, with her ballot open. */
+/** Hands the tablet to a member and opens her ballot on it. */
 async function handedOver() {
   const {server, find, optionOf} = await atStation();
   const option = optionOf('Party leaders 2026');
@@ -40,10 +40,10 @@ async function chooseAll() {
   }
 }
 
-/** Whether the browser would ask before it loads the page again. */
+/** Returns whether the browser would ask before it reloads the page. */
 const asksBeforeReload = () => !window.dispatchEvent(new Event('beforeunload', {cancelable: true}));
 
-/** The tablet goes dark, and is woken up. */
+/** Puts the tablet to sleep and wakes it up. */
 function sleep() {
   const page = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
   document.dispatchEvent(new Event('visibilitychange'));
@@ -54,7 +54,7 @@ function sleep() {
 beforeEach(closeStation);
 afterEach(() => void vi.restoreAllMocks());
 
-test('a member votes on the tablet though an answer was lost, reads her codes, and gives it back', async () => {
+test('a member votes on the tablet although a response was lost, reads her codes, and gives the tablet back', async () => {
   const {server, navigation, route, votes, castPath} = await handedOver();
   expect(asksBeforeReload()).toBe(false);
   await chooseAll();
@@ -78,7 +78,7 @@ test('a member votes on the tablet though an answer was lost, reads her codes, a
   expect(useStationStore.getState().vote).toBeNull();
   const [first, second] = cast.mock.calls;
   expect(second).toEqual(first);
-  // Neither a key nor, in what the server keeps, a signature, which covers the marks.
+  // No idempotency key was sent. The log leaves out the marks, and the signature that covers them.
   expect(server.requestsTo(castPath).map(({headers, body}) => ({headers, body}))).toEqual([
     {headers: {}},
     {headers: {}},
@@ -90,14 +90,14 @@ test('a member votes on the tablet though an answer was lost, reads her codes, a
   expect(asksBeforeReload()).toBe(false);
 });
 
-test('a ballot that comes in while its member reads that it hasn’t takes the place of that message', async () => {
+test('when a late ballot is recorded, its receipt replaces the message that it has not arrived', async () => {
   const {server, election, route, votes} = await handedOver();
   await chooseAll();
   vi.spyOn(apiClient, 'stationVoteCast').mockRejectedValueOnce(new ApiError('Too late', 0, 'timeout'));
   await press('button', 'Cast ballot');
   const message = () => screen.findByRole('alertdialog', {name: 'Your ballot has not arrived yet'});
   await message();
-  // While she waits for it, the message hides no question whether she is still there.
+  // After a sleep, the message gives way to the question whether the member is still there.
   sleep();
   await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
   await press('button', 'Keep voting');
@@ -109,13 +109,13 @@ test('a ballot that comes in while its member reads that it hasn’t takes the p
   expect(heard(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`)).toHaveLength(1);
   await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
 
-  // She walks off, and nobody else sees her codes.
+  // The member walks away. After a minute the tablet goes back, so that nobody else sees her codes.
   const later = Date.now() + 61_000;
   vi.spyOn(Date, 'now').mockImplementation(() => later);
   await waitFor(() => expect(route()?.name).toBe('StationHome'));
 });
 
-test('when the officer’s session ends with a cast, her sign-in page says that the ballot wasn’t cast', async () => {
+test('when the officer’s session ends during a cast, her sign-in page says that the ballot wasn’t cast', async () => {
   const {server, navigation} = await handedOver();
   await chooseAll();
   server.world.sessions = [];
@@ -126,7 +126,7 @@ test('when the officer’s session ends with a cast, her sign-in page says that 
   await says(/^The officer’s session ended before the ballot on this tablet was cast/);
 });
 
-/** The ballot that names each race's candidate at `place`. */
+/** Returns a ballot that marks the candidate at the index `place` in each race. */
 const ballotFor = ({positions, candidates}: Election, place: number) => ({
   votes: positions.map(({id: positionId}) => ({
     positionId,
@@ -134,7 +134,7 @@ const ballotFor = ({positions, candidates}: Election, place: number) => ({
   })),
 });
 
-test('a server that takes a used token no more leaves her without codes, but never tells her that she had voted before', async () => {
+test('if the server refuses a used token, the member gets no codes, but isn’t told that she had voted before', async () => {
   const {server, election, castPath} = await handedOver();
   server.trouble('lost', {path: castPath});
   server.trouble('403', {path: castPath});
@@ -146,10 +146,10 @@ test('a server that takes a used token no more leaves her without codes, but nev
 
 test.each([
   ['lost', {state: 'recorded', receipt: {codes: [{}, {}, {}], doubt: null}}],
-  // Her ballot may have come before the end: some servers look at the time first.
+  // Some servers check the time first, so the ballot may have been recorded before voting closed.
   ['cut', {state: 'unknown'}],
 ] as const)(
-  'when voting closes before the tablet knows what became of a ballot (%s), only her token can tell',
+  'when voting closes while the outcome of a ballot is unknown (%s), only its token can tell more',
   async (kind, outcome) => {
     const {server, election, castPath} = await handedOver();
     server.trouble(kind, {path: castPath});
@@ -162,7 +162,7 @@ test.each([
   },
 );
 
-test('codes that her token brings after she has changed her mind may be of either ballot, and she is told so', async () => {
+test('after two different ballots were sent, the member reads that the codes may be of either', async () => {
   const {election} = await handedOver();
   const [first, second] = [ballotFor(election, 0), ballotFor(election, 1)];
   const urn = stationUrn(election.id);
@@ -191,7 +191,7 @@ test('when voting has ended, a ballot on the tablet says so, and leads back to t
   await waitFor(() => expect(route()?.name).toBe('StationHome'));
 });
 
-test('her order of candidates can’t be read any more once the tablet is the officer’s', async () => {
+test('a member’s announced ranking is off the page once the tablet is the officer’s again', async () => {
   await handedOver();
   AccessibilityInfo.announceForAccessibility('1. Achieng Kinyua');
   await hears('1. Achieng Kinyua');
@@ -209,7 +209,7 @@ test('an officer who stops the vote just as the tablet changes hands is not aske
 test.each<[string, (radio: HTMLElement) => void]>([
   ['by a screen reader or a keyboard', radio => radio.focus()],
   ['with a finger', radio => radio.dispatchEvent(new PointerEvent('pointerdown', {bubbles: true}))],
-])('who votes %s has not walked away', async (_, touch) => {
+])('a member who votes %s counts as still there', async (_, touch) => {
   await handedOver();
   const [first] = await screen.findAllByRole('radio');
   const timers = vi.spyOn(globalThis, 'setTimeout');
@@ -217,7 +217,7 @@ test.each<[string, (radio: HTMLElement) => void]>([
   expect(timers).toHaveBeenCalledWith(expect.any(Function), UNTOUCHED_SECONDS * 1000);
 });
 
-test('who waits for her ballot to arrive has not walked away', async () => {
+test('a member whose ballot is being sent counts as still there', async () => {
   await handedOver();
   await chooseAll();
   vi.spyOn(apiClient, 'stationVoteCast').mockReturnValue(new Promise(() => {}));
@@ -226,7 +226,7 @@ test('who waits for her ballot to arrive has not walked away', async () => {
   screen.getByRole('button', {name: 'Cast ballot'});
 });
 
-test('nobody is asked whether she is still there before she has touched nothing for as long as that', () => {
+test('the question whether a member is still there comes only after the full time without a touch', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const {result, rerender} = renderHook(isWatched => useUntouched(120, isWatched), {initialProps: true});
@@ -237,7 +237,7 @@ test('nobody is asked whether she is still there before she has touched nothing 
     result.current.noteTouch();
   }
   expect(isAsked()).toBe(false);
-  // Her ballot is on its way, which takes long. She touches the page, and learns that it wasn't taken.
+  // The ballot takes long to be sent, and is refused in the end. From then on the time starts anew.
   rerender(false);
   result.current.noteTouch();
   pass(130);
@@ -249,7 +249,7 @@ test('nobody is asked whether she is still there before she has touched nothing 
   expect(isAsked()).toBe(true);
 });
 
-test('the marks of a member who has walked away go out of sight, and then the tablet goes back', async () => {
+test('when a member has walked away, her marks are hidden, and then the tablet goes back to the officer', async () => {
   const {server, route} = await handedOver();
   (await screen.findAllByRole('radio'))[0]!.click();
   await press('button', 'Back');
@@ -257,7 +257,7 @@ test('the marks of a member who has walked away go out of sight, and then the ta
   sleep();
   await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
   const question = await says('Give the tablet back without voting?');
-  // Who can't see the page hears what it asks.
+  // With the focus on the question, a screen reader reads it.
   await waitFor(() => expect(document.activeElement).toBe(question));
   expect(screen.queryByRole('radio')).toBeNull();
   await press('button', 'Keep voting');

@@ -18,7 +18,7 @@ import './texts';
 import {useUntouched} from './useUntouched';
 import {stopVote} from './voteCheck';
 
-/** The member's ballot on the officer's tablet, which is hers until it is cast or given back. */
+/** Shows a member's ballot on the officer's tablet, until it is cast or the tablet is given back. */
 export function StationBallotScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -27,13 +27,13 @@ export function StationBallotScreen() {
   const ballot = useBallot(electionId, urn);
   const {receipt, election, problem, forgetProblem, isCasting, mayBeRecorded, hasMarks} = ballot;
 
-  // The page is left only once its guard has let go.
+  // Leaves in an effect: before the next render, `usePreventRemove` would still stop the navigation.
   const [isOver, setIsOver] = useState(false);
   const backToOfficer = () => setIsOver(true);
   useEffect(() => {
     if (isOver) navigation.dispatch(CommonActions.reset({index: 0, routes: [{name: 'StationHome'}]}));
   }, [isOver, navigation]);
-  // Readers often pass over the page that comes then, and she wouldn't know that the tablet is back.
+  // Screen readers often skip the next page's title, and the officer wouldn't know that the tablet is back.
   useAnnounced(isOver ? t('station.find') : null);
 
   const [question, body] = mayBeRecorded
@@ -44,9 +44,9 @@ export function StationBallotScreen() {
     backToOfficer();
   };
   const leave = () => {
-    // Cast, or stopped by the officer just as the tablet changed hands: a ballot kept open now could never be cast.
+    // Without an open vote there is nothing to lose: it was cast, or stopped just as the tablet changed hands.
     if (!useStationStore.getState().vote) return backToOfficer();
-    // Nobody knows yet whether she has voted.
+    // While the ballot is being sent, nobody knows whether it counts, so the tablet can't be given back.
     if (isCasting) return;
     if (ballot.isClosed && !mayBeRecorded) return giveBack();
     Alert.alert(question, body, [
@@ -55,10 +55,10 @@ export function StationBallotScreen() {
     ]);
   };
   usePreventRemove(!isOver, leave);
-  // After the cast too: the tablet keeps no copy of the codes.
+  // Also while the receipt is shown: a reload would lose its codes, of which the tablet keeps no copy.
   useLeaveGuard(hasMarks && !isOver);
 
-  // A tablet that went dark would want the officer's own unlocking.
+  // If the screen went dark, only the officer could unlock the tablet.
   useScreenOn();
   const {isUntouched, noteTouch, goOn} = useUntouched(UNTOUCHED_SECONDS, !isCasting);
 
@@ -66,7 +66,7 @@ export function StationBallotScreen() {
     Alert.alert(title, message, [{text: t('common.retry'), onPress: forgetProblem}]),
   );
   useEffect(() => {
-    // Who waits for her ballot to arrive sees that the tablet is about to go back.
+    // The dialog mustn't cover the page that says when the tablet goes back.
     if (problem && !isUntouched) return tell(problem);
   }, [problem, isUntouched]);
 
@@ -80,7 +80,7 @@ export function StationBallotScreen() {
     );
   }
   return (
-    // A screen reader or a keyboard touches nothing, but moves the focus.
+    // The focus counts as a touch, because a screen reader or a keyboard moves only that.
     <View onPointerDown={noteTouch} onFocus={noteTouch} style={{flex: 1}}>
       <BallotPages ballot={ballot} pill={pill} onLeave={leave} />
     </View>

@@ -6,7 +6,7 @@ import {color, font, Icon, space} from '../ui';
 import {stationBarText} from './stationRules';
 import {useApproval, useStationStore} from './stationStore';
 
-/** The strip that marks every page of a polling station, so that nobody takes the tablet for a phone of hers. */
+/** Shows the strip on top of every station page, so that nobody takes the tablet for her own phone. */
 function StationBar() {
   const insets = useSafeAreaInsets();
   const enrolment = useApproval(({enrolment}) => enrolment);
@@ -34,8 +34,8 @@ function StationBar() {
 }
 
 /**
- * A page below the bar, which keeps clear of the top edge for it. The bar is no part of the page: whoever can't see it
- * would hear the bar's heading on each one in place of the page's own.
+ * Shows a page below the station bar. The bar is outside the page: otherwise a screen reader would read the bar's
+ * heading on each page instead of the page's own.
  */
 export function BelowStationBar({children}: {children: ReactNode}) {
   const insets = useSafeAreaInsets();
@@ -50,7 +50,7 @@ export function BelowStationBar({children}: {children: ReactNode}) {
   );
 }
 
-/** An identity page as it stands on the tablet. */
+/** Returns an identity page with the station bar above it. */
 export function withStationBar(Page: ComponentType, name: string): ComponentType {
   const WithStationBar = (props: object) => (
     <BelowStationBar>

@@ -22,7 +22,7 @@ import {StationPage} from './StationPage';
 import {useStationStore} from './stationStore';
 import './texts';
 
-/** The session's own record may be missing; the progress has to be there. */
+/** Loads a member's check. The session itself may be missing, but not its progress. */
 async function readCheck(sessionId: string | null): Promise<CheckSession | null> {
   if (!sessionId) return null;
   const [progress, session] = await Promise.all([
@@ -88,7 +88,7 @@ export function StationCheckScreen() {
           <ActionButton
             variant="green"
             title={t(next.action)}
-            // A check that was taken up again may have some of its steps already.
+            // Until the check has loaded, the next step isn't known: a resumed check may have some steps done.
             loading={!check && !error}
             onPress={() => navigation.navigate(next.screen)}
           />
@@ -132,7 +132,7 @@ export function StationCheckScreen() {
             tone={tone}
             title={t(title)}
             subtitle={label}
-            // On a phone it would break the title, and says the same as the line below that.
+            // On a phone the pill would break the title, and the subtitle says the same.
             trailing={pill && !isNarrow && <Pill label={label} tone={pill} />}
             onPress={() => navigation.navigate(screen)}
           />

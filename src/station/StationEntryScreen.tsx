@@ -23,7 +23,7 @@ const LOCKED: Partial<Record<StationLock, {title: TextKey; line: TextKey}>> = {
   revoked: {title: 'station.lock.revoked', line: 'station.lock.revokedLine'},
 };
 
-/** The way into station mode: at once on a tablet that is approved, else by a code or not at all. */
+/** Opens station mode on an approved tablet. Otherwise asks for a code, or says why it can't open. */
 export function StationEntryScreen() {
   const {t} = useT();
   const navigation = useNavigation();

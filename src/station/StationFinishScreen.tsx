@@ -23,7 +23,7 @@ import './texts';
 
 type Phase = 'ready' | 'uploading' | 'sending' | 'sent';
 
-/** The checks take minutes, and their answer may be lost: the server is asked before it's said that sending failed. */
+/** Asks the server whether the check was sent after all: it takes minutes, and only the response may have been lost. */
 async function sentAllTheSame(sessionId: string, failure: unknown) {
   const session = await fetchSession(sessionId).catch(() => null);
   if (!wasSent(submissionState(session))) throw failure;
@@ -40,7 +40,7 @@ export function StationFinishScreen() {
   const [answer, setAnswer] = useState<VerificationSession | null>(null);
   const [error, setError] = useState('');
   const isBusy = phase === 'uploading' || phase === 'sending';
-  // The heading is the member's name, here as on the page before.
+  // Announced, because the heading is the member's name, as on the page before.
   useAnnounced(phase === 'sent' ? null : t(isBusy ? 'station.finish.takesTime' : 'station.send'));
 
   const send = async () => {
@@ -51,7 +51,7 @@ export function StationFinishScreen() {
     };
     show('uploading');
     const {ok, timedOut} = await uploadQueue.waitForAll(sessionId, 120_000);
-    // Whoever goes back may take a photo anew, or stop the check.
+    // An officer who has gone back may retake a photo or stop the check, so nothing is sent.
     if (!isInFront()) return show('ready');
     if (!ok) {
       return show('ready', t(timedOut ? 'station.finish.stillUploading' : 'station.finish.uploadFailed'));

@@ -10,7 +10,9 @@ import {useStationStore} from './stationStore';
 import './texts';
 import {handOver} from './voteCheck';
 
-/** The checks have passed: from here on the tablet is the member's, until her ballot is cast or given up. */
+/**
+ * After the checks, lets the officer hand the tablet to the member, who keeps it until her ballot is cast or given up.
+ */
 export function StationHandoverScreen() {
   const {t} = useT();
   const navigation = useNavigation();

@@ -49,7 +49,7 @@ const CHECK_STATES: Record<string, TextKey> = {
 
 const joined = (...parts: string[]) => parts.filter(Boolean).join(' · ');
 
-/** Where an officer finds the next member; the only way out of station mode. */
+/** Lets an officer find the next member. The only page that leads out of station mode. */
 export function StationHomeScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -58,18 +58,18 @@ export function StationHomeScreen() {
   const update = useUpdateStore(selectMandatoryUpdate);
   const today = useRemote(async () => readStatus(await apiClient.stationStatus()));
   const search = useRequest();
-  const [sought, setSought] = useState('');
+  const [query, setSought] = useState('');
   const [found, setFound] = useState<{by: string; members: StationMemberHit[]} | null>(null);
-  // Whoever was found before never stands under the next member's name.
-  const members = found?.by === sought ? found.members : null;
+  // Hides the members found before as soon as another name is typed.
+  const members = found?.by === query ? found.members : null;
   useAnnounced(members && (members.map(({fullName}) => fullName).join(', ') || t('station.noMatch')));
-  // Once a member's check or vote has ended, the next one is sought.
+  // When a member's check or vote has ended, the search is cleared for the next member.
   useEffect(
     () =>
       useStationStore.subscribe((station, before) => {
         if ((before.member && !station.member) || (before.vote && !station.vote)) {
           setSought('');
-          // What can be done for her here may be something else by now.
+          // The old result may be wrong: after her check, the same member can vote.
           setFound(null);
         }
       }),
@@ -95,14 +95,14 @@ export function StationHomeScreen() {
         },
       },
     ]);
-  const canSearch = sought.trim().length >= SEARCH_MIN;
+  const canSearch = query.trim().length >= SEARCH_MIN;
   const find = () => {
     if (!canSearch) return;
-    void search.send(async () => ({by: sought, members: await findMembers(sought.trim())}), setFound);
+    void search.send(async () => ({by: query, members: await findMembers(query.trim())}), setFound);
   };
   const failure = search.failure ?? (isRefused(today.error) && today.error);
 
-  // Without its key the tablet signs nothing, and the server only says that a signature is missing.
+  // Without its key the tablet can't sign, and the server's message would only say that a signature is missing.
   const problemText = (problem: unknown) =>
     revoked ? t('station.err.notApproved') : stationErrorText(problem);
 
@@ -117,7 +117,7 @@ export function StationHomeScreen() {
         </View>
       }
     >
-      {/* Else the first to learn of it would be a member, with a ballot that she can't cast. */}
+      {/* Otherwise a member would be the first to learn of the update, with a ballot that she can't cast. */}
       {update && <UpdateBanner update={update} />}
       {revoked && (
         <Card style={{gap: space.m}}>
@@ -129,7 +129,7 @@ export function StationHomeScreen() {
       <View style={styles.row}>
         <View style={styles.field}>
           <SearchBox
-            value={sought}
+            value={query}
             onChange={typed => {
               setSought(typed);
               search.forget();

@@ -49,7 +49,7 @@ export function StationMemberScreen() {
   const isVote = purpose === 'vote';
   const [mode, setMode] = useState<'code' | 'person'>(member.hasPhone ? 'code' : 'person');
   const [sent, setSent] = useState<CodeResult | null>(null);
-  /** The answer was lost: the SMS may have gone out all the same. */
+  /** True if the response was lost: the SMS may have been sent all the same. */
   const [mayBeSent, setMayBeSent] = useState(false);
   const [code, setCode] = useState('');
   const [reason, setReason] = useState('');
@@ -142,7 +142,7 @@ export function StationMemberScreen() {
               onChangeText={typed => setCode(typed.replace(/\D/g, '').slice(0, 6))}
               keyboardType="number-pad"
               autoComplete="off"
-              // In the place of the button that was pressed.
+              // Takes the focus, because the field replaces the button that was pressed.
               autoFocus
               onSubmitEditing={goOn}
             />

@@ -12,7 +12,7 @@ interface StationPageProps extends Omit<ComponentProps<typeof TopBar>, 'variant'
   page?: string;
 }
 
-/** The frame of the station's pages: its bar and the title above them. */
+/** Shows a station page with the station bar and its title. */
 export const StationPage = ({children, footer, refreshControl, page, ...bar}: StationPageProps) => (
   <BelowStationBar>
     <Screen
@@ -35,7 +35,7 @@ interface StationHeadProps {
   children?: ReactNode;
 }
 
-/** What a page is about, large in its middle. */
+/** Shows what a page is about, large in its middle. */
 export const StationHead = ({icon, tone = 'green', title, line, children}: StationHeadProps) => (
   <View style={styles.head}>
     <IconBadge size={80} icon={icon} tone={tone} />
@@ -49,11 +49,11 @@ export const StationHead = ({icon, tone = 'green', title, line, children}: Stati
 
 interface StationErrorProps {
   failure?: unknown;
-  /** In place of what the failure says for itself. */
+  /** Shown instead of the failure's own message. */
   text?: string;
 }
 
-/** What went wrong, read aloud as it appears. */
+/** Shows what went wrong. Screen readers read it at once. */
 export const StationError = ({
   failure,
   text = failure == null ? '' : stationErrorText(failure),

@@ -19,7 +19,7 @@ interface StationReceiptPageProps {
   onDone: () => void;
 }
 
-/** The member reads her codes once; then the tablet goes back to the officer, by itself after a while. */
+/** Shows the member her codes, until she or the countdown gives the tablet back to the officer. */
 export function StationReceiptPage({receipt, election, pill, onDone}: StationReceiptPageProps) {
   const {t} = useT();
   const left = useCountdown(RECEIPT_SECONDS, onDone);
@@ -59,7 +59,7 @@ export function StationReceiptPage({receipt, election, pill, onDone}: StationRec
   );
 }
 
-/** Read aloud as the page comes: the tablet is gone before a member who can't see it has come by. */
+/** Announced at once: with a screen reader, the member might not get this far before the tablet goes back. */
 function Notice({text}: {text: string}) {
   useAnnounced(text);
   return <Callout tone="signal">{text}</Callout>;

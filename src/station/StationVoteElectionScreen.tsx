@@ -20,7 +20,7 @@ const PILLS = {
 } as const;
 const CANNOT = {label: 'station.vote.cannot', tone: 'grey'} as const;
 
-/** In which of the open elections the confirmed member votes here. */
+/** Lets the officer choose the election in which the confirmed member votes. */
 export function StationVoteElectionScreen() {
   const {t} = useT();
   const navigation = useNavigation();

@@ -15,7 +15,7 @@ interface StillVotingPageProps {
   onGiveBack: () => void;
 }
 
-/** Stands before the marks of a member who may have walked away, until the tablet goes back to the officer. */
+/** Hides the marks of a member who may have walked away, until she answers or the tablet goes back to the officer. */
 export function StillVotingPage({question, body, pill, onStay, onGiveBack}: StillVotingPageProps) {
   const {t} = useT();
   const left = useCountdown(ANSWER_SECONDS, onGiveBack);

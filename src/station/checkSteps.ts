@@ -4,11 +4,11 @@ import type {IconName} from '../ui';
 import './texts';
 
 interface CheckStep {
-  /** The server's name for it. */
+  /** The server's name for the step. */
   key: 'document_capture' | 'selfie_with_id' | 'liveness';
   screen: 'DocumentCapture' | 'SelfieCapture' | 'Liveness';
   title: TextKey;
-  /** What the button says that leads there. */
+  /** The title of the button that opens the step. */
   action: TextKey;
   icon: IconName;
 }
@@ -38,7 +38,7 @@ export const CHECK_STEPS = [
   },
 ] as const satisfies CheckStep[];
 
-/** The session with what its progress says, as far as they could be read. */
+/** A verification session with its progress; what couldn't be loaded is missing. */
 export type CheckSession = Partial<VerificationSession> & {idPhotos?: IdPhotos | null};
 
 export function stepsDone(session: CheckSession | null): Record<CheckStep['key'], boolean> {

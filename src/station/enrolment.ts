@@ -10,13 +10,13 @@ import './texts';
 
 export const STATION_STORAGE_KEY = 'quillmere.station.v1';
 
-/** Null for one that couldn't be used. */
+/** Returns the stored approval, or null if it can't be used. */
 function readKept(text: string | null) {
   const kept = readEnrolment(asRecord(text));
   return kept.keyId && kept.alias && kept.organizationId ? kept : null;
 }
 
-/** What the tablet keeps of its approval, read once. Without its key in the tablet it's worth nothing. */
+/** Returns the tablet's stored approval, or null if its key is no longer on the tablet. Reads the storage only once. */
 export async function loadEnrolment(): Promise<StationEnrolment | null> {
   const known = useApproval.getState();
   if (known.loaded) return known.enrolment;
@@ -44,7 +44,7 @@ export async function saveEnrolment(enrolment: StationEnrolment | null) {
   await kept.catch(() => {});
 }
 
-/** Has this tablet approved with a code from the organisation; it makes a key of its own for that. */
+/** Makes a key for this tablet and has it approved with a code from the organisation. */
 export async function enrolTablet(typed: string): Promise<StationEnrolment> {
   const code = normaliseCode(typed);
   if (!code) throw new ApiError(tr('station.err.codeFormat'), 0, 'station_code_format');

@@ -6,7 +6,7 @@ export const QR_PREFIX = 'QMSTATION:';
 
 const isLetter = (character: string) => CODE_ALPHABET.includes(character);
 
-/** The code as the server knows it, or null. */
+/** Returns the code as the server knows it, or null. */
 export function normaliseCode(text: unknown): string | null {
   if (typeof text !== 'string') return null;
   const typed = text.trim().toUpperCase();
@@ -14,11 +14,11 @@ export function normaliseCode(text: unknown): string | null {
   return code.length === CODE_LENGTH && [...code].every(isLetter) ? code : null;
 }
 
-/** Any other QR code, one with a bare code included, gives null. */
+/** Returns the code from a station's QR code. Any other QR code gives null, even one with just the code. */
 export const codeFromScan = (value: string | null | undefined) =>
   value?.trim().toUpperCase().startsWith(QR_PREFIX) ? normaliseCode(value) : null;
 
-/** What the field shows after each keystroke: characters that no code has simply don't appear. */
+/** Returns what the field shows after each keystroke: without characters that no code has. */
 export function codeInput(typed: string) {
   const code = [...typed.toUpperCase().replace(QR_PREFIX, '')]
     .filter(isLetter)

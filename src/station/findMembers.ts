@@ -9,11 +9,11 @@ async function search(...forms: string[]) {
 }
 
 /**
- * Finds members by their number, phone or name. A phone number is sought as it is stored too, however it was typed: some
- * member numbers look like one. A member number that isn't found is sought without the blanks that her card shows it with.
+ * Finds members by number, phone or name. What looks like a phone number is searched as typed too: it may be a member
+ * number. If nothing is found, a number is searched again without the spaces that the member's card shows.
  */
 export async function findMembers(typed: string) {
   const members = await search(typed, toE164(typed) ?? typed);
-  const bare = /\d/.test(typed) ? typed.replace(/[\s-]/g, '') : typed;
-  return members.length || bare === typed ? members : search(bare);
+  const withoutSpaces = /\d/.test(typed) ? typed.replace(/[\s-]/g, '') : typed;
+  return members.length || withoutSpaces === typed ? members : search(withoutSpaces);
 }

@@ -7,7 +7,10 @@ import type {StationMemberHit} from './records';
 import type {StationConfirmation} from './stationRules';
 import {useStationStore} from './stationStore';
 
-/** Opens a verification session for the member, and lends her the tablet's identity screens. */
+/**
+ * Opens a verification session for a member, on the tablet's identity screens. Returns null if the officer has moved
+ * on.
+ */
 export async function startCheck(
   member: StationMemberHit,
   confirmation: StationConfirmation,
@@ -22,7 +25,7 @@ export async function startCheck(
   return sessionId;
 }
 
-/** The officer's own identity check comes back as it was. */
+/** Ends the member's check. The officer's own identity check comes back as it was. */
 export function endCheck() {
   turnToOfficer();
   useStationStore.getState().setCheck(null, null);

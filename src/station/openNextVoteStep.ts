@@ -2,7 +2,7 @@ import {type NavigationProp, type ParamListBase, StackActions} from '@react-navi
 import type {StationVote} from './records';
 import {nextVoteStep} from './stationRules';
 
-/** In place of this page comes what the member's ballot still needs: a photo, or the handing over. */
+/** Replaces this page with the next step to the member's ballot: a photo, or the hand-over. */
 export function openNextVoteStep(
   navigation: Pick<NavigationProp<ParamListBase>, 'dispatch'>,
   vote: StationVote,

@@ -1,6 +1,6 @@
 import {type AnyRecord, asList, asNumber, asRecord, asText, isRecord} from '../core/readers';
 
-/** This tablet as the server has approved it, and as the tablet keeps that. */
+/** Reads the tablet's approval, from the server's answer or from the tablet's storage. */
 export const readEnrolment = (told: AnyRecord) => ({
   deviceId: asText(told.deviceId),
   keyId: asText(told.keyId),
@@ -37,7 +37,7 @@ const readCheck = (told: AnyRecord) => ({
   status: asText(told.status),
 });
 
-/** The station's day so far. */
+/** Reads the station's figures for today. */
 export function readStatus(answer: unknown) {
   const {checksToday, mineToday, votesToday, recent} = asRecord(answer);
   return {
@@ -64,7 +64,7 @@ export type StationElectionOption = ReturnType<typeof readElection>;
 export const readElections = (answer: unknown) =>
   asList(answer, 'elections').filter(isRecord).map(readElection);
 
-/** A member's way to the ballot on this tablet. */
+/** One member's vote on this tablet, from the checks to the cast. */
 export interface StationVote {
   checkId: string;
   member: StationMemberHit;
@@ -74,6 +74,6 @@ export interface StationVote {
   needsDocument: boolean;
   facePassed: boolean;
   documentPassed: boolean;
-  /** Casts one ballot; there is none before the hand-over. */
+  /** The token for casting one ballot; null before the hand-over. */
   token: string | null;
 }

@@ -2,7 +2,7 @@ import {tr} from '../i18n';
 import {submissionState, type VerificationSession} from '../identity';
 import './texts';
 
-/** Where a member's check stands once it was sent. */
+/** Returns how a sent check stands, in words. */
 export function sentWords(session: VerificationSession | null) {
   const submission = submissionState(session);
   if (submission === 'processing') {

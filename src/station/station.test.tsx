@@ -25,14 +25,14 @@ const station = () => useStationStore.getState();
 
 beforeEach(closeStation);
 
-test("two members in a row never meet each other's data, and the officer's own stands untouched", async () => {
+test('two members checked in a row never get each other’s data, and the officer’s own data stays untouched', async () => {
   const {server, find} = await atStation();
   useKYCStore.setState({sessionId: 'own', selfieUri: 'file:///own.jpg'});
   const brian = await startCheck(await find('Brian'), IN_PERSON);
   expect(identityStep(2)).toEqual({current: 1, total: 3});
   useKYCStore.getState().setSelfie('file:///brian.jpg');
 
-  // The answer that opens the next member's check is still on its way when the officer leaves.
+  // The response that opens the next member's check is still on its way when the officer leaves.
   const imani = await find('Imani');
   server.trouble('slow', {path: '/api/station/sessions', seconds: 0.3});
   const late = startCheck(imani, IN_PERSON);
@@ -45,14 +45,14 @@ test("two members in a row never meet each other's data, and the officer's own s
   expect(station()).toMatchObject({member: null, sessionId: null, active: false});
 });
 
-test('closing a station in which no check ran leaves the identity steps alone', async () => {
+test('closing a station without a check leaves the officer’s own identity check alone', async () => {
   await atStation();
   useKYCStore.setState({sessionId: 'own'});
   closeStation();
   expect(useKYCStore.getState().sessionId).toBe('own');
 });
 
-test('a member is led to her ballot, and what was asked for her never reaches the next', async () => {
+test('after her checks a member gets her ballot, and late answers about her don’t reach the next member’s vote', async () => {
   const {server, find, optionOf} = await atStation();
   const vote = (await openVote(await find('Amina'), optionOf('Policy council'), IN_PERSON))!;
   await expect(handOver()).rejects.toMatchObject({code: 'station_checks_missing'});
@@ -60,7 +60,7 @@ test('a member is led to her ballot, and what was asked for her never reaches th
   Object.assign(known, {facePassed: true, documentPassed: true});
   expect(await handOver()).toMatchObject({token: known.token, electionTitle: 'Policy council'});
 
-  // A hand-over whose answer was lost gives the same token.
+  // A repeated hand-over, as after a lost response, gives the same token.
   expect(await handOver()).toMatchObject({token: known.token});
   await stopVote();
   expect(known.state).toBe('cancelled');
@@ -70,7 +70,7 @@ test('a member is led to her ballot, and what was asked for her never reaches th
   expect(station().vote).toBe(next);
 });
 
-test('of two elections pressed one after the other, the one that opens is the one that says so', async () => {
+test('after quick presses on two elections, the progress shows on the one that opens', async () => {
   const {server, find} = await atStation();
   openScreen('StationVoteElection', {member: await find('Amina'), confirmation: IN_PERSON});
   const [first, second] = await screen.findAllByRole('button', {name: /Can vote/});
@@ -81,7 +81,7 @@ test('of two elections pressed one after the other, the one that opens is the on
   expect(within(second!).queryByRole('progressbar')).toBeNull();
 });
 
-test("an officer's own marks never lie on a member's ballot, and are hers again afterwards", async () => {
+test('an officer’s own marks never appear on a member’s ballot, and are back afterwards', async () => {
   const {find, optionOf} = await atStation();
   const option = optionOf('Policy council');
   const own = {marks: {chair: ['amina']}, at: 1};
@@ -92,7 +92,7 @@ test("an officer's own marks never lie on a member's ballot, and are hers again 
   expect(takeMarks(option.id)).toMatchObject(own);
 });
 
-test('whoever was found before never stands under the name of the next member', async () => {
+test('typing the next member’s name hides the members found before', async () => {
   await atStation();
   openScreen('StationHome');
   const search = await field('Member number, phone or name');
@@ -105,7 +105,7 @@ test('whoever was found before never stands under the name of the next member', 
   await screen.findByRole('button', {name: /^Amina/});
 });
 
-test('the next member’s search doesn’t wait for the answer to the one before', async () => {
+test('the next search doesn’t wait for the response to the one before', async () => {
   const {server} = await atStation();
   openScreen('StationHome');
   const search = await field('Member number, phone or name');
@@ -117,7 +117,7 @@ test('the next member’s search doesn’t wait for the answer to the one before
   await screen.findByRole('button', {name: /^Amina/}, {timeout: 5000});
 });
 
-test('who comes back to vote after her check isn’t offered another one', async () => {
+test('after a member’s check, the search no longer shows an old result that offers another check', async () => {
   const {find} = await atStation();
   openScreen('StationHome');
   const search = await field('Member number, phone or name');
@@ -134,9 +134,9 @@ test('who comes back to vote after her check isn’t offered another one', async
 test.each([
   ['0700 000 002', 'Brian Otieno Mutua'],
   ['Amina Barasa', 'Amina Wekesa Barasa'],
-  // A member number that could be a phone's.
+  // A member number that looks like a phone number.
   ['0012345678', 'Imani'],
-])('%s finds %s', async (typed, name) => {
+])('a search for %s finds %s', async (typed, name) => {
   const {server} = await atStation();
   const imani = server.world.members.find(({profile}) => profile.fullName?.startsWith('Imani'))!;
   imani.profile.memberNumber = '0012345678';
@@ -144,7 +144,7 @@ test.each([
   expect(found.map(({fullName}) => fullName)).toEqual([expect.stringContaining(name)]);
 });
 
-test('a number that is one member’s own and another one’s phone finds both', async () => {
+test('a number that is one member’s member number and another member’s phone finds both', async () => {
   const {server} = await atStation();
   const imani = server.world.members.find(({profile}) => profile.fullName?.startsWith('Imani'))!;
   imani.profile.memberNumber = '0700000002';
@@ -152,7 +152,7 @@ test('a number that is one member’s own and another one’s phone finds both',
   expect(found.map(({fullName}) => fullName.split(' ')[0]).sort()).toEqual(['Brian', 'Imani']);
 });
 
-test('a member number is found as her card shows it, also by a server that knows it without blanks', async () => {
+test('a member number typed with spaces, as on the card, is found even if the server stores it without them', async () => {
   const {server} = await atStation();
   const {memberNumber} = server.world.members.find(({profile}) =>
     profile.fullName?.startsWith('Brian'),
@@ -165,7 +165,7 @@ test('a member number is found as her card shows it, also by a server that knows
   expect(await findMembers(asShown)).toMatchObject([{id: 'brian'}]);
 });
 
-test('the code that a member got by SMS can be typed although its answer was lost', async () => {
+test('an SMS code can be typed even if the response to "Send the code" was lost', async () => {
   const {server, find} = await atStation();
   const member = await find('Brian');
   server.trouble('lost', {path: `/api/station/members/${member.id}/code`});
@@ -177,7 +177,7 @@ test('the code that a member got by SMS can be typed although its answer was los
   await waitFor(() => expect(route()?.name).toBe('StationCheck'));
 });
 
-test('an officer whose reason is too short reads so, since the button below stays off', async () => {
+test('an officer reads that her reason is too short, because the button stays disabled', async () => {
   const {find} = await atStation();
   openScreen('StationMember', {member: await find('Brian'), purpose: 'vote'});
   await press('radio', 'In person');
@@ -185,7 +185,7 @@ test('an officer whose reason is too short reads so, since the button below stay
   await says(/at least 5 characters/);
 });
 
-test('a code that the camera has read stands in its field', async () => {
+test('a scanned code appears in the code field', async () => {
   await practice().signInAs('muthoni');
   useApproval.setState({enrolment: null, loaded: true});
   const picture = await pictureOfCode('QMSTATION:JKMNPQRS');
@@ -231,7 +231,7 @@ test('an officer has the tablet approved, finds a member and confirms him; a rev
   expect(screen.getByRole('textbox')).toHaveProperty('value', '');
 
   await press('button', 'Leave');
-  // Else the officer's own signed reports would wait for ever.
+  // Otherwise the officer's own signed reports would never be sent.
   expect(stationSignerActive()).toBe(false);
   navigation.navigate('StationEntry');
   await says('No longer approved');
@@ -239,7 +239,7 @@ test('an officer has the tablet approved, finds a member and confirms him; a rev
   await field('Enrolment code');
 });
 
-/** An officer about to send a member's check, of which the server has all photos. */
+/** Opens a member's check, ready to be sent: the server has all photos. */
 async function readyToSend() {
   const {server, find} = await atStation();
   const id = (await startCheck(await find('Brian'), IN_PERSON))!;
@@ -260,14 +260,14 @@ async function readyToSend() {
 test.each([
   ['lost', /^Take the tablet back/],
   ['503', /^Quillmere is busy/],
-] as const)('a check stands as sent if the server has it, and only then (%s)', async (kind, words) => {
+] as const)('a check counts as sent only if the server has received it (%s)', async (kind, words) => {
   const {server, id} = await readyToSend();
   server.trouble(kind, {path: `/api/verification/sessions/${id}/process`});
   await press('button', 'Send for review');
   await says(words);
 });
 
-test('an officer who goes back while a check waits for its photos has not sent it', async () => {
+test('a check isn’t sent if the officer goes back while its photos are still uploading', async () => {
   const {id} = await readyToSend();
   const selfie = Promise.withResolvers<void>();
   uploadQueue.enqueue(`selfie:${id}`, 'Selfie', () => selfie.promise);
@@ -281,7 +281,7 @@ test('an officer who goes back while a check waits for its photos has not sent i
   expect(send).not.toHaveBeenCalled();
 });
 
-test('an election that opens late, for a member whom the officer has left, doesn’t hold up the next', async () => {
+test('a late response for a member whom the officer has left doesn’t hold up the next member', async () => {
   const {server, find} = await atStation();
   const [amina, esther] = [await find('Amina'), await find('Esther')];
   const {navigation, route} = openScreen('StationHome');

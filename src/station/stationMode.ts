@@ -8,7 +8,7 @@ import {stopVote} from './voteCheck';
 
 const store = () => useStationStore.getState();
 
-/** From now on the station's key signs what must be signed, in place of the officer's own. */
+/** Opens station mode: the station's key signs requests instead of the officer's own. */
 export function openStation({keyId, alias}: StationEnrolment) {
   setStationSigner({keyId, alias}, reason => store().setKeyRefused(reason));
   store().setActive(true);
@@ -21,9 +21,9 @@ export function closeStation() {
   void stopVote();
   setStationSigner(null);
   store().setActive(false);
-  // A key that was refused to this officer alone says nothing of the tablet in the next one's hands.
+  // The key was refused only for this officer's account: another officer may still use the tablet.
   if (store().keyRefused === 'wrong-account') store().setKeyRefused(null);
-  // Her own signed work has waited for her own key.
+  // Sends the officer's own signed work, which has waited for her own key.
   void startQueue();
 }
 

@@ -15,7 +15,7 @@ test.each([
   [null, null],
 ])('the code %j is sent as %j', (typed, code) => expect(normaliseCode(typed)).toBe(code));
 
-test('only a code with its mark is taken from a QR code', () => {
+test('a QR code counts only with the station’s prefix', () => {
   expect(codeFromScan('qmstation:abcdefgh')).toBe('ABCDEFGH');
   expect(codeFromScan('ABCDEFGH')).toBeNull();
 });
@@ -37,7 +37,7 @@ test.each([
     {method: 'IN_PERSON', reason: 'my aunt'},
   ],
   [{mode: 'person', reason: 'aunt'}, 'Write why you confirm in person (at least 5 characters).'],
-] as const)('%j confirms: %j', (typed, confirmation) =>
+] as const)('the confirmation form %j gives %j', (typed, confirmation) =>
   expect(confirmationReady({code: '', reason: '', ...typed})).toEqual(confirmation),
 );
 
@@ -58,11 +58,14 @@ test.each([
   [{completedSteps: {liveness: done}}, 'document_capture', false],
   [{idPhotos: {usable: true}}, 'selfie_with_id', false],
   [{documentFrontUrl: 'x', selfieUrl: 'x', completedSteps: {liveness: done}}, undefined, true],
-] as [CheckSession | null, string | undefined, boolean][])('after %j comes %s', (check, next, ready) => {
-  expect(nextStep(check)?.key).toBe(next);
-  expect(canSend(check, 0)).toBe(ready);
-  expect(canSend(check, 1)).toBe(false);
-});
+] as [CheckSession | null, string | undefined, boolean][])(
+  'after a check with %j comes %s',
+  (check, next, ready) => {
+    expect(nextStep(check)?.key).toBe(next);
+    expect(canSend(check, 0)).toBe(ready);
+    expect(canSend(check, 1)).toBe(false);
+  },
+);
 
 const vote = {needsFace: true, needsDocument: true, facePassed: false, documentPassed: false};
 test.each([
@@ -83,7 +86,7 @@ test.each([
   [{organizationId: 'b'}, {...ready, revoked: true}, 'other-org'],
   [mine, {...ready, revoked: true}, 'revoked'],
   [mine, ready, 'ready'],
-] as const)('a tablet of %j with %j is %s', (enrolment, facts, lock) =>
+] as const)('a tablet approved for %j, with %j, is %s', (enrolment, facts, lock) =>
   expect(stationLock(enrolment, mine, facts)).toBe(lock),
 );
 
@@ -94,4 +97,4 @@ test.each([
   ],
   [new ApiError('Not switched on.', 403, 'module_required'), 'Not switched on.'],
   [null, 'Something went wrong. Try again.'],
-])('%s reads "%s"', (error, text) => expect(stationErrorText(error)).toBe(text));
+])('the error %s is shown as "%s"', (error, text) => expect(stationErrorText(error)).toBe(text));

@@ -7,14 +7,14 @@ import './texts';
 /** The fewest characters of a search, and of the reason for a confirmation in person. */
 export const SEARCH_MIN = 3;
 export const REASON_MIN = 5;
-/** So long the receipt stays on the tablet before it goes back to the officer. */
+/** How long the receipt stays before the tablet goes back to the officer. */
 export const RECEIPT_SECONDS = 60;
-/** After so long without a touch a ballot's marks go out of sight: its member may have walked away. */
+/** After this time without a touch the marks are hidden: the member may have walked away. */
 export const UNTOUCHED_SECONDS = 120;
-/** So long she has then to say that she is still voting. */
+/** How long the member then has to say that she is still voting. */
 export const ANSWER_SECONDS = 60;
 
-/** How the officer knows that this is the member. */
+/** How the officer has made sure that this is the member. */
 export type StationConfirmation = {method: 'SMS_CODE'; code: string} | {method: 'IN_PERSON'; reason: string};
 
 interface Confirming {
@@ -23,7 +23,7 @@ interface Confirming {
   reason: string;
 }
 
-/** Gives the confirmation or, as a text, what is missing for it. */
+/** Returns the confirmation or, as a text, what is missing for it. */
 export function confirmationReady({mode, code, reason}: Confirming): StationConfirmation | string {
   if (mode === 'code') {
     const digits = code.replace(/\D/g, '');
@@ -37,14 +37,14 @@ export function confirmationReady({mode, code, reason}: Confirming): StationConf
 
 type MemberAction = {kind: 'vote' | 'check'} | {kind: 'blocked'; reason: string};
 
-/** What the station can do for a member who was found. */
+/** Returns what the station can do for a member. */
 export function memberAction({isYou, kycStatus, detailsReady}: StationMemberHit): MemberAction {
   if (isYou) return {kind: 'blocked', reason: tr('station.block.you')};
   if (kycStatus === 'VERIFIED') return {kind: 'vote'};
   return detailsReady ? {kind: 'check'} : {kind: 'blocked', reason: tr('station.block.noId')};
 }
 
-/** The officer's checks before a ballot: the face, then the card, then the tablet changes hands. */
+/** Returns the next step before a ballot: the face, then the card, then the hand-over. */
 export function nextVoteStep(vote: Omit<StationVote, 'token'>): 'face' | 'id' | 'hand' {
   if (vote.needsFace && !vote.facePassed) return 'face';
   return vote.needsDocument && !vote.documentPassed ? 'id' : 'hand';
@@ -54,7 +54,7 @@ export type StationLock = 'not-staff' | 'no-module' | 'not-enrolled' | 'other-or
 
 interface LockFacts {
   staff: boolean;
-  /** The tablet can keep a key for a station. */
+  /** True if the tablet can keep a station's key. */
   nativeKey: boolean;
   revoked: boolean;
 }
@@ -72,7 +72,7 @@ export function stationLock(
   return revoked ? 'revoked' : 'ready';
 }
 
-/** A key that the tablet itself has lost says nothing of the organisation's approval. */
+/** True if the organisation has withdrawn its approval. A key that the tablet has lost doesn't count. */
 export const isRevoked = (keyRefused: string | null) => keyRefused !== null && keyRefused !== 'no_key';
 
 export const stationBarText = ({organizationName, label}: StationEnrolment) =>

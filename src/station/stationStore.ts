@@ -3,15 +3,15 @@ import type {StationEnrolment, StationMemberHit, StationVote} from './records';
 
 interface Approval {
   enrolment: StationEnrolment | null;
-  /** What the tablet keeps of its enrolment has been read. */
+  /** True once the stored approval has been read. */
   loaded: boolean;
 }
 
-/** The tablet's approval is there for every officer. What is kept of it: see `enrolment.ts`. */
+/** The tablet's approval, which counts for every officer. `enrolment.ts` stores it. */
 export const useApproval = createUntil<Approval>('appEnds')(() => ({enrolment: null, loaded: false}));
 
 interface StationState {
-  /** Station mode is open: the station's key signs. */
+  /** True while station mode is open and the station's key signs. */
   active: boolean;
   /** Why the station's key was last refused, since station mode opened. */
   keyRefused: string | null;
@@ -19,7 +19,7 @@ interface StationState {
   member: StationMemberHit | null;
   sessionId: string | null;
   vote: StationVote | null;
-  /** From the page that reads the code to the one that sends it. */
+  /** Handed from the page that scans the code to the one that sends it. */
   scannedCode: string | null;
 }
 
@@ -32,7 +32,7 @@ interface StationActions {
   patchVote: (changes: Partial<StationVote>) => void;
 }
 
-/** The polling station that an officer has opened on the tablet. Nothing of it is kept. */
+/** The polling station that an officer has opened on the tablet. Never stored. */
 export const useStationStore = createUntil<StationState & StationActions>('signOut')(set => ({
   active: false,
   keyRefused: null,

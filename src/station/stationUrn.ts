@@ -25,13 +25,13 @@ const partingWords = {
 } as const;
 
 /**
- * Takes the ballot that a member marks on the tablet. Unless its codes come back, the server is asked whether she has
- * voted: nobody must be told that her ballot wasn't cast when it was. Its token is good for one ballot, so that she may
- * cast again, and so that the same ballot sent again brings the codes whose answer was lost.
+ * Casts the ballot that a member marks on the tablet. If no codes come back, the server is asked whether she has voted:
+ * she must never be told wrongly that her ballot wasn't cast. The token counts for one ballot only, so a ballot can
+ * safely be sent again, which also brings back codes whose response was lost.
  */
 export function stationUrn(electionId: string): Urn {
   const sent = sentBallots();
-  /** Null when the last ballot was taken, but without codes. */
+  /** Null if the server took the last ballot, but returned no codes. */
   let failure: unknown = null;
   let underWay: {owner: WorkOwner; vote: StationVote; ballot: CastBody} | null = null;
 
@@ -48,7 +48,7 @@ export function stationUrn(electionId: string): Urn {
     return {state: 'recorded', receipt: {...receipt, doubt: sent.doubtOf(receipt.castAt)}};
   }
 
-  async function whetherVoteStands(count: number): Promise<Outcome> {
+  async function askForOutcome(count: number): Promise<Outcome> {
     const {owner, vote} = underWay!;
     const open = isStillTheirs(owner)
       ? await apiClient.stationVoteElections(vote.member.id).then(readElections, () => null)
@@ -57,7 +57,7 @@ export function stationUrn(electionId: string): Urn {
     let receipt = readCastResult(null);
     const isTaken = failure === null;
     if (sent.count() === count && open && state !== 'ready' && !isTaken && !sent.areAllRefused()) {
-      // She has voted, or voting is over: only her token can tell more.
+      // The member has voted, or voting is over. Only sending the ballot again with its token can tell more.
       sent.reopen();
       receipt = await send().catch(() => receipt);
     }
@@ -70,7 +70,7 @@ export function stationUrn(electionId: string): Urn {
   }
   const lookAgain = () => {
     const count = sent.count();
-    return lookTwice(() => whetherVoteStands(count), failure);
+    return lookTwice(() => askForOutcome(count), failure);
   };
 
   async function cast(ballot: CastBody): Promise<Outcome> {
@@ -83,7 +83,7 @@ export function stationUrn(electionId: string): Urn {
       if (receipt.codes.length) return recorded(receipt);
     } catch (error) {
       failure = error;
-      // Only here: that the token is used up when it goes out once more says nothing against the ballot that used it.
+      // Not noted when a ballot is sent again: "token already used" may mean that this very ballot was recorded.
       sent.noteFailure(error);
     }
     return lookAgain();

@@ -6,7 +6,7 @@ import {openStation} from './stationMode';
 
 export const IN_PERSON = {method: 'IN_PERSON', reason: 'I know her'} as const;
 
-/** An officer whose tablet is a polling station. */
+/** Signs an officer in and makes her tablet a polling station. */
 export async function atStation() {
   const server = practice();
   await server.signInAs('muthoni');
@@ -17,7 +17,7 @@ export async function atStation() {
   return {
     server,
     find: async (name: string) => readMembers(await apiClient.stationSearch(name))[0]!,
-    /** An open election as it is offered to a member here. */
+    /** Returns an open election as it is offered to a member here. */
     optionOf: (title: string) => {
       const {id} = server.world.elections.find(election => election.title === title)!;
       return {id, title: '', state: 'ready', reason: '', needsFace: true, needsDocument: true};

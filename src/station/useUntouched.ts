@@ -2,8 +2,8 @@ import {useCallback, useEffect, useRef, useState} from 'react';
 import {AppState} from 'react-native';
 
 /**
- * Whether whoever had this page in hand may have gone: nobody has touched it for a while, or the tablet has slept.
- * `noteTouch` hears of each touch.
+ * Tells whether the member may have walked away: nobody has touched the page for a while, or the tablet has slept.
+ * `noteTouch` must be called for each touch.
  */
 export function useUntouched(seconds: number, isWatched: boolean) {
   const [isUntouched, setIsUntouched] = useState(false);

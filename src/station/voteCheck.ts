@@ -9,7 +9,7 @@ import {useStationStore} from './stationStore';
 
 const store = () => useStationStore.getState();
 
-/** Begins a member's way to one ballot; null when the officer has gone on to somebody else meanwhile. */
+/** Starts a member's vote. Returns null if the officer has gone on to somebody else by then. */
 export async function openVote(
   member: StationMemberHit,
   option: StationElectionOption,
@@ -39,14 +39,14 @@ export async function openVote(
   return vote;
 }
 
-/** Takes an answer for the vote in which it was asked, and for no later one. */
+/** Changes the vote that an answer belongs to. Returns null if that vote isn't the open one any more. */
 export function noteInVote(checkId: string, changes: Partial<StationVote>): StationVote | null {
   if (store().vote?.checkId !== checkId) return null;
   store().patchVote(changes);
   return store().vote;
 }
 
-/** Gives the vote with the token by which the member can cast her ballot. */
+/** Returns the vote with the token that lets the member cast her ballot. */
 export async function handOver(): Promise<StationVote | null> {
   const {vote} = store();
   const token = vote && asText(asRecord(await apiClient.stationVoteHandover(vote.checkId)).token);
@@ -54,7 +54,7 @@ export async function handOver(): Promise<StationVote | null> {
   return noteInVote(vote.checkId, {token});
 }
 
-/** The tablet forgets the vote at once; the server is told, and forgets it by itself when it can't be. */
+/** Ends the vote on the tablet at once. The server is told; if that fails, the vote expires there by itself. */
 export async function stopVote() {
   const {vote} = store();
   if (!vote) return;
@@ -62,7 +62,7 @@ export async function stopVote() {
   await apiClient.stationVoteCancel(vote.checkId).catch(() => {});
 }
 
-/** A vote that ends late leaves the next member's alone. */
+/** Ends a vote, unless the next member's is already open. */
 export function finishVote(checkId: string | undefined) {
   if (store().vote?.checkId !== checkId) return;
   turnToOfficer();

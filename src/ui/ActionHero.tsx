@@ -10,7 +10,7 @@ import {color, radius, type} from './theme';
 interface Action {
   label: string;
   onPress: () => void;
-  /** An arrow unless it says otherwise; null leaves it out. */
+  /** An arrow by default; null for no icon. */
   icon?: IconName | null;
   loading?: boolean;
   disabled?: boolean;

@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
 
-/** Pieces in a line of text: side by side and centred, also those that align themselves to the top. */
+/** Centres components in a line of text, also those that align themselves to the top. */
 export function Aside({children}: {children: ReactNode}) {
   return children ? <View style={styles.row}>{children}</View> : null;
 }

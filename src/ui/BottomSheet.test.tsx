@@ -31,7 +31,7 @@ test.each([
   ['anything', ['button', 'beside', 'back']],
   ['button', ['button', 'back']],
   ['nothing', []],
-] as const)('a sheet closed by %s gives way to: %s', async (closedBy, closing) => {
+] as const)('a sheet with closedBy "%s" can be closed by: %s', async (closedBy, closing) => {
   render(<Page closedBy={closedBy} />);
   for (const way of ['beside', 'button', 'back'] as const) {
     const opener = screen.getByRole('button', {name: 'Open'});
@@ -51,21 +51,21 @@ test.each([
   }
 });
 
-test('who can’t see the page hears which sheet has opened', async () => {
+test('a screen reader announces the title of a sheet that opens', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   render(<Page />);
   await userEvent.click(screen.getByRole('button', {name: 'Open'}));
   expect(say.mock.calls).toEqual([['Help']]);
 });
 
-test('what the member goes on to while a sheet fades keeps the focus, and the sheet takes no more presses', async () => {
+test('while a sheet fades out, nothing in it takes the focus, and the focus stays where the member has moved it', async () => {
   render(<Page />);
   const opener = screen.getByRole('button', {name: 'Open'});
   await userEvent.click(opener);
   const next = document.body.appendChild(document.createElement('button'));
   const sheet = await screen.findByRole('dialog');
   const close = within(sheet).getByRole('button', {name: 'Close'});
-  // A slow machine would else look only after the sheet has gone.
+  // On a slow machine, `userEvent.click` could return only after the fade.
   act(() => close.click());
   expect(close.isConnected).toBe(true);
   close.focus();
@@ -76,7 +76,7 @@ test('what the member goes on to while a sheet fades keeps the focus, and the sh
   next.remove();
 });
 
-test('a sheet opened from a sheet can be used, and gives the first one back', async () => {
+test('a sheet can open a second sheet, and works again when the second one closes', async () => {
   const Sheets = () => {
     const [open, setOpen] = useState('form');
     return (
@@ -103,7 +103,7 @@ test('a sheet opened from a sheet can be used, and gives the first one back', as
   }
 });
 
-test('a second tap on what opened a sheet leaves it open; once she has seen it, a tap beside it closes it', async () => {
+test('a double tap on the button that opens a sheet leaves it open; a later tap beside the sheet closes it', async () => {
   onTestFinished(watchPresses());
   render(<Page />);
   const {left, top} = screen.getByRole('button', {name: 'Open'}).getBoundingClientRect();
@@ -123,7 +123,7 @@ test('a second tap on what opened a sheet leaves it open; once she has seen it, 
 
 const Height = () => <Text>{useWindowDimensions().height}</Text>;
 
-test('on most phones a form in a sheet stays where it was scrolled to while the keyboard opens and closes', async () => {
+test('on most phones a form in a sheet keeps its scroll position while the keyboard opens and closes', async () => {
   onTestFinished(() => page.viewport(414, 896));
   await page.viewport(360, 672);
   render(

@@ -20,14 +20,14 @@ interface BottomSheetProps {
   /** Stands before the title. */
   leading?: ReactNode;
   onClose: () => void;
-  /** What the button that closes it is called. */
+  /** The close button's name for screen readers. */
   closeLabel?: string;
   /**
-   * What closes the sheet: the button, the back step and a tap beside it; without that tap where something
-   * typed or searched would be lost; or nothing, while an answer is awaited.
+   * `anything`: the close button, the back button or a tap beside the sheet. `button`: no tap beside the sheet, because
+   * it would lose what the member typed. `nothing`: while a response is awaited.
    */
   closedBy?: 'anything' | 'button' | 'nothing';
-  /** Goes back within the sheet, by a button of its own and by the back step. */
+  /** Goes back one page within the sheet. The sheet then has its own back button, and the browser's does the same. */
   onBack?: () => void;
   /** Stays in view above the content. */
   top?: ReactNode;
@@ -37,10 +37,7 @@ interface BottomSheetProps {
   children?: ReactNode;
 }
 
-/**
- * Comes up over the lower part of the screen, for a short task or a choice. What stands in it is made anew
- * at each opening. On a tablet it stays as wide as a hand can follow.
- */
+/** Shows a short task or a choice over the lower part of the screen. Its children lose their state when it closes. */
 export function BottomSheet({
   visible,
   title,
@@ -58,23 +55,24 @@ export function BottomSheet({
   const {t} = useT();
   const insets = useSafeAreaInsets();
   const isLow = useLowWindow();
-  const isHeld = closedBy === 'nothing';
-  // Some readers pass over a title that takes the focus in the moment in which what had it goes out of reach.
+  const isLocked = closedBy === 'nothing';
+  // Some screen readers don't read a title that gets the focus while the page behind is made inert, so the title is
+  // also announced.
   const isInFront = useContext(InFrontContext);
   useAnnounced(visible && isInFront ? title : null);
   const sheet = useRef<View>(null);
-  // Another content begins at its top. In a low window the whole sheet scrolls.
+  // New content starts at its top. In a low window the whole sheet scrolls, not only the content.
   useLayoutEffect(() => {
     if (sheet.current) elementOf(sheet.current).scrollTop = 0;
   }, [title]);
-  const round = [styles.button, {backgroundColor: tone === 'white' ? color.fog : color.white}];
+  const buttonLook = [styles.button, {backgroundColor: tone === 'white' ? color.fog : color.white}];
   return (
     <Modal
       transparent
       visible={visible}
       animationType="fade"
       accessibilityLabel={title}
-      onRequestClose={() => !isHeld && (onBack ?? onClose)()}
+      onRequestClose={() => !isLocked && (onBack ?? onClose)()}
     >
       <View style={[styles.over, {paddingTop: insets.top}]}>
         <Pressable
@@ -96,8 +94,8 @@ export function BottomSheet({
                   icon="back"
                   accessibilityLabel={t('common.back')}
                   onPress={onBack}
-                  disabled={isHeld}
-                  style={round}
+                  disabled={isLocked}
+                  style={buttonLook}
                 />
               )}
               {leading}
@@ -115,13 +113,13 @@ export function BottomSheet({
                 icon="close"
                 accessibilityLabel={closeLabel ?? t('common.close')}
                 onPress={onClose}
-                disabled={isHeld}
-                style={round}
+                disabled={isLocked}
+                style={buttonLook}
               />
             </View>
             {top && <View style={styles.top}>{top}</View>}
             <ScrollView
-              // By keyboard it scrolls only with the focus on it, and a text has nothing else that takes it.
+              // Arrow keys scroll only a focused area, and a sheet with nothing but text has nothing else to focus.
               focusable
               key={title}
               keyboardShouldPersistTaps="handled"
@@ -140,10 +138,10 @@ export function BottomSheet({
   );
 }
 
-/** With colours of the member's own, `kit.css` gives it an edge. */
+/** In forced-colours mode the sheet would have no visible edge; `kit.css` draws one. */
 const SHAPE = {dataSet: {shape: 'sheet'}} as object;
 
-/** The backdrop fades in where it lies; only the sheet moves. */
+/** Slides up the sheet alone, while `Modal` fades in the backdrop. */
 const risesIn = {
   animationDuration: '250ms',
   animationTimingFunction: 'cubic-bezier(0.215, 0.61, 0.355, 1)',

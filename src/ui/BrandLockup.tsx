@@ -9,7 +9,7 @@ interface BrandLockupProps {
   word?: string;
   /** Colour of the shield. */
   shield?: string;
-  /** Empty where the name stands beside the mark anyway: screen readers then skip it. */
+  /** Empty where the name is also written beside the logo, so that screen readers don't read it twice. */
   accessibilityLabel?: string;
 }
 

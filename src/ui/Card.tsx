@@ -21,7 +21,7 @@ interface CardProps extends ViewProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The rounded surface that groups content. What stands in it takes the look that fits its tone. */
+/** The rounded surface that groups content. On a dark tone, the components in it take their light look. */
 export function Card({
   tone = 'plain',
   padding = space.card,
@@ -116,6 +116,6 @@ const styles = StyleSheet.create({
   pressed: {opacity: 0.85},
   header: {flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 24},
   title: {flex: 1, minWidth: 0},
-  // The link is 44 high to the finger, the row 24 to the eye.
+  // The link is 44 high for the finger. The margin keeps the row at 24.
   link: {marginVertical: -10},
 });

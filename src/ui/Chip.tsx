@@ -24,7 +24,7 @@ interface ChipProps {
   label: string;
   tone?: keyof typeof TONES;
   icon?: IconName;
-  /** The colour of a dot before everything else. */
+  /** The colour of a dot at the start of the chip. */
   dot?: string;
   /** What screen readers say in place of the label. */
   accessibilityLabel?: string;

@@ -23,11 +23,11 @@ interface ChoiceProps<Value, Row = Choice<Value>> {
 
 interface ListedChoice<Value> extends Choice<Value> {
   line?: string;
-  /** Gives way to a tick once it is chosen. */
+  /** Shown before the label. When the choice is selected, a tick replaces it. */
   leading?: ReactNode;
 }
 
-/** One of several, each on a row of its own. */
+/** A list of choices, each on a row of its own, of which the member selects one. */
 export function ChoiceList<Value extends string | number>({
   label,
   choices,
@@ -80,11 +80,11 @@ const ChosenBadge = () => (
 
 interface ChoicePillsProps<Value> extends ChoiceProps<Value> {
   onInk?: boolean;
-  /** Each as wide as its word, instead of all sharing the row. */
+  /** Makes each pill as wide as its word, instead of sharing out the row. */
   compact?: boolean;
 }
 
-/** One of a few, named in a word each, side by side. */
+/** A few choices side by side, a word each, of which the member selects one. */
 export function ChoicePills<Value extends string>({
   label,
   choices,
@@ -145,7 +145,7 @@ const styles = StyleSheet.create({
     gap: space.m,
     minHeight: 60,
     padding: space.card,
-    // The line under the last row lies on the card's own.
+    // Hides the line under the last row, which would double the card's border.
     marginBottom: -1,
     borderBottomWidth: 1,
     borderBottomColor: color.divider,
@@ -172,7 +172,7 @@ const styles = StyleSheet.create({
   radioOn: {borderColor: color.brandDeep},
   dot: {width: 12, height: 12, borderRadius: radius.full, backgroundColor: color.brandDeep},
   pills: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s},
-  // Those whose words need more than their share go on in the next line.
+  // Pills that need more than their share of the row wrap onto the next line.
   wide: {
     ...pill,
     flexGrow: 1,

@@ -15,7 +15,7 @@ interface CodeInputProps {
   autoFocus?: boolean;
 }
 
-/** For the six digits that come by SMS, typed or pasted with whatever stands between them. */
+/** The field for the six digits of an SMS. It drops everything else, such as spaces in a pasted code. */
 export function CodeInput({
   value,
   onChange,

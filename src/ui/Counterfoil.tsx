@@ -4,7 +4,7 @@ import {Perf, TearLine} from './Perf';
 import {color} from './theme';
 
 interface CounterfoilProps extends ViewProps {
-  /** What stands below the tear line, which is there only with it. */
+  /** Shown below a tear line. Without a stub there is no tear line. */
   stub?: ReactNode;
   /** The colour behind the ticket. */
   backdrop?: string;

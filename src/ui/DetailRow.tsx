@@ -5,11 +5,11 @@ import {TAKES_THE_LINE} from './enlarged';
 import {Spoken} from './Spoken';
 import {color, type} from './theme';
 
-/** A value is a text, which the row sets in its own style, or a piece that is placed as it is. */
+/** A label with its value. A text gets the row's style; a component is shown as it is. */
 interface LabelledValue {
   label: string;
   value?: ReactNode;
-  /** For numbers and codes. */
+  /** Monospaced, for numbers and codes. */
   mono?: boolean;
 }
 
@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
     paddingVertical: 9,
   },
   detailLabel: {flexShrink: 1},
-  // Dates, numbers and codes stay whole. A longer value gives way to the label, down to half the line.
+  // Dates, numbers and codes stay on one line. A longer value wraps to leave the label room, but keeps half the row.
   detailValue: {textAlign: 'right'},
   longValue: {flexShrink: 1000, minWidth: '50%'},
   line: {flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 32, paddingVertical: 6},

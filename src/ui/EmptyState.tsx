@@ -6,12 +6,12 @@ interface EmptyStateProps extends BlockProps {
   title: string;
   body?: string | null;
   icon?: IconName;
-  /** The button needs both its label and its handler. */
+  /** The button appears only with both a label and a handler. */
   actionLabel?: string;
   onAction?: () => void;
 }
 
-/** Stands where a list has nothing in it. */
+/** Shown where a list is empty. */
 export function EmptyState({
   title,
   body,

@@ -4,21 +4,21 @@ import {comeIntoView} from '../platform/comeIntoView';
 import {Callout} from './Callout';
 import {color, space, type} from './theme';
 
-/** Read aloud and scrolled to as soon as it shows: it may stand far from the button that was pressed. */
+/** Scrolls into view and is read aloud as soon as it appears, because the pressed button may be far away. */
 const Announced = ({children}: {children: ReactNode}) => (
   <View ref={comeIntoView} accessibilityRole="alert" style={styles.announced}>
     {children}
   </View>
 );
 
-/** What went wrong with a page's action. */
+/** A line that says what went wrong with an action. */
 export const ErrorLine = ({text}: {text: string}) => (
   <Announced>
     <Text style={[type.bodyS, {color: color.signalDeep}]}>{text}</Text>
   </Announced>
 );
 
-/** The same as a note, with room for more than a line. */
+/** The same as `ErrorLine`, as a box with room for several lines. */
 export const ErrorNote = ({children, style}: {children: ReactNode; style?: StyleProp<ViewStyle>}) => (
   <Announced>
     <Callout tone="signal" style={style}>

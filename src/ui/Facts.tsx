@@ -5,11 +5,11 @@ import {KeyValue} from './DetailRow';
 interface Fact {
   label: string;
   value: string | null | undefined;
-  /** For numbers and codes. */
+  /** Monospaced, for numbers and codes. */
   mono?: boolean;
 }
 
-/** What is known of something, label by label. What isn't known has no row, and a card without rows isn't there. */
+/** A card of labels and values. A row without a value is left out, and so is a card without rows. */
 export function Facts({rows, style}: {rows: Fact[]; style?: StyleProp<ViewStyle>}) {
   const known = rows.filter(({value}) => value);
   if (known.length === 0) return null;

@@ -4,16 +4,16 @@ import {type BlockProps, StateBlock} from './StateBlock';
 import {color} from './theme';
 
 interface FailedStateProps extends BlockProps {
-  /** The button is busy until what it gives has ended. */
+  /** Loads again. If this returns a promise, the button is busy until the promise resolves. */
   onRetry?: () => unknown;
-  /** Null or an empty text leaves the line out; not given, the usual words stand there. */
+  /** Null or an empty text leaves the line out; undefined gives the usual text. */
   title?: string | null;
   body?: string | null;
   retrying?: boolean;
   retryLabel?: string;
 }
 
-/** Stands where a load failed, with a way to try again. A screen reader announces it by itself. */
+/** Shown where loading has failed, with a button to try again. Screen readers read it as soon as it appears. */
 export function FailedState({onRetry, title, body, retrying, retryLabel, ...block}: FailedStateProps) {
   const {t} = useT();
   const [isTrying, setTrying] = useState(false);

@@ -8,7 +8,7 @@ import {ListRow} from './ListRow';
 import {color, size, space, type} from './theme';
 import type {TileTone} from './tileLooks';
 
-/** Rows that read as one group. */
+/** A card for rows that belong together. */
 export const GroupCard = ({children, style}: {children: ReactNode; style?: StyleProp<ViewStyle>}) => (
   <Card padding={0} style={[styles.group, style]}>
     <View style={styles.rows}>{children}</View>
@@ -27,7 +27,7 @@ export interface InfoRowProps {
   trailing?: ReactNode;
 }
 
-/** A row that only tells something, and tells it whole. */
+/** A row that only informs: it can't be pressed, and its texts are never cut. */
 export const InfoRow = ({icon, tone, title, line, trailing}: InfoRowProps) => (
   <View style={styles.info}>
     <View {...GIVES_WAY}>
@@ -43,7 +43,7 @@ export const InfoRow = ({icon, tone, title, line, trailing}: InfoRowProps) => (
 
 const styles = StyleSheet.create({
   group: {overflow: 'hidden'},
-  // The line under the last row falls outside the card.
+  // Hides the line under the last row.
   rows: {marginBottom: -1, paddingHorizontal: space.l},
   info: {
     flexDirection: 'row',

@@ -13,8 +13,8 @@ interface GuillocheProps {
 }
 
 /**
- * The rosette of thin ellipses behind heroes. It reaches beyond its parent, which puts it first
- * among its children and clips it.
+ * The rosette of thin ellipses behind heroes. It is larger than its parent, which must clip it and have it as its first
+ * child.
  */
 export function Guilloche({
   center = {x: 0.82, y: 0.26},
@@ -43,7 +43,7 @@ interface RosetteProps {
   count: number;
 }
 
-/** The ellipses themselves, for drawings that have a rosette in them. */
+/** Only the ellipses, for use in another SVG. */
 export function Rosette({x, y, rx, ry, count}: RosetteProps) {
   const turns = Array.from({length: count}, (_, index) => (index * 180) / count);
   return turns.map(turn => (

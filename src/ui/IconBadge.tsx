@@ -5,7 +5,7 @@ import {color, radius as radii, size as sizes} from './theme';
 import {TILE_GLYPHS, TILE_TONES, type TileGlyph, type TileTone} from './tileLooks';
 
 export interface BadgeContent {
-  /** Wins over an icon. */
+  /** Shown instead of the icon if both are given. */
   glyph?: TileGlyph;
   icon?: IconName;
   tone?: TileTone;
@@ -18,7 +18,7 @@ interface IconBadgeProps extends BadgeContent {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A tinted square with a drawing. Screen readers skip it: the words stand beside it. */
+/** A tinted square with a drawing. Screen readers skip it, because the words beside it say the same. */
 export function IconBadge({
   glyph,
   icon,

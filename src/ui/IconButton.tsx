@@ -8,12 +8,12 @@ interface IconButtonProps {
   accessibilityLabel?: string;
   onPress?: () => void;
   onInk?: boolean;
-  /** Outlined or not; outlined on ink unless it says otherwise. */
+  /** `bar` has an outline, `plain` none. On dark surfaces the default is `bar`. */
   shape?: 'bar' | 'plain';
   dot?: boolean;
   /** A count in place of the dot, when it is above 0. */
   badge?: number;
-  /** Colour of the ring around dot and count: the face on which the button sits. */
+  /** Colour of the ring around dot and count: that of the surface behind the button. */
   dotRing?: string;
   disabled?: boolean;
   color?: string;

@@ -18,7 +18,7 @@ interface InkHeroProps extends ViewProps {
   actions?: ReactNode;
   /** A section under a perforation. */
   stub?: ReactNode;
-  /** The colour behind the hero, as `Perf` takes it. */
+  /** The colour behind the hero, given to `Perf`. */
   backdrop?: string;
   guilloche?: boolean | ComponentProps<typeof Guilloche>;
   perf?: boolean;
@@ -97,7 +97,7 @@ interface StatTileProps extends ViewProps {
   value: string | number;
 }
 
-/** A number with its name, on ink. */
+/** A number with its name, for dark surfaces. */
 export function StatTile({label, value, accessibilityLabel, style}: StatTileProps) {
   return (
     <Spoken label={accessibilityLabel ?? `${label}: ${value}`} style={[styles.stat, style]}>

@@ -5,14 +5,14 @@ import {color, space} from './theme';
 
 export interface InputBoxProps extends TextInputProps {
   isWrong?: boolean;
-  /** In the box, before and after what is typed. */
+  /** In the box, before and after the text. */
   before?: ReactNode;
   after?: ReactNode;
   boxStyle?: StyleProp<ViewStyle>;
   ref?: Ref<TextInput>;
 }
 
-/** The frame and the input of every field. Screens take one of the fields that stand on it. */
+/** The frame and the input of every field. Screens use `TextField`, `SearchBox` or `CodeInput`. */
 export function InputBox({
   isWrong = false,
   before,
@@ -59,7 +59,7 @@ export const INPUT_FRAME = {
   backgroundColor: color.fog,
 } as const;
 
-/** The frame shows the focus: a ring around the input alone would cut through what stands before it. */
+/** The frame shows the focus. A ring around the input alone would cut through the icon before it. */
 const NO_RING = {outlineWidth: 0} as const;
 
 const styles = StyleSheet.create({

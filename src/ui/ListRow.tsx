@@ -15,14 +15,14 @@ const ICON_TILES = {
 };
 
 interface LeadingProps extends BadgeContent {
-  /** The tile behind the icon of a row of the usual size. */
+  /** The tile behind the icon. Large rows have an `IconBadge` instead. */
   iconTile?: keyof typeof ICON_TILES;
 }
 
 interface ListRowProps extends LeadingProps {
   title: string;
   subtitle?: string;
-  /** Cuts neither, however long: somebody decides by them. */
+  /** Never cuts title and subtitle, however long, because the member decides by them. */
   isWhole?: boolean;
   eyebrow?: string;
   eyebrowColor?: string;
@@ -35,7 +35,7 @@ interface ListRowProps extends LeadingProps {
   chevron?: boolean;
   divider?: boolean;
   size?: 'default' | 'large';
-  /** A large row stands on a card of its own. */
+  /** Whether a large row is a card of its own. */
   card?: boolean;
   onPress?: () => void;
   disabled?: boolean;
@@ -78,7 +78,8 @@ export function ListRow({
   const spoken = [eyebrow, title, subtitle, value].filter(Boolean).join(', ');
   return (
     <Tappable
-      // A control at the end of a plain row must stay within reach, so the parts are read one by one.
+      // A label for the whole row would hide a control at its end from screen readers, so they read such a row part by
+      // part.
       accessibilityLabel={accessibilityLabel ?? (onPress || !trailing ? spoken : undefined)}
       accessibilityHint={accessibilityHint}
       onPress={onPress}
@@ -163,7 +164,7 @@ const styles = StyleSheet.create({
   },
   divider: {borderBottomWidth: 1, borderBottomColor: color.divider},
   disabled: {opacity: 0.45},
-  // A value that has no room beside the title stands below it.
+  // A value that doesn't fit beside the title wraps below it.
   words: {flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12},
   texts: {flex: 1, minWidth: 84},
   ink: {color: color.ink},

@@ -46,7 +46,7 @@ const isSeen = (element: Element) => {
   return top >= 0 && bottom <= 500;
 };
 
-test('of thousands of rows only a few are drawn, and each says its place', async () => {
+test('a list of thousands of rows renders only a few, and each tells screen readers its position', async () => {
   const {list, endInView} = openPage(numbers(0, 3000));
   const first = await row(0);
   expect(first.closest('[role=listitem]')!.getAttribute('aria-setsize')).toBe('3000');
@@ -57,7 +57,7 @@ test('of thousands of rows only a few are drawn, and each says its place', async
   await waitFor(() => expect(endInView).toEqual([false, true]));
 });
 
-test('the keyboard walks on from row to row, and the row with the focus stays', async () => {
+test('Tab moves from row to row, and the focused row stays when it is scrolled away', async () => {
   const {list} = openPage(numbers(0, 3000));
   (await row(0)).focus();
   for (let step = 1; step <= 20; step += 1) {
@@ -70,7 +70,7 @@ test('the keyboard walks on from row to row, and the row with the focus stays', 
   expect(document.activeElement).toBe(await row(20));
 });
 
-test('a chat opens at its end, follows new messages, and stays where earlier ones come in', async () => {
+test('a chat opens at its end, scrolls to new messages, and doesn’t move when earlier ones are added', async () => {
   const {list, endInView, show} = openPage(numbers(1000, 1100), true);
   await waitFor(async () => expect(isSeen(await row(1099))).toBe(true));
   const more = numbers(1000, 1103);
@@ -94,7 +94,7 @@ test('a chat opens at its end, follows new messages, and stays where earlier one
   );
 });
 
-test('a chat follows until the member scrolls up, also when what she writes takes its room, and again from its end', async () => {
+test('a chat stays at its end while the message field grows, stops following when the member scrolls up, and follows again from its end', async () => {
   const {list, show} = openPage(numbers(0, 100), true);
   const isInView = async (number: number) => {
     const footer = screen.getByText(/^(Closed|Write)/).getBoundingClientRect();
@@ -119,7 +119,7 @@ test('a chat follows until the member scrolls up, also when what she writes take
   await aMoment();
   expect(scroller.scrollTop).toBeLessThan(end - 200);
 
-  // She writes: the page goes to its end before her own message has come in there.
+  // When the member sends a message, the page scrolls to the end before her message is in the list.
   list.scrollToEnd();
   show(numbers(0, 103));
   await waitFor(async () => expect(await isInView(102)).toBe(true));

@@ -23,21 +23,18 @@ interface LongListProps<Row> {
   /** Between two rows. */
   gap?: number;
   /**
-   * Opens at its end and follows new rows there, as a chat does. Earlier rows may be put in at the beginning
-   * of any list without moving what the member reads.
+   * Opens at the end and scrolls along with new rows, as a chat does. In any list, rows added at the beginning don't
+   * move what the member is reading.
    */
   fromEnd?: boolean;
-  /** Told at first and whenever it changes, for a button that leads to the end. */
+  /** Called at first and at every change, for a button that scrolls to the end. */
   onEndInView?: (isInView: boolean) => void;
   /** What the list holds, for screen readers. */
   accessibilityLabel?: string;
   ref?: Ref<LongListHandle>;
 }
 
-/**
- * Thousands of rows, of which only those near the screen are drawn. It stands among the other content of a
- * `Screen` that scrolls.
- */
+/** Shows thousands of rows but renders only those near the screen. Scrolls with the other content of its `Screen`. */
 export function LongList<Row>(props: LongListProps<Row>) {
   const frame = useRef<View>(null);
   const page = useScrollingPage(frame);
@@ -58,7 +55,7 @@ function Rows<Row>({
   const scroller = useRef(page.scroller);
   const list = useRef<VirtualizerHandle>(null);
   const end = useRef<View>(null);
-  /** Until the member scrolls up: the list also moves by itself. */
+  /** True until the member scrolls up. The scroll position can't tell, because the list also moves by itself. */
   const isFollowing = useRef(fromEnd);
   const [focused, setFocused] = useState<string | null>(null);
   const hasEarlier = useHasEarlier(rows, keyOf);
@@ -81,7 +78,7 @@ function Rows<Row>({
   useLayoutEffect(() => {
     latest.current = {follow, onEndInView};
   });
-  // What comes in above the list moves its end away too.
+  // Content that appears above the list pushes the end of the list down, too.
   useLayoutEffect(() => latest.current.follow(), [rows.length, page.above]);
   useLayoutEffect(
     () =>
@@ -89,7 +86,7 @@ function Rows<Row>({
         onUp: () => {
           isFollowing.current = false;
         },
-        // What the member writes below a chat takes room from it.
+        // A message field that grows below a chat leaves the list less room.
         onResize: () => latest.current.follow(),
       }),
     [page.scroller],
@@ -99,7 +96,7 @@ function Rows<Row>({
     [page.scroller],
   );
 
-  // What has the focus stays, also when it is scrolled far away.
+  // The focused row stays mounted when it is scrolled far away: without it, the focus would be lost.
   const kept = focused === null ? -1 : rows.findIndex(row => keyOf(row) === focused);
   return (
     <>
@@ -138,7 +135,7 @@ interface ListedRowProps<Row> extends Pick<LongListProps<Row>, 'draw'> {
   gap: number;
 }
 
-/** Scrolling draws only the rows that come into view; those that stay aren't drawn again. */
+/** Memoised, so that scrolling renders only the rows that come into view. */
 const ListedRow = memo(({row, index, count, gap, draw}: ListedRowProps<unknown>) => (
   <View
     role="listitem"
@@ -152,7 +149,7 @@ const ListedRow = memo(({row, index, count, gap, draw}: ListedRowProps<unknown>)
 const placeOf = (inside: unknown) =>
   Number((inside as Element).closest('[aria-posinset]')!.getAttribute('aria-posinset')) - 1;
 
-/** Whether rows have come in at the beginning since the last drawing. */
+/** True if the last change of the rows added some at the beginning. */
 function useHasEarlier<Row>(rows: readonly Row[], keyOf: (row: Row) => string) {
   const first = rows[0] && keyOf(rows[0]);
   const [before, setBefore] = useState({first, count: rows.length, hasEarlier: false});

@@ -3,7 +3,7 @@ import {GIVES_WAY} from './enlarged';
 import {spokenDrawing} from './spokenDrawing';
 import {color as colors, font, size as sizes} from './theme';
 
-/** The letters that stand for a name: of its first two words, or the first two of a single word. */
+/** Returns the first letters of a name's first two words, or the first two letters of a single word. */
 export function initialsOf(name: string) {
   const [first, second] = name.trim().split(/\s+/);
   if (!first) return '?';
@@ -11,7 +11,7 @@ export function initialsOf(name: string) {
   return letters.join('').toUpperCase();
 }
 
-/** A name that is already short and in capitals, such as a party's, stands as it is. */
+/** Returns a name's initials. A short name in capitals, such as a party's, stays as it is. */
 export function monogramOf(name: string) {
   const short = name.trim();
   const isReady = short !== '' && short.length <= 3 && short === short.toUpperCase();

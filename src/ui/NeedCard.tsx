@@ -21,7 +21,7 @@ interface NeedCardProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Points the member to something that needs them. */
+/** Points the member to something that needs her attention. */
 export function NeedCard({
   eyebrow,
   title,

@@ -1,9 +1,12 @@
 import {createContext, useContext} from 'react';
 
-/** Whether what stands below sits on a dark ink surface. The nearest provider decides. */
+/** True on a dark (ink) surface, where components take their light look. */
 export const OnInkContext = createContext(false);
 
-/** An explicit flag wins, so that a light piece inside an ink area keeps its light look. */
+/**
+ * Returns whether a component is on a dark (ink) surface. `explicit` wins over the context, for a light card in a dark
+ * area.
+ */
 export function useOnInk(explicit?: boolean) {
   const surface = useContext(OnInkContext);
   return explicit ?? surface;

@@ -7,7 +7,7 @@ interface PageTitleProps {
   line?: string;
 }
 
-/** What a page, or a part of it, is about. */
+/** The title of a page or of a part of it, with an optional line below. */
 export const PageTitle = ({title, line}: PageTitleProps) => (
   <View>
     <Txt variant="h1" accessibilityRole="header">

@@ -10,7 +10,7 @@ const NOTCH = 9;
 const GROUNDS: Record<string, string> = {fog: color.fog, white: color.white, ink: color.ink};
 const colorOf = (ground: string) => GROUNDS[ground] ?? ground;
 
-/** Centres of the holes in a strip: a whole number of them, centred between the insets. */
+/** Returns where the holes' centres are in a strip: as many whole holes as fit, centred between the insets. */
 export function holeCentres(width: number, inset = 0) {
   const usable = Math.max(0, width - 2 * inset);
   const count = Math.floor(usable / PITCH);
@@ -20,8 +20,8 @@ export function holeCentres(width: number, inset = 0) {
 
 interface PerfProps {
   /**
-   * The colour behind the ticket, by name or as it is. Holes are painted, not cut: in any other
-   * colour they show as dots.
+   * The colour behind the ticket, by name or as a value. Holes are painted, not cut: in any other colour they show as
+   * dots.
    */
   hole?: string;
   /** The colour of the paper. */

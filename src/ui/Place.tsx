@@ -4,19 +4,22 @@ import {elementOf} from '../platform/elementOf';
 import {letPressesBy} from '../platform/letPressesBy';
 
 interface PlaceProps {
-  /** The name of what stands here; none for nothing that could be pressed. */
+  /** Names the current content. Null or undefined if there is nothing to press. */
   holds?: string | null;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
-/** Where an answer may put one thing instead of another. A finger on its way means the one before. */
+/**
+ * Holds content that a response may replace. A tap already under way is meant for the old content, so the new one
+ * ignores it.
+ */
 export function Place({holds, style, children}: PlaceProps) {
   const place = useRef<View>(null);
-  const before = useRef(holds);
+  const previous = useRef(holds);
   useLayoutEffect(() => {
-    if (before.current && before.current !== holds) letPressesBy(elementOf(place.current));
-    before.current = holds;
+    if (previous.current && previous.current !== holds) letPressesBy(elementOf(place.current));
+    previous.current = holds;
   }, [holds]);
   return (
     <View ref={place} style={style}>

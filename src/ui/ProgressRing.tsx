@@ -43,7 +43,7 @@ export function ProgressRing({
     >
       <Svg aria-hidden width={size} height={size} style={StyleSheet.absoluteFill}>
         <Circle {...ring} stroke={onInk ? colors.onInkTrack : colors.track} />
-        {/* Round ends would leave a dot where nothing is done. */}
+        {/* At 0, the round ends of the line would still show a dot. */}
         {done > 0 && (
           <Circle
             {...ring}

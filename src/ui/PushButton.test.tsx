@@ -14,7 +14,7 @@ afterEach(cleanup);
 
 const STAGES = ['Release provisional results', 'Certify', 'Certified'];
 
-/** An officer's page: each press brings the next stage, in the same place. */
+/** An officer's page: each press leads to the next stage, whose button is in the same place. */
 function Results({busyMs = 0, remade = false}) {
   const [stage, setStage] = useState(0);
   const [busy, setBusy] = useState(false);
@@ -37,7 +37,7 @@ function Results({busyMs = 0, remade = false}) {
 const button = (name: string) => screen.findByRole('button', {name});
 /** Waits until the button takes presses. */
 const press = async (name: string) => userEvent.click(await button(name));
-/** Doesn't wait, as an impatient finger. */
+/** Taps at once, even if the button doesn't take presses yet. */
 function tap(element: Element, {left, top} = element.getBoundingClientRect()) {
   const at = {clientX: left + 20, clientY: top + 20, detail: 1};
   element.dispatchEvent(new MouseEvent('click', {...at, bubbles: true, cancelable: true}));
@@ -53,12 +53,12 @@ test.each([
   tap(await button('Certify'));
   expect(screen.queryByText('Certified')).toBeNull();
 
-  // Who has read it presses again.
+  // A member who has read the new title presses again.
   await press('Certify');
   await button('Certified');
 });
 
-test('a second tap chooses nothing that slides past under the finger; one beside it does', async () => {
+test('a double tap presses nothing that slides past under the finger; a tap beside that place counts', async () => {
   function Report() {
     const [isOpen, setIsOpen] = useState(false);
     const [sent, setSent] = useState(0);
@@ -97,42 +97,45 @@ test('a second tap chooses nothing that slides past under the finger; one beside
   await screen.findByText('Sent: 2');
 });
 
-test.each(['sheet', 'message'])('a second tap on what closed a %s presses nothing below it', async above => {
-  function Ballot() {
-    const [isOpen, setIsOpen] = useState(above === 'sheet');
-    const [cast, setCast] = useState(0);
-    const close = () => setIsOpen(false);
-    return (
-      <SafeAreaProvider style={{position: 'absolute', inset: 0}}>
-        <Button
-          title={`Cast: ${cast}`}
-          style={{position: 'absolute', inset: 0}}
-          onPress={() => setCast(cast + 1)}
-        />
-        <BottomSheet
-          visible={isOpen}
-          title="Candidate"
-          onClose={close}
-          footer={<Button title="Done" onPress={close} />}
-        />
-      </SafeAreaProvider>
-    );
-  }
-  render(<Ballot />);
-  if (above === 'message') Alert.alert('Your choices are kept', undefined, [{text: 'Done'}]);
-  let first = new DOMRect();
-  const note = ({x, y}: MouseEvent) => (first = new DOMRect(x - 20, y - 20));
-  window.addEventListener('click', note, {once: true, capture: true});
-  await press('Done');
-  const there = () => document.elementFromPoint(first.x + 20, first.y + 20)!;
-  await expect.poll(() => there().closest('button')?.textContent, {interval: 10}).toBe('Cast: 0');
-  tap(there(), first);
+test.each(['sheet', 'message'])(
+  'a double tap on the button that closes a %s presses nothing below it',
+  async above => {
+    function Ballot() {
+      const [isOpen, setIsOpen] = useState(above === 'sheet');
+      const [cast, setCast] = useState(0);
+      const close = () => setIsOpen(false);
+      return (
+        <SafeAreaProvider style={{position: 'absolute', inset: 0}}>
+          <Button
+            title={`Cast: ${cast}`}
+            style={{position: 'absolute', inset: 0}}
+            onPress={() => setCast(cast + 1)}
+          />
+          <BottomSheet
+            visible={isOpen}
+            title="Candidate"
+            onClose={close}
+            footer={<Button title="Done" onPress={close} />}
+          />
+        </SafeAreaProvider>
+      );
+    }
+    render(<Ballot />);
+    if (above === 'message') Alert.alert('Your choices are kept', undefined, [{text: 'Done'}]);
+    let first = new DOMRect();
+    const note = ({x, y}: MouseEvent) => (first = new DOMRect(x - 20, y - 20));
+    window.addEventListener('click', note, {once: true, capture: true});
+    await press('Done');
+    const there = () => document.elementFromPoint(first.x + 20, first.y + 20)!;
+    await expect.poll(() => there().closest('button')?.textContent, {interval: 10}).toBe('Cast: 0');
+    tap(there(), first);
 
-  await press('Cast: 0');
-  await button('Cast: 1');
-});
+    await press('Cast: 0');
+    await button('Cast: 1');
+  },
+);
 
-test('a button that a message was about says that it can’t be pressed for as long as it’s busy', async () => {
+test('a button stays disabled for as long as it is busy, also after a message above it has closed', async () => {
   function Report() {
     const [isSending, setIsSending] = useState(false);
     const ask = () => Alert.alert('Send it?', undefined, [{text: 'Yes', onPress: () => setIsSending(true)}]);
@@ -145,7 +148,7 @@ test('a button that a message was about says that it can’t be pressed for as l
   expect((await button('Send')).getAttribute('aria-disabled')).toBe('true');
 });
 
-test('a button that has the focus again after a message was closed by a key isn’t told as disabled', async () => {
+test('after a message is closed by a key, the button that gets the focus back isn’t marked as disabled', async () => {
   const ask = () => Alert.alert('You have the latest version');
   render(<Button title="Check" style={{position: 'absolute', inset: 0}} onPress={ask} />);
   await press('Check');
@@ -157,7 +160,7 @@ test('a button that has the focus again after a message was closed by a key isn�
   expect(document.activeElement?.getAttribute('aria-disabled')).toBeNull();
 });
 
-test('a press elsewhere counts at once, and so does the same button again', async () => {
+test('a press on another button counts at once, and so does a repeated press on the same button', async () => {
   let presses = 0;
   render(<Results />);
   await press('Release provisional results');
@@ -173,18 +176,18 @@ test('a press elsewhere counts at once, and so does the same button again', asyn
   expect(presses).toBe(3);
 });
 
-test('who has pressed something else since has seen the new button, and needn’t wait for it', async () => {
+test('a press anywhere else ends the wait for the new button', async () => {
   const {container} = render(<Results />);
   await press('Release provisional results');
   const certify = await button('Certify');
-  // Close to it, too.
+  // Close to the new button, but not on it.
   const {left, top} = certify.getBoundingClientRect();
   tap(container.firstElementChild!, new DOMRect(left, top - 30));
   tap(certify);
   await button('Certified');
 });
 
-test('keys count like fingers', async () => {
+test('a second press by keyboard is ignored like a second tap', async () => {
   render(<Results />);
   await press('Help');
   (await button('Release provisional results')).focus();
@@ -194,7 +197,7 @@ test('keys count like fingers', async () => {
   await button('Certified');
 });
 
-test('a button that is busy or done keeps the focus, and takes no press', async () => {
+test('a button that is busy or disabled keeps the focus and ignores presses', async () => {
   let sent = 0;
   function Report() {
     const [state, setState] = useState({loading: false, disabled: false});

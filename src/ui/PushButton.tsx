@@ -14,7 +14,7 @@ import {takesItsPlace} from '../platform/secondPress';
 import {Icon, type IconName} from './Icon';
 import {radius} from './theme';
 
-/** What every push button of the app is given, whatever its looks. */
+/** The props that every push button of the app takes, whatever its look. */
 export interface PushButtonProps {
   title: string;
   onPress?: () => void;
@@ -35,7 +35,7 @@ export interface ButtonLook {
   label: string;
 }
 
-/** Where the browser leaves out the app's colours, it still draws the pill's edge; see `kit.css`. */
+/** In forced-colours mode the button would have no visible edge; `kit.css` draws one. */
 const SHAPE = {dataSet: {shape: 'pill'}} as object;
 
 interface PillProps extends PushButtonProps {
@@ -47,9 +47,9 @@ interface PillProps extends PushButtonProps {
 }
 
 /**
- * The pill under `Button` and `ActionButton`. In the place of a button just pressed it takes no press in its
- * first second. Its title tells what it does: where the same words do something else on the next page, that
- * page gives its button another `key`.
+ * The base of `Button` and `ActionButton`. When it replaces a button that was just pressed, it ignores presses for a
+ * second: a double tap would press both. A new title counts as a new button. If the next page's button has the same
+ * title, give it another `key`.
  */
 export function PushButton({look, shape, labelStyle, iconSize, ripple, style, ...button}: PillProps) {
   const {title, icon, leadingIcon, loading = false, disabled = false} = button;
@@ -57,7 +57,7 @@ export function PushButton({look, shape, labelStyle, iconSize, ripple, style, ..
   const pill = useRef<View>(null);
   const lastTitle = useRef('');
   useLayoutEffect(() => {
-    // A busy button hides its title: what it does next is news only when the spinner goes.
+    // The member can read a new title only when the spinner goes, so the wait starts then.
     if (loading || title === lastTitle.current) return;
     lastTitle.current = title;
     takesItsPlace(elementOf(pill.current));
@@ -104,7 +104,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
-    // Keeps enlarged text off the edges; at the usual size the least height decides.
+    // Keeps enlarged text off the edges. At the usual size `minHeight` already leaves more room.
     paddingVertical: 4,
     borderRadius: radius.pill,
     overflow: 'hidden',

@@ -10,13 +10,13 @@ const MARGIN = 4;
 
 interface QrCodeProps {
   value: string;
-  /** Side to side, with the margin. Larger is read from further away. */
+  /** The length of a side, with the margin. Scanners read a larger code from further away. */
   size?: number;
-  /** What it is good for: nobody can hear a code. */
+  /** What the code is for, said by screen readers. */
   accessibilityLabel?: string;
 }
 
-/** A code for somebody else's scanner. It is black on white on every ground and in every theme. */
+/** A QR code for somebody else's scanner, black on white on every background and in every theme. */
 export function QrCode({value, size = 240, accessibilityLabel}: QrCodeProps) {
   const {side, squares} = useMemo(() => drawingOf(value), [value]);
   return (
@@ -35,7 +35,7 @@ export function QrCode({value, size = 240, accessibilityLabel}: QrCodeProps) {
 
 const drawing: ViewStyle = {...lightOnly, maxWidth: '100%', height: 'auto'};
 
-/** Nothing for a text that is too long for any code: what stands beside it may still help. */
+/** Returns an empty code for a text that is too long: an exception would take down the whole page. */
 function squaresOf(value: string): boolean[][] {
   try {
     return encode(value, {ecc: 'M', border: MARGIN}).data;
@@ -44,7 +44,7 @@ function squaresOf(value: string): boolean[][] {
   }
 }
 
-/** Squares side by side are one box, so that no light line runs between them. */
+/** Draws neighbouring squares as one box: between separate ones, thin light lines would show. */
 function drawingOf(value: string) {
   const data = squaresOf(value);
   const boxes = data.flatMap((row, y) =>

@@ -34,7 +34,7 @@ test.each([
   expect(frame.bottom - (footer?.bottom ?? 0)).toBe(clearance);
 });
 
-test('only the header of a screen on a sheet stands on ink', () => {
+test('only the header of a screen with a sheet is on a dark surface', () => {
   const Ground = ({of}: {of: string}) => <Text>{`${of}: ${useOnInk() ? 'ink' : 'light'}`}</Text>;
   onPhone(
     false,
@@ -46,7 +46,7 @@ test('only the header of a screen on a sheet stands on ink', () => {
   expect(screen.getByText('content: light')).toBeTruthy();
 });
 
-test('who goes by keyboard stays where she is after Enter in a field, and when the button that she pressed goes away', async () => {
+test('the focus stays in a field after Enter, and moves to the heading above when the pressed button disappears', async () => {
   onTestFinished(watchFocus());
   function Codes() {
     const [isDone, setIsDone] = useState(false);
@@ -70,7 +70,7 @@ test('who goes by keyboard stays where she is after Enter in a field, and when t
   await expect.poll(() => document.activeElement?.textContent).toBe('Your phone number');
 });
 
-test('who closes a page that a sheet has opened above hers is where she was', async () => {
+test('closing a page that was opened from a sheet puts the focus back on the button that opened the sheet', async () => {
   onTestFinished(watchFocus());
   function Chat() {
     const [open, setOpen] = useState<'sheet' | 'camera' | null>(null);
@@ -99,7 +99,7 @@ test('who closes a page that a sheet has opened above hers is where she was', as
   await expect.poll(() => document.activeElement).toBe(opener);
 });
 
-test('what comes in the place of the part that she pressed is read', async () => {
+test('when a press replaces a part of the page, the new part’s heading gets the focus', async () => {
   onTestFinished(watchFocus());
   function Application() {
     const [isSent, setIsSent] = useState(false);
@@ -125,7 +125,7 @@ test('what comes in the place of the part that she pressed is read', async () =>
   await expect.poll(() => document.activeElement?.textContent).toBe('Application sent');
 });
 
-/** What a screen reader reads as the focus comes to it. */
+/** Returns the texts of all elements that get the focus from here on: a screen reader reads them. */
 function readByFocus() {
   const read: (string | null)[] = [];
   const note = ({target}: FocusEvent) => read.push((target as Element).textContent);
@@ -134,7 +134,7 @@ function readByFocus() {
   return read;
 }
 
-test('what is announced as the pressed button goes is read after the heading that takes the focus', async () => {
+test('when the pressed button disappears, a screen reader reads the newly focused heading before the announcement', async () => {
   onTestFinished(watchFocus());
   function Gift() {
     const [isStopped, setIsStopped] = useState(false);
@@ -156,7 +156,7 @@ test('what is announced as the pressed button goes is read after the heading tha
   expect(read).toEqual(['Your gifts']);
 });
 
-test('a heading that gets its name only when the page has loaded is read again', async () => {
+test('a heading whose text changes when the page has loaded is read again', async () => {
   const read = readByFocus();
   function Chat() {
     const [name, setName] = useState('Messages');
@@ -167,7 +167,7 @@ test('a heading that gets its name only when the page has loaded is read again',
   await expect.poll(() => read).toEqual(['Messages', 'Esther']);
 });
 
-test('the next page of a screen is read also where its heading has the focus already', async () => {
+test('the next page of a screen is read even if its heading already has the focus', async () => {
   const read = readByFocus();
   function Questions() {
     const [number, setNumber] = useState(1);
@@ -180,7 +180,7 @@ test('the next page of a screen is read also where its heading has the focus alr
   await expect.poll(() => read).toEqual(['Question 1', 'Question 2']);
 });
 
-test('a question goes with the page that asked it, and a finger on its way to the answer presses nothing', async () => {
+test('a question disappears with the page that asked it, and a tap meant for its answer presses nothing', async () => {
   function Ballot() {
     const [isRecorded, setIsRecorded] = useState(false);
     useEffect(() => {
@@ -210,7 +210,7 @@ test('a question goes with the page that asked it, and a finger on its way to th
   await expect.poll(hit).toBe('Done');
 });
 
-test('enlarged, the header scrolls away with the page, and what was typed stays', async () => {
+test('on an enlarged page the header scrolls with the content, and text that was typed stays', async () => {
   onTestFinished(() => page.viewport(360, 740));
   await page.viewport(360, 740);
   onPhone(
@@ -222,7 +222,7 @@ test('enlarged, the header scrolls away with the page, and what was typed stays'
   );
   const field = screen.getByLabelText('Name');
   const topOf = (element: Element) => element.getBoundingClientRect().top;
-  /** How far the header lags behind as the page is scrolled. */
+  /** How much less the header moves than the content when the page scrolls by 200. */
   const lag = () => {
     const distance = () => topOf(field) - topOf(screen.getByText('Top'));
     for (let around = field.parentElement; around; around = around.parentElement) around.scrollTop = 0;
@@ -237,7 +237,7 @@ test('enlarged, the header scrolls away with the page, and what was typed stays'
   expect(screen.getByLabelText<HTMLInputElement>('Name').value).toBe('Amina');
 });
 
-test('above the open keyboard of a phone held sideways, a field is seen while it is typed in', async () => {
+test('on a phone held sideways, a field is visible above the open keyboard', async () => {
   onTestFinished(() => page.viewport(360, 740));
   await page.viewport(692, 110);
   render(
@@ -256,7 +256,7 @@ test('above the open keyboard of a phone held sideways, a field is seen while it
   expect(document.elementFromPoint(100, (top + bottom) / 2)).toBe(field);
 });
 
-test('a page that takes the place of its skeleton is told by what is new', async () => {
+test('when a page replaces its loading skeleton, the first new heading gets the focus', async () => {
   const Heading = ({name}: {name: string}) => <Text accessibilityRole="header">{name}</Text>;
   function Ballot() {
     const [isLoaded, setIsLoaded] = useState(false);

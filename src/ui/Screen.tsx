@@ -22,14 +22,19 @@ interface ScreenProps {
   children?: ReactNode;
   tone?: Tone;
   header?: ReactNode;
-  /** Stays in view below the content. On an enlarged page it ends the content, to leave that its room. */
+  /**
+   * Stays in view below the content. On an enlarged page it scrolls with the content, which would have no room
+   * otherwise.
+   */
   footer?: ReactNode;
-  /** The footer stays on an enlarged page too: it is what the page is for, such as writing in a chat. */
+  /** Keeps the footer in view on an enlarged page too, such as the message field of a chat. */
   footerStays?: boolean;
   scroll?: boolean;
-  /** Whether the app's tab bar lies below this screen. Screens that also stand outside the tabs say so. */
+  /**
+   * Whether the app's tab bar is below this screen. Only screens that are also shown outside the tabs need to say so.
+   */
   tabBar?: boolean;
-  /** The content lies on a light sheet before an ink backdrop; an ink screen has none. */
+  /** Shows the content on a light sheet over a dark (ink) background. An ink screen has no sheet. */
   sheet?: boolean;
   padded?: boolean;
   gap?: number;
@@ -38,7 +43,7 @@ interface ScreenProps {
   style?: StyleProp<ViewStyle>;
   manageStatusBar?: boolean;
   scrollRef?: Ref<ScrollView>;
-  /** Which page is shown, where this screen shows several one after the other: each one's heading takes the focus. */
+  /** Names the current page where this screen shows several in turn. Each page's heading gets the focus. */
   page?: string;
   testID?: string;
 }
@@ -88,7 +93,7 @@ export function Screen({
     </View>
   );
   const foot = footer && <View style={styles.footer}>{footer}</View>;
-  // Enlarged, they would leave no room for what is to be read.
+  // On an enlarged page, a fixed header and footer would leave no room for the content.
   const isScrolled = useIsEnlarged() && scroll;
   const isTopScrolled = isScrolled && Boolean(header);
   const isFootScrolled = isScrolled && !footerStays;
@@ -143,7 +148,8 @@ export function Screen({
 const styles = StyleSheet.create({
   fill: {flex: 1},
   grow: {flexGrow: 1},
-  // Header and footer go out of view before the field that is typed in does.
+  // In a low window, such as above an open keyboard, header and footer scroll too. Otherwise they would hide the field
+  // being typed in.
   scrolled: {overflowX: 'hidden', overflowY: 'auto'} as unknown as ViewStyle,
   least: {minHeight: 200},
   footer: {

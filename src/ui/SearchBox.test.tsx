@@ -6,7 +6,7 @@ import {SearchBox} from './SearchBox';
 
 afterEach(cleanup);
 
-test('who clears a search types the next one', async () => {
+test('clearing a search leaves the focus in its field', async () => {
   const Search = () => {
     const [text, setText] = useState('Kisumu');
     return <SearchBox value={text} onChange={setText} placeholder="Search" />;

@@ -9,13 +9,13 @@ interface SearchBoxProps extends Pick<TextInputProps, 'accessibilityLabel' | 'au
   value: string;
   onChange: (text: string) => void;
   placeholder: string;
-  /** The server is searching. */
+  /** True while the server is searching. */
   busy?: boolean;
-  /** The keyboard's search key. */
+  /** Called by the search key of the phone's keyboard. */
   onSubmit?: () => void;
 }
 
-/** Shortens the list below it. */
+/** A field whose text filters the list below it. */
 export function SearchBox({
   value,
   onChange,

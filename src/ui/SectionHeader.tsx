@@ -74,7 +74,7 @@ const LOOKS = {
   display: {
     ...small,
     row: undefined,
-    // Room for the letters that reach below their tight line, where the text would be cut off.
+    // Letters such as g reach a little below this tight line, and `numberOfLines` would cut them off.
     title: {...type.displayS, paddingBottom: 2, marginBottom: -2},
     light: {title: color.ink, note: color.ink3},
     onInk: {title: color.white, note: color.onInk64},

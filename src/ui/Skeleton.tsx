@@ -36,7 +36,7 @@ export function Skeleton({
   );
 }
 
-// The browser animates these by itself, so a screen full of bars costs the app no time while it loads.
+// CSS animates the bars, so a screen full of them costs the app no time while it loads.
 const pulse = StyleSheet.create({
   rest: {opacity: 0.55},
   running: {
@@ -54,7 +54,7 @@ interface SkeletonCardProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Stands for a card or a list while it loads; a screen reader says so once. */
+/** Shown while a card or a list loads. Screen readers read it as one element. */
 export function SkeletonCard({onInk = false, style}: SkeletonCardProps) {
   const {t} = useT();
   return (

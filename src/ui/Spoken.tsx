@@ -1,13 +1,13 @@
 import {StyleSheet, View, type ViewProps} from 'react-native';
 
 interface SpokenProps extends ViewProps {
-  /** Left out, screen readers read the contents as they stand. */
+  /** Left out, screen readers read the children one by one. */
   label: string | undefined;
 }
 
 /**
- * One plain element for screen readers, which say the label in place of what is drawn inside. `kit.css` writes it
- * there: as text of the page it would also be found and copied.
+ * Makes screen readers read the label in place of the children. `kit.css` inserts the label: as text of the page it
+ * would also be found by searches and copied.
  */
 export function Spoken({label, children, ...view}: SpokenProps) {
   if (!label) return <View {...view}>{children}</View>;
@@ -23,7 +23,7 @@ export function Spoken({label, children, ...view}: SpokenProps) {
 }
 
 const styles = StyleSheet.create({
-  // As large as the whole, for the frame that screen readers draw.
+  // As large as the whole component, so that the frame that screen readers draw surrounds it.
   words: {position: 'absolute', inset: 0, zIndex: -1, overflow: 'hidden', opacity: 0},
   drawn: {display: 'contents'},
 });

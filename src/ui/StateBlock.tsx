@@ -3,9 +3,9 @@ import {Button} from './Button';
 import {Icon, type IconName} from './Icon';
 import {color, radius, type} from './theme';
 
-/** What empty and failed blocks have in common for their callers. */
+/** The props that `EmptyState` and `FailedState` share. */
 export interface BlockProps {
-  /** Without the card around it. */
+  /** Leaves out the card around the block. */
   bare?: boolean;
   onInk?: boolean;
   style?: StyleProp<ViewStyle>;
@@ -21,7 +21,7 @@ interface StateBlockProps extends ViewProps {
   button?: {title: string; onPress?: () => void; loading?: boolean; leadingIcon?: IconName} | false;
 }
 
-/** A disc with an icon, two centred texts and a button: what stands where content is missing. */
+/** Shows an icon, two texts and a button where content is missing. */
 export function StateBlock({block, icon, disc, title, titleRole, body, button, ...surface}: StateBlockProps) {
   const {bare = false, onInk = false, style} = block;
   return (

@@ -3,15 +3,18 @@ import {useWindowDimensions} from 'react-native';
 import {ListRow} from './ListRow';
 import {Pill} from './Pill';
 
-/** A phone: a pill beside a title would cut most of them. */
+/** True on phones, where a pill beside the title would cut most titles. */
 export const useIsNarrow = () => useWindowDimensions().width < 600;
 
 interface StateRowProps extends Omit<ComponentProps<typeof ListRow>, 'size' | 'eyebrow'> {
-  /** How it stands, or what can be done with it. */
+  /** The status of this row's subject, or what the member can do with it. */
   state: ComponentProps<typeof Pill> | null | undefined;
 }
 
-/** A row whose state tells as much as its title. On phones its word stands above: cut titles look alike, and members choose by them. */
+/**
+ * A row whose status matters as much as its title. On phones the status is above the title: beside it, titles would be
+ * cut and look alike.
+ */
 export function StateRow({state, trailing, ...row}: StateRowProps) {
   const isNarrow = useIsNarrow();
   return (

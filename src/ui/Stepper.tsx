@@ -24,19 +24,21 @@ const ON_INK: typeof ON_LIGHT = {
 const GAP = 4;
 const TICK = 12;
 const LETTER_SPACING = 0.66;
-/** All letters of the names' font are equally wide. */
+/** Works because the names' font is monospaced. */
 const nameWidth = (name: string) => name.length * (type.chip.fontSize * 0.6 + LETTER_SPACING);
 
 interface StepperProps {
   steps: string[];
-  /** Index of the current step, counted from 0; all are done when it is the number of steps. */
+  /** Index of the current step, counted from 0. When all steps are done, it is the number of steps. */
   current: number;
   onInk?: boolean;
   accessibilityLabel?: string;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A bar for each step of a form, with its name under it; where there is no room for all, the current one's. */
+/**
+ * Shows a bar for each step of a form with its name below, or only the current step's name if there isn't room for all.
+ */
 export function Stepper({steps, current, onInk, accessibilityLabel, style}: StepperProps) {
   const {t} = useT();
   const look = useOnInk(onInk) ? ON_INK : ON_LIGHT;
@@ -46,7 +48,8 @@ export function Stepper({steps, current, onInk, accessibilityLabel, style}: Step
   const {width, onLayout} = useMeasuredSize();
   const room = (width - GAP * (steps.length - 1)) / steps.length;
   const hasRoom = steps.every(name => TICK + GAP + nameWidth(name) <= room);
-  // The name of a narrow step reaches over the next one; the last has only the one before, which hides its tick.
+  // A name that is wider than its step runs over the next one. The last name runs back over the step before, whose tick
+  // is hidden.
   const last = steps.length - 1;
   const reachesBack = current === last && nameWidth(steps[last] ?? '') > room + GAP;
   return (

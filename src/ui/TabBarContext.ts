@@ -1,6 +1,6 @@
 import {createContext, useContext} from 'react';
 
-/** Whether the screen below stands without the app's tab bar. The navigators know it and say so here. */
+/** True for screens without the app's tab bar below them. The navigators set it. */
 export const TabBarContext = createContext(false);
 
 export const useTabBarHidden = () => useContext(TabBarContext);

@@ -14,7 +14,7 @@ interface TagProps {
   textStyle?: StyleProp<TextStyle>;
 }
 
-/** The pill under `Pill`, `Chip` and `LiveChip`. */
+/** The base of `Pill`, `Chip` and `LiveChip`. */
 export function Tag({label, children, accessibilityLabel, style, textStyle}: TagProps) {
   return (
     <Spoken label={accessibilityLabel} {...STAYS} style={[styles.tag, style]}>

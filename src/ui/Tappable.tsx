@@ -4,7 +4,7 @@ import {Spoken} from './Spoken';
 
 interface TappableProps {
   children: ReactNode;
-  /** Left out where the parts are to be read one by one. */
+  /** Leave it out if screen readers should read the children one by one. */
   accessibilityLabel?: string;
   accessibilityHint?: string;
   onPress?: () => void;
@@ -15,7 +15,7 @@ interface TappableProps {
   style: StyleProp<ViewStyle>;
 }
 
-/** A row or card that is a button where there is something to press for, and one plain element elsewhere. */
+/** A row or card. With `onPress` it is a button; without, screen readers read its label as plain text. */
 export function Tappable({
   children,
   accessibilityLabel,

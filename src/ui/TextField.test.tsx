@@ -7,12 +7,12 @@ afterEach(cleanup);
 test.each([
   ['a'.repeat(20), '20/20'],
   ['a'.repeat(16), null],
-])('a field for 20 characters that holds %s tells %s', (value, told) => {
+])('a field for 20 characters that holds %s shows the count %s', (value, told) => {
   render(<TextField label="Notes" value={value} max={20} />);
   expect(screen.queryByText(/\/20$/)?.textContent ?? null).toBe(told);
 });
 
-test('no phone corrects a password that is shown', () => {
+test('autocorrect and spell check are off while a password is shown', () => {
   render(<TextField label="Password" secure />);
   fireEvent.click(screen.getByRole('switch'));
   expect(screen.getByRole('textbox').outerHTML).toMatch(/autocorrect="off".* spellcheck="false"/i);

@@ -6,7 +6,7 @@ import {Icon} from './Icon';
 import {INPUT_FRAME, InputBox, type InputBoxProps} from './InputBox';
 import {color, em, font, space, type} from './theme';
 
-/** How full a field is when it begins to count. */
+/** The share of `max` from which on the count is shown. */
 const COUNTED_FROM = 0.8;
 
 interface TextFieldProps extends Omit<InputBoxProps, 'style' | 'isWrong' | 'before' | 'after' | 'boxStyle'> {
@@ -16,13 +16,13 @@ interface TextFieldProps extends Omit<InputBoxProps, 'style' | 'isWrong' | 'befo
   error?: string | null;
   /** Shown while there is no error. */
   hint?: string | null;
-  /** For numbers and codes. */
+  /** Monospaced, for numbers and codes. */
   mono?: boolean;
-  /** Hidden as it's typed, with a button that shows it. */
+  /** For a password: hides what is typed, with a button that shows it. */
   secure?: boolean;
-  /** In the box, after the text; below it on an enlarged page, which has no room for both. */
+  /** In the box, after the text. On an enlarged page it is below the box, which has no room for both. */
   right?: ReactNode;
-  /** The most characters that it takes. How many there are is told once they come near it. */
+  /** The most characters that the field takes. A text that comes near this limit is counted. */
   max?: number;
   style?: StyleProp<ViewStyle>;
 }
@@ -62,7 +62,7 @@ export function TextField({
       </View>
       <InputBox
         maxLength={max}
-        // A password that is shown isn't to be corrected either: an iPhone would write ’ for '.
+        // Off even while a password is shown: an iPhone would change ' to ’.
         autoCorrect={!secure}
         {...input}
         {...{'aria-describedby': error || hint ? noteId : undefined}}
@@ -80,7 +80,8 @@ export function TextField({
       />
       {isEnlarged && right && <View style={styles.below}>{right}</View>}
       <View nativeID={noteId}>
-        {/* Stands here before there is an error: screen readers announce only what changes. */}
+        {/* Rendered even without an error: screen readers read only what changes in a live region that is already
+            there. */}
         <View accessibilityLiveRegion="polite">
           {error ? (
             <View style={styles.note}>
@@ -119,7 +120,7 @@ const styles = StyleSheet.create({
     marginBottom: 7,
   },
   label: {flexShrink: 1, fontFamily: font.bold, fontSize: 16, lineHeight: 21, color: color.ink},
-  // A link is higher than the row to the finger, not to the eye.
+  // A link is taller than this row, for the finger. The margin keeps the row from growing.
   labelRight: {marginVertical: -14},
   words: {fontFamily: font.regular, fontSize: 17.5},
   mono: {fontFamily: font.monoSemibold, fontSize: 16.5, letterSpacing: em(16, 0.06)},
@@ -130,5 +131,5 @@ const styles = StyleSheet.create({
   error: {flex: 1, fontFamily: font.semibold, fontSize: 14.5, lineHeight: 19, color: color.signalDeep},
 });
 
-/** For what stands among text fields and should look like one. */
+/** The look of a text field, for other controls in a form. */
 export const FIELD_LOOK = {label: styles.label, frame: INPUT_FRAME};

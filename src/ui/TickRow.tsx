@@ -8,7 +8,7 @@ interface TickRowProps {
   label: string;
   line?: string;
   icon?: IconName;
-  /** Below the texts; `accessibilityLabel` then says it too. */
+  /** Shown below the texts. Screen readers read only `accessibilityLabel`, which must say the same. */
   tag?: ReactNode;
   ticked: boolean;
   onChange: (ticked: boolean) => void;
@@ -16,7 +16,7 @@ interface TickRowProps {
   accessibilityLabel?: string;
 }
 
-/** Something to agree to, or one of several things to choose. */
+/** A checkbox in a card: something to agree to, or one of several things to choose. */
 export function TickRow({
   label,
   line,
@@ -56,7 +56,7 @@ export function TickRow({
   );
 }
 
-// Both borders take the same room, so that a tick moves nothing.
+// A ticked card has a thicker border and less padding, so that a tick moves nothing.
 const styles = StyleSheet.create({
   card: {
     flexDirection: 'row',

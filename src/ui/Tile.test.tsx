@@ -12,7 +12,7 @@ const Tiles = ({labels}: {labels: string[]}) => (
   </TileGrid>
 );
 
-test('a tile that comes late takes neither a press meant for the one before nor the focus from it', async () => {
+test('a tile that appears late ignores a tap meant for the tile that was there, which keeps the focus', async () => {
   const {rerender} = render(<Tiles labels={['Help', 'Canvass']} />);
   const places = ['Help', 'Canvass'].map(name => screen.getByRole('button', {name}).getBoundingClientRect());
   const underFinger = () =>

@@ -78,22 +78,23 @@ interface TileGridProps {
 }
 
 /** Rows of equally wide tiles; a short last row keeps the width of those above. */
-export function TileGrid({children, columns: most = 3, gap = 10, style}: TileGridProps) {
-  const columns = useIsEnlarged() ? Math.min(2, most) : most;
+export function TileGrid({children, columns: maxColumns = 3, gap = 10, style}: TileGridProps) {
+  const columns = useIsEnlarged() ? Math.min(2, maxColumns) : maxColumns;
   const tiles = Children.toArray(children);
   const rows = Array.from({length: Math.ceil(tiles.length / columns)}, (_, row) =>
     Array.from({length: columns}, (_, column) => tiles[row * columns + column]),
   );
   const grid = useRef<View>(null);
-  const before = useRef<unknown[]>([]);
-  // A finger on its way means the tile that stood there before.
+  const oldKeys = useRef<unknown[]>([]);
+  // When a new tile takes another one's place, a tap already under way is meant for the old tile. The new one ignores
+  // it.
   useLayoutEffect(() => {
     const cells = [...elementOf(grid.current).children].flatMap(row => [...row.children]);
     const keys = tiles.map(tile => isValidElement(tile) && tile.key);
     keys.forEach((key, at) => {
-      if (before.current[at] && before.current[at] !== key) letPressesBy(cells[at] as HTMLElement);
+      if (oldKeys.current[at] && oldKeys.current[at] !== key) letPressesBy(cells[at] as HTMLElement);
     });
-    before.current = keys;
+    oldKeys.current = keys;
   });
   return (
     <View ref={grid} style={[{gap}, style]}>

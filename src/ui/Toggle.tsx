@@ -2,10 +2,10 @@ import {Pressable, StyleSheet, View} from 'react-native';
 import {InfoRow, type InfoRowProps} from './GroupCard';
 import {color} from './theme';
 
-/** With colours of the member's own, `kit.css` draws it. */
+/** In forced-colours mode the switch would be invisible; `kit.css` draws it. */
 const SHAPE = {dataSet: {shape: 'switch'}} as object;
 
-/** The look of a switch. What it stands in is the control. */
+/** The look of a switch. The row around it is the control that is pressed. */
 export function Toggle({on, locked = false}: {on: boolean; locked?: boolean}) {
   return (
     <View aria-hidden {...SHAPE} style={[styles.track, on && styles.on, locked && styles.locked]}>
@@ -16,13 +16,13 @@ export function Toggle({on, locked = false}: {on: boolean; locked?: boolean}) {
 
 interface ToggleRowProps extends Omit<InfoRowProps, 'trailing'> {
   on: boolean;
-  /** Without it the switch only shows how things are. */
+  /** Left out, the switch can't be changed. */
   onChange?: (on: boolean) => void;
-  /** Said after title and line: why it can't be changed. */
+  /** Read by screen readers after title and line: why the switch can't be changed. */
   spokenNote?: string;
 }
 
-/** Something to switch on and off, in a `GroupCard`. It takes effect at once. */
+/** A row of a `GroupCard` with a switch. A press takes effect at once. */
 export function ToggleRow({on, onChange, spokenNote, ...row}: ToggleRowProps) {
   return (
     <Pressable

@@ -20,7 +20,7 @@ test.each([
   [false, undefined, 'Step 2 of 6', 'STEP 2 OF 6'],
   [true, undefined, 'Step 2 of 6', '2 of 6'],
   [true, 'front', 'Step 2 of 6, front', 'STEP 2 OF 6 · FRONT'],
-])('on ink %s, a step named %s says "%s" and shows "%s"', (onInk, suffix, spoken, shown) => {
+])('on ink: %s; a step with the suffix %s says "%s" and shows "%s"', (onInk, suffix, spoken, shown) => {
   render(
     <OnInkContext value={onInk}>
       <TopBar title="ID card" step={{current: 2, total: 6, suffix}} />

@@ -17,10 +17,10 @@ interface Bell {
 
 interface TopBarProps {
   title: string;
-  /** The page is heard by a heading of its content. As one more heading, this title would be told in its place. */
+  /** Set this if the content has the page's heading. Otherwise screen readers would read this title instead. */
   hasHeadingBelow?: boolean;
   subtitle?: string;
-  /** The first screen of a tab, or one pushed upon it. */
+  /** `tab` for the first screen of a tab, `stack` for one opened from there. */
   variant?: 'tab' | 'stack';
   large?: boolean;
   leading?: ReactNode;
@@ -127,11 +127,11 @@ function BellButton({onPress, unread = 0, badge, onInk, ring}: Bell & {onInk: bo
 const styles = StyleSheet.create({
   bar: {paddingHorizontal: space.gutter, paddingTop: 6},
   row: {minHeight: size.touch, flexDirection: 'row', alignItems: 'center', gap: 10},
-  // On narrow phones a step that would take the title's room goes below.
+  // On narrow phones, a step that would take the title's room wraps below it.
   withStep: {flexWrap: 'wrap', rowGap: 6},
   titles: {flex: 1},
   besideStep: {minWidth: 120},
-  // The letters reach a little below their tight line, where a text of limited lines would be cut off.
+  // Letters such as g reach a little below this tight line, and `numberOfLines` would cut them off.
   large: {...type.displayBar, paddingBottom: 2, marginBottom: -2},
   right: {flexDirection: 'row', alignItems: 'center', gap: 10, maxWidth: '100%'},
   below: {marginTop: 12},

@@ -30,7 +30,7 @@ interface FigureProps extends OnSurface {
   caption?: string;
 }
 
-/** A large number, read together with its caption. */
+/** A large number with a caption. Given an `accessibilityLabel`, screen readers read that for both. */
 export function Figure({
   size = 'l',
   onInk = false,

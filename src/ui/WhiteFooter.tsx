@@ -5,10 +5,10 @@ import {innerColumn} from './column';
 import {useTabBarHidden} from './TabBarContext';
 import {color, space} from './theme';
 
-/** The white bar of a screen's main buttons, given to `Screen` as its footer. It reaches all edges. */
+/** The white bar of a screen's main buttons, for `footer` of `Screen`. It reaches the edges of the screen. */
 export function WhiteFooter({children}: {children: ReactNode}) {
   const insets = useSafeAreaInsets();
-  // Above a tab bar the screen keeps no room at its foot.
+  // Above a tab bar, `Screen` leaves no room at the bottom.
   const bottom = useTabBarHidden() ? insets.bottom : 0;
   const foot = {marginBottom: -space.l - bottom, paddingBottom: space.m + bottom};
   return (
@@ -20,7 +20,7 @@ export function WhiteFooter({children}: {children: ReactNode}) {
 
 const styles = StyleSheet.create({
   bar: {
-    // Takes back the room that the screen leaves around its footer.
+    // Cancels the padding of `Screen` around its footer.
     marginTop: -space.s,
     marginHorizontal: -space.gutter,
     paddingTop: space.m,

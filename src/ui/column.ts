@@ -3,7 +3,7 @@ import {space} from './theme';
 
 const WIDEST = 640;
 
-/** On a tablet a page stays as wide as eyes and fingers follow. */
+/** Limits the width of a page's content on tablets, where long lines are hard to read. */
 export const column: ViewStyle = {width: '100%', maxWidth: WIDEST, alignSelf: 'center'};
-/** The same for what has its gutters outside. */
+/** The same limit for content whose side margins are outside of it. */
 export const innerColumn: ViewStyle = {...column, maxWidth: WIDEST - 2 * space.gutter};

@@ -1,21 +1,21 @@
 import {useWindowDimensions} from 'react-native';
 
 /**
- * For pages that somebody has enlarged to 150 % and more, as weak eyes need them. What is spread into a piece here
- * says what it does there; `enlarged.css` has the rules. Names and amounts always win over what decorates them.
- * Rows of words do the right thing by themselves.
+ * For pages that somebody with weak eyes has enlarged to 150 % or more. Spread one of these constants into a component
+ * to say what happens to it there; `enlarged.css` has the rules. Names and amounts are more important than decoration.
+ * Ordinary rows of text need no constant.
  */
 
-/** For what must be laid out in another way. */
+/** True on an enlarged page, for layouts that `enlarged.css` can't adapt. */
 export const useIsEnlarged = () => useWindowDimensions().width <= 300;
 
-/** Only decorates the words beside it: it goes. */
+/** Hides what only decorates the words beside it. */
 export const GIVES_WAY = {dataSet: {enlarged: 'goes'}} as object;
-/** Stays one line, whose words break within it. */
+/** Keeps a row on one line; only the words inside it wrap. */
 export const STAYS = {dataSet: {enlarged: 'stays'}} as object;
-/** A row's field, which gets a line of its own above the buttons. */
+/** Puts a row's field on a line of its own above the buttons. */
 export const STANDS_ABOVE = {dataSet: {enlarged: 'above'}} as object;
-/** A row's title, which gets a line of its own below the buttons. */
+/** Puts a row's title on a line of its own below the buttons. */
 export const STANDS_BELOW = {dataSet: {enlarged: 'below'}} as object;
-/** A row's words, which get a line of their own. */
+/** Puts a row's words on a line of their own. */
 export const TAKES_THE_LINE = {dataSet: {enlarged: 'line'}} as object;

@@ -1,6 +1,6 @@
 /**
- * The one place from which screens take the theme and the kit. A screen loads only the pieces that it
- * names, because package.json beside this file promises that loading a piece does nothing else.
+ * Screens import the theme and the kit only from here. They load only the components that they name, because
+ * package.json beside this file declares that importing one has no side effects.
  */
 export {InFrontContext} from '../platform/focus/InFrontContext';
 export {ActionButton} from './ActionButton';

@@ -1,8 +1,8 @@
-/** The fraction that a bar or a ring shows: from 0 to 1, and 0 for what is no number. */
+/** Returns the fraction that a bar or a ring shows, from 0 to 1. Anything that isn't a number gives 0. */
 export const fractionOf = (value: unknown) =>
   typeof value === 'number' && Number.isFinite(value) ? Math.min(1, Math.max(0, value)) : 0;
 
-/** How screen readers hear a fraction. */
+/** Returns the props that make screen readers read a fraction as a percentage. */
 export const percentDone = (fraction: number) =>
   ({
     accessible: true,

@@ -1,3 +1,3 @@
-/** For drawings and badges: without a label they are decoration, which screen readers skip. */
+/** Returns the props of a drawing or badge for screen readers. Without a label it is decoration, which they skip. */
 export const spokenDrawing = (label: string | undefined) =>
   label ? ({accessibilityRole: 'image', accessibilityLabel: label} as const) : {'aria-hidden': true};

@@ -1,4 +1,4 @@
-/** Where screen readers say this in place of what is drawn. */
+/** Returns the elements whose label screen readers read in place of what is drawn. */
 export const heard = (label: string) =>
   [...document.querySelectorAll<HTMLElement>('[data-spoken]')].filter(
     words => words.dataset.spoken === label && !words.closest('[aria-hidden=true]'),

@@ -1,9 +1,9 @@
 /**
- * The app's look: every colour and font has its name here, and so have the text styles, spaces and sizes that pieces
- * share. Measures of one piece alone stand with it. Lengths are in density-independent points.
+ * The app's colours, fonts, text styles, spaces and sizes by name. A size that only one component needs stays in that
+ * component's file. Lengths are in density-independent points.
  */
 export const color = {
-  // Brand greens and mint; `brandDeep` is the green of text on light surfaces, `mint` the one on ink.
+  // Brand greens. Text is `brandDeep` on light surfaces and `mint` on dark (ink) ones.
   brand: '#00B894',
   brandDeep: '#007A5E',
   brandCardDeep: '#00956F',
@@ -54,14 +54,14 @@ export const color = {
   onInkOutline: 'rgba(255,255,255,0.55)',
   onInkMuted: '#C9D1DA',
 
-  // What lies over or under a surface: the wave of a press, shadows, what covers the page behind a sheet.
+  // Press ripples, shadows, and the backdrop that covers the page behind a sheet.
   ripple: 'rgba(16,24,32,0.10)',
   rippleOnInk: 'rgba(255,255,255,0.16)',
   shadow: 'rgba(16,24,32,0.10)',
   shadowStrong: 'rgba(16,24,32,0.35)',
   backdrop: 'rgba(16,24,32,0.62)',
 
-  // Signal is for what needs attention, neg for the marks of errors and refusals; their words take signalDeep.
+  // `signal` marks what needs attention, `neg` errors and refusals. Texts about either are `signalDeep`.
   signal: '#FF6A3D',
   signalSoft: '#FFE6DD',
   signalDeep: '#B0391A',
@@ -92,7 +92,7 @@ export const color = {
   accentViolet: '#8B6CFF',
   accentGrey: '#C9D1DA',
 
-  // Organisation marks and monograms; `orgBand` lies behind an appeal where the organisation has no colours.
+  // Organisation marks and monograms; `orgBand` is the second colour where an organisation has none of its own.
   org: '#0E7C66',
   orgBand: '#008060',
   orgAccent: '#F4B400',
@@ -117,8 +117,9 @@ export const color = {
   liveDot: '#FF4D4D',
   cameraButton: 'rgba(255,255,255,0.12)',
 
-  // Over the camera's picture: `cameraDim` surrounds the frame that a card or face belongs in, `cameraShade` lies
-  // on all of it; then what words and buttons stand on, and what covers the picture while they matter alone.
+  // Over the camera's picture: `cameraDim` and `cameraVeil` darken all but the frame for a card or face, `cameraShade`
+  // the whole picture. `cameraTaking` tints it during a photo. The others are backgrounds of labels, buttons and
+  // messages.
   cameraDim: 'rgba(5,8,11,0.45)',
   cameraShade: 'rgba(5,8,11,0.35)',
   cameraLabel: 'rgba(5,8,11,0.62)',
@@ -129,14 +130,14 @@ export const color = {
   cameraVeil: 'rgba(5,8,11,0.90)',
   cameraTaking: 'rgba(0,184,148,0.14)',
 
-  // The rosette behind heroes; `guillocheGreen` on camera and signed-out pages.
+  // Lines of the rosette behind hero cards; `guillocheGreen` is for camera and signed-out pages.
   guilloche: 'rgba(95,227,192,0.10)',
   guillocheGreen: 'rgba(0,184,148,0.16)',
   guillocheOnBrand: 'rgba(255,255,255,0.22)',
   guillocheOnAmber: 'rgba(90,61,0,0.12)',
 };
 
-/** The font faces by family name, as fonts.css declares them. Each has its weight, so no style sets one. */
+/** The font families, as fonts.css declares them. Each is a single weight, so styles set no `fontWeight`. */
 export const font = {
   regular: 'Archivo-Regular',
   medium: 'Archivo-Medium',
@@ -150,7 +151,7 @@ export const font = {
   monoSemibold: 'IBMPlexMono-SemiBold',
 };
 
-/** A letter spacing in points: the font size times a factor, in either order. */
+/** Returns a letter spacing in points: the font size times a factor, in either order. */
 export const em = (a: number, b: number) => Math.round(a * b * 100) / 100;
 
 const text = (fontFamily: string, fontSize: number, lineHeight: number) => ({
@@ -160,7 +161,7 @@ const text = (fontFamily: string, fontSize: number, lineHeight: number) => ({
 });
 const tabular = {fontVariant: ['tabular-nums' as const]};
 
-/** Condensed headlines, whose line height is the whole box. */
+/** Condensed headlines, without extra room above and below their line. */
 const display = (fontSize: number, lineFactor: number) => ({
   ...text(font.condensed, fontSize, Math.round(fontSize * lineFactor)),
   includeFontPadding: false,
@@ -244,7 +245,7 @@ export const type = {
   monoStatus: label(12, 16, 0.08),
 };
 
-/** Steps of spacing; the named ones are the margins of screens, sheets and cards. */
+/** Steps of spacing, followed by the margins of screens, sheets and cards. */
 export const space = {
   xxs: 2,
   xs: 4,

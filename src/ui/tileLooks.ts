@@ -1,6 +1,6 @@
 import {color} from './theme';
 
-/** The colours of badges and tiles: the ground, the filled layer of a glyph, and the lines of an icon. */
+/** The colours of badges and tiles: the background, the filled layer of a glyph, and the lines of an icon. */
 export const TILE_TONES = {
   green: {tint: color.tileGreen, accent: color.brand, stroke: color.brandDeep},
   blue: {tint: color.tileBlue, accent: color.pos, stroke: color.pos},

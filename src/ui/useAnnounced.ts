@@ -2,8 +2,8 @@ import {useEffect} from 'react';
 import {AccessibilityInfo} from 'react-native';
 
 /**
- * Has the screen reader tell of something that has just appeared; a live region is only read for what changes in it
- * later. Null says nothing.
+ * Makes screen readers read a text that has just appeared. A live region wouldn't: they read only its later changes.
+ * Null announces nothing.
  */
 export function useAnnounced(text: string | null): void {
   useEffect(() => {

@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import type {LayoutChangeEvent} from 'react-native';
 
-/** The size of a laid-out view, 0 by 0 until it is known. The same size again draws nothing anew. */
+/** Returns the size of a view, 0 by 0 until it is laid out. A layout of the same size causes no re-render. */
 export function useMeasuredSize() {
   const [size, setSize] = useState({width: 0, height: 0});
   const onLayout = ({nativeEvent}: LayoutChangeEvent) => {

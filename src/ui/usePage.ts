@@ -6,14 +6,14 @@ import {InFrontContext} from '../platform/focus/InFrontContext';
 import {followPage, type PageMemory} from '../platform/focus/pageFocus';
 
 /**
- * For the frame of a page: tells a screen reader that the page has come, by its heading. A frame that shows several
- * pages one after the other names the current one.
+ * Gives a new page's heading the focus, so that a screen reader reads it. Returns the ref for the frame of the page.
+ * Where one frame shows several pages in turn, `page` names the current one.
  */
 export function usePage(page = '') {
   const frame = useRef<View>(null);
   const isInFront = useContext(InFrontContext);
   const memory = useRef<PageMemory>({});
-  // Before any effect: a keypad that takes the focus for its keys does so afterwards.
+  // Must run before ordinary effects: a PIN pad takes the focus in one, and would lose it to the heading.
   useLayoutEffect(() => {
     if (isInFront) return followPage(elementOf(frame.current), page, memory.current);
   }, [isInFront, page]);

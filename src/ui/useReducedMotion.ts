@@ -1,7 +1,7 @@
 import {useEffect, useState} from 'react';
 import {AccessibilityInfo} from 'react-native';
 
-/** Whether the member asked for less motion. Until the phone has answered, nothing moves. */
+/** Returns whether the member asked for less motion. Until the phone has answered, nothing moves. */
 export function useReducedMotion() {
   const [reduced, setReduced] = useState(true);
   useEffect(() => {

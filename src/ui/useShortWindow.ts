@@ -2,21 +2,27 @@ import {useWindowDimensions} from 'react-native';
 
 const SHORT = 640;
 
-/** On a phone that is this short a page is drawn smaller, so that what belongs together is in view together. */
+/** True on short phones, where pages are drawn smaller so that what belongs together fits on the screen. */
 export const useShortWindow = (short = SHORT) => useWindowDimensions().height < short;
 
 const LOW = 400;
 
-/** Above a small phone's keyboard, or on most held sideways: what always stays in view would leave the rest no room. */
+/**
+ * True above the keyboard of a small phone and on most phones held sideways. A fixed header and footer would leave the
+ * content no room there.
+ */
 export const useLowWindow = () => useShortWindow(LOW);
 
-/** Side by side there is room for what would not fit one below the other, such as on a phone held sideways. */
+/**
+ * True in a window that is short and wide, such as on a phone held sideways. Parts that don't fit below each other go
+ * side by side.
+ */
 export function useFlatWindow(short = SHORT) {
   const {width, height} = useWindowDimensions();
   return useShortWindow(short) && width > height;
 }
 
-/** No phone held sideways is higher, and no laptop's window lower. */
+/** Phones held sideways are lower than this, windows of laptops higher. */
 const SIDEWAYS = 490;
 
 export const useHeldSideways = () => useFlatWindow(SIDEWAYS);

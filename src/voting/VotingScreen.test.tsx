@@ -17,7 +17,7 @@ import {hasEnded, readGrant} from './recheck/grant';
 
 afterEach(() => void vi.restoreAllMocks());
 
-/** A ballot as it opens after the checks, with the server's side of it. */
+/** Opens a ballot as after the checks, and returns it with the practice server's side of it. */
 async function openBallot(title = 'Party leaders 2026', change: (paper: Election) => void = () => {}) {
   const server = practice();
   const {profile} = await server.signInAs('amina');
@@ -39,7 +39,7 @@ async function openBallot(title = 'Party leaders 2026', change: (paper: Election
   await says(election.positions[0]!.title);
   const casts = () => server.requestsTo(`/api/voting/${election.id}/cast`);
   const votes = () => server.world.votes.filter(vote => vote.electionId === election.id);
-  /** A vote of hers gets into the urn on another way than by this page's answer. */
+  /** Records a vote of the member on the server without a cast from this page. */
   const record = (receiptHash: string, castAt: number) =>
     server.world.votes.push({
       electionId: election.id,
@@ -59,7 +59,7 @@ async function chooseAll(races: number) {
   }
 }
 
-/** Waits until the button takes a press. */
+/** Presses "Cast ballot" until it works: a new button ignores presses for a moment. */
 async function pressCast() {
   const button = await screen.findByRole('button', {name: 'Cast ballot'});
   await waitFor(
@@ -71,7 +71,7 @@ async function pressCast() {
   );
 }
 
-test('an impatient second tap does not cast, and the receipt comes once for the whole ballot', async () => {
+test('a double tap on "Review and cast" doesn’t cast, and one cast records all races', async () => {
   const {casts, votes, route} = await openBallot();
   await chooseAll(3);
   onTestFinished(watchPresses());
@@ -90,7 +90,7 @@ test('an impatient second tap does not cast, and the receipt comes once for the 
   await waitFor(areHeard);
 });
 
-test('of two candidates with one name the review tells which one was marked, also on a paper without numbers', async () => {
+test('for two candidates of the same name the review adds the party, even without ballot numbers', async () => {
   await openBallot('Candidate for Governor', ({candidates}) => {
     for (const candidate of candidates) Object.assign(candidate, {ballotNumber: null});
     Object.assign(candidates[0]!, {fullName: 'Mary Wanjiku', party: 'Umoja slate'});
@@ -106,7 +106,7 @@ test('of two candidates with one name the review tells which one was marked, als
   ]);
 });
 
-test('a second tap on "Change" chooses nobody', async () => {
+test('a double tap on "Change" doesn’t mark a candidate', async () => {
   await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -118,7 +118,7 @@ test('a second tap on "Change" chooses nobody', async () => {
     document
       .elementFromPoint(at.clientX, at.clientY)!
       .dispatchEvent(new MouseEvent('click', {...at, detail: 1, bubbles: true, cancelable: true}));
-  // However busy the machine, the second tap follows at once.
+  // With the clock stopped, the second tap makes a double tap on a slow machine too.
   vi.spyOn(performance, 'now').mockReturnValue(performance.now());
   tap();
   await waitFor(() => expect(change.isConnected).toBe(false));
@@ -127,7 +127,7 @@ test('a second tap on "Change" chooses nobody', async () => {
   expect(screen.getAllByRole('radio')[1]!.getAttribute('aria-checked')).toBe('true');
 });
 
-test('who can’t see the page hears the race that she goes back to change', async () => {
+test('pressing "Change" beside a race moves the focus to the title of that race', async () => {
   await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -135,7 +135,7 @@ test('who can’t see the page hears the race that she goes back to change', asy
   await waitFor(() => expect(document.activeElement?.textContent).toBe('Deputy leader'));
 });
 
-test('a ballot whose answer was lost is found, and shown as recorded', async () => {
+test('a ballot is shown as recorded even if the response to the cast was lost', async () => {
   const {server, election, casts, votes} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -146,7 +146,7 @@ test('a ballot whose answer was lost is found, and shown as recorded', async () 
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
 });
 
-test('who comes back from another page hears that nothing is known of her ballot', async () => {
+test('returning to a ballot whose outcome is unknown moves the focus to "Not known yet"', async () => {
   const {server, election, navigation} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -162,7 +162,7 @@ test('who comes back from another page hears that nothing is known of her ballot
   await waitFor(() => expect(document.activeElement?.textContent).toBe('Not known yet'));
 });
 
-test('while nobody knows what became of it, the ballot stays as it was sent and is never called "not cast"', async () => {
+test('while its outcome is unknown, a sent ballot can’t be changed and is never called "not cast"', async () => {
   const {server, election, votes} = await openBallot();
   const {result: records} = renderHook(useVoterRecords);
   const standing = () => records.current[election.id]?.standing;
@@ -174,19 +174,19 @@ test('while nobody knows what became of it, the ballot stays as it was sent and 
   await page.viewport(360, 480);
   screen.getByRole('link', {name: 'Change Secretary-General'}).scrollIntoView();
   await pressCast();
-  // Also when she has scrolled down to her last choice.
+  // The heading is in view, although the voter had scrolled down.
   const {top} = (await says('Not known yet')).getBoundingClientRect();
   expect(top).toBeGreaterThan(0);
   expect(document.activeElement?.textContent).toBe('Not known yet');
   expect(screen.queryByRole('alertdialog')).toBeNull();
-  // Who can't see the page hears what each look of hers has found, also when it's the same.
+  // A screen reader says the result of each "Check again", even if nothing has changed.
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const isSaid = () => expect(say).toHaveBeenCalledWith(expect.stringMatching(/^No answer came back/));
   await pressUntil('button', 'Check again', isSaid);
-  // Nor do home and the list say that she hasn't voted.
+  // Home and the list of elections don't say that the voter hasn't voted either.
   expect(standing()).toBe('unknown');
   expect(screen.queryByRole('link', {name: /^Change/})).toBeNull();
-  // She needn't wait here until it is known.
+  // The voter may leave before the outcome is known.
   (await screen.findAllByRole('button', {name: 'Back'})).at(-1)!.click();
   const leaving = await screen.findByRole('alertdialog', {name: 'Leave your ballot?'});
   expect(leaving.textContent).toContain('Your ballot may have been recorded.');
@@ -197,7 +197,7 @@ test('while nobody knows what became of it, the ballot stays as it was sent and 
   expect(votes()).toHaveLength(3);
 });
 
-test('who leaves while her ballot is on its way isn’t told that nothing is cast', async () => {
+test('a voter who leaves while her ballot is being sent reads that it may have been recorded', async () => {
   const {server, election, navigation} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -207,7 +207,7 @@ test('who leaves while her ballot is on its way isn’t told that nothing is cas
   await says(/^Your ballot may have been recorded/);
 });
 
-test('a refused look at the urn proves nothing; the page asks again by itself, without casting', async () => {
+test('if the server refuses to say whether she has voted, the page asks again by itself and never casts twice', async () => {
   const {server, election, casts} = await openBallot();
   const path = `/api/voting/${election.id}/status`;
   const looks = () => server.requestsTo(path).length;
@@ -228,14 +228,14 @@ test.each([
   ['401', /^Your session ended before your ballot was cast/],
   ['lost', /^Your session ended while your ballot was being sent. It is not known yet/],
 ] as const)(
-  'when the session ends with a cast (%s), the sign-in page says what is certain',
+  'when the session ends during a cast (%s), the sign-in page says what is known of the ballot',
   async (kind, words) => {
     const {server, election, navigation} = await openBallot();
     await chooseAll(3);
     await press('button', 'Review and cast');
     server.trouble(kind, {path: `/api/voting/${election.id}/cast`});
     server.world.sessions = [];
-    // As the whole app does: the ballot is gone before its last answer has come.
+    // As in the whole app, the sign-in page replaces the ballot before the last response arrives.
     const stop = useAuthStore.subscribe(({isAuthenticated}) => {
       if (!isAuthenticated) navigation.resetRoot({routes: [{name: 'Login'}]});
     });
@@ -247,7 +247,7 @@ test.each([
   },
 );
 
-test('a refused ballot keeps every mark; the next press goes out under a key of its own', async () => {
+test('a refused ballot keeps every mark, and the next cast has a new idempotency key', async () => {
   const {server, election, casts} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -262,7 +262,7 @@ test('a refused ballot keeps every mark; the next press goes out under a key of 
   expect(new Set(keys).size).toBe(2);
 });
 
-test('a ballot refused because a candidate of hers has been replaced shows who stands now', async () => {
+test('a ballot refused because a marked candidate was replaced shows the new candidate', async () => {
   const {election} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -278,7 +278,7 @@ test('a ballot refused because a candidate of hers has been replaced shows who s
   await says('All 3 positions went in one ballot.');
 });
 
-test('candidates that come late change nothing on the ballot that she reviews', async () => {
+test('candidates that load during the review don’t change the ballot under review', async () => {
   const {server, election, casts} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -299,7 +299,7 @@ test('candidates that come late change nothing on the ballot that she reviews', 
   expect(casts()).toHaveLength(2);
 });
 
-test('who has voted elsewhere is told that the receipt is of that ballot', async () => {
+test('a voter who has already voted elsewhere reads that the receipt belongs to that ballot', async () => {
   const {record} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -311,7 +311,7 @@ test('who has voted elsewhere is told that the receipt is of that ballot', async
   expect(heard('Receipt code A B C D')).not.toEqual([]);
 });
 
-test('a ballot that arrives after an overloaded server gave up on it is found as well', async () => {
+test('a ballot that is recorded only after the server answered with 503 is found too', async () => {
   const {server, election, record} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -327,7 +327,7 @@ test('a ballot that arrives after an overloaded server gave up on it is found as
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
 });
 
-test('a ballot that a slow server takes even later is never called "not cast", and shown once it is there', async () => {
+test('after a timeout a ballot is never called "not cast", and its receipt appears once it is recorded', async () => {
   const {record} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -348,7 +348,7 @@ test('a ballot that a slow server takes even later is never called "not cast", a
 
 const lookAgain = () => window.dispatchEvent(new Event('online'));
 
-test('a ballot says when voting has ended, also one that opens only then, and leads back past the checks', async () => {
+test('when voting ends, an open ballot and one opened later say so, and "Go back" skips the checks', async () => {
   const {election, route, open} = await openBallot();
   const read = () => document.activeElement?.textContent;
   (await screen.findAllByRole('radio'))[1]!.click();
@@ -376,7 +376,7 @@ test('when voting ends, a ballot whose answer was lost isn’t called "not cast"
   screen.getByText(/^Your ballot may have been recorded/);
 });
 
-test('who casts too late reads that voting has ended, but not before her ballot has its answer', async () => {
+test('a voter who casts too late reads that voting has ended, but only once the server has answered her cast', async () => {
   const {election} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -387,13 +387,12 @@ test('who casts too late reads that voting has ended, but not before her ballot 
   lookAgain();
   await new Promise(resolve => setTimeout(resolve, 500));
   screen.getByRole('button', {name: 'Cast ballot'});
-  // What she changed now would not be what is recorded.
+  // A change made now would be missing from the ballot on its way.
   expect(screen.queryByRole('link', {name: /^Change/})).toBeNull();
   sent.reject(new ApiError('Voting in this election has closed.', 409, 'voting_closed'));
   await says('Voting is closed');
   await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
 
-  // The board gives everybody another hour.
   election.status = 'VOTING_OPEN';
   lookAgain();
   await screen.findByRole('button', {name: 'Review and cast'});
@@ -401,7 +400,7 @@ test('who casts too late reads that voting has ended, but not before her ballot 
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test('after a re-check that ran out, the marks are there again, but for who has left the ballot', async () => {
+test('when the checks have run out and are repeated, all marks are back except for candidates who have left the ballot', async () => {
   const {server, election, route, open, give} = await openBallot('Policy council');
   const [first, second] = await screen.findAllByRole('checkbox');
   first!.click();
@@ -419,7 +418,7 @@ test('after a re-check that ran out, the marks are there again, but for who has 
   election.candidates.shift();
   give('new');
   open('new');
-  // At the race where she was.
+  // The ballot opens at the race where she was.
   await press('button', 'Back: Council members');
   await says(/^1 of 3 ticked/);
   await press('button', 'Next: Council chairperson');
@@ -428,7 +427,7 @@ test('after a re-check that ran out, the marks are there again, but for who has 
   await says('All 2 positions went in one ballot.');
 });
 
-test('a slow voter is told in time that her checks run out, and does them again without losing a mark', async () => {
+test('a slow voter is warned before her checks run out, and can repeat them without losing a mark', async () => {
   readGrant({verified: true, reAuthToken: 'good', expiresIn: 200});
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const {route, open, give} = await openBallot();
@@ -447,7 +446,7 @@ test('a slow voter is told in time that her checks run out, and does them again 
   expect(screen.queryByRole('link', {name: 'Re-check face'})).toBeNull();
 });
 
-test('a ranked ballot is cast in the order of the taps, and its recording is announced', async () => {
+test('a ranked ballot is cast in the order of the taps, and a screen reader says that it is recorded', async () => {
   const cast = vi.spyOn(apiClient, 'castBallot');
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const {election} = await openBallot('Candidate for Governor');
@@ -459,7 +458,6 @@ test('a ranked ballot is cast in the order of the taps, and its recording is ann
   await tap(third!.fullName, '1st');
   await tap(first!.fullName, '2nd');
   await tap(second!.fullName, '3rd');
-  // Taken off, she leaves her place to the next.
   await press('button', new RegExp(`^${first!.fullName}.*, 2nd choice$`));
   await screen.findByRole('button', {name: new RegExp(`^${second!.fullName}.*, 2nd choice$`)});
   expect(say).toHaveBeenLastCalledWith(`1. ${third!.fullName}, 2. ${second!.fullName}`);
@@ -475,14 +473,14 @@ test('a ranked ballot is cast in the order of the taps, and its recording is ann
   await waitFor(() => expect(say).toHaveBeenCalledWith('Your ballot is recorded'));
 });
 
-test('who has gone past a race reads which one while the way on is closed', async () => {
+test('a voter who has skipped a race reads which one is missing before she can go on to the review', async () => {
   await openBallot();
   await press('button', /^Secretary-General, position 3/);
   (await screen.findAllByRole('radio'))[1]!.click();
   await says('Party leader, position 1, not chosen yet');
 });
 
-test('a race that wants several ticks says how many, however long the list, while the way on is closed', async () => {
+test('a race that needs several ticks says how many, in view even on a long list', async () => {
   await openBallot('Policy council', ({positions}) => Object.assign(positions[0]!, {minSelections: 2}));
   const boxes = await screen.findAllByRole('checkbox');
   await says('Position 1 · tick up to 3');
@@ -496,7 +494,7 @@ test('a race that wants several ticks says how many, however long the list, whil
   await waitFor(() => expect(screen.queryByText('Tick at least 2.')).toBeNull());
 });
 
-test('each tick that a full race refuses is explained where the member is, however long the list', async () => {
+test('each tick that a full race refuses is explained in view, even on a long list, and announced', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   await openBallot('Policy council');
   const boxes = await screen.findAllByRole('checkbox');
@@ -512,7 +510,7 @@ test('each tick that a full race refuses is explained where the member is, howev
   expect(say.mock.calls).toEqual(Array(2).fill(['You can tick 3. Untick one first.']));
 });
 
-/** Her ballot comes only after the app has given it up, and she has another choice to send. */
+/** A first ballot is recorded only after its request timed out, and the voter is about to cast a different one. */
 async function changedHerMind() {
   const {server, election, record} = await openBallot('Candidate for Governor');
   const [first, second] = election.candidates.map(({id, positionId}) => ({
@@ -527,7 +525,7 @@ async function changedHerMind() {
   return {server, election, urn, giveUp, castOther: () => urn.cast(second!)};
 }
 
-test('what was asked before she changed her mind says nothing of the ballot that she has sent since', async () => {
+test('an answer that was asked for before a second ballot was cast isn’t taken for the outcome of that ballot', async () => {
   const {server, election, urn, castOther} = await changedHerMind();
   server.trouble('slow', {path: `/api/voting/${election.id}/status`, seconds: 1});
   const look = urn.lookAgain();
@@ -536,13 +534,13 @@ test('what was asked before she changed her mind says nothing of the ballot that
   expect(await outcome).toMatchObject({state: 'recorded', receipt: {doubt: 'elections.ballot.earlierOne'}});
 });
 
-test('when none of two different ballots got an answer, she is told that either may stand', async () => {
+test('when neither of two different ballots got a response, the voter reads that either may be recorded', async () => {
   const {giveUp, castOther} = await changedHerMind();
   giveUp();
   expect(await castOther()).toMatchObject({receipt: {doubt: 'elections.ballot.oneOfThem'}});
 });
 
-test('who presses "Vote" although her ballot has come in meanwhile is led to it, not through the checks', async () => {
+test('pressing "Vote" just after the ballot was recorded leads to the receipt, not through the checks', async () => {
   const {record, election, navigation, route} = await openBallot();
   navigation.resetRoot({routes: [{name: 'ElectionDetail', params: {id: election.id}}]});
   const vote = await screen.findByRole('button', {name: 'Re-check face and vote'});
@@ -552,7 +550,7 @@ test('who presses "Vote" although her ballot has come in meanwhile is led to it,
   await waitFor(() => expect(route()?.name).toBe('Receipts'));
 });
 
-test('an answer that comes after the phone has gone on to another member leaves that one her vote', async () => {
+test('a late response to one member’s cast doesn’t mark the next member on this phone as having voted', async () => {
   const server = practice();
   const {profile} = await server.signInAs('amina');
   const {id, positions, candidates} = server.world.elections.find(

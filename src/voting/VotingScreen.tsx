@@ -28,11 +28,11 @@ export function VotingScreen() {
   const {receipt, election, problem, forgetProblem, marks, at, hasMarks, mayBeRecorded} = ballot;
   const backToElection = useBackToElection(electionId);
 
-  // The page is left only once its guard has let go.
+  // Leaves in an effect: before the next render, `usePreventRemove` would still stop the navigation.
   const [exit, setExit] = useState<{by: () => void} | null>(null);
   useEffect(() => exit?.by(), [exit]);
 
-  // Then the way back leads past the checks: they would open no ballot.
+  // Once the ballot is over, going back skips the checks: they would open no ballot.
   const isOver = receipt !== null || ballot.isClosed;
   const wouldLose = hasMarks && !isOver && !exit;
   useLeaveGuard(wouldLose);
@@ -57,7 +57,7 @@ export function VotingScreen() {
   const recheck = () => {
     if (reAuthToken) refuseToken(reAuthToken);
     keepMarks(electionId, {marks, at});
-    // The checks lie below this page.
+    // The previous page in the stack is the checks.
     setExit({by: navigation.goBack});
   };
 

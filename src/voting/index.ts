@@ -1,4 +1,4 @@
-/** What a polling station's tablet takes from here for its ballot. */
+/** What the polling station uses for the ballot on its tablet. */
 export {BallotPages} from './ballot/BallotPages';
 export {type CastReceipt, readCastResult} from './ballot/castReceipt';
 export {lookTwice, notArrivedYet, sentBallots} from './ballot/sentBallots';

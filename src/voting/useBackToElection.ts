@@ -2,7 +2,10 @@ import {CommonActions, StackActions, useNavigation} from '@react-navigation/nati
 
 const WAY_TO_THE_BALLOT = ['ReVerification', 'ReVerifyDocument', 'Voting'];
 
-/** After a cast no back step leads to the ballot or its checks again: the election's own page takes their place. */
+/**
+ * Returns a function that leads to the election's page. Going back from there doesn't open the ballot or its checks
+ * again.
+ */
 export function useBackToElection(electionId: string) {
   const navigation = useNavigation();
   return () => {

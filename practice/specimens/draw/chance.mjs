@@ -1,4 +1,4 @@
-/** Chance that is the same in every run with the same seed. */
+/** Random numbers that are the same in every run with the same seed. */
 let state = 0;
 
 export function startFrom(seed) {

@@ -11,8 +11,8 @@ import {faults, photograph} from './photograph.mjs';
 const MOST_BYTES = 250_000;
 
 /**
- * Draws invented cards and photographs of them into a folder, with a file expected.json that tells what stands on
- * each. Levels: easy, middling and hard.
+ * Draws invented cards and saves photographs of them in a folder, with a file expected.json that lists what is on each
+ * card. Levels: easy, middling and hard.
  */
 export async function drawCards(folder, {count = 100, level = 'middling', side = 'back', seed = 1} = {}) {
   needCodeTypeface();
@@ -34,7 +34,7 @@ export async function drawCards(folder, {count = 100, level = 'middling', side =
   await writeFile(join(folder, 'expected.json'), `${JSON.stringify(expected, null, 2)}\n`);
 }
 
-/** Without OCR-B the code lines would be drawn in another typeface, and nobody would notice. */
+/** Without the typeface OCR-B, the code lines would be drawn in another one, and nobody would notice. */
 function needCodeTypeface() {
   const isThere = () => /OCR.?B/i.test(execFileSync('fc-list', {encoding: 'utf8'}));
   if (isThere()) return;

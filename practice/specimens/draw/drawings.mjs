@@ -54,7 +54,7 @@ export const front = p =>
   ${field(290, 285, 'PLACE OF BIRTH', p.place)}${field(290, 345, 'ID NUMBER', p.idNumber)}${field(520, 345, 'DATE OF EXPIRY', p.expiry.split('-').reverse().join('.'))}
   ${text(40, 500, 14, 'Invented person. Not a valid document.', 'fill="#a33"')}`);
 
-/** Wood, a check cloth or a page of print. */
+/** Draws a table top: wood, a check cloth or a page of print. */
 export function table() {
   const [dark, light] = pick([
     ['#5c4634', '#6b523d'],

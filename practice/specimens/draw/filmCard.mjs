@@ -16,7 +16,7 @@ export async function filmCard(photo, film) {
   await writeFile(film, Buffer.concat(Array(PICTURES).fill(Buffer.from(picture, 'base64'))));
 }
 
-/** Runs in a page: cameras have no odd heights, and Chromium ends a film that has one. */
+/** Runs in a page. Makes the photo's width and height even, since Chromium ends a film with an odd height. */
 async function evenSized(base64) {
   const image = new Image();
   image.src = `data:image/jpeg;base64,${base64}`;

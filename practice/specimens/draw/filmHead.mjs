@@ -1,4 +1,4 @@
-// Makes a film of a head that turns and tilts, which Chromium can play as its camera, as it does with a card's film.
+// Makes a film of a head that turns and tilts. filmCard.mjs says how Chromium plays a film as its camera.
 import {writeFile} from 'node:fs/promises';
 import {fileURLToPath} from 'node:url';
 import {chromium} from 'playwright';

@@ -1,6 +1,6 @@
 import {between, pick, whole} from './chance.mjs';
 
-/** How far each fault of a photo goes. */
+/** The limits for each fault of a photo, by level. */
 const levels = {
   easy: {tilt: 1.5, lean: 0.01, blur: [0.3, 0.7], shade: 0.15, glare: 0, noise: 3, quality: 0.8},
   middling: {tilt: 5, lean: 0.04, blur: [0.6, 1.5], shade: 0.4, glare: 0.25, noise: 6, quality: 0.65},
@@ -34,7 +34,7 @@ export function faults(level) {
   };
 }
 
-/** Runs in a page: lays the card on a table, sees it through a poor camera, and answers a JPEG in Base64. */
+/** Runs in a page: photographs the card on a table with a poor camera, and returns a JPEG in Base64. */
 export async function photograph({svg, under, f, maxBytes}) {
   const load = async source => {
     const image = new Image();

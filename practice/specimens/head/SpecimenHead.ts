@@ -46,7 +46,7 @@ class Figure {
     this.neck = neck;
     model.position.set(-neck.position.x, -neck.position.y - 0.6, -neck.position.z);
     this.group.add(model);
-    // A turned head leaves the bounds that were taken from the resting one.
+    // Otherwise, three.js could hide a turned head, since it goes by the bounds of the resting one.
     model.traverse(part => {
       part.frustumCulled = false;
     });
@@ -75,10 +75,10 @@ class Figure {
   }
 }
 
-/** A person who does what tests ask, drawn on a canvas that stands in for the front camera. */
+/** An invented person on a canvas that stands in for the front camera. She does what tests tell her. */
 export class SpecimenHead {
   readonly canvas: HTMLCanvasElement;
-  // Without a graphics card smooth edges would double the time that a picture takes.
+  // Without a graphics card, antialiasing would double the time that a picture takes.
   private readonly renderer = new WebGLRenderer({antialias: false, preserveDrawingBuffer: true});
   private readonly scene = new Scene();
   private readonly camera: PerspectiveCamera;
@@ -117,7 +117,7 @@ export class SpecimenHead {
     return this.canvas.captureStream();
   }
 
-  /** From now on this page sees the head when it asks for a camera; gives what brings the real one back. */
+  /** Makes this page see the head when it asks for a camera. Returns the function that brings the real camera back. */
   replaceCamera(): () => void {
     return replaceCamera(() => this.stream());
   }
@@ -144,7 +144,7 @@ export class SpecimenHead {
     });
   }
 
-  /** Holds the person's own left and right eye: 1 is open, 0 closed. */
+  /** Sets how far the person's own left and right eye are open: 1 is open, 0 closed. */
   eyes(left: number, right = left): void {
     this.person.openEyes(left, right);
   }
@@ -281,7 +281,7 @@ export class SpecimenHead {
     return card;
   }
 
-  /** The first person alone, looking straight ahead. */
+  /** Draws the first person alone, looking straight ahead. */
   private portrait(): HTMLCanvasElement {
     const picture = document.createElement('canvas');
     Object.assign(picture, {width: 330, height: 410});
@@ -294,7 +294,7 @@ export class SpecimenHead {
     this.person.hold();
     if (this.companion) this.companion.group.visible = false;
     this.renderer.render(this.scene, camera);
-    // The camera's picture is wide: stretching it into the portrait undoes the squeeze.
+    // The view was squeezed into the camera's canvas, which is wider. Stretching it into the portrait corrects that.
     picture.getContext('2d')?.drawImage(this.canvas, 0, 0, picture.width, picture.height);
     if (this.companion) this.companion.group.visible = true;
     Object.assign(angles, pose);

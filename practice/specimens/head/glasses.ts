@@ -1,7 +1,7 @@
 import {CircleGeometry, CylinderGeometry, Group, Mesh, MeshPhongMaterial, TorusGeometry} from 'three';
 import {EYE} from './face';
 
-/** How much of the eyes can be seen through them. */
+/** How much each kind of lens hides the eyes. */
 const TINTS = {
   clear: {opacity: 0.12, color: 0xdfe9f2},
   light: {opacity: 0.35, color: 0x4a4038},
@@ -9,7 +9,7 @@ const TINTS = {
 };
 export type Lenses = keyof typeof TINTS;
 
-/** Round glasses for one of our own heads, to be worn on the part that turns. */
+/** Makes round glasses for one of our own heads. They belong on the part that turns. */
 export function makeGlasses(lenses: Lenses): Group {
   const frame = new MeshPhongMaterial({color: 0x17191c, shininess: 60});
   const glass = new MeshPhongMaterial({
@@ -20,7 +20,7 @@ export function makeGlasses(lenses: Lenses): Group {
   });
   const glasses = new Group();
   glasses.name = 'glasses';
-  // Seen from the top of the neck, about which the head turns.
+  // Measured from the top of the neck, about which the head turns.
   glasses.position.set(0, 0.56, 1.06);
   for (const side of [1, -1]) {
     const rim = new Mesh(new TorusGeometry(0.2, 0.017, 8, 28), frame);

@@ -3,7 +3,7 @@ import {type Person, SpecimenHead} from './SpecimenHead';
 const MS_TO_TURN = 600;
 const MS_SHUT = 500;
 
-/** What she does for each instruction, well past its threshold, as people do. */
+/** What the member does for each instruction. Like real people, she moves further than the check needs. */
 const MOVES: [RegExp, (head: SpecimenHead, patience: number) => Promise<void>][] = [
   // Her left is the camera's right.
   [/to your left|kushoto/, head => head.turn(32, MS_TO_TURN)],
@@ -23,7 +23,7 @@ const MOVES: [RegExp, (head: SpecimenHead, patience: number) => Promise<void>][]
 const instruction = () =>
   Array.from(document.querySelectorAll('h1, h2, [role=heading]'), ({textContent}) => textContent).join('\n');
 
-/** Puts a person before this page's camera who reads what the liveness check asks for, and does it. */
+/** Puts an invented person before this page's camera. If `obeys` is true, she does what the liveness check asks for. */
 export async function standBefore(person: Person = 'amani', obeys = true): Promise<SpecimenHead> {
   const head = await SpecimenHead.open(person);
   head.replaceCamera();
@@ -36,12 +36,12 @@ async function obey(head: SpecimenHead) {
   let patience = 1;
   for (;;) {
     const asked = instruction();
-    // A phone that is slow to see a move gets it once more, and longer.
+    // The same instruction again: the app was too slow to see the move. So repeat it, and take longer.
     patience = asked === before ? patience + 1 : 1;
     before = asked;
     const [, move] = MOVES.find(([words]) => words.test(asked)) ?? [];
     if (move) await move(head, patience);
-    // She keeps still until she is asked for something else.
+    // Hold the pose until the instruction changes, but not for ever: the app may have missed the move.
     const giveUpAt = performance.now() + 4000 * patience;
     while (instruction() === asked && (!move || performance.now() < giveUpAt)) {
       await new Promise(resolve => setTimeout(resolve, 50));

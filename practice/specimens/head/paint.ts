@@ -6,11 +6,11 @@ import type {Looks} from './people';
 const [SIDE, SPAN, MIDDLE] = [1024, 2.4, -0.1];
 
 export function pictureAt({x, y, z}: Vector3): [number, number] {
-  const behind = 1 + Math.max(0, 0.25 - z) * 2; // leads past the painted features
+  const behind = 1 + Math.max(0, 0.25 - z) * 2; // points behind the face use the picture's plain edge
   return [(x * behind) / SPAN + 0.5, (y - MIDDLE) / SPAN + 0.5];
 }
 
-/** For parts that the picture doesn't show: one of its corners. */
+/** Returns a corner of the picture, which is plain skin, for parts that the picture doesn't show. */
 export function plainSkin(): [number, number] {
   return [0.02, 0.02];
 }
@@ -136,7 +136,7 @@ function paintLashes(context: CanvasRenderingContext2D): void {
   line('upper', 0.04, 0.01, '#1a0a0780'); // the lid's fold
 }
 
-/** The eyeball's picture runs once around it; the eye looks at a quarter of its width. */
+/** Paints the picture that goes once around the eyeball. The pupil is at a quarter of its width. */
 export function paintEye(): HTMLCanvasElement {
   const context = pen(512, 256);
   const white = context.createRadialGradient(128, 128, 20, 128, 128, 90);

@@ -129,7 +129,7 @@ export function makePerson(looks: Looks): Group {
   }
   for (const part of head.children) part.position.sub(NECK);
   head.position.copy(NECK);
-  // The face engine reads the angles of a rather short and deep head most truly.
+  // With a rather short and deep head, the app's face detection reads the angles most exactly.
   head.scale.set(1, 0.95, 1.13);
 
   const rows = around(body(), new Vector3(0, -2.6, -0.3), 36, 40);

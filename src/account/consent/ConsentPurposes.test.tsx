@@ -12,7 +12,7 @@ function Steps() {
   return <ConsentPurposes ticked={ticked} onChange={setTicked} />;
 }
 
-test('a second tap on the button before it gives no consent', async () => {
+test('a double tap on the button that opens the purposes ticks none of them', async () => {
   onTestFinished(watchPresses());
   render(<Steps />);
   const {left, top} = screen.getByRole('button').getBoundingClientRect();
@@ -22,7 +22,7 @@ test('a second tap on the button before it gives no consent', async () => {
     document.elementFromPoint(at.clientX, at.clientY)!.dispatchEvent(click);
   };
   tap();
-  // The step comes within the same moment.
+  // React renders the purposes right after the click, before other events.
   await null;
   expect(document.elementFromPoint(at.clientX, at.clientY)!.closest('[role=checkbox]')).not.toBeNull();
   tap();

@@ -1,7 +1,7 @@
 import {asRecord, asText, isRecord, textOrNull} from '../../core/readers';
 import type {IconName} from '../../ui';
 
-/** What new members agree to, and what is asked of all as long as the server names no other version. */
+/** The version that new members agree to. It holds for everybody unless the server names another. */
 export const MEMBER_CONSENT_VERSION = '2026-11';
 
 interface ConsentPurpose {
@@ -20,7 +20,7 @@ export const MEMBER_CONSENT_PURPOSES = [
 
 export type PurposeKey = (typeof MEMBER_CONSENT_PURPOSES)[number]['key'];
 
-/** What each purpose is called, and what the member lets the organisation do. */
+/** Returns the text keys of a purpose: its name, and what it lets the organisation do. */
 export const consentWords = (key: PurposeKey) =>
   ({label: `auth.consent.${key}.label`, line: `auth.consent.${key}.line`}) as const;
 
@@ -43,7 +43,7 @@ export interface ConsentRecord {
   acceptedAt: string | null;
 }
 
-/** The consent on record, or null when none was given or it was withdrawn. */
+/** Returns the consent on record, or null if it was never given or is withdrawn. */
 export function currentConsent(answer: unknown): ConsentRecord | null {
   const {current} = asRecord(answer);
   if (!isRecord(current)) return null;
@@ -55,7 +55,7 @@ export function currentConsent(answer: unknown): ConsentRecord | null {
   };
 }
 
-/** The version that the member is to agree to. */
+/** Returns the version that the member must agree to. */
 export const consentVersionFor = (answer: unknown) =>
   asText(asRecord(answer).requiredVersion) || MEMBER_CONSENT_VERSION;
 

@@ -7,7 +7,7 @@ interface AuthLinkProps {
   onPress: () => void;
 }
 
-/** A way to another method or page of the signed-out screens. */
+/** A link to another sign-in method or another signed-out page. */
 export function AuthLink({label, icon, onPress}: AuthLinkProps) {
   return (
     <Pressable

@@ -29,11 +29,11 @@ interface ChildrenProps {
 
 interface AuthPageProps extends ChildrenProps {
   scrollRef?: Ref<ScrollView>;
-  /** Which page is shown, where several come one after the other. */
+  /** Names the current page where one screen shows several in turn. */
   page?: string;
 }
 
-/** The page of everybody who isn't signed in yet: an `AuthHero` on top, an `AuthSheet` over its foot. */
+/** The frame of all signed-out pages: an `AuthHero` on top, and an `AuthSheet` that overlaps its lower edge. */
 export function AuthPage({children, scrollRef, page}: AuthPageProps) {
   const main = usePage(page);
   return (
@@ -46,7 +46,7 @@ export function AuthPage({children, scrollRef, page}: AuthPageProps) {
   );
 }
 
-/** On a tablet the form stays as wide as a hand can follow. */
+/** Limits the width of the form on tablets. */
 const MOST_WIDTH = 560;
 const useSides = () => Math.max(space.xl, (useWindowDimensions().width - MOST_WIDTH) / 2);
 

@@ -7,7 +7,7 @@ import {BrandLockup, color, font, radius, space, type} from '../../ui';
 import {initialsOfName} from './initials';
 import '../texts/signIn';
 
-/** The top of a signed-out page. */
+/** The product's logo at the top of a signed-out page. */
 export function AuthBrandRow() {
   const {t} = useT();
   return (
@@ -20,7 +20,7 @@ export function AuthBrandRow() {
   );
 }
 
-/** The same, in an app that was built for one organisation. */
+/** Replaces `AuthBrandRow` in an app built for one organisation. */
 export function BrandRow({
   brand,
 }: {

@@ -15,7 +15,7 @@ afterEach(async () => {
   await page.viewport(414, 896);
 });
 
-/** The heading, the dots and every key, as far as the member sees them whole. */
+/** Returns how many of these are fully in view: the heading, the dots and some of the keys. */
 const inView = (heading: string) => {
   const parts = [
     screen.getAllByText(heading).at(-1)!,
@@ -57,19 +57,22 @@ test.each(SHORT_PHONES)(
   },
 );
 
-test.each(SHORT_PHONES)('so does who has forgotten hers, on %s × %s', async (...size) => {
-  await page.viewport(...size);
-  const {world} = practice();
-  openApp();
-  await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
-  await press('link', 'Forgot PIN?');
-  await press('button', 'Text me a code');
-  await userEvent.type(await field('Six-digit code'), `${world.codes[0]!.code}{Enter}`);
-  await says('Choose a new PIN');
-  await expect.poll(() => inView('Choose a new PIN')).toBe(ALL);
-});
+test.each(SHORT_PHONES)(
+  'a member who has forgotten her PIN sees the heading and every key on %s × %s points',
+  async (...size) => {
+    await page.viewport(...size);
+    const {world} = practice();
+    openApp();
+    await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
+    await press('link', 'Forgot PIN?');
+    await press('button', 'Text me a code');
+    await userEvent.type(await field('Six-digit code'), `${world.codes[0]!.code}{Enter}`);
+    await says('Choose a new PIN');
+    await expect.poll(() => inView('Choose a new PIN')).toBe(ALL);
+  },
+);
 
-test.each(SHORT_PHONES)('so does a new member, on %s × %s', async (...size) => {
+test.each(SHORT_PHONES)('a new member sees the heading and every key on %s × %s points', async (...size) => {
   await page.viewport(...size);
   useLangStore.getState().setLang('sw', {fromProfile: true});
   function Registration() {
@@ -97,14 +100,14 @@ test.each(SHORT_PHONES)('so does a new member, on %s × %s', async (...size) => 
 const aloud = () =>
   [...document.querySelectorAll('[aria-live]')].map(({textContent}) => textContent).join(' ');
 
-test('a tapped number is heard as one more, not as what it is', async () => {
+test('after a tap on a number, a screen reader reads how many are typed, but not which', async () => {
   render(<PinPad value="2" onChange={() => {}} />);
   await press('button', '7');
   await hears('2 of 6');
   expect(aloud()).not.toContain('7');
 });
 
-test('a pad that comes up again after a wrong PIN says why', async () => {
+test('a screen reader reads the error of a pad that appears with one', async () => {
   render(<PinPad value="" onChange={() => {}} error="Your current PIN is not right." />);
   await expect.poll(aloud).toContain('Your current PIN is not right.');
 });
@@ -123,7 +126,7 @@ test('the keys stay under the finger when the first number takes a long message 
   expect(topOf('5')).toBe(top);
 });
 
-test('a second tap on the button that led to the pad types no number', async () => {
+test('a double tap on the button that opens the pad types no number', async () => {
   const stopWatching = watchPresses();
   await page.viewport(360, 740);
   practice();
@@ -136,7 +139,7 @@ test('a second tap on the button that led to the pad types no number', async () 
     document.elementFromPoint(at.clientX, at.clientY)!.dispatchEvent(click);
   };
   tap();
-  // The pad comes within the same moment.
+  // React renders the pad right after the click, before other events.
   await null;
   expect(document.elementFromPoint(at.clientX, at.clientY)!.textContent).toMatch(/^\d$/);
   tap();

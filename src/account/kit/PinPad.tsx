@@ -17,11 +17,13 @@ import {color, font, Icon, InFrontContext, radius, space, type, useAnnounced, us
 import {cleanPin, PIN_MAX} from '../rules/pinRules';
 import '../texts/signIn';
 
-/** What a heading and the pad take on a short phone. The button below comes into view as far as there's room. */
+/**
+ * The height of a heading and the pad on a short phone. What is left, up to `BUTTON`, shows the button below the pad.
+ */
 const HEADING_AND_PAD = 480;
 const BUTTON = 90;
 
-/** What most messages take. */
+/** The height of most messages. */
 const TWO_LINES = 40;
 
 const DOT = 18;
@@ -36,13 +38,13 @@ interface PinPadProps {
   /** Shown while there is no error. */
   hint?: string | null;
   disabled?: boolean;
-  /** What the PIN is for, said when the pad comes up. */
+  /** What the PIN is for. Screen readers read it first. */
   accessibilityLabel?: string;
-  /** Enter on a real keyboard. */
+  /** Called by Enter on a hardware keyboard. */
   onSubmit?: () => void;
 }
 
-/** The keypad on which every PIN is typed. It holds nothing: the screen keeps the PIN. */
+/** The keypad for every PIN. The screen keeps what was typed. */
 export function PinPad({
   value,
   onChange,
@@ -60,31 +62,31 @@ export function PinPad({
   const isInFront = useContext(InFrontContext);
   useEffect(() => {
     if (!isInFront) return;
-    // A real keyboard types here at once, and a screen reader goes on reading from here.
+    // From here a hardware keyboard types at once, and a screen reader reads on.
     elementOf(dots.current).focus({preventScroll: true});
     comeIntoView(pad.current);
-    // A second tap on the button that led here would else be the first number.
+    // Without this, a double tap on the button that led here would type the first number.
     for (const key of elementOf(pad.current).querySelectorAll('button')) {
       takesItsPlace(key, SEEN_SOON_MS);
     }
   }, [isInFront]);
 
-  // Often the pad comes up anew with it, and a live region isn't read for what it comes with.
+  // Often the pad appears together with its error, and screen readers read only later changes of a live region.
   useAnnounced(error || null);
 
-  // The keys would else move under the finger, once more when the next number takes a long message away.
+  // As high as the tallest message so far. Otherwise the keys would move under the finger when a message comes or goes.
   const message = useRef<View>(null);
-  const [room, setRoom] = useState(TWO_LINES);
+  const [messageHeight, setMessageHeight] = useState(TWO_LINES);
   useLayoutEffect(() => {
     const {offsetHeight} = elementOf(message.current);
-    if (error) setRoom(taken => Math.max(taken, offsetHeight));
+    if (error) setMessageHeight(taken => Math.max(taken, offsetHeight));
   }, [error]);
 
   const press = (key: string) => {
     if (disabled) return;
     const typed = key === DELETE ? value.slice(0, -1) : cleanPin(value + key);
     onChange(typed);
-    // Who can't see the dots hears how many there are, and nobody around her which numbers.
+    // Screen readers say how many numbers are typed, but not which: others may be listening.
     AccessibilityInfo.announceForAccessibility(t('nav.kit.countOf', {current: typed.length, total: PIN_MAX}));
   };
   const onKeyboard = {
@@ -94,7 +96,7 @@ export function PinPad({
       else if (key === 'Backspace') press(DELETE);
     },
   };
-  // On one of the keys, Enter presses it.
+  // Only on the dots: on one of the keys, Enter presses that key.
   const onDots = {onKeyDown: ({key}: {key: string}) => key === 'Enter' && onSubmit?.()};
 
   return (
@@ -121,7 +123,7 @@ export function PinPad({
           <View key={at} style={[styles.dot, look]} />
         ))}
       </View>
-      <View ref={message} style={[styles.message, {minHeight: room}]}>
+      <View ref={message} style={[styles.message, {minHeight: messageHeight}]}>
         {error ? <Text style={styles.error}>{error}</Text> : null}
         {!error && hint ? <Text style={styles.hint}>{hint}</Text> : null}
       </View>
@@ -155,13 +157,13 @@ export function PinPad({
 
 function dotLook(filled: boolean, wrong: boolean) {
   const ring = wrong ? color.neg : filled ? color.ink : color.accentGrey;
-  // With colours of the member's own, only lines are drawn: a thick one fills the dot.
+  // In forced-colours mode only borders are visible, so a thick border fills the dot.
   return {borderColor: ring, borderWidth: filled ? DOT / 2 : 2};
 }
 
 const styles = StyleSheet.create({
   pad: {gap: space.m},
-  // The dots move closer together where the page is enlarged.
+  // On an enlarged page the dots move closer together.
   dots: {
     flexDirection: 'row',
     justifyContent: 'space-between',
@@ -180,7 +182,7 @@ const styles = StyleSheet.create({
   keys: {flexDirection: 'row', flexWrap: 'wrap', gap: 10},
   disabled: {opacity: 0.5},
   place: {
-    // Three in a row, whatever the width.
+    // Three keys in a row, whatever the width.
     flexBasis: 'calc((100% - 21px) / 3)' as '30%',
     flexGrow: 1,
     minHeight: 60,

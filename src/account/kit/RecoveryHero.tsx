@@ -10,7 +10,7 @@ interface RecoveryHeroProps {
   onBack?: () => void;
 }
 
-/** The band above a forgotten password or PIN: where the member is, and the way back. */
+/** The top of the pages for a forgotten password or PIN: title, explanation and back button. */
 export function RecoveryHero({title, lede, backLabel, onBack}: RecoveryHeroProps) {
   return (
     <AuthHero>

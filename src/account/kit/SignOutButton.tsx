@@ -1,7 +1,7 @@
 import {useT} from '../../i18n';
 import {ActionButton} from '../../ui';
 
-/** Whoever uses it asks the member before signing her out. */
+/** Doesn't ask the member whether she is sure: `onPress` must. */
 export function SignOutButton({onPress}: {onPress: () => void}) {
   const {t} = useT();
   return (

@@ -1,7 +1,7 @@
 import {EXAMPLE_PHONE} from '../../core/phoneNumber';
 import {EXAMPLE_EMAIL} from '../rules/emailAddress';
 
-/** What a `TextField` for an e-mail address asks of the phone: the fitting keys, and addresses it knows. */
+/** Props of a `TextField` for an e-mail address: the right keyboard, and suggestions by the phone. */
 export const EMAIL_INPUT = {
   placeholder: EXAMPLE_EMAIL,
   keyboardType: 'email-address',

@@ -2,7 +2,7 @@ import {useState} from 'react';
 import {type PinContext, pinComplete} from '../rules/pinRules';
 import {useChosenPin} from './useChosenPin';
 
-/** A PIN that replaces another: chosen, then typed once more. */
+/** Keeps a new PIN while the member chooses it and then types it again. */
 export function useNewPin(context: PinContext) {
   const {pin: chosen, choosePin, problem, isGood} = useChosenPin(context);
   const [again, setAgain] = useState('');

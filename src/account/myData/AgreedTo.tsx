@@ -5,7 +5,7 @@ import {type ConsentRecord, consentWords, MEMBER_CONSENT_PURPOSES} from '../cons
 import '../texts/consent';
 
 interface AgreedToProps {
-  /** Undefined until it was read; null when there is none. */
+  /** Undefined until it is loaded; null if there is none. */
   consent: ConsentRecord | null | undefined;
   couldNotRead: boolean;
   busy: boolean;

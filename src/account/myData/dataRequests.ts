@@ -2,7 +2,7 @@ import {apiClient} from '../../core/api/apiClient';
 import {asList, asRecord, asText, textOrNull} from '../../core/readers';
 import {fmtEnglishDate} from '../../i18n/dates';
 
-/** What the member asked of her organisation. */
+/** A request by the member about her data. */
 export interface DataRequest {
   id: string;
   reference: string;
@@ -36,7 +36,7 @@ export function readDataRequest(answer: unknown): DataRequest {
 export const readDataRequests = async () =>
   asList(await apiClient.getMyDataRequests(), 'items').map(readDataRequest);
 
-/** "Being handled · by 5 Mar 2026"; the day no longer matters once there is an answer. */
+/** Returns a line such as "Being handled · by 5 Mar 2026". Once there is an answer, the date is left out. */
 export function statusLine({status, dueAt, letter}: DataRequest) {
   const word = STATUS_WORDS[status] ?? status;
   return dueAt && !letter ? `${word} · by ${fmtEnglishDate(dueAt, true)}` : word;

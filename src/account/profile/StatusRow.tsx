@@ -13,7 +13,7 @@ export interface StatusRowProps {
   last?: boolean;
 }
 
-/** How far one thing about the member's identity has come. */
+/** Shows the state of one part of the member's identity, such as her face. */
 export function StatusRow({name, sub, state, done, neg = false, last = false}: StatusRowProps) {
   const {t} = useT();
   const spokenState = state === null ? t('profile.checkingLower') : state.toLowerCase();
@@ -48,7 +48,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   done: {borderColor: color.brand, backgroundColor: color.brand},
-  // On narrow phones the state stands below.
+  // On narrow phones the state wraps below the texts.
   words: {flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.s},
   texts: {flex: 1, minWidth: 'min(150px, 100%)' as '0%', gap: 2},
   state: {alignSelf: 'center'},

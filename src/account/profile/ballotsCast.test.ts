@@ -4,7 +4,7 @@ import {practice} from '../../../server/testing';
 import {openScreen, says} from '../../app/testing';
 import {readBiometricRecords} from './biometricRecords';
 
-test('elections count in which she voted; those that refuse her do not, and a failure is no zero', async () => {
+test('only elections in which the member voted are counted, and after a failure no number is shown', async () => {
   const server = practice();
   await server.signInAs('amina');
   const voted = server.world.elections[0]!;
@@ -19,13 +19,13 @@ test('elections count in which she voted; those that refuse her do not, and a fa
   await waitFor(() => expect(row.textContent).toBe('Ballots castNot known just now'));
 
   server.trouble('403', {path: '/api/voting/off-roll'});
-  // The app comes back to the front.
+  // As if the member had come back to the app.
   document.dispatchEvent(new Event('visibilitychange'));
   await waitFor(() => expect(row.textContent).toBe('Ballots cast1'));
   expect(server.requestsTo('/api/voting/to-come/status')).toEqual([]);
 });
 
-test('one of the biometric records is read without the other', async () => {
+test('if one of the biometric records can’t be read, the other still is', async () => {
   const server = practice();
   await server.signInAs('amina');
   server.trouble('503', {path: '/api/biometric/enrollment-status'});

@@ -1,10 +1,10 @@
 import {useInView} from '../../core/asking/useInView';
 import {useOwnElections, useVoterRecords} from '../../elections';
 
-/** In how many elections the member has voted; null until it's told. */
+/** In how many elections the member has voted; null while that is loading. */
 export type BallotsCast = number | 'unknown' | null;
 
-/** Elections whose roll she isn't on don't count; one that couldn't be checked is no zero. */
+/** Returns 'unknown' if one of the elections couldn't be checked, because the number would be too low. */
 export function useBallotsCast(): BallotsCast {
   const {elections, isAnswered, isPart, failed, reload} = useOwnElections();
   const records = useVoterRecords();

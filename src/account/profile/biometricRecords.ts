@@ -25,7 +25,7 @@ export async function readBiometricRecords(): Promise<BiometricRecords> {
   };
 }
 
-/** Null while they are being read. */
+/** Returns null while the records are loading. */
 export function useBiometricRecords(): BiometricRecords | null {
   const {data, refresh} = useRemote(readBiometricRecords);
   useEffect(() => void refresh(), [refresh]);

@@ -8,7 +8,7 @@ const read: BiometricRecords = {faceEnrolled: false, fingerprints: {enrolledCoun
 const rows = (user: Partial<UserProfile>, records: BiometricRecords | null = read) =>
   identityRows(tr, {id: '1', ...user}, records).map(({sub, state}) => [state, sub]);
 
-test('a verified member sees when it was, on which document, and her face and fingers', () => {
+test('a verified member sees when and with which document she was verified, and her face and fingerprints', () => {
   const user = {
     kycStatus: 'VERIFIED',
     kycVerifiedAt: '2026-03-05T13:40:00Z',
@@ -30,9 +30,11 @@ test.each([
     'Rejected',
     'Document and live selfie · sent 3 Mar 2026',
   ],
-])('the check of %j is %s', (user, state, sub) => expect(rows(user)[0]).toEqual([state, sub]));
+])('the identity check of %j is shown as "%s"', (user, state, sub) =>
+  expect(rows(user)[0]).toEqual([state, sub]),
+);
 
-test('what is still being read, could not be read and is not there are three things', () => {
+test('face and fingerprints say whether they are still loading, couldn’t be read or aren’t enrolled', () => {
   const faceAndFingers = (records: BiometricRecords | null) => rows({}, records).slice(2);
   expect(faceAndFingers(null)).toEqual([
     [null, 'Checking…'],

@@ -8,7 +8,7 @@ import '../texts/ownPages';
 import '../texts/profile';
 import '../texts/memberWords';
 
-/** What the profile shows of the identity check, the document, the face and the fingers. */
+/** Returns the profile's rows for the identity check, the document, the face and the fingerprints. */
 export function identityRows(
   t: Translate,
   user: UserProfile | null,

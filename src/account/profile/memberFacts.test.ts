@@ -37,7 +37,7 @@ test('documents and roles that the app does not know are readable all the same',
   expect(roleFact(joined).value).toBe('Mwanachama · Machi 2026');
 });
 
-test('a place is told as far as it is known', () => {
+test('a place is shown with the parts that are known', () => {
   expect(placeOf({ward: 'Kangemi', county: 'Nairobi City'})).toBe('Kangemi · Nairobi City');
   expect(placeOf({})).toBeNull();
 });

@@ -7,7 +7,7 @@ import '../texts/ownPages';
 
 type Status = string | null | undefined;
 
-/** The state of the identity check itself: "PENDING" has not reached an officer yet. */
+/** Returns how the profile shows the identity check. "PENDING" isn't verified: no officer has the check yet. */
 export function kycView(kycStatus: Status) {
   switch (kycStatus) {
     case 'VERIFIED':
@@ -22,7 +22,7 @@ export function kycView(kycStatus: Status) {
   }
 }
 
-/** A status word in the middle of a line. */
+/** Returns a status word such as "IN REVIEW" as "In review". */
 export const sentenceCase = (label: string) => capitalised(label.toLowerCase());
 
 const DOCUMENTS: Record<string, TextKey> = {
@@ -43,7 +43,7 @@ export function docLabel(documentType: Status) {
 export const roleLabel = (memberRole: Status) =>
   !memberRole || memberRole.toUpperCase() === 'MEMBER' ? tr('profile.role.member') : codeWords(memberRole);
 
-/** "Role · joined: Member · March 2026", or the role alone. */
+/** Returns "Role · joined: Member · March 2026", or the role alone. */
 export function roleFact({memberRole, joinedOrgAt}: Pick<UserProfile, 'memberRole' | 'joinedOrgAt'>) {
   const role = roleLabel(memberRole);
   const joined = fmtMonthYear(joinedOrgAt);
@@ -52,7 +52,7 @@ export function roleFact({memberRole, joinedOrgAt}: Pick<UserProfile, 'memberRol
     : {label: tr('profile.role'), value: role};
 }
 
-/** Enough of an ID number to know it by, not enough to use it. */
+/** Returns an ID number with its middle hidden, so that nobody else can use it. */
 export function maskId(id: string | number | null | undefined): string | null {
   const number = String(id ?? '');
   if (!number) return null;

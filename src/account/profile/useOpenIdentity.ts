@@ -1,6 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
 
-/** Opens how far the identity check has come, with the identity steps beneath it. */
+/** Returns a function that opens the status of the identity check. Back then leads to the identity steps. */
 export function useOpenIdentity() {
   const navigation = useNavigation();
   return () => navigation.navigate('Identity', {screen: 'VerificationStatus', initial: false});

@@ -10,7 +10,7 @@ afterEach(async () => {
   await page.viewport(414, 896);
 });
 
-test('in Swahili, too, narrow phones show the words of its title whole', async () => {
+test('a narrow phone shows the Swahili title without breaking a word', async () => {
   await page.viewport(320, 568);
   useLangStore.getState().setLang('sw', {fromProfile: true});
   render(

@@ -9,7 +9,7 @@ interface CreatedDialogProps {
   onSignIn: () => void;
 }
 
-/** The only way on from here is signing in, so closing does that too. */
+/** Shown once the account is created. Closing it also leads to signing in: nothing else is left to do. */
 export function CreatedDialog({visible, onSignIn}: CreatedDialogProps) {
   const {t} = useT();
   return (
@@ -20,7 +20,7 @@ export function CreatedDialog({visible, onSignIn}: CreatedDialogProps) {
       closedBy="button"
       footer={<ActionButton variant="green" icon="forward" title={t('auth.signIn')} onPress={onSignIn} />}
     >
-      {/* Beside the title it would break that one's words on narrow phones. */}
+      {/* Not beside the title, whose words would then break on narrow phones. */}
       <View style={styles.disc}>
         <Icon name="check" size={28} strokeWidth={3} color={color.mint} />
       </View>

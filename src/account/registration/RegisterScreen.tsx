@@ -23,12 +23,12 @@ interface StepView {
   title: string;
   body?: string;
   content: ReactNode;
-  /** Without it there is no button: nothing is there yet to go on with. */
+  /** False hides the button, for as long as there is nothing to go on with. */
   continueText: string | false;
   canContinue: boolean;
 }
 
-/** In their order. */
+/** The steps in their order. */
 const VIEWS: Record<Step, (member: NewMember, t: Translate, onContinue: () => void) => StepView> = {
   org: organizationView,
   scan: scanView,
@@ -39,7 +39,7 @@ const VIEWS: Record<Step, (member: NewMember, t: Translate, onContinue: () => vo
 };
 const STEPS = Object.keys(VIEWS) as Step[];
 
-/** The one way by which a person joins an organisation. Nothing of it is kept once the screen closes. */
+/** Registers a new member. What she has entered is forgotten when the screen closes. */
 export function RegisterScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -60,9 +60,9 @@ export function RegisterScreen() {
     !!scan.photos.front || !!scan.photos.back || ticked.length > 0 || account.draft.phone !== '';
   useLeaveGuard(hasEntered && !isCreated);
   usePreventRemove(!isCreated && (hasEntered || step !== 'org'), ({data: {action}}) => {
-    // The request goes out with what the member sees, and its answer has to find her.
+    // While the account is being created the member must stay: the response is shown here.
     if (isCreating) return;
-    // The phone's own back step does what the button does.
+    // The phone's back button does the same as the one on the page.
     if (step !== 'org' && action.type === 'GO_BACK') return goBack();
     const leave = () => navigation.dispatch(action);
     if (!hasEntered) return leave();
@@ -115,7 +115,7 @@ export function RegisterScreen() {
           )}
           <View accessibilityLiveRegion="polite">{progress && <LiveStatus label={t(progress)} />}</View>
           <AlreadyMember
-            // Another one for each page, which no second tap on the page before presses.
+            // A new button ignores a double tap that began on the page before.
             key={shown}
             disabled={isCreating}
             onPress={account.draft.phone ? signIn : () => navigation.dispatch(StackActions.popTo('Login'))}

@@ -10,7 +10,7 @@ import '../../ui/kit.css';
 import {ConsentPurposes} from '../consent/ConsentPurposes';
 import {StepFrame} from './StepFrame';
 
-test('after Enter the next heading takes the focus, without a frame around it', async () => {
+test('after Enter the next heading gets the focus, without a ring around it', async () => {
   const step = (title: string, current: number) => (
     <SafeAreaProvider>
       <StepFrame
@@ -57,9 +57,9 @@ function LongStepThenConsent() {
   );
 }
 
-test('a second tap on "Continue" below a long step gives no consent on the next', async () => {
+test('a double tap on "Continue" below a long step ticks no purpose on the next step', async () => {
   onTestFinished(watchPresses());
-  // Here the middle of the page is the middle of a box, in any font.
+  // At this height the middle of the page is in the middle of a checkbox, whatever the font.
   await page.viewport(414, 1000);
   render(<LongStepThenConsent />);
   const button = screen.getByRole('button', {name: 'Continue'});

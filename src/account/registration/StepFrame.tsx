@@ -6,7 +6,7 @@ import {AUTH_HEADLINE, AUTH_LEDE, AuthHero, AuthPage, AuthSheet} from '../kit/Au
 import '../texts/registration';
 
 interface StepFrameProps {
-  /** Names what is shown; another name begins at the top of the page. */
+  /** Names the current page. Another name scrolls to the top. */
   shown: string;
   steps: string[];
   current: number;
@@ -15,11 +15,11 @@ interface StepFrameProps {
   body?: string;
   onBack: () => void;
   children: ReactNode;
-  /** Stays in its place from step to step. */
+  /** Stays as it is from step to step, while the children fade in. */
   footer: ReactNode;
 }
 
-/** Where the member is in the registration, above what is asked of her. */
+/** The frame of a registration step: how far the member is, and what she is asked for. */
 export function StepFrame({
   shown,
   steps,
@@ -33,11 +33,11 @@ export function StepFrame({
 }: StepFrameProps) {
   const {t} = useT();
   const page = useRef<ScrollView>(null);
-  // One step may go through several: the front of a card, its back, the wait for its read.
+  // One step may have several headings, such as for the front and the back of a card.
   const heading = `${shown} ${title}`;
   const fadesIn = !useReducedMotion() && styles.fadingIn;
 
-  // `shown` is there to begin each step at its top.
+  // `shown` is a dependency so that each page begins at its top.
   useLayoutEffect(() => {
     page.current?.scrollTo({y: 0, animated: false});
   }, [shown]);

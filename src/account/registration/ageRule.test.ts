@@ -19,7 +19,7 @@ test.each([
   ['10-10-2010', null, false],
   ['', null, false],
   [undefined, null, false],
-])('who was born on %s is %s, and known to be too young: %s', (birthday, age, isTooYoung) => {
+])('a person born on %s is %s years old, and known to be too young: %s', (birthday, age, isTooYoung) => {
   expect(ageFromBirthDate(birthday, today)).toBe(age);
   expect(knownUnder18(birthday, today)).toBe(isTooYoung);
 });

@@ -1,6 +1,6 @@
 import {ADULT_AGE} from '../../identity';
 
-/** The age in whole years; null for a day that is no date or still to come. The 30th of February passes. */
+/** Returns the age in whole years, or null for an invalid or future date. 30 February counts as valid. */
 export function ageFromBirthDate(dateOfBirth: string | null | undefined, today = new Date()): number | null {
   const [, ...parts] = /^(\d{4})-(\d\d)-(\d\d)$/.exec((dateOfBirth ?? '').trim()) ?? [];
   const [year = 0, month = 0, day = 0] = parts.map(Number);
@@ -11,10 +11,10 @@ export function ageFromBirthDate(dateOfBirth: string | null | undefined, today =
   return age < 0 ? null : age;
 }
 
-/** The server takes nobody whose card has told no birthday. */
+/** True if the card gave a date of birth. The server registers nobody without one. */
 export const isBirthDateRead = (dateOfBirth: string) => ageFromBirthDate(dateOfBirth) !== null;
 
-/** Only a known birthday shows that somebody is too young. */
+/** True if the member is known to be too young. */
 export function knownUnder18(dateOfBirth: string | null | undefined, today?: Date) {
   const age = ageFromBirthDate(dateOfBirth, today);
   return age !== null && age < ADULT_AGE;

@@ -56,7 +56,7 @@ test.each<[string, Partial<Registration>, string | undefined]>([
   expect(missingForAccount({...complete, ...changes})?.body).toBe(words),
 );
 
-test('the server is told what the card says, and no place that is not known', () => {
+test('the request has what is on the card, and no place that isn’t known', () => {
   const photos = {front: '/front', back: '/back'};
   expect(memberRegistrationRequest(complete, {mrzVerified: true, photos})).toEqual({
     fullName: 'CHEPKOECH HASSAN KAMAU',

@@ -8,11 +8,11 @@ import '../texts/accountSetup';
 import '../texts/registration';
 import '../texts/consent';
 
-/** All that a new member has given. */
+/** Everything that a new member has entered. */
 export interface Registration {
   organizationId: string;
   form: IdForm;
-  /** Where she votes; the county stands in the form. */
+  /** Where the member votes. The county is in `form`. */
   voting: Omit<PlaceChoice, 'county'>;
   ticked: readonly string[];
   draft: AccountDraft;
@@ -25,11 +25,11 @@ interface Missing {
   body: TextKey;
 }
 
-/** The card has told what nobody registers without. */
+/** True if the card gave the details without which nobody can register. */
 export const isCardComplete = ({fullName, idNumber, dateOfBirth}: IdForm['fields']) =>
   cleanName(fullName) !== '' && idNumber !== '' && isBirthDateRead(dateOfBirth);
 
-/** The first thing that keeps the account from being created, in the words for the member. */
+/** Returns the first reason why the account can't be created yet, or null. */
 export function missingForAccount({form, ticked, draft, useEmail, isAdult}: Registration): Missing | null {
   const unready = accountPages(useEmail).find(page => !accountPageReady(page, draft, useEmail));
   if (unready) {
@@ -43,13 +43,13 @@ export function missingForAccount({form, ticked, draft, useEmail, isAdult}: Regi
   return null;
 }
 
-/** Without those that are empty: servers may refuse a place without a name. */
+/** Leaves out places without a name, which servers may refuse. */
 const known = (places: Record<string, string>) =>
   Object.fromEntries(
     Object.entries(places).flatMap(([level, place]) => (place.trim() ? [[level, place.trim()]] : [])),
   );
 
-/** What the server is told of a new member. */
+/** Returns the registration as it is sent to the server. */
 export function memberRegistrationRequest(
   {organizationId, form: {fields}, voting, ticked, draft, useEmail}: Registration,
   {mrzVerified, photos}: {mrzVerified: boolean; photos: CardSides},

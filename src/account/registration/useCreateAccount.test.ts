@@ -60,7 +60,7 @@ function ready() {
   return {...server, idRead, registration, result, create, onPhoneUnconfirmed};
 }
 
-test('after a lost answer the same request brings the account, though the server has read more by then', async () => {
+test('trying again after a lost response sends the same request, even if the server has read more of the card since', async () => {
   const {trouble, world, idRead, result, create} = ready();
   const members = world.members.length;
   trouble('lost', {path: PATH});
@@ -74,7 +74,7 @@ test('after a lost answer the same request brings the account, though the server
   expect(world.members).toHaveLength(members + 1);
 });
 
-test('what the member has changed is another request, and so is one after a refusal', async () => {
+test('after a change by the member, or after a refusal, a new request is sent', async () => {
   const {trouble, world, create, registration} = ready();
   trouble('lost', {path: PATH});
   await create();
@@ -85,7 +85,7 @@ test('what the member has changed is another request, and so is one after a refu
   expect(world.members.at(-1)?.profile.email).toBe(registration.draft.email);
 });
 
-test('who has taken too long confirms her phone again', async () => {
+test('a member whose phone confirmation has expired confirms her phone again', async () => {
   const {world, create, onPhoneUnconfirmed} = ready();
   world.settings.phoneRequired = true;
   expect(await create()).toMatch(/Confirm it again/);

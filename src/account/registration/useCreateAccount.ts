@@ -14,7 +14,7 @@ import {registerMember} from './cardRead/registrationServer';
 import type {ScanAgreement} from './cardRead/scanAgreement';
 import {memberRegistrationRequest, missingForAccount, type Registration} from './memberRegistration';
 
-/** The server's read of the card gets this much longer, and then the account is created without it. */
+/** How long to wait for the server's read of the card. Then the account is created without it. */
 const CHECK_WAIT_MS = 15_000;
 
 const PROGRESS = {
@@ -23,13 +23,16 @@ const PROGRESS = {
   account: 'auth.reg.statusAccount',
 } as const satisfies Record<string, TextKey>;
 
-/** Servers word it in their own ways; that a PIN is like her phone number is another refusal. */
+/**
+ * True if the phone number isn't confirmed. Servers word this in their own ways, and name the phone number in some
+ * refusals of a PIN, too.
+ */
 const isPhoneUnconfirmed = (failure: unknown) =>
   /phone.*(confirm|verif|expired)/i.test(messageOf(failure, ''));
 
-/** A request that may have reached the server although no answer came back. */
+/** A request that may have reached the server although no response came back. */
 interface Unanswered {
-  /** What the member had entered then. */
+  /** What the member had entered when the request was made. */
   entered: string;
   request: ReturnType<typeof memberRegistrationRequest>;
   scanAgreement: ScanAgreement;
@@ -39,11 +42,11 @@ interface CreateAccountOptions {
   /** The name under which the photos of the card are kept. */
   check: string;
   idRead: IdRead;
-  /** The server no longer takes the phone for confirmed. */
+  /** Called when the server no longer accepts the phone number as confirmed. */
   onPhoneUnconfirmed: () => void;
 }
 
-/** Creates the account: once, however often the member has to try. */
+/** Creates the account, and only once, however often the member has to try. */
 export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAccountOptions) {
   const {busy, send} = useRequest();
   const form = useFormKey();
@@ -52,7 +55,7 @@ export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAcco
   const unanswered = useRef<Unanswered | null>(null);
   const running = useRef(Promise.resolve());
 
-  // A member who leaves while the account is being created still gets it; then the photos of her card go.
+  // Deletes the card's photos when the screen closes, but not before a request under way has ended.
   useEffect(
     () => () => {
       void running.current.finally(() => dropPhotosOf(check));
@@ -70,7 +73,7 @@ export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAcco
     }
     setProgress(PROGRESS.photos);
     const photos = await idRead.documentUrls();
-    // The server's read may have added to the form meanwhile.
+    // The server's read may have added details during the wait.
     const latest = {...registration, form: idRead.currentForm()};
     return {
       entered: entered(registration),
@@ -81,8 +84,8 @@ export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAcco
 
   async function create(registration: Registration) {
     try {
-      // As long as the member changes nothing, the very same request goes out again: if the first one did
-      // arrive, its answer comes back now, and not that the phone number already has an account.
+      // After a lost response the same request is sent again, unless the member has changed something. A new request
+      // would be refused, because the phone number may already have an account.
       const isSame = unanswered.current?.entered === entered(registration);
       const attempt = (isSame && unanswered.current) || (await prepare(registration));
       unanswered.current = attempt;

@@ -11,10 +11,10 @@ import {useCreateAccount} from './useCreateAccount';
 
 export type Step = 'org' | 'scan' | 'details' | 'consent' | 'account' | 'review';
 
-/** Where she votes; the county stands in the card's own details. */
+/** Where the member votes. The county is among the details of the card. */
 const NO_PLACES = {constituency: '', ward: ''};
 
-/** All that is kept from one step to the next, and the account that is made of it. */
+/** Keeps what the member enters from step to step, and creates her account. */
 export function useNewMember(step: Step, goTo: (step: Step) => void) {
   const [voting, setVoting] = useState(NO_PLACES);
   const [ticked, setTicked] = useState<string[]>([]);
@@ -71,7 +71,7 @@ export function useNewMember(step: Step, goTo: (step: Step) => void) {
 
 export type NewMember = ReturnType<typeof useNewMember>;
 
-/** Until the server has said otherwise, every number must be confirmed. */
+/** True until the server says that phone numbers needn't be confirmed. */
 function usePhoneRequired() {
   const [isRequired, setIsRequired] = useState(true);
   useEffect(() => {

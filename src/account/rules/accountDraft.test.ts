@@ -30,11 +30,14 @@ test.each<[AccountPage, Partial<AccountDraft>, boolean, boolean]>([
     true,
     false,
   ],
-])('the page %s with %j may be left (e-mail account: %s): %s', (page, changes, useEmail, ready) => {
-  expect(accountPageReady(page, {...account, ...changes}, useEmail)).toBe(ready);
-});
+])(
+  'on the page %s with %j (e-mail account: %s) the member can go on: %s',
+  (page, changes, useEmail, ready) => {
+    expect(accountPageReady(page, {...account, ...changes}, useEmail)).toBe(ready);
+  },
+);
 
-test('the registration carries only what has a value', () => {
+test('the registration leaves out fields without a value', () => {
   expect(accountPayload(account, false)).toEqual({
     phone: '+254712345678',
     pin: '2638',

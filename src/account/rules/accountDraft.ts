@@ -2,12 +2,12 @@ import {toE164} from '../../core/phoneNumber';
 import {isEmail} from './emailAddress';
 import {pinComplete, weakPinReason} from './pinRules';
 
-/** How a new member will sign in, as typed so far. */
+/** What a new member has typed so far about how she will sign in. */
 export interface AccountDraft {
   phone: string;
-  /** The phone passed the code check, or needs none. */
+  /** True if the phone number is confirmed or needn't be. */
   phoneConfirmed: boolean;
-  /** What the code check gave, which goes out with the registration. */
+  /** The server's proof that the number is confirmed, sent with the registration. */
   phoneToken: string;
   pin: string;
   pinAgain: string;
@@ -25,7 +25,7 @@ export type AccountPage = (typeof PIN_PAGES | typeof EMAIL_PAGES)[number];
 export const accountPages = (useEmail: boolean): readonly AccountPage[] =>
   useEmail ? EMAIL_PAGES : PIN_PAGES;
 
-/** For a new password; an existing one may be older than this rule. */
+/** The rule for new passwords. Existing ones may be older than this rule. */
 export const passwordMeetsRule = (password: string) =>
   password.length >= 8 && /[a-z]/.test(password) && /[A-Z]/.test(password) && /\d/.test(password);
 
@@ -43,7 +43,7 @@ const pageRules: Record<AccountPage, (account: AccountDraft, useEmail: boolean) 
 export const accountPageReady = (page: AccountPage, account: AccountDraft, useEmail: boolean) =>
   pageRules[page]?.(account, useEmail) ?? false;
 
-/** The account's fields of the registration. What has no value isn't sent at all. */
+/** Returns the account's fields of the registration, without empty ones. */
 export function accountPayload({phone, email, password, pin, phoneToken}: AccountDraft, useEmail: boolean) {
   return {
     phone: toE164(phone) ?? phone,

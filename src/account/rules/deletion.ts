@@ -1,4 +1,4 @@
-/** Signing in again within these days takes a deletion back. */
+/** Signing in again within this number of days cancels a deletion. */
 export const KEEP_DAYS = 30;
 
 /** Typed by the member before anything is deleted, the same in both languages. */

@@ -5,7 +5,7 @@ export const EXAMPLE_EMAIL = 'amina@example.org';
 
 export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]{2,}$/.test(text);
 
-/** For addresses of existing accounts: only what can't be right, since the rule above is younger than some of them. */
+/** Returns what is surely wrong with the address of an existing account, which may be older than the rule above. */
 export function emailProblem(email: string): TextKey | null {
   if (!email.trim()) return 'auth.email.required';
   return email.includes('@') ? null : 'auth.email.invalid';

@@ -1,11 +1,11 @@
 import '../texts/newPin';
 import type {TextKey, Translate} from '../../i18n';
 
-/** A PIN is text: zeros at its start count. */
+/** A PIN is kept as text, because zeros at its start count. */
 export const PIN_MIN = 4;
 export const PIN_MAX = 6;
 
-/** What a PIN must not be made of, as far as it is known. */
+/** What the PIN must not be made of, if it is known. */
 export interface PinContext {
   dateOfBirth?: string | null;
   phone?: string | null;
@@ -35,7 +35,7 @@ export const pinComplete = (pin: string) => /^\d{4,6}$/.test(pin);
 export const cleanPin = (text: string | null | undefined) =>
   (text ?? '').replace(/\D/g, '').slice(0, PIN_MAX);
 
-/** Each digit follows the one before by the same step; 0 stands beside 9. */
+/** True if each digit is the one before plus `step`. After 9 comes 0. */
 const goesBy = (step: number, pin: string) =>
   [...pin].every((digit, at) => at === 0 || Number(digit) === (Number(pin[at - 1]) + step + 10) % 10);
 
@@ -52,7 +52,7 @@ function isFromBirthDate(pin: string, dateOfBirth: string) {
   );
 }
 
-/** Why a PIN may not be used, or null. The first reason that applies is the one that the member reads. */
+/** Returns the first reason why a PIN may not be used, or null. */
 export function weakPinReason(
   pin: string | null | undefined,
   {dateOfBirth, phone}: PinContext = {},

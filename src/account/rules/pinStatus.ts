@@ -1,6 +1,8 @@
 import {asRecord} from '../../core/readers';
 
-/** How the account signs in. Staff may have no PIN, and an account without an e-mail address has no password. */
+/**
+ * Returns how the account signs in. Staff may have no PIN, and an account without an e-mail address has no password.
+ */
 export function readPinStatus(answer: unknown) {
   const {allowed, hasPin, hasEmail} = asRecord(answer);
   return {allowed: Boolean(allowed), hasPin: Boolean(hasPin), hasEmail: Boolean(hasEmail)};

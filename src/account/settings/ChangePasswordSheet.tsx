@@ -17,7 +17,7 @@ interface ChangePasswordSheetProps {
 }
 
 export function ChangePasswordSheet({visible, onClose}: ChangePasswordSheetProps) {
-  // Made anew each time, so that no password outlives its sheet.
+  // Unmounted when it closes, so that the typed passwords are forgotten.
   return visible && <PasswordForm onClose={onClose} />;
 }
 
@@ -48,7 +48,7 @@ function PasswordForm({onClose}: {onClose: () => void}) {
       visible
       title={t('profile.changePassword')}
       onClose={onClose}
-      // Nobody could tell which password holds.
+      // While the new password is being saved, the member couldn't know which one is valid.
       closedBy={busy ? 'nothing' : 'button'}
       footer={
         <ActionButton

@@ -15,7 +15,7 @@ function pillToneOf(kycStatus: string | undefined) {
   return isInReview({kycStatus}) ? 'amber' : 'white';
 }
 
-/** Who is signed in, and how far her identity has been checked. */
+/** Shows who is signed in, and the state of her identity check. */
 export function HeaderCard({user}: {user: UserProfile | null}) {
   const {t} = useT();
   const navigation = useNavigation();
@@ -24,7 +24,7 @@ export function HeaderCard({user}: {user: UserProfile | null}) {
   return (
     <View style={styles.band}>
       <Guilloche />
-      {/* The eye sees where she is by the tab. */}
+      {/* For screen readers only: others see from the tab bar which page this is. */}
       <Text accessibilityRole="header" style={styles.heard}>
         {t('nav.profile')}
       </Text>
@@ -73,7 +73,7 @@ export function HeaderCard({user}: {user: UserProfile | null}) {
 }
 
 const styles = StyleSheet.create({
-  // Enlarged, it goes on in the next line.
+  // On an enlarged page the address continues on the next line.
   email: {color: color.onInk74, overflowWrap: 'anywhere'} as object,
   band: {overflow: 'hidden'},
   heard: {position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0},

@@ -9,7 +9,7 @@ const KINDS = [
   {key: 'sms', icon: 'phone', tone: 'amber'},
 ] as const;
 
-/** What members will be able to choose. Nothing can store it yet, and the page says so. */
+/** Shows what members will be able to choose. The choice can't be saved yet, and the page says so. */
 export function Notifications() {
   const {t} = useT();
   const notSaved = t('common.notSavedYet');

@@ -23,7 +23,7 @@ export function Security() {
   const phone = useThisPhone();
   const {name: version} = installedVersion();
   const [changingPassword, setChangingPassword] = useState(false);
-  // Null until it was read once: then there may be a password, and nothing is known of a PIN.
+  // Null until it has been read once. Until then the password's row is shown, and the PIN's isn't.
   const {data: pin, refresh} = useKept('pinStatus', apiClient.getPinStatus, readPinStatus);
   useInView(refresh);
 

@@ -18,7 +18,7 @@ export function checkedLine(t: Translate, checkedAt: number | null, now = new Da
   return t('profile.checked.last', {when, time: fmtTime(checkedAt)});
 }
 
-/** Which version runs, and whether there is a newer one. */
+/** Shows which version is running, and whether there is a newer one. */
 export function ThisApp() {
   const {t} = useT();
   const {name: version, code} = installedVersion();
@@ -35,7 +35,7 @@ export function ThisApp() {
     else if (!isOutstanding(result, null, APP_VERSION_CODE)) {
       Alert.alert(t('profile.updates.upToDate'), t('profile.updates.latest'));
     } else {
-      // It stands further down.
+      // The update is offered further down the page, where a screen reader hasn't been yet.
       AccessibilityInfo.announceForAccessibility(t('nav.update.newVersion'));
     }
   };

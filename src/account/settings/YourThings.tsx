@@ -24,11 +24,11 @@ export function identityLine(t: Translate, user: UserProfile | null) {
 
 interface YourThingsProps {
   user: UserProfile | null;
-  /** Null as long as it isn't known. */
+  /** Null while the number isn't known. */
   unread: number | null;
 }
 
-/** The ways to what is the member's own. */
+/** Links to the member's own pages. */
 export function YourThings({user, unread}: YourThingsProps) {
   const {t, tn} = useT();
   const navigation = useNavigation();

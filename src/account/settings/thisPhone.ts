@@ -12,7 +12,7 @@ export function installedVersion() {
   };
 }
 
-/** "Samsung SM-A515F", but "Nokia 5.4", whose model names its maker already. */
+/** Returns a name such as "Samsung SM-A515F", or "Nokia 5.4" where the model already names the maker. */
 export function phoneName(model: string | null | undefined, brand: string | null | undefined) {
   const maker = known(brand);
   const named = maker && capitalised(maker);
@@ -21,7 +21,7 @@ export function phoneName(model: string | null | undefined, brand: string | null
   return named && !own.toLowerCase().startsWith(named.toLowerCase()) ? `${named} ${own}` : own;
 }
 
-/** The name of this phone, or null as long as nothing tells it. */
+/** Returns the name of this phone, or null while it isn't known. */
 export function useThisPhone(): string | null {
   const [name, setName] = useState<string | null>(null);
   useEffect(() => {

@@ -24,7 +24,7 @@ interface EmailSignInProps {
   onEmail: (email: string) => void;
   password: string;
   onPassword: (password: string) => void;
-  /** The member came here to type. */
+  /** True if the member has just switched to this form. */
   autoFocus: boolean;
   onUsePin: () => void;
   leaveFor: LeaveSignIn;

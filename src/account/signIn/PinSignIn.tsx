@@ -20,13 +20,13 @@ interface PinSignInProps {
   onPhone: (phone: string) => void;
   isAtPin: boolean;
   onAtPin: (isAtPin: boolean) => void;
-  /** The member came here to type. */
+  /** True if the member has just switched to this form. */
   autoFocus: boolean;
   onUseEmail: () => void;
   leaveFor: LeaveSignIn;
 }
 
-/** First the phone number, then the PIN. */
+/** Asks for the phone number first, then for the PIN. */
 export function PinSignIn({
   phone,
   onPhone,
@@ -36,7 +36,7 @@ export function PinSignIn({
   onUseEmail,
   leaveFor,
 }: PinSignInProps) {
-  // Who comes back to the PIN was looking for another way in.
+  // A member who comes back from another page was looking for another way in, so offer e-mail at once.
   const [mayHaveNoPin, setMayHaveNoPin] = useState(isAtPin);
   useStepBack(isAtPin, () => onAtPin(false));
   return isAtPin ? (
@@ -97,7 +97,7 @@ function PhonePage({
 
 const statusOf = (failure: unknown) => (failure instanceof ApiError ? failure.status : 0);
 
-/** What stands under the pad; an account that may not sign in is told so in an alert. */
+/** Returns the error for the PIN pad. An account that may not sign in (403) gets an alert instead. */
 function problemText(t: Translate, failure: unknown) {
   if (statusOf(failure) === 403) return null;
   return statusOf(failure) === 401 ? t('pin.login.wrong') : messageOf(failure, t('pin.notReached'));
@@ -106,7 +106,6 @@ function problemText(t: Translate, failure: unknown) {
 interface PinPageProps {
   phone: string;
   onChangePhone: () => void;
-  /** The account may be one that signs in by e-mail. */
   mayHaveNoPin: boolean;
   onRefused: () => void;
   onUseEmail: () => void;

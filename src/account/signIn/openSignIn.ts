@@ -7,7 +7,7 @@ interface Used {
   email?: string;
 }
 
-/** Starts the sign-in screen anew, with the phone number or the e-mail address that was just used in its field. */
+/** Opens a new sign-in screen with the phone number or e-mail address that was just used. */
 export const openSignIn = (
   navigation: Pick<NavigationProp<ReactNavigation.RootParamList>, 'reset'>,
   used: Used,

@@ -5,14 +5,14 @@ import {AsyncStorage} from '../../platform/AsyncStorage';
 
 export type SignInMethod = 'pin' | 'email';
 
-/** Opens another page from the sign-in page, which keeps what was typed. */
+/** Opens another page from the sign-in page, and keeps what was typed there. */
 export type LeaveSignIn = (
   ...to: ['Register'] | ['ForgotPin', {phone?: string}] | ['ForgotPassword', {email?: string}]
 ) => void;
 
 const LAST_METHOD = 'qm.auth.lastSignInMethod';
 
-/** How the last member of this phone signed in, or null. */
+/** Returns how a member last signed in on this phone, or null. */
 export async function readLastSignIn(): Promise<SignInMethod | null> {
   const method = await AsyncStorage.getItem(LAST_METHOD).catch(() => null);
   return method === 'pin' || method === 'email' ? method : null;
@@ -21,7 +21,7 @@ export async function readLastSignIn(): Promise<SignInMethod | null> {
 export const rememberSignIn = (method: SignInMethod) =>
   AsyncStorage.setItem(LAST_METHOD, method).catch(() => {});
 
-/** Puts the member of a sign-in answer into the session. An answer that lacks anything signs nobody in. */
+/** Signs in the member of a sign-in response. Throws if anything is missing in it. */
 export function signInWith(answer: unknown, method: SignInMethod) {
   const outer = isRecord(answer) ? answer : {};
   const record = isRecord(outer.data) ? outer.data : outer;

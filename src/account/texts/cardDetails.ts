@@ -1,6 +1,6 @@
 import {addTexts, type TextsLike} from '../../i18n';
 
-/** What was read from the ID card, as the registration shows it twice: to be completed, and to be reviewed. */
+/** The details read from the ID card, on two pages of the registration: to be completed, and to be reviewed. */
 const en = {
   'auth.reg.s3Title': 'Check your details',
   'auth.reg.s3BodyPhone':
@@ -18,7 +18,7 @@ const en = {
   'auth.reg.digitsNotConfirmed': 'Check digits not confirmed',
   'auth.reg.notALookup':
     'A read of the card itself — not a lookup in any government register. An officer from your organisation still reviews it.',
-  // One after the other in the same paragraph.
+  // These three form one paragraph.
   'auth.reg.lockedLead': 'These fields are locked to your card. ',
   'auth.reg.lockedBody':
     "If one is wrong, rescan the card — don't type over it. A wrong read is a bad photo, not a wrong card.",
@@ -49,7 +49,7 @@ const en = {
   'auth.reg.hintOptional': 'Optional. As printed on your card.',
   'auth.reg.capturedStep2': 'What we captured in step 2',
 
-  // Each of the three in bold, followed by its line.
+  // Below this title, each step's name is in bold, followed by its line.
   'auth.reg.stillToCome': 'Still to come',
   'auth.reg.soonConsent': 'Consent',
   'auth.reg.soonConsentLine': ' — what your organisation may do with these details. You tick each one.',

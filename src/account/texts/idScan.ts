@@ -1,6 +1,6 @@
 import {addTexts, type TextsLike} from '../../i18n';
 
-/** Photographing the ID card for the registration, and reading it. What stands over the camera is in capitals. */
+/** Photographing the ID card for the registration, and reading it. Texts over the camera's picture are in capitals. */
 const en = {
   'auth.reg.allowTitle': 'Allow the camera',
   'auth.reg.allowBody':

@@ -1,6 +1,6 @@
 import {addTexts, type TextsLike} from '../../i18n';
 
-/** Wherever a member chooses a PIN: at registration, after forgetting it and when changing it. */
+/** For every page on which a member chooses a PIN: at registration, after forgetting it and when changing it. */
 const en = {
   'pin.label': 'PIN',
   'pin.hint': '4 to 6 numbers',

@@ -1,6 +1,6 @@
 import {addTexts, type TextsLike} from '../../i18n';
 
-/** What the settings and the profile both show. */
+/** Texts that the settings and the profile share. */
 const en = {
   'profile.membership': 'Membership',
   'profile.organisation': 'Organisation',

@@ -8,7 +8,7 @@ const en = {
   'auth.email.invalid': 'Enter a valid email',
   'auth.password': 'Password',
 
-  // The second half follows in the same line, in another colour.
+  // These two form one line. The second half has another colour.
   'auth.login.headline': 'Your organisation’s elections, ',
   'auth.login.headlineMint': 'on your phone.',
   'auth.login.lede': 'Verify yourself once. Vote when your board opens the ballot.',

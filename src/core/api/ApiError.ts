@@ -1,45 +1,45 @@
 import {tr} from '../../i18n';
 import './texts';
 
-/** The one failure of a server call. */
+/** The error with which a call to the API server fails. */
 export class ApiError extends Error {
   name = 'ApiError';
 
   constructor(
-    /** Meant for the member. */
+    /** Written for the member to read. */
     message: string,
     /** The HTTP status, or 0 when no answer came. */
     public readonly status: number,
-    /** The server's word for what went wrong, or "network", "timeout" or "unauthorized" from the client. */
+    /** The server's error code, or "network", "timeout" or "unauthorized" from this client. */
     public readonly code: string | null = null,
   ) {
     super(message);
   }
 }
 
-/** The organisation doesn't use this feature; nothing has failed. */
+/** True when the organisation doesn't use this feature. That is no failure to report. */
 export const isNotOffered = (error: unknown) =>
   error instanceof ApiError && ([403, 404].includes(error.status) || error.code === 'module_required');
 
-/** The member may not see this; it hasn't failed. */
+/** True when the member isn't allowed to see this. */
 export const isRefused = (error: unknown) => error instanceof ApiError && error.status === 403;
 
-/** Only the server's own no is certain. When it says that it stumbled, or nothing, it may have acted all the same. */
+/** True unless the server refused the request (4xx): after a 5xx or a lost response it may still have acted. */
 export const mayHaveHappened = (error: unknown) =>
   !(error instanceof ApiError && error.status >= 400 && error.status < 500);
 
-/** No answer came, so nobody knows whether the server has acted. */
+/** True when no response came, so nobody knows whether the server has acted. */
 export const isUnanswered = (error: unknown): error is ApiError =>
   error instanceof ApiError && error.status === 0;
 
-/** After a lost answer to something that was to be done. */
+/** The error for a change whose response was lost: the change may be done already. */
 export const mayBeDone = () => new ApiError(tr('common.noAnswer'), 0, 'network');
 
-/** A refusal after a lost answer says nothing of the try before it, but what is to be mended. */
+/** The error for a retry that was refused after the first response was lost: the first try may have succeeded. */
 export const refusedSince = ({message, code}: ApiError) =>
   new ApiError(tr('common.refusedSince', {refusal: message}), 0, code);
 
-/** Whether an older server doesn't know this part of a request; after a lost answer the refusal has no status. */
+/** True when an older server refuses a request because it doesn't know `part`. A `refusedSince` error has status 0. */
 export const refusesPart = (error: unknown, part: string) =>
   error instanceof ApiError &&
   [0, 400].includes(error.status) &&
@@ -49,6 +49,6 @@ export const unreachable = () => new ApiError(tr('api.unreachable'), 0, 'network
 
 export const sessionEnded = () => new ApiError(tr('api.signInAgain'), 401, 'unauthorized');
 
-/** What to tell the member of a failure: its own words, where it has any. */
+/** Returns the error's own message, or `otherwise` if there is none. */
 export const messageOf = (error: unknown, otherwise: string) =>
   (error instanceof Error && error.message) || otherwise;

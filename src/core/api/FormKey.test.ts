@@ -7,7 +7,7 @@ const refused = new ApiError('Wrong PIN', 400);
 const busy = new ApiError('Too many requests', 429);
 const stumbled = new ApiError('Internal server error', 500);
 
-/** Sends a form again and again; gives how often its key was another one, and what was said last. */
+/** Sends one form several times. Returns how many different keys were used, and the last result or error message. */
 async function send(...tries: [entered: string, failure: ApiError | null][]) {
   const form = new FormKey();
   const keys: string[] = [];
@@ -83,11 +83,11 @@ test.each<[string, Parameters<typeof send>, unknown]>([
     ],
     [1, REFUSED_SINCE],
   ],
-])('the key of a form %s', async (_, tries, expected) => {
+])('the idempotency key of a form %s', async (_, tries, expected) => {
   expect(await send(...tries)).toEqual(expected);
 });
 
-test('the key ends when the page shows what became of the form', async () => {
+test('a form gets a new key once the page has shown the outcome', async () => {
   const form = new FormKey();
   const keys = new Set<string>();
   for (let times = 0; times < 2; times++) {
@@ -97,7 +97,7 @@ test('the key ends when the page shows what became of the form', async () => {
   expect(keys.size).toBe(2);
 });
 
-test('an answer that comes after an edit doesn’t end the newer key', async () => {
+test('a late response to the unedited form doesn’t end the key of the edited one', async () => {
   const form = new FormKey();
   const keys = new Set<string>();
   const late = Promise.withResolvers<void>();

@@ -6,24 +6,24 @@ import {isFinalRefusal} from './finalRefusal';
 interface Sent {
   request: string;
   key: string;
-  /** A try got no answer, so nobody knows whether the server has acted. */
+  /** True after a lost response: nobody knows whether the server has acted. */
   isUnsure: boolean;
 }
 
 /**
- * The `Idempotency-Key` of a form, held beside what was entered in it: `useFormKey` does so for a page. After a lost
- * answer the unchanged form goes out with the same key, and the server tells what became of the first try.
+ * Holds the `Idempotency-Key` of a form; pages get one from `useFormKey`. After a lost response the unchanged form is
+ * sent again with the same key, so the server returns the first result and doesn't act twice.
  */
 export class FormKey {
   private sent: Sent | null;
 
-  /** `kept` is the JSON of one whose page the phone has ended: nobody knows what became of its request. */
+  /** `kept` is a saved FormKey, from before the phone closed the app: whether its request arrived is unknown. */
   constructor(kept?: AnyRecord) {
     const sent = recordOrNull(kept?.sent);
     this.sent = sent && {request: asText(sent.request), key: asText(sent.key), isUnsure: true};
   }
 
-  /** The form was edited, or the page shows what became of it: what is sent next is another wish. */
+  /** Call this when the form was edited or the page shows the outcome: what is sent next is a new request. */
   end() {
     this.sent = null;
   }

@@ -20,28 +20,28 @@ export type RefreshOutcome = 'ok' | 'rejected' | 'offline';
 export interface CallOptions {
   timeoutMs?: number;
   sign?: boolean;
-  /** Sent as `Idempotency-Key`, the same at each send of the call. */
+  /** Sent as `Idempotency-Key`, the same each time the call is sent. */
   idempotencyKey?: string;
-  /** The caller reads `success` itself, and why it is false. */
+  /** Doesn't throw on `success: false`: the caller reads it, and the reason. */
   whole?: boolean;
 }
 
 const REQUEST_TIMEOUT_MS = 15_000;
-/** An upload is given up when nothing has moved for so long, however slow the line is. */
+/** How long an upload may go without progress before it is aborted. */
 const UPLOAD_STILL_MS = 90_000;
 const PICTURE_TIMEOUT_MS = 90_000;
 const SIGN_OUT_TIMEOUT_MS = 10_000;
-/** For so long a path that refuses fresh tokens too has none renewed. */
+/** After a path has refused even renewed tokens, its 401s trigger no further refresh for this long. */
 const REFUSES_TOKENS_MS = 300_000;
 
 interface Exchanged {
   path: string;
-  /** A 401 means that the token has expired. */
+  /** True when a 401 means that the token has expired. */
   expires?: boolean;
   isUpload?: boolean;
 }
 
-/** Under "/auth/" a 401 means a wrong PIN, password or code; only these paths need a session there. */
+/** Under "/auth/" a 401 means a wrong PIN, password or code, except on these paths, which need a session. */
 const SESSION_PATHS_UNDER_AUTH = ['/auth/change-password', '/auth/logout', '/auth/pin'];
 const meansExpiredToken = (path: string) =>
   !path.startsWith('/auth/') || SESSION_PATHS_UNDER_AUTH.includes(path);
@@ -49,22 +49,22 @@ const meansExpiredToken = (path: string) =>
 const bearer = (token: string | null): Record<string, string> =>
   token ? {Authorization: `Bearer ${token}`} : {};
 
-/** The tokens of a sign-in or refresh answer, wrapped or not. */
+/** Reads the tokens of a refresh response, wrapped in `data` or not. */
 function tokensIn(body: unknown) {
   const tokens = isRecord(body) && isRecord(body.data) ? body.data : isRecord(body) ? body : {};
   return {accessToken: textOrNull(tokens.accessToken), refreshToken: textOrNull(tokens.refreshToken)};
 }
 
 /**
- * Sends what a member's call has made, unless she has signed out since: the headers, made at the last
- * moment, would carry the token of whoever is signed in now.
+ * Sends a request, unless the session in which it was made has ended: the request would carry the token of the member
+ * who is signed in now.
  */
 export async function fetchIn(session: number, url: string, request: RequestInit, timeoutMs?: number) {
   if (session !== sessionNumber()) throw sessionEnded();
   return fetchWhole(url, request, timeoutMs);
 }
 
-/** How every call to the API server goes out and comes back. */
+/** Sends every call to the API server, with tokens, signature and timeout, and reads the response. */
 export class Pipeline {
   private refreshing: {session: number; outcome: Promise<RefreshOutcome>} | null = null;
   /** When a path last refused a token that had just been renewed. */
@@ -111,7 +111,7 @@ export class Pipeline {
     return this.request(method, path, body, undefined, headers, timeoutMs, sign, whole);
   }
 
-  /** For what does no harm when it happens twice: after a lost answer it says that this may be done already. */
+  /** For changes that do no harm if they happen twice. After a lost response, the error says that they may be done. */
   async change(method: string, path: string, body?: unknown, options?: CallOptions) {
     try {
       return await this.call(method, path, body, options);
@@ -120,7 +120,7 @@ export class Pipeline {
     }
   }
 
-  /** For what must not happen twice, and isn't sent by itself later. Ballots and gifts have their own way. */
+  /** For requests that must not happen twice. Ballots, gifts and the job queue pass their own key to `call` instead. */
   callOnce(
     form: FormKey,
     method: string,
@@ -133,7 +133,7 @@ export class Pipeline {
     );
   }
 
-  /** The same for what is sent for the sake of its answer: an empty one counts as lost. */
+  /** Like `callOnce`, for requests whose response is needed: an empty response counts as lost. */
   askOnce(form: FormKey, method: string, path: string, body: object) {
     return form.send([method, path, body], idempotencyKey =>
       this.call(method, path, body, {idempotencyKey}).then(notEmpty),
@@ -141,8 +141,8 @@ export class Pipeline {
   }
 
   /**
-   * A multipart POST, signed when the digest spec tells what to sign. A form whose files are still being
-   * read belongs to the member who is signed in now.
+   * Sends a multipart POST, signed if `digestSpec` is given. Nothing is sent if the member signs out while the form's
+   * files are still being read.
    */
   async uploadFile(
     path: string,
@@ -169,7 +169,7 @@ export class Pipeline {
     return readAnswer(answer, {otherwise: 'Upload failed'});
   }
 
-  /** A file that the server gives only to its member, such as a photo of her ID card, as a data address. */
+  /** Returns a private file of the member, such as the photo of her ID card, as a data URL. */
   async downloadPicture(path: string): Promise<string> {
     const session = sessionNumber();
     const send = () =>
@@ -190,7 +190,7 @@ export class Pipeline {
     });
   }
 
-  /** One send, and one more with renewed tokens when the server says that the old ones have expired. */
+  /** Sends a request, and once more with renewed tokens if the old ones have expired. */
   async exchange(
     send: () => Promise<Response>,
     {path: asked, expires = true, isUpload}: Exchanged,
@@ -205,17 +205,17 @@ export class Pipeline {
     let answer = await sendOnce();
     if (answer.status === 401 && expires && !this.refusesTokens(path)) {
       if (session !== sessionNumber()) throw sessionEnded();
-      // Another call may have renewed the tokens since: once more would end those that it now goes out with.
+      // If another call has already renewed the tokens, a second refresh would invalidate them.
       if (accessToken === useAuthStore.getState().accessToken) await this.refreshOrSignOut();
       answer = await sendOnce();
       if (answer.status === 401) this.refusedTokens.set(path, performance.now());
     }
-    // Whoever says "too many requests" has to be heard, a proxy too.
+    // A 429 counts even from a proxy, so that the member reads how long to wait.
     if (answer.ok || answer.status === 429 || (await isOwnAnswer(answer))) return answer;
     throw unreachable();
   }
 
-  /** One server with a wrong clock or key would else have each phone ask for new tokens without end. */
+  /** Without this limit, one server with a wrong clock or key would make every phone refresh its tokens endlessly. */
   private refusesTokens(path: string) {
     const at = this.refusedTokens.get(path);
     return at !== undefined && performance.now() - at < REFUSES_TOKENS_MS;
@@ -277,9 +277,9 @@ export class Pipeline {
     return outcome === 'ok' ? useAuthStore.getState().accessToken : null;
   }
 
-  /** Sends with the device signal, and once more without it to a server that doesn't take it. */
+  /** Sends a request with the device signal, and again without it if an older server refuses that field. */
   async withDeviceSignal<Answer>(send: (signal?: DeviceSignal) => Promise<Answer>): Promise<Answer> {
-    // The signal of a polling station's tablet would not be the member's.
+    // The signal of a polling station's tablet would identify the tablet, not the member's phone.
     if (stationSignerActive()) return send();
     const session = sessionNumber();
     const signal = await deviceSignalForRequest().catch(() => undefined);
@@ -292,7 +292,7 @@ export class Pipeline {
     }
   }
 
-  /** The member is signed out at once; the server learns of it in the background. */
+  /** Signs the member out at once, and tells the server in the background. */
   signOut(): void {
     const {accessToken, refreshToken, logout} = useAuthStore.getState();
     logout();

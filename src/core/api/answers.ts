@@ -5,8 +5,8 @@ import {TimedOut} from './fetchWhole';
 import './texts';
 
 /**
- * Whether the API itself has answered, by JSON. A proxy, or a network's own sign-in page, answers in its name too; that is
- * no answer, so it ends no work and signs nobody out.
+ * Returns whether a response comes from the API itself, which always sends JSON. A proxy or a Wi-Fi sign-in page may
+ * answer in its place: taken for a refusal, that would end unsent work or sign the member out.
  */
 export async function isOwnAnswer(answer: Response) {
   const body = await readJson(answer.clone());
@@ -15,13 +15,13 @@ export async function isOwnAnswer(answer: Response) {
 
 export const readJson = (answer: Response): Promise<unknown> => answer.json().catch(() => null);
 
-/** `{success: true, data}` stands for its data, any other body for itself. */
+/** Returns `data` of a `{success: true, data}` body, and any other body unchanged. */
 export const unwrap = (body: unknown): unknown =>
   isRecord(body) && body.success === true && body.data !== undefined ? body.data : body;
 
 const joined = (message: unknown) => (Array.isArray(message) ? message.join(', ') : String(message));
 
-/** Reads what the server says about a failure, in the few forms in which it says it. */
+/** Reads the error in a failed response, whichever of its formats the server uses. */
 export async function errorFromResponse(answer: Response, fallback: string): Promise<ApiError> {
   const read = await readJson(answer);
   const body = isRecord(read) ? read : {message: fallback};
@@ -43,43 +43,43 @@ function messageFor({status, headers}: Response, code: string | null, said: stri
 }
 
 interface Asked {
-  /** What is said when the server says nothing itself. */
+  /** The message if the server gives none. */
   otherwise?: string;
-  /** It changes nothing on the server. */
+  /** True for a request that changes nothing on the server. */
   isRead?: boolean;
-  /** The caller reads `success` itself. */
+  /** Doesn't throw on `success: false`: the caller reads it. */
   whole?: boolean;
 }
 
-/** What an answer brings, or the error that it stands for. */
+/** Returns the data of a response, or throws the error that it reports. */
 export async function readAnswer(
   answer: Response,
   {otherwise = 'Request failed', isRead, whole}: Asked = {},
 ) {
   if (!answer.ok) throw await errorFromResponse(answer, otherwise);
   const text = await answer.text();
-  // Many servers say "done" with 200 or 201 too. But JSON of which nothing came is an answer that was lost on the way.
+  // An empty 200 or 201 means "done", like a 204. But an empty body declared as JSON was cut off on the way.
   const isCutOff = answer.status !== 204 && answer.headers.get('Content-Type')?.includes('json');
   if (!text && !isCutOff) return NOTHING;
   const body = asJson(text);
-  // It says yes in no form that can be read; a network's own sign-in page does that.
+  // A success that isn't JSON comes from somebody else, such as a Wi-Fi network's sign-in page.
   if (body === text) throw unreachable();
   if (whole || !isRecord(body) || body.success !== false || body.data != null) return unwrap(body);
-  // A no that comes with status 200. There was nothing to refuse on a read, which has only failed.
-  const told = {...body, detail: body.detail ?? textOrNull(body.error) ?? otherwise};
-  throw await errorFromResponse(Response.json(told, {status: isRead ? 503 : 422}), otherwise);
+  // A refusal with status 200. For a change it counts as final (422), for a read as a passing failure (503).
+  const failureBody = {...body, detail: body.detail ?? textOrNull(body.error) ?? otherwise};
+  throw await errorFromResponse(Response.json(failureBody, {status: isRead ? 503 : 422}), otherwise);
 }
 
 /**
- * For what is asked or sent where an empty record would be taken for "there is none" or for a no, and do harm: an answer
- * without a body is none there.
+ * Throws if a response had no body. For operations where the app would take an empty record for "there is none" or for
+ * a refusal, and act on it.
  */
 export function notEmpty<Answer>(answer: Answer): Answer {
   if (answer === NOTHING) throw unreachable();
   return answer;
 }
 
-/** What a send that brought no answer means for the member. */
+/** Returns the error to show for a request that got no response. */
 export function transportError(error: unknown, isUpload = false) {
   if (error instanceof ApiError) return error;
   if (!(error instanceof TimedOut)) return unreachable();

@@ -14,7 +14,7 @@ const failure = (call: Promise<unknown>) =>
     (error: ApiError) => error,
   );
 
-test('calls that meet expired tokens together share one refresh and each come through', async () => {
+test('parallel calls with an expired token share one refresh, and all succeed', async () => {
   const server = practice();
   await server.signInAs('amina');
   server.expireAccessTokens();
@@ -24,7 +24,7 @@ test('calls that meet expired tokens together share one refresh and each come th
   expect(server.requestsTo('/api/auth/refresh')).toHaveLength(1);
 });
 
-test('a call that learns late of its expired token goes out again with the one that others have got', async () => {
+test('a call whose 401 comes late is retried with the token that another call has renewed', async () => {
   const server = practice();
   await server.signInAs('amina');
   server.expireAccessTokens();
@@ -33,8 +33,8 @@ test('a call that learns late of its expired token goes out again with the one t
   expect(server.requestsTo('/api/auth/refresh')).toHaveLength(1);
 });
 
-describe('a session that ended changes nothing any more', () => {
-  test('a refresh of one member that comes back after the next has signed in is dropped', async () => {
+describe('late responses of an ended session change nothing', () => {
+  test('tokens renewed for one member are dropped if the next has signed in meanwhile', async () => {
     const server = practice();
     await server.signInAs('amina');
     server.expireAccessTokens();
@@ -50,7 +50,7 @@ describe('a session that ended changes nothing any more', () => {
     expect(server.requestsTo('/api/users/me')).toHaveLength(1);
   });
 
-  test('a profile that was asked for by one member is not kept for the next, nor signs her out', async () => {
+  test('a profile requested by one member neither replaces the next member’s nor signs her out', async () => {
     const server = practice();
     await server.signInAs('amina');
     server.trouble('slow', {path: '/api/users/me', seconds: 0.3});
@@ -61,7 +61,7 @@ describe('a session that ended changes nothing any more', () => {
     expect(session().user?.fullName).toBe('Brian Otieno Mutua');
   });
 
-  test('a refresh refused to one member leaves the next signed in', async () => {
+  test('a refresh refused to one member doesn’t sign out the next', async () => {
     const server = practice();
     await server.signInAs('amina');
     useAuthStore.getState().setTokens('stale', 'stale');
@@ -73,7 +73,7 @@ describe('a session that ended changes nothing any more', () => {
     expect(session().isAuthenticated).toBe(true);
   });
 
-  test('a call of one member that learns late of its expired token isn’t signed anew with the key of the next', async () => {
+  test('a call of one member whose 401 comes late isn’t signed again with the next member’s key', async () => {
     const server = practice();
     await server.signInAs('amina');
     const answer = Promise.withResolvers<Response>();
@@ -85,7 +85,7 @@ describe('a session that ended changes nothing any more', () => {
     expect(signAndSend).toHaveBeenCalledOnce();
   });
 
-  test('a verification that one member was beginning is begun for nobody else', async () => {
+  test('a verification isn’t started if the member signs out before the request is sent', async () => {
     const server = practice();
     await server.signInAs('amina');
     const late = failure(apiClient.createVerificationSession());
@@ -100,7 +100,7 @@ test.each([
   ['a refresh that the server cannot serve', '503', {status: 0, code: 'network'}, true],
   ['a refused refresh', '401', {status: 401, code: 'unauthorized'}, false],
   ['a refresh refused with status 200', '200', {status: 401, code: 'unauthorized'}, false],
-] as const)('%s', async (_, kind, error, staysSignedIn) => {
+] as const)('only a refusal signs the member out: %s', async (_, kind, error, staysSignedIn) => {
   const server = practice();
   await server.signInAs('amina');
   server.expireAccessTokens();
@@ -109,7 +109,7 @@ test.each([
   expect(session().isAuthenticated).toBe(staysSignedIn);
 });
 
-/** What answers a path from now on, each time. */
+/** Answers every request to `path` from now on. Returns a function that counts these requests. */
 function answerWith(path: string, answer: () => Response) {
   const {fetch} = globalThis;
   let times = 0;
@@ -122,7 +122,7 @@ function answerWith(path: string, answer: () => Response) {
 }
 const inPlainText = (status: number, headers = {}) => new Response('Token expired', {status, headers});
 
-test('expired tokens are renewed also when a gateway says so in plain text', async () => {
+test('expired tokens are renewed even if a gateway reports them in plain text', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {fetch} = globalThis;
@@ -134,7 +134,7 @@ test('expired tokens are renewed also when a gateway says so in plain text', asy
   expect(await apiClient.getProfile()).toMatchObject({fullName: 'Amina Wekesa Barasa'});
 });
 
-test('a path that refuses fresh tokens too has them renewed once in some minutes, and other paths as before', async () => {
+test('a path that refuses renewed tokens too causes one refresh in five minutes; other paths refresh as usual', async () => {
   const server = practice();
   await server.signInAs('amina');
   const asked = answerWith('/users/me/consent', () => inPlainText(401));
@@ -149,7 +149,7 @@ test('a path that refuses fresh tokens too has them renewed once in some minutes
   expect(session().isAuthenticated).toBe(true);
 });
 
-test('"too many requests" is heard whoever says it', async () => {
+test('a 429 is reported even if a gateway sends it in plain text', async () => {
   practice();
   answerWith('/public/geo/counties', () => inPlainText(429, {'Retry-After': '12'}));
   expect(await failure(apiClient.getGeoCounties())).toMatchObject({
@@ -158,7 +158,7 @@ test('"too many requests" is heard whoever says it', async () => {
   });
 });
 
-test('a no that comes with status 200 is a refusal of what was sent, and a failed read', async () => {
+test('`success: false` with status 200 is a refusal of a change, but only a failure of a read', async () => {
   const server = practice();
   await server.signInAs('amina');
   server.trouble('200', {times: 3});
@@ -173,7 +173,7 @@ test('a no that comes with status 200 is a refusal of what was sent, and a faile
   expect(await failure(apiClient.withdrawConsent())).toMatchObject({message: 'The reason.'});
 });
 
-test('what is done without a word is done, unless its words were lost on the way', async () => {
+test('an empty response means success, unless it is declared as JSON', async () => {
   const server = practice();
   await server.signInAs('amina');
   const headers = new Headers();
@@ -190,7 +190,7 @@ test.each<[string, () => Promise<unknown>]>([
   ['/station/members/search', () => apiClient.stationSearch('Amina')],
   ['/station/vote/elections', () => apiClient.stationVoteElections('m1')],
   ['/station/vote/e1/cast', () => apiClient.stationVoteCast('e1', 'token', {})],
-])('an empty answer to %s is none: its words are what was asked for', async (path, ask) => {
+])('an empty response to %s counts as lost, since the app needs its data', async (path, ask) => {
   await practice().signInAs('amina');
   answerWith(path, () => new Response(null, {status: 200}));
   expect(await failure(ask())).toMatchObject({status: 0, code: 'network'});
@@ -199,7 +199,7 @@ test.each<[string, () => Promise<unknown>]>([
 test.each([
   ['an outage whose words could mean the session', 503, true],
   ['a refusal with these words', 400, false],
-])('%s', async (_, status, staysSignedIn) => {
+])('%s (status %s) leaves the member signed in: %s', async (_, status, staysSignedIn) => {
   const server = practice();
   await server.signInAs('amina');
   answerWith('/users/me', () => Response.json({message: 'Upstream not found'}, {status}));
@@ -207,7 +207,7 @@ test.each([
   expect(session().isAuthenticated).toBe(staysSignedIn);
 });
 
-test("a page that isn't the server's own signs nobody out", async () => {
+test('a proxy’s page in place of the profile doesn’t sign the member out', async () => {
   const server = practice();
   await server.signInAs('amina');
   server.trouble('proxy', {path: '/api/users/me'});
@@ -217,7 +217,7 @@ test("a page that isn't the server's own signs nobody out", async () => {
   expect(await failure(apiClient.getProfile())).toMatchObject({status: 0, code: 'network'});
 });
 
-test('a refresh whose answer was lost can be asked for again', async () => {
+test('a token refresh whose response was lost is repeated by the next call', async () => {
   const server = practice();
   await server.signInAs('amina');
   server.expireAccessTokens();
@@ -226,7 +226,7 @@ test('a refresh whose answer was lost can be asked for again', async () => {
   expect(await apiClient.getProfile()).toMatchObject({fullName: 'Amina Wekesa Barasa'});
 });
 
-test('a body that stalls ends at the time-out', async () => {
+test('a response whose body stalls ends with a timeout', async () => {
   const server = practice();
   await server.signInAs('amina');
   server.trouble('stalled', {path: '/api/users/me'});

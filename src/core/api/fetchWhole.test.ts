@@ -7,7 +7,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('an upload is given up when it stands still, not when it is slow', async () => {
+test('an upload is aborted when it makes no progress, not when it is slow', async () => {
   vi.useFakeTimers();
   let moved = () => {};
   const outcome = unlessStill(90_000, (signal, hasMoved) => {
@@ -26,7 +26,7 @@ test('an upload is given up when it stands still, not when it is slow', async ()
   expect(await outcome).toBeInstanceOf(TimedOut);
 });
 
-test('what the phone has taken over at once has time to get through a crowded cell, what can’t go out has not', async () => {
+test('data that the phone has buffered gets time to go out; an upload that never starts gets none', async () => {
   vi.useFakeTimers();
   vi.spyOn(XMLHttpRequest.prototype, 'status', 'get').mockReturnValue(204);
   const send = vi.spyOn(XMLHttpRequest.prototype, 'send').mockReturnValue();
@@ -37,7 +37,7 @@ test('what the phone has taken over at once has time to get through a crowded ce
   };
   const stuck = upload(900_000);
   send.mockImplementation(function (this: XMLHttpRequest) {
-    // As measured at 40 kbit/s, with the time that reading both sides of a card takes.
+    // Measured at 40 kbit/s, including the time for reading both sides of a card.
     this.upload.dispatchEvent(new ProgressEvent('progress'));
     setTimeout(() => this.dispatchEvent(new ProgressEvent('load')), 130_000);
   });
@@ -59,7 +59,7 @@ test('what the phone has taken over at once has time to get through a crowded ce
   expect(await halfAnswered).toBeInstanceOf(TimedOut);
 });
 
-test('an answer that keeps coming on a weak line is waited for', async () => {
+test('a response that keeps arriving doesn’t time out on a weak connection', async () => {
   const parts = ['{"a":', ' "long', ' answer"}'];
   const {fetch} = globalThis;
   onTestFinished(() => {
@@ -79,8 +79,8 @@ test('an answer that keeps coming on a weak line is waited for', async () => {
   expect(await (await fetchWhole('/long', {}, 700)).json()).toEqual({a: 'long answer'});
 });
 
-// Last, since this window doesn't get its place back.
-test('a window that has lost its place to another renews no tokens any more, nor sends anything else', async () => {
+// This test must be the last: its window never becomes the active one again.
+test('after another window has taken over, this one sends nothing more, not even a token refresh', async () => {
   await claimWindow();
   void navigator.locks.request(PLACE, {steal: true}, () => {});
   await vi.waitFor(() => expect(mustHavePlace).toThrow());

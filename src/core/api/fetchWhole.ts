@@ -3,10 +3,10 @@ import {BODILESS, postTelling} from '../../platform/upload';
 import {API_BASE_URL} from '../build/config';
 import {hearTime} from '../clock';
 
-/** The answer didn't arrive, whole, in the time allowed. */
+/** Thrown when a request has made no progress for the time allowed. */
 export class TimedOut extends Error {}
 
-/** Gives up what has been still for so long; each call of `moved` begins the time anew, or another one. */
+/** Aborts `send` after `stillMs` without progress. Each call of `moved` restarts the timer, if needed with another time. */
 export async function unlessStill<Answer>(
   stillMs: number | undefined,
   send: (signal: AbortSignal, moved: (stillMs?: number) => void) => Promise<Answer>,
@@ -29,41 +29,41 @@ export async function unlessStill<Answer>(
 }
 
 /**
- * A fetch whose time-out covers the reading of the body too: an answer that stalls half-way would
- * otherwise hang its caller, and everybody who waits for that one, for good.
+ * A `fetch` whose timeout also covers the body: a response that stalls half-way would otherwise leave its caller, and
+ * all who wait for that, hanging for ever.
  */
 export const fetchWhole = (url: string, request: RequestInit, timeoutMs?: number): Promise<Response> =>
   unlessStill(timeoutMs, async (signal, moved) => {
     const askedAt = Date.now();
-    // Not with `cache`: browsers would ask another address for leave before each request.
+    // Don't set `cache` here: on another origin, browsers would send a CORS preflight before every request.
     const answer = await fetch(url, {...request, signal});
     if (url.startsWith(API_BASE_URL)) hearTime(answer.headers.get('Date'), askedAt);
-    // A long answer may take as long as it needs on a weak line.
-    const told = new TransformStream({
+    // Each part restarts the timeout, so a long response may take its time on a weak connection.
+    const tracked = new TransformStream({
       transform: (part, out) => {
         moved();
         out.enqueue(part);
       },
     });
-    const body = await new Response(answer.body?.pipeThrough(told)).arrayBuffer();
+    const body = await new Response(answer.body?.pipeThrough(tracked)).arrayBuffer();
     const {status, statusText, headers} = answer;
     return new Response(BODILESS.includes(status) ? null : body, {status, statusText, headers});
   });
 
-/** As much as phones take over at once, and how slowly it leaves them on a crowded cell. */
+/** How much data phones buffer at once, and how slowly it leaves them on a crowded mobile network. */
 const MOST_TAKEN_OVER = 512 * 1024;
 const BYTES_PER_MS = 4;
 
-/** The bytes of all uploads under way: on one line each waits for the others too. */
+/** The bytes of all uploads under way: on one connection, each waits for the others too. */
 let underWay = 0;
 
 const sizeOf = (form: FormData) =>
   [...form.values()].reduce((size, part) => size + (part instanceof Blob ? part.size : 0), 0);
 
 /**
- * A file may take as long as it needs on a weak line: only one that no longer moves is given up. Browsers tell nothing
- * of what the phone has taken over until the answer comes. So once anything has gone out, that has its time as well,
- * until an answer begins: given up, it would go out all the same, beside the next try.
+ * Uploads a form, and aborts only when nothing moves any more: on a weak connection a file takes long. Browsers count
+ * data as sent once the phone has buffered it, and then report nothing until the response. So the timeout includes the
+ * time in which that buffer empties: after an earlier abort the data would still go out, beside the retry.
  */
 export async function uploadWhole(
   url: string,

@@ -1,8 +1,8 @@
 import {ApiError, mayHaveHappened} from './ApiError';
 
-/** An expired token, a time-out and "too many requests" pass; every other 4xx would be the same next time. */
+/** A retry can succeed after these: an expired token, a timeout, "too many requests". Any other 4xx would come again. */
 const PASSING = [401, 408, 429];
 
-/** The server has said no, and would say so again. No answer at all is never a refusal. */
+/** True when the server has refused a request and would refuse it again. A lost response is never a refusal. */
 export const isFinalRefusal = (error: unknown) =>
   error instanceof ApiError && !mayHaveHappened(error) && !PASSING.includes(error.status);

@@ -1,6 +1,6 @@
 import {readFile} from '../../platform/Files';
 
-/** A file of the phone, as a part of a form. */
+/** A file on the phone, as part of a form. */
 export interface FilePart {
   uri: string;
   type: string;

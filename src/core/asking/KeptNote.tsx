@@ -3,13 +3,13 @@ import {fmtDateTime, fmtTime, isSameDay} from '../../i18n/dates';
 import {color, Txt} from '../../ui';
 import {now} from '../clock';
 
-/** Last updated 14:05 */
+/** Returns, for example, "Last updated 14:05". */
 export function keptFrom(keptAt: number) {
   const when = isSameDay(keptAt, now()) ? fmtTime(keptAt) : fmtDateTime(keptAt);
   return tr('common.keptFrom', {when});
 }
 
-/** Says how old a kept answer is; draws nothing for one that has just come. */
+/** Shows how old cached data is, and nothing if the data has just come from the server. */
 export function KeptNote({keptAt}: {keptAt: number | null}) {
   useT();
   if (keptAt === null) return null;

@@ -4,7 +4,7 @@ import {askRecently, forgetRecent} from './askRecently';
 
 afterEach(() => void vi.useRealTimers());
 
-test('who asks the same soon after another shares the answer; a failure, a refresh and a new member ask again', async () => {
+test('the same question within 30 seconds shares one request, except after a failure, a refresh or a change of member', async () => {
   vi.useFakeTimers({toFake: ['Date']});
   let questions = 0;
   const ask = () => askRecently('elections', async () => ++questions);
@@ -14,7 +14,7 @@ test('who asks the same soon after another shares the answer; a failure, a refre
   expect(await ask()).toBe(1);
   vi.setSystemTime(Date.now() + 2000);
   expect(await ask()).toBe(2);
-  // A phone's clock may be put back.
+  // The member may set the phone's clock back.
   vi.setSystemTime(Date.now() - 3_600_000);
   expect(await ask()).toBe(3);
 

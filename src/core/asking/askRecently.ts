@@ -1,9 +1,9 @@
 import {now} from '../clock';
 import {whoseWork} from '../session/WorkOwner';
 
-/** A page that comes back to the front asks nothing again that was asked less than this ago. */
+/** A page that comes back into view doesn't repeat a request younger than this. */
 const RECENT_MS = 30_000;
-/** What several parts of the app want as they appear together is asked for once. */
+/** For data that several parts of the app need as they appear together: they share one request. */
 export const TOGETHER_MS = 2000;
 
 interface Asked {
@@ -15,8 +15,8 @@ let turn = '';
 const asked = new Map<string, Asked>();
 
 /**
- * Shares one answer between all who ask the same soon after another, whether it has come or is still on its way.
- * A question that failed is asked again, and nothing is remembered for the next member.
+ * Shares one request between all callers that need the same data within `withinMs`, whether the response has come yet
+ * or not. A failed request is repeated, and nothing is remembered for the next member.
  */
 export function askRecently<Answer>(
   name: string,
@@ -28,19 +28,19 @@ export function askRecently<Answer>(
   turn = current;
 
   const earlier = asked.get(name);
-  // A clock that was put back would else keep an answer for hours.
+  // `abs`, because after the clock was set back an old response would count as recent for hours.
   const age = earlier ? Math.abs(now() - earlier.at) : Number.POSITIVE_INFINITY;
   if (earlier && age < withinMs) return earlier.answer as Promise<Answer>;
 
-  const mine = {at: now(), answer: ask()};
-  asked.set(name, mine);
-  mine.answer.catch(() => {
-    if (asked.get(name) === mine) asked.delete(name);
+  const thisRequest = {at: now(), answer: ask()};
+  asked.set(name, thisRequest);
+  thisRequest.answer.catch(() => {
+    if (asked.get(name) === thisRequest) asked.delete(name);
   });
-  return mine.answer;
+  return thisRequest.answer;
 }
 
-/** The next who asks gets a new answer: to this question, or to all when the member refreshes a page. */
+/** Makes the next `askRecently` send a new request: for this name or, when the member refreshes a page, for all. */
 export function forgetRecent(name?: string) {
   if (name === undefined) asked.clear();
   else asked.delete(name);

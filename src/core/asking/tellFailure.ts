@@ -2,6 +2,6 @@ import {Alert} from 'react-native';
 import {tr} from '../../i18n';
 import {isUnanswered, messageOf} from '../api/ApiError';
 
-/** An alert that something failed. Its title says so only where that is certain: after a lost answer nobody knows. */
+/** Shows an alert about a failure. After a lost response its title doesn't say that the action failed: nobody knows. */
 export const tellFailure = (title: string, failure: unknown, otherwise: string) =>
   Alert.alert(isUnanswered(failure) ? tr('common.noAnswerTitle') : title, messageOf(failure, otherwise));

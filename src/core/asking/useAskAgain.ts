@@ -6,11 +6,11 @@ import {isFinalRefusal} from '../api/finalRefusal';
 
 interface Pace {
   firstMs: number;
-  /** With what chance adds, a fifth more. */
+  /** The longest pause, to which chance may add a fifth. */
   mostMs: number;
 }
 
-/** While something isn't known, a screen in view asks for it by itself: after a while, then ever less often. */
+/** While `isUnknown`, calls `ask` again and again, with growing pauses, as long as the screen is in view. */
 export function useAskAgain(isUnknown: boolean, ask: () => unknown, {firstMs, mostMs}: Pace) {
   const askNow = useEffectEvent(ask);
   useFocusEffect(
@@ -34,9 +34,9 @@ export function useAskAgain(isUnknown: boolean, ask: () => unknown, {firstMs, mo
   );
 }
 
-/** For what couldn't be loaded. */
+/** The pace for data that couldn't be loaded. */
 export const TRY_AGAIN: Pace = {firstMs: 22_000, mostMs: 300_000};
 
-/** For a page that couldn't load, unless it was refused for good. */
+/** Reloads a page that couldn't load, unless the server has refused it for good. */
 export const useTryAgain = (error: unknown, load: () => unknown) =>
   useAskAgain(error !== null && !isFinalRefusal(error), load, TRY_AGAIN);

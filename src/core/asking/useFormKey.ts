@@ -1,5 +1,5 @@
 import {useState} from 'react';
 import {FormKey} from '../api/FormKey';
 
-/** For a form that lasts as long as its page. */
+/** Returns a `FormKey` that lasts as long as its page. */
 export const useFormKey = () => useState(() => new FormKey())[0];

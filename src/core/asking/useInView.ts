@@ -4,23 +4,23 @@ import {AppState} from 'react-native';
 import {onBackOnline} from '../../platform/Network';
 
 interface WhileInView {
-  /** Asks again after each such time, for as long as the screen stays in view. */
+  /** Asks again at this interval while the screen is in view. */
   everyMs?: number;
-  /** What is asked then, and when the app comes back to the front or the line is back. The same as at first, unless told otherwise. */
+  /** Called at each interval, when the app returns to the foreground and when the phone is back online. Default: `ask`. */
   again?: () => unknown;
 }
 
-/** What the page in front asks again. */
+/** The functions that refresh the screens in view. */
 const inView = new Set<() => void>();
 
-/** A message has come that may be about the page in front. One that has only just opened is asking already. */
+/** Refreshes the page in view, for a push message that may be about it. A page that is still loading isn't asked again. */
 export const askInView = () => {
   for (const ask of [...inView]) ask();
 };
 
 /**
- * Keeps a screen current: `ask` runs each time the screen comes in front, opened or returned to, and when the app
- * itself comes back, or its line, with the screen in view. What isn't in view asks nothing.
+ * Keeps a screen current: `ask` runs each time the screen is opened or returned to. While the screen is in view,
+ * `again` runs too, when the app returns to the foreground or the phone is back online.
  */
 export function useInView(ask: () => unknown, {everyMs, again = ask}: WhileInView = {}) {
   const askFirst = useEffectEvent(ask);
@@ -37,7 +37,7 @@ export function useInView(ask: () => unknown, {everyMs, again = ask}: WhileInVie
         }
       };
       const askAgain = () => void run(askLater);
-      // On a slow line each further question would hold up the answer to the last one.
+      // On a slow connection, another request would only delay the response to the last one.
       const askUnlessAsking = () => {
         if (AppState.currentState === 'active' && underWay === 0) askAgain();
       };

@@ -16,7 +16,7 @@ const openPage = () => {
   return page;
 };
 
-test('an answer stays for its member without a connection, with its age, and for nobody else', async () => {
+test('offline, a member sees the cached data and its age; the next member doesn’t', async () => {
   const server = practice();
   const {profile} = await server.signInAs('amina');
   const online = openPage();
@@ -32,7 +32,7 @@ test('an answer stays for its member without a connection, with its age, and for
   expect(await keptAnswer('profile')).toBeNull();
 });
 
-test('what the server answered to a change shows also on the phone’s own copy, whose age stays until the rest has come', async () => {
+test('a change also shows in cached data, which keeps its age until the page has been loaded again', async () => {
   const server = practice();
   await server.signInAs('amina');
   await keepAnswer('profile', {fullName: 'Amina'});
@@ -46,7 +46,7 @@ test('what the server answered to a change shows also on the phone’s own copy,
   expect(page.result.current).toMatchObject({data: 'Amina Wekesa Barasa', keptAt: null});
 });
 
-test('an answer that brings nothing takes nothing from the phone', async () => {
+test('an empty response doesn’t delete the cached data', async () => {
   const server = practice();
   await server.signInAs('amina');
   await keepAnswer('profile', {fullName: 'Amina'});
@@ -57,7 +57,7 @@ test('an answer that brings nothing takes nothing from the phone', async () => {
   expect(await keptAnswer('profile')).toMatchObject({answer: {fullName: 'Amina'}});
 });
 
-test('an answer that a newer one has overtaken doesn’t take its place on the phone', async () => {
+test('a late response doesn’t replace newer data on the phone', async () => {
   const server = practice();
   await server.signInAs('amina');
   const late = Promise.withResolvers<unknown>();
@@ -78,12 +78,12 @@ test('an answer that a newer one has overtaken doesn’t take its place on the p
   expect(await keptAnswer('profile')).toMatchObject({answer: {fullName: 'New'}});
 });
 
-test('what the server refuses is forgotten, and a sign-out leaves nothing', async () => {
+test('a refusal deletes the cached data, and a sign-out deletes all of it', async () => {
   const server = practice();
   await server.signInAs('amina');
   await keepAnswer('profile', {fullName: 'Amina'});
   server.trouble('403');
-  // The phone's store is slower than the server.
+  // Here the phone's storage responds later than the server.
   const kept = await AsyncStorage.getItem('quillmere.kept.profile');
   const stored = Promise.withResolvers<string | null>();
   vi.spyOn(AsyncStorage, 'getItem').mockReturnValueOnce(stored.promise);

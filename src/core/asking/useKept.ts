@@ -12,14 +12,14 @@ interface Kept<Loaded> {
 }
 
 /**
- * `useRemote` for what a member needs without a connection too. The last answer stays on the phone for her and is
- * shown until the server answers, or when it doesn't; `keptAt` then tells how old it is. `KeptNote` says so.
+ * Like `useRemote`, for data that a member needs offline too. The last response is cached on the phone, and shown until
+ * the server responds, or if it doesn't. `keptAt` is then the time of that response; `KeptNote` shows it.
  */
 export function useKept<Loaded, Answer>(
   name: string,
   ask: () => Promise<Answer>,
   read: (answer: unknown) => Loaded,
-  /** Leaves out what mustn't lie open on the phone, such as the numbers of an ID card. */
+  /** Removes what must not be stored unencrypted, such as the numbers of an ID card. */
   toKeep: (answer: Answer) => unknown = answer => answer,
 ) {
   const [kept, setKept] = useState<Kept<Loaded> | null>(null);
@@ -31,7 +31,7 @@ export function useKept<Loaded, Answer>(
       const value = read(answer);
       const news = toKeep(answer);
       const isEmpty = news === NOTHING;
-      // It says nothing against the last one.
+      // An empty response is no reason to drop the cached one.
       if (isEmpty && (await keptAnswer(name))) throw unreachable();
       if (!isEmpty && counts() && isStillTheirs(owner)) void keepAnswer(name, news);
       setIsRefused(false);
@@ -66,9 +66,12 @@ export function useKept<Loaded, Answer>(
 
   return {
     ...remote,
-    /** As that of `useRemote`, also while the page stands on the phone's own copy: the rest of it is then asked for. */
+    /** Like `update` of `useRemote`. While the page shows cached data, `update` also reloads it. */
     update,
-    /** The server's last word was a no, also while the line is broken since. `data` still has what it had said before. */
+    /**
+     * True when the server's last response was a refusal, even if the phone has been offline since. `data` keeps what
+     * was loaded before.
+     */
     isRefused,
     data: remote.data ?? (isRefused ? null : (kept?.value ?? null)),
     keptAt: remote.data || isRefused ? null : (kept?.at ?? null),

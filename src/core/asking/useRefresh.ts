@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {forgetRecent} from './askRecently';
 
-/** For a pull and for "Retry": loads everything anew, also what was asked for just now. */
+/** For pull-to-refresh and "Retry": reloads everything, even what was requested a moment ago. */
 export function useRefresh(load: () => Promise<unknown>) {
   const [refreshing, setRefreshing] = useState(false);
   const refresh = async () => {

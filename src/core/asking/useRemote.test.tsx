@@ -2,7 +2,7 @@ import {act, renderHook} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import {useRemote} from './useRemote';
 
-/** Answers that come when the test says so, in the order in which they were asked for. */
+/** Renders `useRemote` with requests that are answered when the test says so, each by its number. */
 function asking() {
   const answers: {resolve: (value: string) => void; reject: (error: Error) => void}[] = [];
   const {result} = renderHook(() =>
@@ -15,7 +15,7 @@ function asking() {
   return {page: () => result.current, ask: () => act(async () => void result.current.refresh()), answer};
 }
 
-test('each answer shows although the next question is on its way, and an older one never replaces a newer', async () => {
+test('each response shows although the next request is under way, and an older one never replaces a newer one', async () => {
   const {page, ask, answer} = asking();
   await ask();
   await ask();
@@ -27,7 +27,7 @@ test('each answer shows although the next question is on its way, and an older o
   expect(page().data).toBe('third');
 });
 
-test('a load that fails after a newer one has answered is no failure', async () => {
+test('a failed request is ignored if a newer one has already succeeded', async () => {
   const {page, ask, answer} = asking();
   await act(async () => void page().reload());
   await ask();
@@ -36,7 +36,7 @@ test('a load that fails after a newer one has answered is no failure', async () 
   expect(page()).toMatchObject({data: 'newer', error: null, loading: false});
 });
 
-test('what is being tried again has still failed', async () => {
+test('the error stays while the page tries again', async () => {
   const {page, answer} = asking();
   await act(async () => void page().reload());
   await answer(0, new Error('no line'));
@@ -46,7 +46,7 @@ test('what is being tried again has still failed', async () => {
   expect(page()).toMatchObject({data: 'there', error: null, loading: false});
 });
 
-test('what the member has just done stays, whatever was asked before it', async () => {
+test('a response to an earlier request doesn’t undo what the member has just done', async () => {
   const {page, ask, answer} = asking();
   await ask();
   await answer(0, 'to do');

@@ -1,10 +1,10 @@
 import {useRef, useState} from 'react';
 
 /**
- * What a screen shows of the server. `reload` is a load that the member sees, and sees fail; `refresh` is a silent one
- * that keeps what is shown when it fails. A failure stands until the next answer: what is being tried again isn't there
- * yet. An answer counts unless a load that began later has already answered: on a line slower than the page asks, each
- * question would else be dropped for the next. `load` can ask whether its own still counts.
+ * Loads what a screen shows. `reload` shows its progress and its failure. `refresh` is silent, and if it fails the data
+ * stays. An error stays until the next response. A response is ignored only if a later request has already been
+ * answered: if each request cancelled the one before, a slow connection would never show anything. `load` can call
+ * `counts` to learn whether its response will still be used.
  */
 export function useRemote<Loaded>(load: (counts: () => boolean) => Promise<Loaded>) {
   const [data, setData] = useState<Loaded | null>(null);
@@ -27,7 +27,7 @@ export function useRemote<Loaded>(load: (counts: () => boolean) => Promise<Loade
         hasData.current = true;
         setData(() => loaded);
         setError(null);
-        // A load that began earlier may still be on its way; nobody waits for it any more.
+        // Even if an earlier `reload` is still under way: its response won't be used.
         setLoading(false);
       } catch (failure) {
         if (call > answered.current) onFailure?.(failure);
@@ -37,8 +37,8 @@ export function useRemote<Loaded>(load: (counts: () => boolean) => Promise<Loade
     return {
       refresh,
       /**
-       * Puts in what the member has just done, or a live event has told. Loads that began before know nothing of
-       * it and don't count any more.
+       * Shows a change that the member has just made or a live event reports. Responses to earlier requests are
+       * ignored, because they may lack that change.
        */
       update: (change: (shown: Loaded) => Loaded) => {
         answered.current = ++begun.current;

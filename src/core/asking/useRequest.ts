@@ -1,9 +1,9 @@
 import {useEffect, useRef, useState} from 'react';
 
 /**
- * What a screen asks of the server, one request at a time: whether it is on its way and, if so, how it failed.
- * An answer that comes after `forget`, or after the screen has closed, changes nothing on it. What has to
- * happen all the same, such as signing out after a deletion, belongs into the request itself.
+ * Sends a screen's requests, one at a time: `busy` while one is under way, then `failure` if it failed. A response that
+ * comes after `forget`, or after the screen has closed, is ignored. What must happen in any case, such as signing out
+ * after an account was deleted, belongs in `request` itself.
  */
 export function useRequest() {
   const [busy, setBusy] = useState(false);
@@ -22,21 +22,21 @@ export function useRequest() {
     onAnswer?: (answer: Answer) => void,
     onFailure?: (failure: unknown) => void,
   ) {
-    // A second tap comes before the button has been drawn as busy.
+    // The second tap of a double tap can come before the button has re-rendered as busy.
     if (underWay.current) return;
-    const own = {};
-    underWay.current = own;
+    const thisRequest = {};
+    underWay.current = thisRequest;
     setBusy(true);
     setFailure(null);
     try {
       const answer = await request();
-      if (underWay.current === own) onAnswer?.(answer);
+      if (underWay.current === thisRequest) onAnswer?.(answer);
     } catch (reason) {
-      if (underWay.current !== own) return;
+      if (underWay.current !== thisRequest) return;
       setFailure(reason);
       onFailure?.(reason);
     } finally {
-      if (underWay.current === own) {
+      if (underWay.current === thisRequest) {
         underWay.current = null;
         setBusy(false);
       }

@@ -3,7 +3,7 @@ import {expect, test} from 'vitest';
 import {ApiError} from '../api/ApiError';
 import {useUnsettled} from './useUnsettled';
 
-test('a lost answer is told until the page shows that the server has acted', () => {
+test('the message about a lost response stays until the page shows that the server has acted', () => {
   const {result, rerender} = renderHook(useUnsettled, {initialProps: {going: 1}});
   act(() => result.current.setFailure(new ApiError('No answer came.', 0)));
   rerender({going: 1});
@@ -12,7 +12,7 @@ test('a lost answer is told until the page shows that the server has acted', () 
   expect(result.current.failure).toBeNull();
 });
 
-test('what can’t be read for a while settles nothing, nor does it end the form’s key', async () => {
+test('a page that can’t be read for a while keeps the message and the form’s key', async () => {
   const initialProps: {shown?: string} = {shown: 'read'};
   const {result, rerender} = renderHook(({shown}) => useUnsettled(shown), {initialProps});
   const keys: string[] = [];

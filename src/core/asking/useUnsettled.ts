@@ -3,9 +3,9 @@ import {isUnanswered} from '../api/ApiError';
 import {useFormKey} from './useFormKey';
 
 /**
- * How an action on this page has failed. After a lost answer that is said until the page shows something else: then
- * it was done after all, and "try again" would mean the next button. So does the key of `form` then end. `shown` is
- * undefined while the page hasn't been read, which tells nothing of an action.
+ * Holds the error of a button that becomes the next step once the server has acted. After a lost response the error
+ * goes as soon as `shown` changes: the action was done after all, and "try again" would now mean the next step. The key
+ * of `form` ends then too. `shown` is undefined while the page can't be read, which doesn't count as a change.
  */
 export function useUnsettled(shown: unknown) {
   const [failed, setFailed] = useState<{failure: unknown; before: string} | null>(null);

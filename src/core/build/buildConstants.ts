@@ -1,6 +1,6 @@
 import {NativeModules} from 'react-native';
 
-/** A fact about this build, as the device module tells it; undefined where it tells none. */
+/** Returns a fact about this build from the device module, or undefined if it has none. */
 export function buildConstant(name: 'distribution' | 'orgSlug' | 'packageName'): unknown {
   try {
     const device = NativeModules.QMDeviceModule;

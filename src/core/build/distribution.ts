@@ -7,13 +7,13 @@ let known: Distribution | null = null;
 
 export function appDistribution(): Distribution {
   if (!known) {
-    const told = buildConstant('distribution');
-    known = typeof told === 'string' && told.trim().toLowerCase() === 'play' ? 'play' : 'direct';
+    const value = buildConstant('distribution');
+    known = typeof value === 'string' && value.trim().toLowerCase() === 'play' ? 'play' : 'direct';
   }
   return known;
 }
 
-// The store allows neither gifts to organisations nor updates past itself.
+// The app store forbids gifts to organisations, and updates from anywhere else.
 export const givingInApp = () => appDistribution() !== 'play';
 export const selfUpdatesInApp = () => appDistribution() !== 'play';
 

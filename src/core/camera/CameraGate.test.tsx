@@ -35,7 +35,7 @@ test.each<[CameraAccess, string | null, boolean]>([
   expect(screen.queryByText('The camera’s picture') !== null).toBe(hasPicture);
 });
 
-test('only a camera that may be allowed has a button, which asks for it', () => {
+test('the notice has a button that asks for the camera, except on a phone without one', () => {
   const ask = vi.fn(async () => true);
   openGate('missing', ask);
   expect(screen.queryByText('Allow camera')).toBeNull();
@@ -45,7 +45,7 @@ test('only a camera that may be allowed has a button, which asks for it', () => 
   expect(ask).toHaveBeenCalledOnce();
 });
 
-test('a notice offers only what something happens for', () => {
+test('a notice without an action has no button', () => {
   render(
     <SafeAreaProvider>
       <CameraNotice

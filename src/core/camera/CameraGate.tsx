@@ -10,16 +10,16 @@ type Notice = ComponentProps<typeof CameraNotice>;
 interface CameraGateProps extends Pick<Notice, 'screenTitle' | 'step' | 'onBack'> {
   /** From `useCameraAccess`, or from a hook that passes it on. */
   camera: Pick<ReturnType<typeof useCameraAccess>, 'access' | 'ask'>;
-  /** Said where there is no such camera. */
+  /** The notice for a phone without this camera. */
   missing: Pick<Notice, 'title' | 'body' | 'icon'>;
-  /** Said while the camera isn't allowed, with the words of the button that asks for it. */
+  /** The notice while the camera isn't allowed, with the label of the button that asks for it. */
   refused: Pick<Notice, 'title' | 'body'> & {actionLabel: string};
-  /** Stands there for the moment in which the browser is asked. */
+  /** Shown for the moment in which the browser is asked whether the camera is allowed. */
   checking?: ReactNode;
   children: ReactNode;
 }
 
-/** Shows what needs a camera once it's there and allowed; until then it says what is missing. */
+/** Shows its children once the camera is there and allowed, and until then a notice that says what is missing. */
 export function CameraGate({
   camera: {access, ask},
   missing,

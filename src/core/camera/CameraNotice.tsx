@@ -8,13 +8,13 @@ interface CameraNoticeProps {
   step?: ComponentProps<typeof CameraChrome>['step'];
   screenTitle: string;
   onBack: () => void;
-  /** The button needs both its label and what it does. */
+  /** The button appears only with both `actionLabel` and `onAction`. */
   actionLabel?: string;
   onAction?: () => void;
   icon?: IconName;
 }
 
-/** Stands in the camera's place and says why there is none. */
+/** Shown in place of the camera's picture: says why there is none. */
 export function CameraNotice({
   title,
   body,

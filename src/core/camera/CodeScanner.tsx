@@ -9,16 +9,16 @@ import './texts';
 interface CodeScannerProps {
   title: string;
   flashOff?: boolean;
-  /** What is scanned. */
+  /** Says what is scanned, such as "Delegate pass". */
   label: string;
-  /** Gives what a QR code holds; null for one of another kind. */
+  /** Returns what a QR code holds, or null if it is of another kind. */
   read: (text: string) => string | null;
-  /** Comes once. */
+  /** Called once. */
   onRead: (code: string) => void;
   lines: {
     point: string;
     sawOther: string;
-    /** While `onRead` is at work. */
+    /** Shown while `onRead` is at work. */
     checking?: string;
     readsByItself: string;
     cameraNeeded: string;
@@ -26,7 +26,7 @@ interface CodeScannerProps {
   };
 }
 
-/** The camera reads one QR code. The page before this one has a field for whoever must type it. */
+/** A whole page that scans one QR code. The page before it needs a field, for members who must type the code. */
 export function CodeScanner({title, flashOff, label, read, onRead, lines}: CodeScannerProps) {
   const {t} = useT();
   const navigation = useNavigation();
@@ -34,7 +34,7 @@ export function CodeScanner({title, flashOff, label, read, onRead, lines}: CodeS
   const [seen, setSeen] = useState<'nothing' | 'other' | 'code'>('nothing');
   const [isTaken, setIsTaken] = useState(false);
 
-  // The next look may come before the camera is off.
+  // The camera may report the code again before it stops: `onRead` must run only once.
   const isRead = useRef(false);
   const look = (texts: string[]) => {
     if (isRead.current || !texts.length) return;

@@ -3,7 +3,7 @@ import {type TextKey, useT} from '../../i18n';
 import {ActionButton, BottomSheet, color, font, IconBadge, type IconName, space, type} from '../../ui';
 import './texts';
 
-/** By the names of its texts. */
+/** The texts of a help sheet, by their keys. */
 export interface Help {
   title: TextKey;
   rows: readonly {icon: IconName; strong: TextKey; text: TextKey}[];
@@ -14,7 +14,7 @@ interface InfoSheetProps extends Help {
   onClose: () => void;
 }
 
-/** The help of a camera screen, over its lower part. */
+/** Shows the help of a camera screen, as a sheet over its lower part. */
 export function InfoSheet({visible, title, rows, onClose}: InfoSheetProps) {
   const {t} = useT();
   return (

@@ -4,12 +4,12 @@ import {color, font, Icon, radius, space, Txt} from '../../ui';
 
 interface InkNoteProps {
   children: ReactNode;
-  /** Signal warns and is read out at once, mint informs. */
+  /** "signal" warns, and screen readers interrupt with it; "mint" only informs. */
   tone?: 'signal' | 'mint';
   style?: StyleProp<ViewStyle>;
 }
 
-/** A note on the dark ground of a camera screen. */
+/** A note on the dark background of a camera screen. */
 export function InkNote({children, tone = 'signal', style}: InkNoteProps) {
   const isAlert = tone === 'signal';
   return (

@@ -11,7 +11,7 @@ const NOTES = {
 } as const;
 
 interface LiveCheckDownProps {
-  /** "refused": the check works, and never likes the card. "slow": it never comes to the photo of a face. */
+  /** "refused": the live check works, but never accepts the card. "slow": it hasn't led to a photo of the face. */
   why?: keyof typeof NOTES;
   /** What to do before the photo, as a sentence without its full stop. */
   what: string;
@@ -20,7 +20,7 @@ interface LiveCheckDownProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Offers a photo by hand while the live check doesn't lead to one. */
+/** Lets the member take the photo herself when the live check doesn't lead to one. */
 export function LiveCheckDown({why = 'down', what, onCapture, onInk = true, style}: LiveCheckDownProps) {
   const {t} = useT();
   const note = t(NOTES[why], {what});

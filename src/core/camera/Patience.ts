@@ -1,26 +1,26 @@
 const LONGEST_MS = 20_000;
 
 /**
- * A genuine card or face may never please who looks at it. After so long the member gets a way of her own; the server
- * decides anyway.
+ * Calls `onEnd` if the live check hasn't accepted a card or face for 20 seconds. Even a genuine one may never pass, so
+ * the member may then take the photo herself: the server checks it anyway.
  */
 export class Patience {
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(private readonly onEnd: () => void) {}
 
-  /** Told with each look; the first one counts. */
+  /** Call this with each frame. The first call starts the timer. */
   begin(): void {
     this.timer ??= setTimeout(this.onEnd, LONGEST_MS);
   }
 
-  /** There was some progress. */
+  /** Call this after some progress, to restart the timer. */
   beginAnew(): void {
     this.stop();
     this.begin();
   }
 
-  /** Nobody looks any more. */
+  /** Call this when no more frames are checked. */
   stop(): void {
     clearTimeout(this.timer);
     this.timer = undefined;

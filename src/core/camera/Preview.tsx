@@ -6,7 +6,7 @@ import {color, space} from '../../ui';
 import {InkNote} from './InkNote';
 import './texts';
 
-/** The camera's picture or, while the phone doesn't give it, why there is none. It comes by itself once it can. */
+/** Shows the camera's picture or, while the camera doesn't open, a note. Once it opens, the picture appears by itself. */
 export function Preview({onReady, onError, ...camera}: ComponentProps<typeof Camera>) {
   const {t} = useT();
   const [isTaken, setIsTaken] = useState(false);
@@ -33,7 +33,7 @@ export function Preview({onReady, onError, ...camera}: ComponentProps<typeof Cam
 }
 
 const styles = StyleSheet.create({
-  // Over the guides, which have nothing to guide then.
+  // Above the guides, which are useless without a picture.
   place: {...StyleSheet.absoluteFill, zIndex: 1, justifyContent: 'center', padding: space.xxl},
   note: {backgroundColor: color.cameraNote},
 });

@@ -8,7 +8,7 @@ test.each([
   [true, true],
   ['granted', false],
   [new Error('No answer'), false],
-])('a permission request that gives %s: allowed %s', async (answer, isAllowed) => {
+])('a permission request that returns %s means allowed: %s', async (answer, isAllowed) => {
   const offer = vi.spyOn(Alert, 'alert').mockReturnValue();
   const ask = async () => {
     if (answer instanceof Error) throw answer;

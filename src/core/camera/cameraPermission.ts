@@ -2,7 +2,7 @@ import {Alert, Linking} from 'react-native';
 import {tr} from '../../i18n';
 import './texts';
 
-/** Tells a member who refused for good where to change that. */
+/** Tells a member who has blocked the camera or microphone where to allow it again. */
 export function offerSettings(what: 'camera' | 'microphone'): void {
   Alert.alert(tr(`phone.${what}Off`), tr(`phone.${what}OffBody`), [
     {text: tr('common.notNow'), style: 'cancel'},
@@ -14,11 +14,11 @@ async function openSettings() {
   try {
     await Linking.openSettings();
   } catch {
-    // The alert has said where to look.
+    // Nothing more to do: the alert has said where to look.
   }
 }
 
-/** Asks for the camera and gives whether it's allowed; after a refusal it offers the phone's settings. */
+/** Asks for the camera, and returns whether it is allowed. After a refusal, offers the phone's settings. */
 export async function allowCamera(requestPermission: () => Promise<unknown>): Promise<boolean> {
   const isAllowed = await isGranted(requestPermission);
   if (!isAllowed) offerSettings('camera');

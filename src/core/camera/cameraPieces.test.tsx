@@ -5,7 +5,7 @@ import {useLiveCheckWatch} from './useLiveCheckWatch';
 
 afterEach(cleanup);
 
-test('eight unanswered checks in a row count as down, and one answer starts the count again', () => {
+test('the live check is down after eight unanswered checks in a row, and one answer resets the count', () => {
   const {result} = renderHook(() => useLiveCheckWatch());
   const fail = (times: number) => act(() => Array.from({length: times}, () => result.current.report(false)));
   fail(7);
@@ -18,7 +18,7 @@ test('eight unanswered checks in a row count as down, and one answer starts the 
   expect(result.current.down).toBe(false);
 });
 
-test('only a warning interrupts who listens to the screen', () => {
+test('only a warning interrupts a screen reader', () => {
   render(
     <>
       <InkNote>Capture failed</InkNote>

@@ -2,8 +2,8 @@ import {useCallback, useRef, useState} from 'react';
 import {restAfter} from '../../platform/backoff';
 
 /**
- * Tells when the server has left so many frame checks in a row without an answer that a photo by hand is due. Each
- * report gives how long to wait, at least, before the next check.
+ * `down` is true once the server has left `limit` frame checks in a row unanswered: the member should then take the
+ * photo herself. `report` returns how long to wait, at least, before the next check.
  */
 export function useLiveCheckWatch(limit = 8) {
   const failures = useRef(0);

@@ -17,7 +17,7 @@ test.each([
       Object.keys(QMVisionModule).map(name => [name, () => Promise.reject(new Error(name))]),
     ),
   ],
-])('%s a photo goes up as it was taken, and nothing throws', async (_, module) => {
+])('%s a photo is uploaded as it was taken, and nothing throws', async (_, module) => {
   NativeModules.QMVisionModule = module as never;
   expect(await detectFaces('/cache/a.jpg')).toBeNull();
   expect(await recognizeText('/cache/a.jpg')).toBeNull();
@@ -28,7 +28,7 @@ test.each([
   discardSnapshot('');
 });
 
-test('what reads plain print is too large for a very weak line only', async () => {
+test('on a very weak connection only code lines are read: the reader of plain print is too large to load', async () => {
   const blank = await new OffscreenCanvas(320, 240)
     .getContext('2d')!
     .canvas.convertToBlob({type: 'image/jpeg'});
@@ -41,7 +41,7 @@ test('what reads plain print is too large for a very weak line only', async () =
   expect(await recognizeText(photo)).toEqual({lines: []});
 });
 
-test('the module gets plain paths', async () => {
+test('the vision module gets paths without file://', async () => {
   const detect = vi.spyOn(QMVisionModule, 'detectFaces').mockResolvedValue({} as never);
   await detectFaces('file:///cache/a.jpg');
   await detectFaces('/cache/b.jpg', 960);
@@ -51,7 +51,7 @@ test('the module gets plain paths', async () => {
   ]);
 });
 
-test('of equally large faces the first counts', () => {
+test('of several equally large faces, the first counts', () => {
   const face = (trackingId: number, width: number, height: number) => ({trackingId, width, height});
   const of = (faces: object[]) => largestFace({faces} as never);
   expect(of([face(1, 10, 10), face(2, 10, 40), face(3, 20, 20)])).toMatchObject({trackingId: 2});

@@ -10,7 +10,7 @@ export type {DetectedFace, FaceDetection, RecognizedText} from '../../platform/v
 
 const vision = (): Partial<typeof QMVisionModule> | undefined => NativeModules.QMVisionModule;
 
-/** Without the module screens take their manual ways. */
+/** False if there is no vision module. Members then take their photos by hand. */
 export const visionAvailable = vision() !== undefined;
 
 const plainPath = (path: string) => path.replace(/^file:\/\//, '');
@@ -23,7 +23,7 @@ export async function detectFaces(path: string, maxDim = 480): Promise<FaceDetec
   }
 }
 
-/** Ask for "codeLines" where only a card's code lines matter: plain print takes much longer to read. */
+/** Reads the text in a photo. Ask for "codeLines" if only a card's code lines matter: plain print takes much longer. */
 export async function recognizeText(
   path: string,
   maxDim = 1600,
@@ -36,7 +36,7 @@ export async function recognizeText(
   }
 }
 
-/** Loads ahead what reads code lines, or what reads plain print. Nobody needs to wait for it. */
+/** Preloads the reader of code lines, or that of plain print, in the background. */
 export function prepareToRead(sought: SoughtText = 'codeLines'): void {
   vision()
     ?.prepareToRead?.(sought)
@@ -44,8 +44,8 @@ export function prepareToRead(sought: SoughtText = 'codeLines'): void {
 }
 
 /**
- * Loads what finds faces, too, after what reads cards: the selfie and the liveness check come next, and on a weak line it
- * takes a minute. Gives what tells that it's no longer wanted.
+ * Preloads the face detector, once the card reader has loaded: the selfie and the liveness check come next, and on a
+ * weak connection the detector takes a minute. Returns a function to call when it is no longer needed.
  */
 export async function prepareForFaces(): Promise<() => void> {
   await vision()
@@ -57,7 +57,7 @@ export async function prepareForFaces(): Promise<() => void> {
 
 export interface ResizedImage {
   uri: string;
-  /** Null when the photo stayed as it was. */
+  /** Null if the photo wasn't resized. */
   bytes: number | null;
   resized: boolean;
 }
@@ -68,12 +68,12 @@ export async function resizeForUpload(uri: string, maxDim = 1600, quality = 82):
     const smaller = await vision()?.resizeJpeg?.(path, maxDim, quality);
     if (smaller) return {...smaller, resized: true};
   } catch {
-    // The photo goes up as it was taken.
+    // The photo is uploaded as it was taken.
   }
   return {uri: `file://${path}`, bytes: null, resized: false};
 }
 
-/** Deletes a snapshot that has been looked at. Nobody needs to wait for it. */
+/** Deletes a snapshot that has been analysed, in the background. */
 export function discardSnapshot(path: string | null | undefined): void {
   if (path)
     vision()

@@ -25,7 +25,7 @@ export class SseParser {
       return;
     }
     const colon = line.indexOf(':');
-    // Without a field name it is a comment.
+    // A line that begins with a colon is a comment.
     if (colon === 0) return;
     const field = colon < 0 ? line : line.slice(0, colon);
     const value = colon < 0 ? '' : line.slice(colon + 1).replace(/^ /, '');

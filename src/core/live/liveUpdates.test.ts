@@ -46,7 +46,7 @@ test.each([
   expect(messagesIn(chunks)).toEqual(expected);
 });
 
-test('screens share one connection, and each hears of its own channels', async () => {
+test('screens share one connection, and each gets the events of its own channels', async () => {
   const {world, signInAs, requestsTo} = practice();
   const {profile} = await signInAs('amina');
   const heard: Record<'me' | 'chat', string[]> = {me: [], chat: []};
@@ -63,7 +63,7 @@ test('screens share one connection, and each hears of its own channels', async (
   expect(heard).toEqual({me: ['chat.unread'], chat: ['chat.message.created']});
 });
 
-/** Amina follows a conversation when the server ends all streams, as it does when it starts again. */
+/** Amina follows a conversation, and the server closes all streams, as it does when it restarts. */
 async function lostServer() {
   const {world, signInAs, requestsTo} = practice();
   await signInAs('amina');
@@ -75,7 +75,7 @@ async function lostServer() {
   return {world, asked: () => requestsTo(TICKET).length};
 }
 
-test('phones that lost the server together come back spread over a minute, and later ones over longer', async () => {
+test('after a server restart, phones reconnect spread over a minute, and over longer after a failure', async () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
   const {world, asked} = await lostServer();
   world.troubles = [{kind: '503', path: TICKET, left: 1, seconds: 1}];
@@ -90,14 +90,14 @@ test('phones that lost the server together come back spread over a minute, and l
   await vi.waitUntil(isLive);
 });
 
-test('a phone whose own line was gone comes back at once', async () => {
+test('a phone that was offline itself reconnects at once', async () => {
   const {asked} = await lostServer();
   window.dispatchEvent(new Event('online'));
   await vi.waitUntil(isLive);
   expect(asked()).toBe(2);
 });
 
-test('a refused ticket is not asked for again for five minutes, except by new channels', async () => {
+test('after a refusal no ticket is requested for five minutes, unless a screen wants new channels', async () => {
   const {signInAs, requestsTo} = practice();
   const {profile} = await signInAs('amina');
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
@@ -111,7 +111,7 @@ test('a refused ticket is not asked for again for five minutes, except by new ch
   expect(requestsTo(TICKET)).toHaveLength(2);
 });
 
-test('a ticket that is refused to good tokens too brings no new ones again and again', async () => {
+test('a ticket that is refused even with valid tokens doesn’t cause endless token refreshes', async () => {
   const {signInAs, requestsTo, trouble} = practice();
   const {profile} = await signInAs('amina');
   trouble('401', {path: TICKET, times: 1000});
@@ -121,7 +121,7 @@ test('a ticket that is refused to good tokens too brings no new ones again and a
   expect(requestsTo('/api/auth/refresh').length).toBeLessThan(3);
 });
 
-test('after a change of member the stream is the new member’s', async () => {
+test('after a change of member the stream is opened with the new member’s token', async () => {
   const {world, signInAs, requestsTo} = practice();
   await signInAs('amina');
   const heard: unknown[] = [];
@@ -141,7 +141,7 @@ test('after a change of member the stream is the new member’s', async () => {
   expect(heard).toEqual(['for Brian']);
 });
 
-test('the stream rests while the app is in the background', async () => {
+test('the stream is closed while the app is in the background', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   const connected = vi.fn();

@@ -9,7 +9,7 @@ import {SseParser} from './SseParser';
 
 export {SseParser} from './SseParser';
 
-/** One thing that has just happened on the server. */
+/** An event on the server, sent as it happens. */
 export interface LiveEvent {
   type: string;
   channel: string;
@@ -26,14 +26,14 @@ interface Subscriber {
 interface Connection {
   channels: string[];
   abort: AbortController;
-  /** The stream has answered. */
+  /** True once the stream is open. */
   live: boolean;
   silence?: ReturnType<typeof setTimeout>;
 }
 
 /**
- * When the server starts again, all phones have lost it in the same moment. Each comes back at any time within a minute;
- * those that fail once more have twice as long, and so on.
+ * When the server restarts, all phones lose their connection at once. Each reconnects at a random moment within this
+ * time, so that they don't overload the server. After each further failure the time doubles.
  */
 const RETURN_WITHIN_MS = 60_000;
 const RETURN_WITHIN_MAX_MS = 300_000;
@@ -49,7 +49,7 @@ export const rtChannel = {
 };
 
 const subscribers = new Set<Subscriber>();
-/** The connection that counts. What an older one still brings is dropped. */
+/** The current connection. Events from an older one are dropped. */
 let connection: Connection | null = null;
 let failures = 0;
 let planTimer: ReturnType<typeof setTimeout> | undefined;
@@ -59,8 +59,8 @@ let isWatching = false;
 export const isLive = () => connection?.live ?? false;
 
 /**
- * Hands every event of these channels to a screen, over the one stream that all screens share. Nothing tells of
- * what happened before it had connected or while it was broken: `onConnected` is the moment to read that once.
+ * Calls `onEvent` for every event in these channels, over one stream that all screens share. Events from before the
+ * connection, or while it was lost, never come: load the current state in `onConnected`.
  */
 export function subscribe(
   channels: string[],
@@ -72,16 +72,16 @@ export function subscribe(
   const subscriber = {channels: named, onEvent, onConnected};
   subscribers.add(subscriber);
   watch();
-  plan();
+  connectSoon();
   return () => {
     if (!subscribers.delete(subscriber)) return;
-    if (subscribers.size) plan();
+    if (subscribers.size) connectSoon();
     else stop();
   };
 }
 
-/** Changes come in bursts: screens close and open, tokens are renewed. One connection follows them all. */
-function plan() {
+/** Connects after a short pause, because changes come in bursts: screens close and open, tokens are renewed. */
+function connectSoon() {
   clearTimeout(planTimer);
   planTimer = setTimeout(connect, PLAN_DELAY_MS);
 }
@@ -110,10 +110,12 @@ async function connect(): Promise<void> {
   if (connection && wanted.every(channel => connection!.channels.includes(channel))) return;
   close();
 
-  const mine: Connection = {channels: wanted, abort: new AbortController(), live: false};
-  connection = mine;
-  const ending = await follow(mine).catch((error: unknown) => (isRefusal(error) ? 'refused' : 'broken'));
-  if (connection !== mine) return;
+  const thisConnection: Connection = {channels: wanted, abort: new AbortController(), live: false};
+  connection = thisConnection;
+  const ending = await readStream(thisConnection).catch((error: unknown) =>
+    isRefusal(error) ? 'refused' : 'broken',
+  );
+  if (connection !== thisConnection) return;
   close();
   if (ending === 'long') {
     failures = 0;
@@ -122,36 +124,38 @@ async function connect(): Promise<void> {
   scheduleRetry(ending === 'refused');
 }
 
-/** Stays with one stream until it ends, or has grown so long that a new one should take its place. */
-async function follow(mine: Connection): Promise<'broken' | 'long'> {
-  const answer = asRecord(await apiClient.call('POST', '/realtime/ticket', {channels: mine.channels}));
+/** Reads one stream until it breaks, or has grown so long that a new one should replace it. */
+async function readStream(thisConnection: Connection): Promise<'broken' | 'long'> {
+  const answer = asRecord(
+    await apiClient.call('POST', '/realtime/ticket', {channels: thisConnection.channels}),
+  );
   const ticket = asText(answer.ticket);
   if (!ticket || !Array.isArray(answer.channels) || !answer.channels.length) throw refusal(403);
-  if (connection !== mine) return 'broken';
+  if (connection !== thisConnection) return 'broken';
 
-  heard(mine);
+  restartSilenceTimer(thisConnection);
   const stream = await fetch(`${BASE_URL}/realtime/stream?ticket=${encodeURIComponent(ticket)}`, {
     headers: {
       Accept: 'text/event-stream',
       Authorization: `Bearer ${useAuthStore.getState().accessToken}`,
     },
-    // In place of a header, for which a server on another address would have to give leave.
+    // Not a `Cache-Control` header, which a server on another origin would have to allow.
     cache: 'no-store',
-    signal: mine.abort.signal,
+    signal: thisConnection.abort.signal,
   });
   if (stream.status !== 200) throw refusal(stream.status);
-  mine.live = true;
+  thisConnection.live = true;
   failures = 0;
-  if (connection === mine) tellConnected(mine);
+  if (connection === thisConnection) tellConnected(thisConnection);
 
   const parser = new SseParser((name, data) => {
-    if (connection === mine) deliver(toEvent(name, data));
+    if (connection === thisConnection) deliver(toEvent(name, data));
   });
   const reader = stream.body!.pipeThrough(new TextDecoderStream()).getReader();
   for (let length = 0; length <= RENEW_AFTER_CHARACTERS; ) {
-    heard(mine);
+    restartSilenceTimer(thisConnection);
     const {done, value} = await reader.read();
-    if (done || connection !== mine) return 'broken';
+    if (done || connection !== thisConnection) return 'broken';
     parser.push(value);
     length += value.length;
   }
@@ -166,10 +170,10 @@ const isRefusal = (error: unknown) =>
   error.status < 500 &&
   ![408, 429].includes(error.status);
 
-/** A stream that says nothing for too long has been lost on the way, whatever the phone thinks. */
-function heard(mine: Connection) {
-  clearTimeout(mine.silence);
-  mine.silence = setTimeout(() => mine.abort.abort(), SILENCE_MS);
+/** Aborts a stream that is silent for too long: the connection is lost, even if the phone doesn't notice. */
+function restartSilenceTimer(thisConnection: Connection) {
+  clearTimeout(thisConnection.silence);
+  thisConnection.silence = setTimeout(() => thisConnection.abort.abort(), SILENCE_MS);
 }
 
 function scheduleRetry(refused: boolean) {
@@ -207,7 +211,7 @@ function tellAll(tell: (subscriber: Subscriber) => void) {
     try {
       tell(subscriber);
     } catch {
-      // The other screens still hear of it.
+      // An error in one screen must not keep the event from the others.
     }
   }
 }
@@ -224,7 +228,7 @@ function watch() {
       close();
     }
   });
-  // Only this phone was away, so it needn't wait. A stream from before may be dead without knowing it.
+  // Without the random pause, because only this phone was offline. The old stream may be dead without an error.
   onBackOnline(() => {
     failures = 0;
     close();
@@ -239,7 +243,7 @@ function watch() {
       (session.accessToken !== before.accessToken || !before.isAuthenticated)
     ) {
       close();
-      plan();
+      connectSoon();
     }
   });
 }

@@ -14,7 +14,7 @@ interface OrgMarkProps {
   size?: number;
 }
 
-/** An organisation's logo, or its initials in its colours where there is none that loads. */
+/** Shows an organisation's logo or, if none loads, its initials in its colours. */
 export function OrgMark({name, brand, logoUrl, size = sizes.monogram}: OrgMarkProps) {
   const {t} = useT();
   const [failed, setFailed] = useState<string | null>(null);

@@ -14,7 +14,7 @@ test.each([
   ['-party', null],
   ['p'.repeat(63), 'p'.repeat(63)],
   ['p'.repeat(64), null],
-])('a build for %j is branded for %j', (built, slug) => {
+])('a build for the slug %j is branded for %j', (built, slug) => {
   buildFor(built);
   expect(brandSlug()).toBe(slug);
 });
@@ -34,7 +34,7 @@ test.each([
   expect(fromSite({slug: 'another', ...site}, 'a-party')).toBeNull();
 });
 
-test('a build for one organisation learns its name and lets nobody choose another', async () => {
+test('a build for one organisation shows its name, and lets nobody choose another', async () => {
   const {world} = practice();
   const {id, name, slug, type} = world.organisations[0]!;
   expect(await loadBrand()).toBeNull();

@@ -57,7 +57,7 @@ function logoAddress(value: unknown): string | null {
   return /^\/(?!\/)/.test(address) ? API_BASE_URL + address : null;
 }
 
-/** The brand that an organisation's public site record tells; nothing when it is another organisation's. */
+/** Reads the brand from an organisation's public site record, or null if the record is another organisation's. */
 export function fromSite(answer: unknown, slug: string): Brand | null {
   const site = asRecord(answer);
   if (site.slug !== slug) return null;
@@ -95,7 +95,7 @@ async function readSite(slug: string) {
   await AsyncStorage.setItem(STORED_BRAND, JSON.stringify(brand));
 }
 
-/** Gives the brand once loaded: the kept one when the site can't be had, null in a build without a brand. */
+/** Loads the brand. If the server can't be reached, this is the stored one; in a build without a brand, null. */
 export function loadBrand(): Promise<Brand | null> {
   const slug = brandSlug();
   if (!slug) return Promise.resolve(null);
@@ -113,7 +113,7 @@ export function useBrand(): Brand | null {
   return useHeld(({brand}) => brand);
 }
 
-/** In a branded build, the one organisation that can be joined; null where the member chooses. */
+/** Returns the only organisation that can be joined in a branded build, or null if the member may choose. */
 export function lockedOrganization<Listed extends {id: string}>(
   organizations: Listed[],
 ): (Listed | Organisation)[] | null {

@@ -7,7 +7,7 @@ test.each([
   ['green', null],
   ['#12345678', null],
   [undefined, null],
-])('the colour %j reads %j', (value, hex) => expect(normaliseHex(value)).toBe(hex));
+])('the colour %j is read as %j', (value, hex) => expect(normaliseHex(value)).toBe(hex));
 
 test.each([
   ['none', {}, {band: '#008060', onBand: '#FFFFFF', rule: '#00B894', tileText: '#008060', tileBorder: false}],
@@ -17,11 +17,11 @@ test.each([
     {band: '#FFFF00', onBand: '#101820', tileText: '#101820', tileBorder: true},
   ],
   ['a middle grey', {primary: '#777777'}, {onBand: '#FFFFFF', rule: '#777777', tileBorder: false}],
-])('texts can be read on the colours of an organisation with %s', (_, brand, palette) =>
+])('text is readable on the colours of an organisation with %s', (_, brand, palette) =>
   expect(cardPaletteOf(brand)).toMatchObject(palette),
 );
 
-test('initials stand on the main colour, or on white where that is neither light nor dark', () => {
+test('initials are drawn on the main colour, or on white if the main colour is neither light nor dark', () => {
   expect(orgMarkColoursOf({})).toEqual({background: '#00B894', color: '#101820', border: false});
   const {background, color} = orgMarkColoursOf({primary: '#777777'});
   expect([background, color]).toEqual(['#FFFFFF', cardPaletteOf({primary: '#777777'}).band]);
@@ -33,6 +33,6 @@ test.each([
   ['//example.org/a.png', null],
   ['logo.svg', null],
   ['/my logo.svg', null],
-])('the logo %j is at %j', (address, uri) =>
+])('the logo address %j becomes %j', (address, uri) =>
   expect(resolveLogoUri(address, 'https://api.example/')).toBe(uri),
 );

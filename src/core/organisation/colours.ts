@@ -2,12 +2,12 @@ import {color} from '../../ui';
 
 export const WHITE = color.white;
 export const INK = color.ink;
-/** The smallest contrast at which small text can be read. */
+/** The lowest contrast at which small text is readable, as WCAG AA has it. */
 export const AA_SMALL_TEXT = 4.5;
 
 const QUILLMERE_BRAND = {primary: color.brand, secondary: color.orgBand};
 
-/** A colour of an organisation as #RRGGBB, or null for what is none. */
+/** Returns a colour as #RRGGBB, or null if the value is no such colour. */
 export function normaliseHex(value: unknown): string | null {
   const digits = typeof value === 'string' && /^#([\da-f]{3}|[\da-f]{6})$/i.exec(value.trim())?.[1];
   if (!digits) return null;
@@ -24,7 +24,7 @@ export function mixHex(from: string, to: string, share: number) {
   return `#${mixed.map(channel => channel.toString(16).padStart(2, '0')).join('')}`.toUpperCase();
 }
 
-/** How light a colour is to the eye, from 0 to 1, as WCAG 2 has it. */
+/** Returns the relative luminance of a colour as WCAG 2 defines it, from 0 to 1. */
 export function relativeLuminance(hex: string) {
   const [red = 0, green = 0, blue = 0] = channelsOf(hex).map(channel => {
     const light = channel / 255;
@@ -38,26 +38,26 @@ export function contrastRatio(one: string, other: string) {
   return (light + 0.05) / (dark + 0.05);
 }
 
-/** White or ink, whichever reads better on a colour; null where neither can be read. */
+/** Returns white or ink, whichever is easier to read on a colour, or null if neither is readable. */
 export function readableTextOn(background: string) {
   const [onWhite, onInk] = [contrastRatio(background, WHITE), contrastRatio(background, INK)];
   const [text, contrast] = onWhite >= onInk ? [WHITE, onWhite] : [INK, onInk];
   return contrast >= AA_SMALL_TEXT ? text : null;
 }
 
-/** An organisation's colours, with texts that can be read on them. */
+/** An organisation's colours, with text colours that are readable on them. */
 export interface CardPalette {
   band: string;
   onBand: string;
-  /** Its main colour, for accents. */
+  /** The organisation's main colour, for accents. */
   rule: string;
-  /** Its initials on a white tile. */
+  /** The colour of the organisation's initials on a white tile. */
   tileText: string;
-  /** A white tile beside a light band needs a border. */
+  /** True if the band is light: a white tile beside it then needs a border. */
   tileBorder: boolean;
 }
 
-/** Its colours as the server tells them, which may be none. */
+/** An organisation's colours as the server sends them: they may be missing or invalid. */
 export interface ToldColours {
   primary?: string | null;
   secondary?: string | null;
@@ -69,7 +69,7 @@ export function cardPaletteOf(brand: ToldColours | null | undefined): CardPalett
   let band = secondary ?? primary ?? QUILLMERE_BRAND.secondary;
   let onBand = readableTextOn(band);
   if (!onBand) {
-    // On a colour between light and dark nothing can be read: it is darkened until white can.
+    // Neither white nor ink is readable on a medium colour, so it is darkened until white is.
     const darker = Array.from({length: 10}, (_, step) => mixHex(band, INK, (step + 1) / 10));
     band = darker.find(candidate => contrastRatio(candidate, WHITE) >= AA_SMALL_TEXT) ?? INK;
     onBand = WHITE;
@@ -84,7 +84,7 @@ export interface MarkColours {
   border: boolean;
 }
 
-/** The colours of an organisation's initials: on its main colour, or on white where that can't be read. */
+/** Returns the colours of an organisation's initials: on its main colour or, if that isn't readable, on white. */
 export function orgMarkColoursOf(
   brand: ToldColours | null | undefined,
   variant: 'brand' | 'tile' = 'brand',
@@ -96,7 +96,7 @@ export function orgMarkColoursOf(
     : {background: WHITE, color: tileText, border: tileBorder};
 }
 
-/** Where a logo stands: on the web, or on the organisation's own server. */
+/** Returns the URL of a logo. A path such as "/logo.svg" belongs to the API server. */
 export function resolveLogoUri(address: unknown, apiBase: string): string | null {
   const given = typeof address === 'string' ? address.trim() : '';
   if (/\s/.test(given)) return null;

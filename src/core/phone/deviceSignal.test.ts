@@ -9,7 +9,7 @@ afterEach(() => {
 
 const HASH = 'AB'.repeat(32);
 
-// The good reading comes last: it is kept from then on.
+// The good reading must come last: once read, it is remembered for the whole file.
 test.each([
   ['a phone without the module', undefined, undefined],
   ['a module that fails', () => Promise.reject(new Error('no')), {drmHash: null, drmLevel: 'unknown'}],

@@ -1,7 +1,7 @@
 import {NativeModules} from 'react-native';
 import {isRecord} from '../readers';
 
-/** Which physical phone the member uses, as its content protection module tells it. */
+/** Identifies the member's physical phone, by its content protection (DRM) module. */
 export interface DeviceSignal {
   drmHash: string | null;
   drmLevel: DrmLevel;
@@ -51,7 +51,7 @@ export async function getDrmSignal(): Promise<DrmSignal> {
   return signal;
 }
 
-/** What requests carry as `deviceSignal`; nothing on a device without the module. */
+/** Returns what requests carry as `deviceSignal`, or undefined on a device without the module. */
 export async function deviceSignalForRequest(): Promise<DeviceSignal | undefined> {
   const {hash, level, error} = await getDrmSignal();
   return error === 'module_missing' ? undefined : {drmHash: hash, drmLevel: level};

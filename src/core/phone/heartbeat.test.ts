@@ -10,7 +10,7 @@ const later = (ms: number) => vi.setSystemTime(Date.now() + ms);
 beforeAll(() => {
   vi.useFakeTimers({toFake: ['Date']});
 });
-// Each test begins a day after the one before, when nothing holds a heartbeat back.
+// Each test begins a day after the one before: an earlier heartbeat would otherwise suppress the next.
 beforeEach(() => {
   later(24 * 60 * MINUTE);
 });
@@ -24,7 +24,7 @@ test('an installation keeps its id', async () => {
   expect(same).toBe(id);
 });
 
-test('one heartbeat in six hours is enough, unless it is forced', async () => {
+test('a heartbeat is sent at most every six hours, unless it is forced', async () => {
   const {requestsTo} = practice();
   expect(await sendHeartbeat()).toBe(true);
   later(6 * 60 * MINUTE - 1);
@@ -35,7 +35,7 @@ test('one heartbeat in six hours is enough, unless it is forced', async () => {
   expect(requestsTo(HEARTBEAT)).toHaveLength(3);
 });
 
-test('after one that failed the next goes five minutes later', async () => {
+test('after a failure the next heartbeat is sent five minutes later', async () => {
   const {trouble} = practice();
   trouble('503');
   expect(await sendHeartbeat()).toBe(false);
@@ -45,7 +45,7 @@ test('after one that failed the next goes five minutes later', async () => {
   expect(await sendHeartbeat()).toBe(true);
 });
 
-test('it tells what the phone says of itself, and leaves out the rest', async () => {
+test('a heartbeat has what the phone reports about itself, and leaves out the rest', async () => {
   const {requestsTo} = practice();
   vi.spyOn(DeviceInfo, 'getSystemVersion').mockResolvedValue('13'.padEnd(70, '.1'));
   vi.spyOn(DeviceInfo, 'getModel').mockResolvedValue('  ');

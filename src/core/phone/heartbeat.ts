@@ -17,10 +17,10 @@ let lastAttemptAt = 0;
 let latest: Promise<boolean> = Promise.resolve(false);
 let isRefused = false;
 
-/** The server has refused the last heartbeat, and would do so again. */
+/** True if the server has refused the last heartbeat, and would refuse the next. */
 export const heartbeatIsRefused = () => isRefused;
 
-/** The random id of this installation of the app. */
+/** Returns the random id of this installation of the app. */
 export function getDeviceId(): Promise<string> {
   deviceId ??= readOrMakeDeviceId();
   return deviceId;
@@ -38,19 +38,19 @@ async function readOrMakeDeviceId() {
 async function wasSentLately() {
   const lastSentAt = asNumber(await AsyncStorage.getItem(LAST_HEARTBEAT_KEY).catch(() => null));
   const age = lastSentAt === null ? -1 : Date.now() - lastSentAt;
-  // A time in the future, from a clock since corrected, holds nothing back.
+  // A time in the future was noted before the clock was set back, and must not suppress heartbeats.
   return age >= 0 && age < AFTER_SENT_MS;
 }
 
 /**
- * Tells the server that this installation is in use, on which phone, with which version and push token.
- * Gives whether it was sent; it is skipped when one went out not long ago, unless forced.
+ * Tells the server that this installation is in use, on which phone, with which version and push token. Returns whether
+ * a heartbeat was sent: it is skipped soon after another one, unless forced.
  */
 export async function sendHeartbeat({force = false} = {}): Promise<boolean> {
   if (!force && (await wasSentLately())) return false;
   if (!force && Date.now() - lastAttemptAt < BETWEEN_ATTEMPTS_MS) return false;
   lastAttemptAt = Date.now();
-  // One after the other: an older heartbeat that overtook a newer one would bring back its push token.
+  // In sequence: if an older heartbeat arrived after a newer one, the server would have the old push token again.
   latest = latest.then(send);
   return latest;
 }
@@ -76,12 +76,12 @@ async function send(): Promise<boolean> {
   return true;
 }
 
-/** A fact about the phone, cut to what the server takes; undefined when the phone doesn't tell it. */
-async function fact(read: () => unknown, longest: number): Promise<string | undefined> {
+/** Reads a fact about the phone, cut to the length that the server takes, or undefined if the phone doesn't know it. */
+async function fact(read: () => unknown, maxLength: number): Promise<string | undefined> {
   try {
-    const told = await read();
-    const text = typeof told === 'string' ? told.trim() : '';
-    return text && text.toLowerCase() !== 'unknown' ? text.slice(0, longest) : undefined;
+    const value = await read();
+    const text = typeof value === 'string' ? value.trim() : '';
+    return text && text.toLowerCase() !== 'unknown' ? text.slice(0, maxLength) : undefined;
   } catch {
     return undefined;
   }

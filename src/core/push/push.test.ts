@@ -46,7 +46,7 @@ describe('the member is asked whether she wants alerts', () => {
     ['Allow', 'denied', /^\d+$/],
     ['Allow', 'never_ask_again', /^never$/],
     ['Not now', 'granted', /^\d+$/],
-  ] as const)('with "%s", then "%s" by the phone', async (said, byPhone, remembered) => {
+  ] as const)('her "%s" is remembered, and the phone’s "%s"', async (said, byPhone, remembered) => {
     const {signInAs} = practice();
     allowed = false;
     const request = vi.spyOn(PermissionsAndroid, 'request').mockResolvedValue(byPhone);
@@ -61,7 +61,7 @@ describe('the member is asked whether she wants alerts', () => {
   test.each([
     [29, false],
     [31, true],
-  ])('after %i days again: %s', async (days, again) => {
+  ])('after %i days she is asked again: %s', async (days, again) => {
     const {signInAs} = practice();
     allowed = false;
     await AsyncStorage.setItem(ASKED_AT_KEY, String(Date.now() - days * DAY));
@@ -72,7 +72,7 @@ describe('the member is asked whether she wants alerts', () => {
   });
 });
 
-describe('the server knows where to reach the member', () => {
+describe('the server has the push token of the member', () => {
   test('from her sign-in until she signs out', async () => {
     const {world, signInAs} = practice();
     const {profile} = await signInAs('amina');
@@ -82,7 +82,7 @@ describe('the server knows where to reach the member', () => {
     await vi.waitUntil(() => world.devices[0]!.pushToken === null);
   });
 
-  test('also when it was too busy to hear at first', async () => {
+  test('also if it was too busy for the first heartbeat', async () => {
     const {world, signInAs, trouble} = practice();
     await signInAs('amina');
     trouble('503', {path: '/api/public/app/devices/heartbeat'});
@@ -91,7 +91,7 @@ describe('the server knows where to reach the member', () => {
     expect(world.devices).toMatchObject([{pushToken: `token-${tokens}`}]);
   });
 
-  test('also when the session before had ended by the time that push was there', async () => {
+  test('also if push was started while nobody was signed in', async () => {
     const {world, signInAs} = practice();
     await initPush();
     const {profile} = await signInAs('amina');
@@ -99,13 +99,13 @@ describe('the server knows where to reach the member', () => {
     expect(world.devices).toMatchObject([{memberId: profile.id, pushToken: `token-${tokens}`}]);
   });
 
-  test('unless it refuses to hear, and would again', async () => {
+  test('unless it refuses heartbeats for good, which is no error', async () => {
     await practice().signInAs('amina');
     vi.spyOn(apiClient, 'sendDeviceHeartbeat').mockRejectedValue(new ApiError('No such path.', 404));
     await expect(initPush()).resolves.toBeUndefined();
   });
 
-  test('and learns at once when the same token is another member’s', async () => {
+  test('and is told at once if the same token belongs to another member', async () => {
     const {world, signInAs} = practice();
     vi.mocked(Push.getToken).mockResolvedValue('same');
     await signInAs('amina');
@@ -115,7 +115,7 @@ describe('the server knows where to reach the member', () => {
     expect(world.devices).toMatchObject([{pushToken: 'same'}]);
   });
 
-  test('also when the token of the member before is withdrawn late', async () => {
+  test('also if the previous member’s token is deleted late', async () => {
     const {world, signInAs} = practice();
     const withdrawal = Promise.withResolvers<void>();
     await signInAs('amina');
@@ -131,7 +131,7 @@ describe('the server knows where to reach the member', () => {
   });
 });
 
-test('a message becomes flat texts, and its notification fills what the data lacks', () => {
+test('a push message becomes flat texts, and its notification fills in what the data lacks', () => {
   const data = {screen: 'chat', conversationId: 7, extra: {a: 1}, none: null, title: 'From the data'};
   expect(toPushData({data, notification: {title: 'Shown', body: 'Hello'}})).toEqual({
     notificationId: '',
@@ -144,7 +144,7 @@ test('a message becomes flat texts, and its notification fills what the data lac
   });
 });
 
-describe('messages that come before any screen listens', () => {
+describe('push messages that come before any listener', () => {
   const message = (screen: string) => ({messageId: crypto.randomUUID(), data: {screen}});
   const hear = (listen: typeof onPushOpen) => {
     const heard: string[] = [];
@@ -152,7 +152,7 @@ describe('messages that come before any screen listens', () => {
     return {heard, stop};
   };
 
-  test('the one that was opened goes to all who begin within three seconds, once to each', async () => {
+  test('an opened one goes once to each listener that is added within three seconds', async () => {
     const started = message('chat');
     opened(started);
     opened(started);
@@ -164,7 +164,7 @@ describe('messages that come before any screen listens', () => {
     for (const {stop} of [first, second, late]) stop();
   });
 
-  test('what was held for one member never reaches the next', async () => {
+  test('one held for a member never reaches the next member', async () => {
     const {signInAs} = practice();
     await signInAs('amina');
     opened(message('chat'));
@@ -176,7 +176,7 @@ describe('messages that come before any screen listens', () => {
     for (const {stop} of [open, received]) stop();
   });
 
-  test('of those that came in front, the first goes to the first who listens', async () => {
+  test('of those that came in the foreground, the first goes to the first listener', async () => {
     receivedInFront(message('event'));
     receivedInFront(message('chat'));
     const [first, second] = [hear(onPushReceived), hear(onPushReceived)];

@@ -43,7 +43,7 @@ async function start() {
   const session = sessionNumber();
   listen();
   opened(await Push.getInitialNotification().catch(() => null));
-  // Her session ended before this listened. The server hears of the next one only with another token.
+  // The member signed out before `listen` ran. Withdraw her token here, so that the next sign-in registers a new one.
   if (!signedInMember()) return withdrawToken();
   await askIfDue(session);
   await registerToken();
@@ -68,7 +68,7 @@ function listen() {
   });
 }
 
-/** Explains first what the system's own question is about, and does so once a month at most. */
+/** Asks whether push messages are allowed, once a month at most. An alert first explains the phone's own question. */
 async function askIfDue(session: number) {
   if (await isAllowed()) return;
   const askedAt = await AsyncStorage.getItem(ASKED_AT_KEY).catch(() => null);
@@ -118,12 +118,12 @@ async function withdrawToken() {
   const hadToken = token !== null;
   token = null;
   await Push.deleteToken().catch(() => {});
-  // Somebody has signed in meanwhile. The token that went may have been hers, so she gets another.
+  // Another member has signed in meanwhile. The deleted token may have been hers, so she gets a new one.
   if (session !== sessionNumber()) return registerToken().catch(() => {});
   if (hadToken || (await lastSent()).token) await report('');
 }
 
-/** The token that the server has, and whose it was then. */
+/** Returns the token that the server was sent last, and the member to whom it belonged. */
 async function lastSent(): Promise<{token: string; userId: string | null}> {
   const stored = await AsyncStorage.getItem(SENT_TOKEN_KEY).catch(() => null);
   const sent = asJson(stored);
@@ -133,25 +133,25 @@ async function lastSent(): Promise<{token: string; userId: string | null}> {
 }
 
 /**
- * Sees to it that the server has this token for this member; the empty text withdraws the one it has. Gives false when
- * the server couldn't be told, and another try may get through.
+ * Makes sure that the server has this token for this member; an empty text withdraws the old one. Returns false if the
+ * server couldn't be told and another try may succeed.
  */
-function report(known: string): Promise<boolean> {
-  setHeartbeatPushToken(known);
-  // One after the other, so that the same token isn't delivered twice.
-  reporting = reporting.then(() => deliver(known));
+function report(wantedToken: string): Promise<boolean> {
+  setHeartbeatPushToken(wantedToken);
+  // In sequence, so that the same token isn't sent twice.
+  reporting = reporting.then(() => deliver(wantedToken));
   return reporting;
 }
 
-async function deliver(known: string) {
-  // A newer token has a report of its own.
-  if (heartbeatPushToken() !== known) return true;
+async function deliver(wantedToken: string) {
+  // Skip this token: a newer one has its own report.
+  if (heartbeatPushToken() !== wantedToken) return true;
   const userId = signedInMember();
   const sent = await lastSent();
-  if (sent.token === known && (!known || sent.userId === userId)) return true;
+  if (sent.token === wantedToken && (!wantedToken || sent.userId === userId)) return true;
   const delivered = await sendHeartbeat({force: true});
-  if (delivered && heartbeatPushToken() === known && signedInMember() === userId) {
-    const value = known && JSON.stringify({token: known, userId});
+  if (delivered && heartbeatPushToken() === wantedToken && signedInMember() === userId) {
+    const value = wantedToken && JSON.stringify({token: wantedToken, userId});
     await AsyncStorage.setItem(SENT_TOKEN_KEY, value).catch(() => {});
   }
   return delivered || heartbeatIsRefused();

@@ -1,7 +1,7 @@
 import type {PushMessage} from '../../platform/Push';
 import {sessionNumber} from '../session/session';
 
-/** What a push message says, as flat texts. The screens that are meant read their own fields. */
+/** The data of a push message, as flat texts. Each feature reads the fields that it needs. */
 export type PushData = Record<string, string> & {notificationId: string; kind: string; screen: string};
 type PushListener = (data: PushData) => void;
 
@@ -10,11 +10,11 @@ const LISTENERS_MAY_FOLLOW_MS = 3000;
 const openListeners = new Set<PushListener>();
 const receivedListeners = new Set<PushListener>();
 let lastOpened: string | null = null;
-/** Opened before any screen listened; the first to listen sets the time in which others may follow. */
+/** A notification that was opened before anybody listened. Listeners get it within three seconds of the first one. */
 let heldOpen: {data: PushData; session: number; until: number; given: Set<PushListener>} | null = null;
 let heldReceived: {data: PushData; session: number} | null = null;
 
-/** What is held was for the member who was signed in then, and for nobody after her. */
+/** A held message is only for the member who was signed in when it came. */
 const isStillHers = (held: {session: number}) => held.session === sessionNumber();
 
 export function toPushData({data, notification}: PushMessage): PushData {
@@ -34,12 +34,12 @@ function giveToAll(listeners: Set<PushListener>, data: PushData) {
     try {
       listener(data);
     } catch {
-      // The other listeners still get it.
+      // An error in one listener must not keep the message from the others.
     }
   }
 }
 
-/** The member tapped a notification. The system may tell of the one that started the app twice. */
+/** Call this when the member has tapped a notification. The system may report the one that started the app twice. */
 export function opened(message: PushMessage | null) {
   if (!message) return;
   const identity = message.messageId || JSON.stringify(message.data ?? {});
@@ -55,7 +55,7 @@ export function opened(message: PushMessage | null) {
   }
 }
 
-/** Hears of every notification that the member opens. */
+/** Calls the listener for every notification that the member opens. */
 export function onPushOpen(listener: PushListener): () => void {
   openListeners.add(listener);
   const held = heldOpen;
@@ -74,7 +74,7 @@ export function onPushOpen(listener: PushListener): () => void {
   };
 }
 
-/** A message came while the app is in front. */
+/** Call this for a push message that comes while the app is in the foreground. */
 export function receivedInFront(message: PushMessage) {
   const data = toPushData(message);
   if (receivedListeners.size) return giveToAll(receivedListeners, data);
@@ -82,7 +82,7 @@ export function receivedInFront(message: PushMessage) {
   heldReceived ??= {data, session: sessionNumber()};
 }
 
-/** Hears of every message that comes while the app is in front. */
+/** Calls the listener for every push message that comes while the app is in the foreground. */
 export function onPushReceived(listener: PushListener): () => void {
   receivedListeners.add(listener);
   const held = heldReceived;

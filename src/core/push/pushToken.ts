@@ -1,6 +1,6 @@
 let token: string | undefined;
 
-/** What each heartbeat says of the push token: nothing yet, the token, or the empty text to withdraw it. */
+/** Returns the push token for the next heartbeat: undefined while unknown, an empty text to withdraw the old one. */
 export const heartbeatPushToken = () => token;
 
 export function setHeartbeatPushToken(known: string | null) {

@@ -1,6 +1,6 @@
-/** A file that a job takes along. The queue moves it to a place of its own. */
+/** A file of a job. The queue makes a copy and deletes the original. */
 export interface QueueFile {
-  /** The name of the form's part. */
+  /** The name of the form field. */
   field: string;
   uri: string;
   name: string;
@@ -9,31 +9,31 @@ export interface QueueFile {
 
 /** What a caller hands to the queue: one POST that must arrive, however long it takes. */
 export interface NewQueueJob {
-  /** The caller's own word, by which it finds its jobs again. */
+  /** Chosen by the caller, to find these jobs again. */
   kind: string;
   method: 'POST';
   path: string;
   fields?: Record<string, unknown>;
   files?: QueueFile[];
   signed: boolean;
-  /** Tells the member what this is. */
+  /** Names the job for the member. */
   label: string;
   meta: Record<string, unknown>;
-  /** Those with the same word here arrive in the order in which they were saved, such as the photos of a conversation. */
+  /** Jobs with the same `sequence` arrive in the order in which they were saved, such as the photos of a conversation. */
   sequence?: string;
   after?: Omit<AfterJob, 'jobId'> & {
-    /** Left out, it is the one saved together with this job, before it. */
+    /** By default the job before this one in the same `enqueueTogether`. */
     jobId?: string;
   };
 }
 
-/** The job waits for another and takes what that one's answer holds at `idPath`, such as "file.id". */
+/** The job waits for another job, and takes the value at `idPath`, such as "file.id", from that job's response. */
 interface AfterJob {
   jobId: string;
   idPath: string;
-  /** What it replaces in the job's path. */
+  /** The text in the waiting job's path that the value replaces. */
   placeholder?: string;
-  /** Where it goes in the job's fields, such as "fileIds.0" for `fileIds: ['']`. */
+  /** Where the value goes in the waiting job's fields, such as "fileIds.0" for `fileIds: ['']`. */
   fieldPath?: string;
 }
 
@@ -51,33 +51,33 @@ export interface QueueJob extends Omit<NewQueueJob, 'after'> {
   /** The server's answer, once the job is received. */
   response: unknown;
   error: string | null;
-  /** It will never be sent again; its status is "failed". */
+  /** True if the job will never be sent again. Its status is then "failed". */
   rejected: boolean;
 }
 
-/** A job with what only the queue needs to know of it. */
+/** A job, with what only the queue needs to know about it. */
 export interface QueueEntry {
   job: QueueJob;
-  /** Whose work it is: it goes out only while this member is signed in. */
+  /** The member who made the job. It is sent only while she is signed in. */
   userId: string | null;
-  /** One key for every send of the job's life, so that an answer lost on the way makes no second record. */
+  /** The same for every try, so that a retry after a lost response makes no second record. */
   idempotencyKey: string;
   nextAt: number;
   receivedAt: number | null;
   /** The folder with the copied files. */
   dir: string | null;
-  /** The size of these files. */
+  /** The total size of the copied files. */
   bytes?: number;
   signRefusals?: number;
-  /** How often the one ahead in its sequence had been tried when this one could have gone. */
+  /** How often the job ahead in the sequence had been tried when this one became ready. */
   triesAhead?: number;
-  /** The answer of the job that this one waited for is in its path, or has refused it. */
+  /** True once the job no longer waits for the one in `after`: it has taken the value from the response, or was refused. */
   afterDone?: boolean;
 }
 
 export type QueueEntries = readonly QueueEntry[];
 
-/** Changes to it change nothing in the queue. */
+/** Returns a copy for callers, whose changes must not reach the queue. */
 export const copyOf = (job: QueueJob): QueueJob => ({
   ...job,
   fields: {...job.fields},
@@ -94,6 +94,6 @@ export const refuse = (entry: QueueEntry, error: string): QueueEntry =>
 
 export const waitsForParent = ({job, afterDone}: QueueEntry) => Boolean(job.after) && !afterDone;
 
-/** It has still to be sent. */
+/** True while the job waits to be sent. */
 export const isUnsent = ({job}: QueueEntry) =>
   !job.rejected && (job.status === 'saved' || job.status === 'failed');

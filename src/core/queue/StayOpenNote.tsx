@@ -21,10 +21,10 @@ declare global {
   interface AllTexts extends QueueTexts {}
 }
 
-/** On a good line work is sent before she could read about it. */
+/** On a good connection the work is sent before the member could read the note. */
 const WORTH_SAYING_MS = 1500;
 
-/** For pages where unsent work stands: says when it would be lost with the app, since the phone has no room for it. */
+/** For pages that show unsent work: warns the member if that work would be lost with the app, because the phone is full. */
 export const StayOpenNote = () => <StayOpenWhile waits={useWaitsInMemory()} />;
 
 export function StayOpenWhile({waits}: {waits: boolean}) {
@@ -45,7 +45,7 @@ function FullNote() {
   const {t} = useT();
   const note = useRef<View>(null);
   useLayoutEffect(() => {
-    // All that stands below it moves when it comes, and when it goes.
+    // The note moves everything below it when it appears or goes: a tap already on its way would hit the wrong button.
     const page = elementOf(note.current).parentElement!;
     letPressesBy(page);
     return () => letPressesBy(page);

@@ -1,7 +1,7 @@
 import {type QueueEntries, type QueueEntry, refuse, waitsForParent, withJob} from './QueueJob';
 import {triesAhead} from './sequence';
 
-/** The value at a dotted path of an answer. */
+/** Returns the value at a dotted path, such as "file.id". */
 export const valueAt = (answer: unknown, path: string): unknown =>
   path
     .split('.')
@@ -10,7 +10,7 @@ export const valueAt = (answer: unknown, path: string): unknown =>
       answer,
     );
 
-/** A copy of a record or list that holds a value at a dotted path. */
+/** Returns a copy of a record or list, with a value set at a dotted path. */
 function withValueAt<Holder extends object>(holder: Holder, path: string, value: unknown): Holder {
   const [name, ...rest] = path.split('.') as [string, ...string[]];
   const inner: unknown = Reflect.get(holder, name);
@@ -20,11 +20,11 @@ function withValueAt<Holder extends object>(holder: Holder, path: string, value:
 
 const asHolder = (value: unknown): object => (typeof value === 'object' && value ? value : {});
 
-/** Gives jobs that wait for another what they need of its answer, and refuses those that can't get it. */
+/** Gives waiting jobs the values that they need from the responses of others, and refuses jobs that can't get theirs. */
 export function settleDependents(entries: QueueEntries): QueueEntries {
   const byId = new Map(entries.map(entry => [entry.job.id, entry]));
   let changed = true;
-  // A refusal runs down a whole chain, so passes are made until one finds nothing to do.
+  // Each refused job refuses those that wait for it, so this repeats until nothing changes.
   while (changed) {
     changed = false;
     for (const [id, entry] of byId) {

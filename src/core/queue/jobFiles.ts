@@ -3,7 +3,7 @@ import type {QueueFile} from './QueueJob';
 
 const FOLDER = 'qm-queue';
 
-/** Nothing of the job is kept: the member must do it again, and is told so. */
+/** Thrown if a job couldn't be saved: the member is told that she must do it again. */
 export class CouldNotSave extends Error {
   message = 'Could not save this on the phone. Please try again.';
 }
@@ -11,7 +11,7 @@ export class CouldNotSave extends Error {
 export const safeName = (name: string, index: number) =>
   `${index}-${(name || 'file').replace(/[^A-Za-z0-9._-]/g, '_').slice(-80)}`;
 
-/** Copies a job's files to where only the queue deletes them: the camera's own may be gone tomorrow. */
+/** Copies a job's files to a folder of the queue: the originals, such as the camera's, may be gone before they are sent. */
 export async function copyFiles(jobId: string, files: QueueFile[]) {
   if (!files.length) return {files, dir: null, bytes: 0};
   const dir = `${FOLDER}/${jobId}`;
@@ -30,7 +30,7 @@ export async function copyFiles(jobId: string, files: QueueFile[]) {
   }
 }
 
-/** Gives whether the folder is gone. */
+/** Returns whether the folder is gone. */
 export async function deleteFolder(dir: string | null): Promise<boolean> {
   if (!dir) return true;
   return remove(dir).then(
@@ -39,13 +39,13 @@ export async function deleteFolder(dir: string | null): Promise<boolean> {
   );
 }
 
-/** A check that fails proves nothing, so the files count as there. */
+/** Returns whether a job's files are still on the phone. If the check itself fails, they count as present. */
 export async function filesPresent(files: QueueFile[]): Promise<boolean> {
   const present = await Promise.all(files.map(({uri}) => fileExists(uri).catch(() => true)));
   return present.every(Boolean);
 }
 
-/** Deletes the copies of jobs that never came to be, because the app ended while it copied. */
+/** Deletes copied files without a job: the app was closed while it copied them. */
 export async function deleteLeftovers(jobIds: Set<string>, olderThan: number) {
   const folders = await listFolder(FOLDER).catch((): string[] => []);
   for (const name of folders) {

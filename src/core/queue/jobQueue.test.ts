@@ -49,7 +49,7 @@ const photo = async (name: string) => ({
 
 const stored = async () => JSON.parse((await AsyncStorage.getItem(STORAGE_KEY)) ?? '[]');
 
-/** Leaves the queue as another window, or the last run of the app, may have left it. */
+/** Stores these entries as another window, or the last run of the app, may have left them. */
 async function leave(entries: unknown[]) {
   await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(entries));
   await AsyncStorage.removeItem(`${STORAGE_KEY}.changes`);
@@ -64,11 +64,11 @@ test('jobs arrive one after the other, oldest first, with their files', async ()
   const {world, signInAs} = practice();
   await signInAs('amina');
   await save(job('first', {files: [await photo('form 32A.jpg')]}));
-  // A phone's clock may be put back.
+  // The member may set the phone's clock back.
   vi.useFakeTimers({toFake: ['Date'], now: Date.now() - 3_600_000});
   await save(job('second', {files: [await photo('form 34A.jpg')]}));
   vi.useRealTimers();
-  // Nothing lies on the phone twice.
+  // The originals are deleted once the queue has its copies.
   await expect.poll(() => listFolder('camera')).toEqual([]);
   await retryNow();
 
@@ -82,7 +82,7 @@ test('jobs arrive one after the other, oldest first, with their files', async ()
   ]);
 });
 
-test('reports saved at once all arrive, and once, where the browser gives nobody a lock', async () => {
+test('reports saved at the same time all arrive, once each, even if the browser grants no locks', async () => {
   const {world, signInAs} = practice();
   await signInAs('amina');
   const request = vi
@@ -97,7 +97,7 @@ test('reports saved at once all arrive, and once, where the browser gives nobody
   expect(world.queuedJobs.map(({name}) => name).sort()).toEqual(names);
 });
 
-test('a report doesn’t wait for a video that is under way', async () => {
+test('a report doesn’t wait for a video that is being uploaded', async () => {
   const {world, signInAs, trouble} = practice();
   await signInAs('grace');
   trouble('slow', {path: '/api/queued-jobs/signed'});
@@ -110,7 +110,7 @@ test('a report doesn’t wait for a video that is under way', async () => {
   expect(world.queuedJobs.map(({name}) => name)).toEqual(['result', 'video']);
 });
 
-test('when nothing gets through, one try tells enough', async () => {
+test('without a connection, only one of the waiting jobs is tried', async () => {
   const {world, signInAs, trouble, endTrouble} = practice();
   await signInAs('amina');
   trouble('cut', {times: Infinity});
@@ -126,18 +126,18 @@ test('when nothing gets through, one try tells enough', async () => {
   expect(world.queuedJobs).toHaveLength(3);
 });
 
-test('a report that didn’t get through goes out again by itself, whatever the member does', async () => {
+test('a report that failed is sent again by itself', async () => {
   const {world, signInAs, trouble} = practice();
   await signInAs('amina');
   trouble('503', {path: '/api/queued-jobs'});
-  // Its wait of five seconds, cut to 200 milliseconds.
+  // Cuts the wait of five seconds before the retry to 200 milliseconds.
   const chance = vi.spyOn(Math, 'random').mockReturnValue(-1.9);
   onTestFinished(() => chance.mockRestore());
   await save(job('report'));
   await expect.poll(() => world.queuedJobs).toMatchObject([{name: 'report'}]);
 });
 
-test('a report that hangs on a dead line goes out by itself once another is saved, and so does that one', async () => {
+test('if a report is saved while an older one hangs on a dead connection, both are sent', async () => {
   const {world, signInAs, trouble, endTrouble} = practice();
   await signInAs('amina');
   trouble('cut', {path: '/api/queued-jobs', times: Infinity});
@@ -158,7 +158,7 @@ test('a report that hangs on a dead line goes out by itself once another is save
   await vi.waitFor(() => expect(world.queuedJobs).toMatchObject([{name: 'new'}, {name: 'old'}]));
 });
 
-test('a video is sent again at once when the line is back, but not when only something was saved: each try costs its whole size', async () => {
+test('a video is retried once the phone is back online, but not when another job was saved: each try uploads all of it', async () => {
   await practice().signInAs('amina');
   const busy = new ApiError('Busy.', 503);
   const upload = vi.spyOn(apiClient, 'uploadFile').mockRejectedValue(busy);
@@ -182,7 +182,7 @@ test('a video is sent again at once when the line is back, but not when only som
   expect(upload).toHaveBeenCalledTimes(3);
 });
 
-test('a screen hears of each step that a job makes', async () => {
+test('a listener is told each status that a job goes through', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   const steps: QueueJob['status'][] = [];
@@ -193,7 +193,7 @@ test('a screen hears of each step that a job makes', async () => {
   expect(steps).toEqual(['saved', 'sending', 'received']);
 });
 
-test('photos of one sequence arrive in their order, whichever upload is quicker, and one that never gets through lets the next pass', async () => {
+test('messages of one sequence arrive in order, whichever photo is uploaded first, and one that keeps failing lets the next pass', async () => {
   const {world, signInAs, trouble, endTrouble} = practice();
   await signInAs('amina');
   const send = async (name: string, path = '/queued-jobs') =>
@@ -221,8 +221,8 @@ test('photos of one sequence arrive in their order, whichever upload is quicker,
   endTrouble();
 });
 
-describe('a job that belongs to another', () => {
-  test('waits for it and takes its id from the answer', async () => {
+describe('a job that waits for another', () => {
+  test('is sent after the other, with the id from the other’s response', async () => {
     const {world, signInAs, trouble} = practice();
     await signInAs('amina');
     trouble('503', {path: '/api/queued-jobs'});
@@ -236,7 +236,7 @@ describe('a job that belongs to another', () => {
     expect(itsPhoto).toMatchObject({name: 'its photo', parentId: incident!.id});
   });
 
-  test('takes a part of its answer into its own fields', async () => {
+  test('takes a part of the other’s response into its own fields', async () => {
     const {world, signInAs} = practice();
     await signInAs('amina');
     const photoId = await save(job('photo'));
@@ -249,7 +249,7 @@ describe('a job that belongs to another', () => {
     });
   });
 
-  test('is saved together with it, or neither is', async () => {
+  test('is saved together with the other, or neither is saved', async () => {
     const {world, signInAs} = practice();
     await signInAs('amina');
     const first = job('photo', {files: [await photo('one.jpg')]});
@@ -265,7 +265,7 @@ describe('a job that belongs to another', () => {
     expect(getJob(messageId!)?.fields.fileId).toBe(world.queuedJobs[0]!.id);
   });
 
-  test('is refused with it, and so is what belongs to that', async () => {
+  test('is refused if the other is refused, and so is a third job that waits for it', async () => {
     const {signInAs} = practice();
     await signInAs('amina');
     const parent = await save(job('incident', {fields: {refuse: 422}}));
@@ -277,7 +277,7 @@ describe('a job that belongs to another', () => {
     }
   });
 
-  test('still gets its id when the phone was off for days after the other had arrived', async () => {
+  test('still gets the other’s id if the phone was off for days after the other had arrived', async () => {
     const {world, signInAs} = practice();
     await signInAs('amina');
     const parent = await save(job('incident'));
@@ -299,14 +299,14 @@ describe('a job that belongs to another', () => {
 });
 
 describe('nothing that was saved is lost', () => {
-  test('a job whose page was closed during the send goes out again, with the same key', async () => {
+  test('a job whose page was closed while sending it is sent again, with the same idempotency key', async () => {
     const {world, signInAs, requestsTo, trouble} = practice();
     await signInAs('amina');
     trouble('lost', {path: '/api/queued-jobs'});
     const id = await save(job('turnout'));
     await startQueue();
     expect(getJob(id)).toMatchObject({status: 'failed', rejected: false, attempts: 1});
-    // As the page leaves it that ends before the answer.
+    // The status that a page leaves behind if it is closed before the response.
     const [entry] = await stored();
     entry.job.status = 'sending';
     await leave([entry]);
@@ -319,7 +319,7 @@ describe('nothing that was saved is lost', () => {
     expect(world.queuedJobs).toHaveLength(1);
   });
 
-  test('what another window has saved stays and is sent too', async () => {
+  test('jobs saved by another window are kept, and sent too', async () => {
     const {world, signInAs} = practice();
     const amina = await signInAs('amina');
     const id = await save(job('here'));
@@ -340,7 +340,7 @@ describe('nothing that was saved is lost', () => {
   });
 
   test.each(['getItem', 'multiSet'] as const)(
-    'when the phone fails in %s, a new job goes out from memory, and is stored with the others once there is room',
+    'if the storage fails in %s, a new job is sent from memory, and stored once there is room',
     async operation => {
       const {world, signInAs, trouble} = practice();
       await signInAs('amina');
@@ -366,7 +366,7 @@ describe('nothing that was saved is lost', () => {
     },
   );
 
-  test('a write that ends after nobody waited for it any more belongs to the same job, which isn’t sent again', async () => {
+  test('a job that is stored only after the timeout isn’t sent twice', async () => {
     const {signInAs, requestsTo} = practice();
     await signInAs('amina');
     const {multiSet} = AsyncStorage;
@@ -384,7 +384,7 @@ describe('nothing that was saved is lost', () => {
     expect(await stored()).toMatchObject([{job: {id, status: 'received'}}]);
   });
 
-  test('a job that must be signed waits for a key, however often it is turned down without one', async () => {
+  test('a signed job waits until the phone has a key, however often it is refused without one', async () => {
     const {world, signInAs, trouble, endTrouble} = practice();
     await signInAs('grace');
     trouble('503', {path: '/api/devices/attestation', times: 100});
@@ -396,7 +396,7 @@ describe('nothing that was saved is lost', () => {
     expect(world.queuedJobs).toMatchObject([{name: 'report'}]);
   });
 
-  test("an officer's signed work waits while her tablet signs as a polling station", async () => {
+  test('an officer’s own signed job waits while her tablet signs for a polling station', async () => {
     const {world, signInAs, requestsTo} = practice();
     await signInAs('khadija');
     setStationSigner({keyId: 'station', alias: 'station'});
@@ -410,7 +410,7 @@ describe('nothing that was saved is lost', () => {
     expect(world.queuedJobs).toHaveLength(2);
   });
 
-  test('a page that a proxy answers with ends no job', async () => {
+  test('a proxy’s page in place of the response ends no job', async () => {
     const {world, signInAs, trouble} = practice();
     await signInAs('amina');
     trouble('proxy', {path: '/api/queued-jobs', times: 2});
@@ -420,7 +420,7 @@ describe('nothing that was saved is lost', () => {
     expect(world.queuedJobs).toHaveLength(2);
   });
 
-  test('a signed form arrives also when a text has several lines', async () => {
+  test('the signature of a form is right even if a text has several lines', async () => {
     const {world, signInAs} = practice();
     await signInAs('grace');
     const fields = {name: 'report', text: 'The doors\nopened late.\r\nAt nine.\r'};
@@ -431,7 +431,7 @@ describe('nothing that was saved is lost', () => {
     expect(world.queuedJobs).toMatchObject([{name: 'report'}]);
   });
 
-  test('a photo that the phone has lost is asked for again', async () => {
+  test('a job whose photo was lost on the phone asks the member to take it again', async () => {
     const {signInAs, trouble} = practice();
     await signInAs('amina');
     trouble('503');
@@ -447,8 +447,8 @@ describe('nothing that was saved is lost', () => {
   });
 });
 
-describe('jobs are their member’s own', () => {
-  test('they wait while somebody else is signed in', async () => {
+describe('jobs belong to the member who made them', () => {
+  test('a job waits while somebody else is signed in', async () => {
     const {world, signInAs, trouble} = practice();
     const amina = await signInAs('amina');
     trouble('503');
@@ -466,7 +466,7 @@ describe('jobs are their member’s own', () => {
     expect(world.queuedJobs[1]).toMatchObject({name: 'Amina’s', memberId: amina.profile.id});
   });
 
-  test('work that was under way when the member changed stays hers who began it', async () => {
+  test('a job that is saved after a change of member still belongs to the member who began it', async () => {
     const {world, signInAs} = practice();
     const amina = await signInAs('amina');
     const owner = whoseWork();
@@ -481,7 +481,7 @@ describe('jobs are their member’s own', () => {
     expect(world.queuedJobs).toMatchObject([{name: 'Amina’s', memberId: amina.profile.id}]);
   });
 
-  test('a job that was about to go out when the member changed goes under nobody else’s name', async () => {
+  test('a job picked just before a change of member isn’t sent under the next member’s name', async () => {
     const {world, signInAs} = practice();
     await signInAs('brian');
     const {login, user, accessToken, refreshToken} = useAuthStore.getState();
@@ -500,7 +500,7 @@ describe('jobs are their member’s own', () => {
   });
 });
 
-test('a job can be taken off the phone unless it is being sent', async () => {
+test('a job can be deleted unless it is being sent', async () => {
   const {signInAs, world} = practice();
   await signInAs('amina');
   const tries: Promise<boolean>[] = [];
@@ -516,7 +516,7 @@ test('a job can be taken off the phone unless it is being sent', async () => {
   expect(await stored()).toEqual([]);
 });
 
-test('a job that can’t be taken off the phone for good stays whole', async () => {
+test('a job stays complete if the phone can’t store its deletion', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   const id = await save(job('one', {files: [await photo('one.jpg')]}));
@@ -528,7 +528,7 @@ test('a job that can’t be taken off the phone for good stays whole', async () 
   expect(await listFolder('qm-queue')).toEqual([id]);
 });
 
-test('what has arrived leaves the phone a day later, also where its clock ran ahead when it was saved', async () => {
+test('a received job is deleted after a day, even if the phone’s clock ran ahead when it was saved', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   const today = Date.now();
@@ -543,7 +543,7 @@ test('what has arrived leaves the phone a day later, also where its clock ran ah
   expect(await listFolder('qm-queue')).toEqual([]);
 });
 
-test('copies of jobs that never came to be are deleted a day later', async () => {
+test('copied files without a job are deleted after a day', async () => {
   const left = ['1', Date.now()].map(madeAt => `job_${madeAt}_abcdef`);
   for (const id of left) await writeFile(`qm-queue/${id}/0-form.jpg`, 'a photo');
   await clearDone();

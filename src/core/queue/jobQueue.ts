@@ -25,21 +25,21 @@ const newId = () => {
 };
 
 interface Wishes {
-  /** Takes nothing over that would be lost with the app. */
+  /** Fails if the job could only be held in memory, where it would be lost with the app. */
   mustStore?: boolean;
 }
 
 /**
- * Takes over a request that must arrive, through bad connections and restarts, and gives its id once it is
- * safe on the phone. When that is full it goes out from memory, and `StayOpenNote` says that the app must stay open. It
- * goes out under its owner's name, and under no other. Screens take `useEnqueue`, which knows the owner.
+ * Saves a request that must arrive, through bad connections and restarts, and returns its id. On a full phone the job
+ * is held in memory and sent from there, and `StayOpenNote` says that the app must stay open. A job is only ever sent
+ * under its owner's name. Screens call `useEnqueue`, which knows the owner.
  */
 export async function enqueue(job: NewQueueJob, owner: WorkOwner, wishes?: Wishes): Promise<string> {
   const [id] = await enqueueTogether([job], owner, wishes);
   return id!;
 }
 
-/** Takes over all of them or none: what belongs together must not part when the phone ends the app in between. */
+/** Saves all of these jobs or none: the phone may close the app in between, and must not separate what belongs together. */
 export async function enqueueTogether(
   jobs: NewQueueJob[],
   owner: WorkOwner,
@@ -90,7 +90,7 @@ async function newEntry(
   };
 }
 
-/** The jobs of every member of this phone, newest first. */
+/** Returns copies of these jobs, newest first. */
 export function listJobsIn(entries: QueueEntries, kind?: string): QueueJob[] {
   return entries
     .map(entry => entry.job)
@@ -109,7 +109,7 @@ export const listJobsOf = (memberId: string | null, entries: QueueEntries, kind?
       )
     : [];
 
-/** Those of the signed-in member that have been read so far; `useMyJobs` also tells when that is done. */
+/** Returns those jobs of the signed-in member that have been read so far; `useMyJobs` also says when all have been. */
 export const listMyJobs = (kind?: string) => listJobsOf(signedInMember(), heldEntries(), kind);
 
 export function getJob(id: string): QueueJob | null {
@@ -117,14 +117,14 @@ export function getJob(id: string): QueueJob | null {
   return entry ? copyOf(entry.job) : null;
 }
 
-/** Hears of every job that changes. Listening also starts the queue. */
+/** Calls the listener for every job that changes, and starts the queue. */
 export function onChange(listener: JobListener): () => void {
   const stopListening = addListener(listener);
   void startQueue();
   return stopListening;
 }
 
-/** Reads what is saved and sends what is due. Ends when there is nothing more to send now; never fails. */
+/** Reads the saved jobs and sends those that are due. Resolves when there is nothing more to send now; never rejects. */
 export async function startQueue(): Promise<void> {
   await started();
   await runWorker();
@@ -141,15 +141,15 @@ async function start() {
   await clearDone();
 }
 
-/** Sends everything that the server hasn't refused now, and ends when that has been tried. */
+/** Makes all unsent jobs due at once, and resolves when the queue has tried to send them. */
 export async function retryNow(): Promise<void> {
   await started();
   await wakeAll();
 }
 
 /**
- * Takes a job off the phone, with its files, and gives whether it is gone. It stays while it is being sent, and when
- * the phone can't store that it is gone.
+ * Deletes a job with its files, and returns whether that worked. It fails while the job is being sent, and if the phone
+ * can't store the deletion.
  */
 export async function discardJob(id: string): Promise<boolean> {
   let discarded: QueueEntry | undefined;
@@ -165,7 +165,7 @@ export async function discardJob(id: string): Promise<boolean> {
   return true;
 }
 
-/** Received jobs and their files stay for a day, so that the member can see what has arrived. */
+/** Deletes received jobs, with their files, after a day. Until then the member can see what has arrived. */
 export async function clearDone(): Promise<void> {
   const dayAgo = now() - KEEP_RECEIVED_MS;
   const isOld = ({job, receivedAt}: QueueEntry) =>
@@ -173,7 +173,7 @@ export async function clearDone(): Promise<void> {
   const old = heldEntries().filter(isOld);
   const kept = new Set<string>();
   for (const {job, dir} of old) if (!(await deleteFolder(dir))) kept.add(job.id);
-  // Jobs that still wait for one of these take what they need from its answer first.
+  // Jobs that wait for one of the old jobs first take what they need from its response.
   await changeQueue(entries =>
     settleDependents(entries).filter(entry => !isOld(entry) || kept.has(entry.job.id)),
   );

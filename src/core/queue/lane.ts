@@ -28,39 +28,39 @@ const REST_MAX_MS = 300_000;
 const waitsFor = (ahead: QueueJob, {id, after, sequence}: QueueJob) =>
   after?.jobId === ahead.id || (sequence !== undefined && sequence === ahead.sequence && id !== ahead.id);
 
-/** One job after the other, of those that `takes` says are its own. */
+/** Creates a lane, which sends the jobs that `takes` accepts, one at a time. */
 export function createLane(
   name: string,
   takes: (entry: QueueEntry) => boolean,
   {onTried, onEnd}: {onTried: () => void; onEnd: () => void},
 ) {
   let run: Promise<void> | null = null;
-  let lookAgain = false;
-  /** Sends in a row that didn't get through. */
+  let hasNewWork = false;
+  /** How many sends have failed in a row. */
   let failures = 0;
-  /** By the page's own clock, which nobody can set. */
+  /** In the time of `performance.now()`, since nobody can set that clock. */
   let restsUntil = 0;
-  /** Rises with each reason to try at once. */
-  let chances = 0;
+  /** Counts the reasons to try again at once, such as being back online. */
+  let retryReasons = 0;
 
   async function sendAllDue() {
-    while (lookAgain) {
-      lookAgain = false;
-      // The lock is taken anew for each job: only one window sends, and another member's window gets its turn.
+    while (hasNewWork) {
+      hasNewWork = false;
+      // A lock for each job, not for the whole run, so that another window gets its turn in between.
       while (restsUntil <= performance.now() && (await withLock(`quillmere.queue.${name}`, sendNext)));
     }
   }
 
   async function sendNext(): Promise<boolean> {
-    await changeQueue(entries => settleDependents(entries.map(afterCutShort)));
+    await changeQueue(entries => settleDependents(entries.map(resetIfInterrupted)));
     const session = sessionNumber();
     const next = nextToTry(sendable(), now());
     if (next) await attempt(next, session);
     return next !== null;
   }
 
-  /** Only the holder of the lane's lock sends its jobs, so one that is "sending" was cut short by the end of its page. */
-  const afterCutShort = (entry: QueueEntry): QueueEntry =>
+  /** Resets a job left as "sending": only the window with the lane's lock sends, so the page that sent it was closed. */
+  const resetIfInterrupted = (entry: QueueEntry): QueueEntry =>
     entry.job.status === 'sending' && takes(entry)
       ? {...withJob(entry, {status: entry.job.attempts > 1 ? 'failed' : 'saved'}), nextAt: 0}
       : entry;
@@ -75,7 +75,7 @@ export function createLane(
         isUnsent(entry) &&
         !waitsForParent(entry) &&
         isItsTurn(entry, entries) &&
-        // A station's key would sign an officer's own work, and the server refuse it for good.
+        // The station's key would sign the officer's own job, and the server would refuse that for good.
         !(entry.job.signed && stationSignerActive()) &&
         takes(entry),
     );
@@ -94,16 +94,16 @@ export function createLane(
         lastAttemptAt: nowIso(),
       }),
     );
-    // Discarded in the meantime.
+    // The member has deleted the job meanwhile.
     if (!sending) return;
-    const chance = chances;
+    const reasonsBefore = retryReasons;
     try {
       const answer = await featureParts.checkAnswer(sending.job, await sendJob(sending, session));
       failures = 0;
       await changeEntry(job.id, entry => received(entry, answer));
     } catch (error) {
-      // The line may have come back while this try still hung on the old one.
-      const isOutdated = chance !== chances;
+      // The phone may have come back online while this try still hung on the dead connection.
+      const isOutdated = reasonsBefore !== retryReasons;
       if (isFinalRefusal(error)) failures = 0;
       else if (!isOutdated) rest();
       await changeEntry(job.id, entry => {
@@ -111,23 +111,23 @@ export function createLane(
         return isOutdated ? {...failed, nextAt: 0} : failed;
       });
     }
-    // What this has held up may lie in another lane.
+    // Jobs that waited for this one may be in another lane.
     if (heldEntries().some(entry => waitsFor(job, entry.job))) onTried();
   }
 
-  /** When one job doesn't get through, the others wouldn't either. */
+  /** Pauses the lane: if one job doesn't get through, the others wouldn't either. */
   function rest() {
     failures += 1;
     restsUntil = performance.now() + growingDelay(failures, REST_START_MS, REST_MAX_MS);
   }
 
   return {
-    /** The run under way, if there is one. */
+    /** The current run, or null. */
     underWay: () => run,
 
-    /** Sends all that is due. A call during a run makes it look once more. */
+    /** Sends all jobs that are due. Called during a run, it makes that run look for jobs once more. */
     start() {
-      lookAgain = true;
+      hasNewWork = true;
       run ??= sendAllDue()
         .catch(() => {})
         .finally(() => {
@@ -137,12 +137,12 @@ export function createLane(
     },
 
     endRest(why: 'saved' | 'woken') {
-      // That something was saved is no reason to send a video again: each try costs the member its whole size.
-      if (why === 'woken' || name !== 'videos') chances += 1;
+      // A newly saved job is no reason to retry a video, because each try uploads the whole video at the member's cost.
+      if (why === 'woken' || name !== 'videos') retryReasons += 1;
       restsUntil = 0;
     },
 
-    /** How long until there may be something to send; nothing when nothing waits. */
+    /** Returns how long until a job may be due, or null if none is waiting. */
     nextIn(): number | null {
       const waits = sendable().map(entry => waitOf(entry, now()));
       return waits.length ? Math.max(Math.min(...waits), restsUntil - performance.now()) : null;

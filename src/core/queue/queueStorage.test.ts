@@ -4,7 +4,7 @@ import {type QueueEntries, type QueueEntry, withJob} from './QueueJob';
 import {STORAGE_KEY} from './queueStorage';
 
 const code = new URL(import.meta.url).pathname.replace('.test.ts', '.ts');
-/** A copy of the module with a memory of its own, as each window has. */
+/** Loads another copy of the module, with a memory of its own, as each window has. */
 const openWindow = (name: string): Promise<typeof import('./queueStorage')> =>
   import(/* @vite-ignore */ `${code}?window=${name}`);
 
@@ -33,7 +33,7 @@ test('windows that write in turn see each other’s jobs, in a short list and in
   expect(await nextRun.readEntries([])).toEqual(expected);
 });
 
-test('the jobs of an older version, which noted no changes, are still there after the update', async () => {
+test('jobs stored by an older version, which kept no list of changes, are still there after the update', async () => {
   const left = added([], 1);
   await AsyncStorage.removeItem(`${STORAGE_KEY}.changes`);
   await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(left));

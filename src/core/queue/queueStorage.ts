@@ -5,52 +5,52 @@ import type {QueueEntries, QueueEntry} from './QueueJob';
 
 export const STORAGE_KEY = 'quillmere.queue.v1';
 /**
- * Writing a list of a thousand jobs takes a phone a moment that the member would notice at each tap. A long
- * list is therefore written now and then, and what has changed since stands here.
+ * The key for what has changed since the whole list was last written: writing a thousand jobs at each tap would be
+ * noticeably slow.
  */
 const CHANGES_KEY = `${STORAGE_KEY}.changes`;
 const MOST_CHANGES = 50;
 
 interface Changes {
-  /** Which writing of the whole list they belong to. */
+  /** Identifies the version of the whole list to which these changes apply. */
   since: string;
-  /** By job id; null for a job that is gone. */
+  /** By job id; null for a deleted job. */
   entries: Record<string, QueueEntry | null>;
 }
 
 let changes: Changes = {since: '', entries: {}};
-/** What the phone holds, by job id. A full one holds less than this window, or what was before. */
+/** The jobs as the phone has them, by id. If it is full, some are missing or older than in this window's memory. */
 let stored: ReadonlyMap<string, QueueEntry> = new Map();
-/** The changes as this window last saw them stored; undefined until then. */
-let seen: string | null | undefined;
+/** What was under `CHANGES_KEY` when this window last read or wrote there; undefined before that. */
+let lastChangesText: string | null | undefined;
 
-export const hasBeenRead = () => seen !== undefined;
+export const hasBeenRead = () => lastChangesText !== undefined;
 export const isStored = (jobId: string) => stored.has(jobId);
 
 /**
- * Gives the list as held, which is the same one when no other window has written since; else what is stored, with what
+ * Returns `held` itself if no other window has written since. Otherwise returns the stored jobs, with the changes that
  * this window couldn't store.
  */
 export async function readEntries(held: QueueEntries): Promise<QueueEntries> {
   const text = await AsyncStorage.getItem(CHANGES_KEY);
-  if (text === seen) return held;
+  if (text === lastChangesText) return held;
   const read = asJson(text);
   const found: Changes = isRecord(read)
     ? {since: asText(read.since), entries: read.entries as Changes['entries']}
     : {since: '', entries: {}};
   const isSameList = hasBeenRead() && found.since === changes.since;
   const list = isSameList ? stored : byId(wholeList(await AsyncStorage.getItem(STORAGE_KEY)));
-  const own = changesTo(held);
+  const own = unstoredChanges(held);
   stored = withChanges(list, found.entries);
   changes = found;
-  seen = text;
+  lastChangesText = text;
   return [...withChanges(stored, own).values()];
 }
 
 const byId = (entries: QueueEntries) => new Map(entries.map(entry => [entry.job.id, entry]));
 
-/** What of a list the phone doesn't hold yet. */
-function changesTo(entries: QueueEntries): Changes['entries'] {
+/** Returns what in these entries differs from those on the phone. */
+function unstoredChanges(entries: QueueEntries): Changes['entries'] {
   const left = byId(entries);
   return Object.fromEntries([
     ...[...stored.keys()].filter(id => !left.has(id)).map(id => [id, null]),
@@ -73,9 +73,9 @@ function withChanges(list: typeof stored, changed: Changes['entries']): typeof s
   return next;
 }
 
-/** Gives whether the phone now holds this list. */
+/** Stores the list, and returns whether that worked. */
 export async function writeEntries(after: QueueEntries): Promise<boolean> {
-  const changed = changesTo(after);
+  const changed = unstoredChanges(after);
   if (!Object.keys(changed).length) return true;
 
   let next: Changes = {...changes, entries: {...changes.entries, ...changed}};
@@ -83,7 +83,7 @@ export async function writeEntries(after: QueueEntries): Promise<boolean> {
   if (writesList) next = {since: uuid(), entries: {}};
   const text = JSON.stringify(next);
   try {
-    // Both or neither: old changes must not be laid over a new list.
+    // Both together or neither: old changes must not be applied to a new list.
     if (writesList)
       await AsyncStorage.multiSet([
         [STORAGE_KEY, JSON.stringify(after)],
@@ -94,7 +94,7 @@ export async function writeEntries(after: QueueEntries): Promise<boolean> {
     return false;
   }
   changes = next;
-  seen = text;
+  lastChangesText = text;
   stored = byId(after);
   return true;
 }

@@ -44,7 +44,7 @@ test.each([
   const {job, nextAt} = notReceived(before, error);
   expect(job).toMatchObject({status: 'failed', rejected: false});
   expect(job.error).toBe(error.message || 'Could not send. It will try again.');
-  // 20 seconds after the third send, a fifth more or less.
+  // The wait after the third try is 20 seconds, give or take a fifth.
   expect((nextAt - Date.now()) / 1000).toBeGreaterThan(15.5);
   expect((nextAt - Date.now()) / 1000).toBeLessThan(24.5);
 });

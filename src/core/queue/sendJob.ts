@@ -10,12 +10,12 @@ import {type QueueEntry, type QueueFile, withJob} from './QueueJob';
 
 const BACKOFF_START_MS = 5000;
 const BACKOFF_MAX_MS = 300_000;
-/** No job is put off for longer than this. */
+/** The longest time for which a job is put off. */
 export const LONGEST_WAIT_MS = 1.2 * BACKOFF_MAX_MS;
-/** A signed job is given up at this many refused signatures. */
+/** A signed job is given up after this many refused signatures. */
 const SIGNATURE_RETRIES = 5;
 
-/** A form carries texts only: records and lists go as JSON, and what has no value stays out. */
+/** Makes form fields of a job's fields. A form holds only text, so records and lists become JSON, and null is left out. */
 export function stringFields(fields: Record<string, unknown>): Record<string, string> {
   const present = Object.entries(fields).filter(([, value]) => value !== undefined && value !== null);
   return Object.fromEntries(
@@ -29,7 +29,7 @@ function fileParts(files: QueueFile[]) {
   return parts;
 }
 
-/** Sends a job in the session in which it was picked, so that it can't go out under another member's name. */
+/** Sends a job, unless the session in which it was picked has ended: it would go out under another member's name. */
 export async function sendJob({job, idempotencyKey}: QueueEntry, session: number): Promise<unknown> {
   const {path, signed, files} = job;
   const fields = stringFields(job.fields);
@@ -45,7 +45,7 @@ export const received = (entry: QueueEntry, answer: unknown): QueueEntry => ({
   receivedAt: now(),
 });
 
-/** What a failed send makes of a job: another try later, or the end when the server would refuse it again. */
+/** Returns a job's entry after a failed send: to be tried again later, or given up if the server would refuse it again. */
 export function notReceived(entry: QueueEntry, error: unknown): QueueEntry {
   const message = (error instanceof Error && error.message) || 'Could not send. It will try again.';
   const failed = withJob(entry, {status: 'failed', error: message});
@@ -55,7 +55,7 @@ export function notReceived(entry: QueueEntry, error: unknown): QueueEntry {
   };
 
   if (entry.job.signed && refusesSignature(error)) {
-    // Without a key, a nonce or the line to get them, the signature was never tried.
+    // The request went out unsigned, for lack of a key, a nonce or a connection. No signature was refused.
     if (wentUnsigned(entry.job.path)) return later;
     const signRefusals = (entry.signRefusals ?? 0) + 1;
     if (signRefusals < SIGNATURE_RETRIES) return {...later, signRefusals};

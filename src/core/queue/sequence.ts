@@ -1,9 +1,9 @@
 import type {QueueEntries, QueueEntry} from './QueueJob';
 
-/** One that has failed so often since the next could have gone lets it pass. */
+/** A job that has failed this often, since the next one became ready, lets that one pass. */
 const MOST_TRIES = 5;
 
-/** The last job of the same sequence before this one that may still arrive. */
+/** Returns the job ahead of this one in its sequence, if that may still arrive. */
 const aheadOf = ({job, userId}: QueueEntry, entries: QueueEntries) =>
   entries
     .slice(
@@ -18,7 +18,7 @@ const aheadOf = ({job, userId}: QueueEntry, entries: QueueEntries) =>
         other.job.status !== 'received',
     );
 
-/** How often the one ahead has been tried, with the job that it waits for itself. */
+/** Returns how often the job ahead has been tried, together with the job for which that one waits. */
 export function triesAhead(entry: QueueEntry, entries: QueueEntries): number {
   const ahead = entry.job.sequence ? aheadOf(entry, entries) : undefined;
   if (!ahead) return 0;

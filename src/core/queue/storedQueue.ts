@@ -19,10 +19,10 @@ export function addListener(listener: JobListener) {
   };
 }
 
-/** The same once what is stored has been read, or the phone has failed to give it. */
+/** Like `heldEntries`, but null until the stored jobs have been read, or the phone has failed to read them. */
 export const entriesOnceLoaded = () => (isLoaded ? entries : null);
 
-/** Hears each time that the list, or what the phone holds of it, may be another one. */
+/** Calls the listener each time that the list, or the stored part of it, may have changed. */
 export function addListListener(listener: () => void) {
   listListeners.add(listener);
   return () => {
@@ -36,15 +36,15 @@ function tell(job: QueueJob) {
     try {
       listener(copy);
     } catch {
-      // One screen's fault keeps nobody else from hearing of it.
+      // An error in one listener must not keep the change from the others.
     }
   }
 }
 
 /**
- * The one way to change the queue. What is stored is read first, under a lock: nothing is written over jobs
- * that couldn't be read or that another window has added. Gives whether the phone now holds the change; with
- * `mustStore` there is no change otherwise.
+ * The only way to change the queue. The stored jobs are read first, under a lock, so that jobs which another window has
+ * added, or which couldn't be read, are never overwritten. Returns whether the phone has stored the change; with
+ * `mustStore`, nothing changes otherwise.
  */
 export async function changeQueue(
   next: (entries: QueueEntries) => QueueEntries,

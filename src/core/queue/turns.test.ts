@@ -23,7 +23,7 @@ test.each([
   ['a report before a video', 'a', [entry('b', null, {bytes: 8_000_000}), entry('a', null)]],
   ['nothing that has to wait', 'a', [entry('b', 9, {nextAt: NOW + MINUTE}), entry('a', 1)]],
   ['one tried by a clock that went ahead before those tried since', 'a', [entry('b', 1), entry('a', -60)]],
-])('next goes %s', (_, expected, entries) => {
+])('nextToTry picks %s', (_, expected, entries) => {
   expect(nextToTry(entries, NOW)?.job.id).toBe(expected);
 });
 
@@ -32,7 +32,7 @@ test.each([
   ['nothing any more', -MINUTE, 0],
   ['an hour, by a clock that has been set back', 60 * MINUTE, 0],
   ['30 days, by a clock that has been set back', 30 * 24 * 60 * MINUTE, 0],
-])('a job put off by %s', (_, ahead, wait) => {
+])('waitOf is right for a job put off by %s', (_, ahead, wait) => {
   expect(waitOf(entry('a', 1, {nextAt: NOW + ahead}), NOW)).toBe(wait);
   expect(wait).toBeLessThan(LONGEST_WAIT_MS);
 });

@@ -1,15 +1,15 @@
 import type {QueueEntries, QueueEntry} from './QueueJob';
 import {LONGEST_WAIT_MS} from './sendJob';
 
-/** How long a job still waits. One that seems to wait for longer than any does was put off before the clock was set back. */
+/** Returns how long a job must still wait. A wait above the maximum means that the clock was set back: the job is due. */
 export function waitOf({nextAt}: QueueEntry, now: number) {
   const wait = nextAt - now;
   return wait > LONGEST_WAIT_MS ? 0 : Math.max(0, wait);
 }
 
 /**
- * The job whose last try is the longest ago, so that one which never gets through holds up nobody. Of those
- * never tried the smallest goes first: a result doesn't wait for a video.
+ * Returns the job whose last try is the longest ago, so that one which keeps failing doesn't hold up the others. Of
+ * those never tried, the smallest comes first: a result doesn't wait for a video.
  */
 export function nextToTry(entries: QueueEntries, now: number): QueueEntry | null {
   const triedAt = ({job}: QueueEntry) => {

@@ -14,7 +14,7 @@ const report: NewQueueJob = {
   meta: {},
 };
 
-test('a screen shows its member’s jobs once those on the phone have been read, and each change', async () => {
+test('a screen shows the member’s jobs once those on the phone have been read, and then every change', async () => {
   const {signInAs} = practice();
   const amina = await signInAs('amina');
   const saved = {
@@ -32,7 +32,7 @@ test('a screen shows its member’s jobs once those on the phone have been read,
   const {result: save} = renderHook(useEnqueue);
   await act(() => signInAs('brian'));
   expect(ids()).toEqual([]);
-  // The screen was opened by Amina.
+  // Amina has opened the screen, so the job is hers although Brian is signed in.
   const id = await save.current(report);
   await act(() => signInAs('amina'));
   await waitFor(() => expect(ids()).toEqual([id, 'job_1_saved']));
@@ -41,7 +41,7 @@ test('a screen shows its member’s jobs once those on the phone have been read,
   expect(ids()).toEqual([id]);
 });
 
-test('a member learns that her work would be lost with the app, until there is room for it or it has arrived', async () => {
+test('a member is warned that closing the app would lose her work, until it is stored or has arrived', async () => {
   const {signInAs, trouble, endTrouble} = practice();
   await signInAs('amina');
   const {result: waits} = renderHook(useWaitsInMemory);

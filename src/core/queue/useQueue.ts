@@ -26,7 +26,7 @@ export function usePhoneJobs(kind?: string): QueueJob[] | null {
   return useMemo(() => entries && listJobsIn(entries, kind), [entries, kind]);
 }
 
-/** Whether work of the signed-in member still waits that the phone has no room for: it would be lost with the app. */
+/** True while unsent work of the signed-in member is only in memory, on a full phone: closing the app would lose it. */
 export function useWaitsInMemory(): boolean {
   const memberId = useAuthStore(({user}) => user?.id ?? null);
   const isLostWithApp = ({job, userId}: QueueEntry) =>

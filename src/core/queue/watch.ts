@@ -3,7 +3,7 @@ import {onBackOnline} from '../../platform/Network';
 import {useAuthStore} from '../session/session';
 import {wakeAll} from './worker';
 
-/** The moments at which a send that failed a while ago is worth another try. */
+/** Retries failed sends when the app returns to the foreground, the phone is back online or a member signs in. */
 export function watchForChances() {
   AppState.addEventListener('change', state => {
     if (state === 'active') void wakeAll();

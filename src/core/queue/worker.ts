@@ -4,7 +4,7 @@ import {hasBeenRead} from './queueStorage';
 import {changeQueue} from './storedQueue';
 
 const READ_AGAIN_MS = 5000;
-/** What a line of 240 kbit/s carries in less than two minutes while a video shares it. */
+/** A photo is at most this large: at 240 kbit/s, shared with a video, it takes less than two minutes. */
 const PHOTO_BYTES = 1_500_000;
 
 const kindOf = ({bytes = 0}: QueueEntry) =>
@@ -13,17 +13,17 @@ const kindOf = ({bytes = 0}: QueueEntry) =>
 let wakeTimer: ReturnType<typeof setTimeout> | undefined;
 
 const watched = {onTried: startLanes, onEnd: planNextRun};
-/** Files take minutes on a weak line. They go out beside the reports, which don't wait for them. */
+/** Lanes send in parallel: on a weak connection files take minutes, and reports must not wait for them. */
 const lanes = ['reports', 'photos', 'videos'].map(kind =>
   createLane(kind, entry => kindOf(entry) === kind, watched),
 );
 
-/** All of them: one may have received what a job in another waits for. */
+/** Starts all lanes, since one may have received the response for which a job in another waits. */
 function startLanes() {
   for (const lane of lanes) lane.start();
 }
 
-/** Sends everything that is due, and ends when that has been tried. */
+/** Sends all jobs that are due, and resolves when each has been tried. */
 export async function runWorker(): Promise<void> {
   startLanes();
   while (lanes.some(lane => lane.underWay())) await Promise.all(lanes.map(lane => lane.underWay()));
@@ -47,7 +47,7 @@ export async function wakeAll() {
   return tryNow('woken');
 }
 
-/** Also for what has just been saved: it may get through where others didn't a minute ago. */
+/** Ends the pause of every lane. A newly saved job may get through where others failed a minute ago. */
 export function tryNow(why: 'saved' | 'woken'): Promise<void> {
   for (const lane of lanes) lane.endRest(why);
   return runWorker();

@@ -12,7 +12,7 @@ const whole = {
   scanAgreement: {matches: true},
 };
 
-test('whatever a profile says, no screen gets anything that it can’t show', () => {
+test('whatever a profile contains, its fields have the right types or are missing', () => {
   expectTrueToType(readProfile, whole);
 });
 
@@ -27,7 +27,7 @@ test.each([
   expect(readProfile({id: 7, ...told})).toEqual({id: '7', ...read});
 });
 
-test('only a missing id makes it no profile', () => {
+test('only a profile without an id is refused', () => {
   for (const answer of [null, [], 'amina', {...whole, id: ''}, {...whole, id: {}}]) {
     expect(readProfile(answer)).toBeNull();
   }

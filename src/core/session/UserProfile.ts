@@ -50,16 +50,16 @@ const FIELDS = {
   kycVerifiedAt: asMoment,
   createdAt: asMoment,
   preferredLanguage: textOrNull,
-  /** How the two reads of her card compared when she registered. */
+  /** How well the phone and the server agreed on the member's card when she registered. */
   scanAgreement: recordOrNull,
 };
 
-/** The member as the profile endpoint and the sign-in answer give her. Fields the app doesn't know are carried along. */
+/** The member, as the profile endpoint and the sign-in response describe her. Fields that the app doesn't know are kept. */
 export interface UserProfile extends ReadAs<typeof FIELDS> {
   id: string;
 }
 
-/** Null for what names no member. */
+/** Reads a profile, and returns null for one without an id. */
 export function readProfile(answer: unknown): UserProfile | null {
   const id = asText(asRecord(answer).id);
   return id ? {...readAndCarry(answer, FIELDS), id} : null;
@@ -71,6 +71,6 @@ type WithIdentity = Pick<UserProfile, 'kycStatus'> | null;
 export const isVerified = (user: WithIdentity) =>
   user?.kycStatus === 'VERIFIED' || user?.kycStatus === 'APPROVED';
 
-/** She has sent what is asked of her, and waits for the decision. */
+/** True while the member has sent everything and waits for the decision. */
 export const isInReview = (user: WithIdentity) =>
   user?.kycStatus === 'PENDING_REVIEW' || user?.kycStatus === 'PENDING';

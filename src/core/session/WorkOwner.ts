@@ -3,14 +3,15 @@ import {sessionNumber} from './session';
 import {signedInMember} from './signedInMember';
 
 /**
- * Whose work it is, asked when the work begins and before anything is waited for. A report is hers who began it,
- * whoever holds the phone by the time it is saved; an answer counts only while it's still her turn.
+ * The member for whom some work is done. Call `whoseWork()` when the work begins, before the first `await`: by the time
+ * a report is saved or a response comes, somebody else may be using the phone.
  */
 export interface WorkOwner {
   memberId: string | null;
   /**
-   * Another one after each sign-in and sign-out, and for each member whom an officer's tablet serves. The officer's own
-   * is the same again afterwards. `sessionNumber()` stays the same then, since the officer's tokens are renewed by it.
+   * Changes with each sign-in and sign-out, and with each member whom an officer's tablet serves. Afterwards it is the
+   * officer's own again. `sessionNumber()` doesn't change while a member is served: the officer's tokens must still be
+   * renewed.
    */
   turn: string;
 }

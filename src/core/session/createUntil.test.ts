@@ -13,7 +13,7 @@ const stores = {
 const held = () => Object.values(stores).map(store => store.getState().of);
 const note = (of: string) => Object.values(stores).forEach(store => void store.setState({of}));
 
-test('a second member on the same phone finds nothing of the first, whether or not she had signed out', async () => {
+test('the next member on a phone finds nothing of the one before, even if that one hadn’t signed out', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   note('Amina');
@@ -26,7 +26,7 @@ test('a second member on the same phone finds nothing of the first, whether or n
   expect(held()).toEqual(['nobody', 'nobody', 'Brian']);
 });
 
-test('what a member heard last can’t be read any more once she has signed out', async () => {
+test('the last announcement to a member’s screen reader is deleted when she signs out', async () => {
   await practice().signInAs('amina');
   AccessibilityInfo.announceForAccessibility('1. Achieng Kinyua');
   const spoken = () => document.querySelector('[aria-live]')!.textContent;
@@ -35,7 +35,7 @@ test('what a member heard last can’t be read any more once she has signed out'
   expect(spoken()).toBe('');
 });
 
-test("a member at the tablet finds nothing of its officer nor of the one before; the officer's own comes back", async () => {
+test('a member at an officer’s tablet finds nothing of the officer or the member before; the officer’s own state comes back', async () => {
   await practice().signInAs('muthoni');
   note('Muthoni');
   for (const member of ['Amina', 'Brian']) {

@@ -9,13 +9,13 @@ import {
 import {forgetAnnouncements} from '../../platform/AccessibilityInfo';
 import {sessionNumber, useAuthStore} from './session';
 
-/** How long a store remembers. */
+/** How long a store keeps its state. */
 type Until =
-  /** The member signs out, or another one signs in. */
+  /** Until the member signs out or another one signs in. */
   | 'signOut'
-  /** As above, or an officer's tablet turns to the next person. The officer finds her own again when it's back. */
+  /** As above, or until an officer's tablet turns to the next person. Afterwards the officer's own state comes back. */
   | 'nextPerson'
-  /** For what is nobody's, or must outlive a session, such as a tablet's approval. */
+  /** Until the app ends. For state that belongs to nobody, or must outlive a session, such as a tablet's approval. */
   | 'appEnds';
 
 type Create<State> = <Mutators extends [StoreMutatorIdentifier, unknown][] = []>(
@@ -26,12 +26,15 @@ type Store = Pick<StoreApi<unknown>, 'getState' | 'getInitialState' | 'setState'
 
 const forgetters: (() => void)[] = [];
 const ofOnePerson: Store[] = [];
-/** What the stores held of an officer, while her tablet serves somebody else. */
+/** The officer's own state of each store, while her tablet serves somebody else. */
 let setAside: Map<Store, unknown> | null = null;
 
 const forget = (store: Store) => store.setState(store.getInitialState(), true);
 
-/** Makes a store. All that the app holds in memory of a member stands in one of these, and is forgotten by itself. */
+/**
+ * Creates a store that empties itself. Whatever the app holds in memory about a member must be in one of these, or the
+ * next member could see it.
+ */
 export const createUntil =
   <State>(until: Until): Create<State> =>
   initial => {
@@ -41,14 +44,14 @@ export const createUntil =
     return store;
   };
 
-/** For what has to be ended, not only forgotten. The member's session is over by then. */
+/** Runs `end` after each sign-out, for work that must be stopped, not only forgotten. The session is already over then. */
 export const atSignOut = (end: () => void) => void forgetters.push(end);
 
 let session = sessionNumber();
 useAuthStore.subscribe(({user}, before) => {
   if (session === sessionNumber()) return;
   session = sessionNumber();
-  // What the phone has kept for her was read before she signed in again.
+  // After a sign-in, keep the stores: they may hold what the phone had saved for this member.
   if (user && !before.user) return;
   forgetAnnouncements();
   setAside = null;
@@ -56,14 +59,14 @@ useAuthStore.subscribe(({user}, before) => {
 });
 
 let turns = 0;
-/** Another one for each member whom an officer's tablet serves, and 0 for whoever is signed in. */
+/** Returns a different number for each member whom an officer's tablet serves, and 0 while it serves nobody. */
 export const turnNumber = () => (setAside ? turns : 0);
 
-/** What a store held of the officer, while her tablet serves somebody else. */
+/** Returns the officer's own state of a store while her tablet serves somebody else, and null otherwise. */
 export const officersOwn = <State>(store: Pick<StoreApi<State>, 'getState'>) =>
   (setAside?.get(store as Store) as State | undefined) ?? null;
 
-/** An officer's tablet turns to a member: from the officer, or from the member before. */
+/** Call this when an officer's tablet turns to a member, from the officer or from the member before. */
 export function turnToMember() {
   turns += 1;
   forgetAnnouncements();
@@ -71,7 +74,7 @@ export function turnToMember() {
   ofOnePerson.forEach(forget);
 }
 
-/** The tablet is its officer's again. */
+/** Call this when the tablet is the officer's again. */
 export function turnToOfficer() {
   const own = setAside;
   if (!own) return;

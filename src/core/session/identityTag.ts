@@ -1,7 +1,7 @@
 import {tr} from '../../i18n';
 import './texts';
 
-/** The member's identity as a tag, for members themselves: what was sent is in review. */
+/** Returns the tag that tells a member how her identity check stands. */
 export function identityTag(kycStatus: string | null | undefined) {
   switch (kycStatus) {
     case 'VERIFIED':

@@ -3,7 +3,7 @@ import type {TextKey} from '../../i18n';
 import {createUntil} from './createUntil';
 import {useAuthStore} from './session';
 
-/** Long enough for whoever held the phone when the session ended; the next person needn't read it. */
+/** Long enough for the member whose session has ended. The next person at the phone needn't read it. */
 const STAYS_MS = 10 * 60_000;
 
 interface Parting {
@@ -24,8 +24,9 @@ useAuthStore.subscribe(({isAuthenticated}, before) => {
 });
 
 /**
- * What the sign-in page says when the session ends while this screen is open, and takes it away; null for nothing. It
- * is never saved, and gone once somebody signs in. Gives a way to correct it, for an answer that comes after that end.
+ * Sets what the sign-in page says if the session, and so this screen, ends now; null for nothing. The message is never
+ * saved, and is gone once somebody signs in. Returns a function that corrects it, for a response that comes after the
+ * session has ended.
  */
 export function usePartingWord(word: TextKey | null): (corrected: TextKey | null) => void {
   const from = useRef({}).current;
@@ -44,5 +45,5 @@ export function usePartingWord(word: TextKey | null): (corrected: TextKey | null
   };
 }
 
-/** For the sign-in page. */
+/** Returns the message set by `usePartingWord`, for the sign-in page. */
 export const useWordLeft = () => useParting(({word}) => word);

@@ -4,7 +4,7 @@ import {apiClient} from '../api/apiClient';
 import {sessionNumber, useAuthStore} from './session';
 import {signedInMember} from './signedInMember';
 
-/** The member's choice on this phone: every screen changes at once, the profile as soon as it can. */
+/** Changes the language: on this phone at once, in the member's profile as soon as possible. */
 export async function chooseLanguage(lang: Lang): Promise<void> {
   useLangStore.getState().setLang(lang, {by: signedInMember()});
   await pushPendingLanguage();
@@ -12,9 +12,9 @@ export async function chooseLanguage(lang: Lang): Promise<void> {
 
 let saving = Promise.resolve(true);
 
-/** Gives true when nothing is left to save in the profile. */
+/** Saves the chosen language in the profile. Resolves to true when nothing is left to save. */
 export function pushPendingLanguage(): Promise<boolean> {
-  // One after the other: an older choice that arrived last would take the newer one's place.
+  // In sequence: if an older choice arrived last, it would replace the newer one.
   saving = saving.then(savePending);
   return saving;
 }
@@ -31,17 +31,17 @@ async function savePending(): Promise<boolean> {
     return false;
   }
   if (session !== sessionNumber()) return false;
-  // The next start, perhaps without a connection, goes by the profile as it is kept on the phone.
+  // The next start, perhaps offline, takes the language from the profile that is stored on the phone.
   useAuthStore.getState().changeProfile({preferredLanguage: lang});
-  // A choice made meanwhile has its own save to wait for.
+  // A choice made meanwhile has yet to be saved.
   if (useLangStore.getState().lang === lang) useLangStore.getState().markSynced();
   return true;
 }
 
-/** A choice made on this phone wins over the profile until it has been saved there. */
+/** Switches to the profile's language, unless a choice made on this phone has yet to be saved there. */
 export function adoptProfileLanguage(profileLanguage: unknown): void {
   const {lang, pending, chosenBy, setLang} = useLangStore.getState();
-  // What another member chose while she was signed in is hers, not this one's.
+  // A choice that another member made while she was signed in must not reach this member's profile.
   const isOwnChoice = pending && (!chosenBy || chosenBy === signedInMember());
   if (isOwnChoice) {
     void pushPendingLanguage();

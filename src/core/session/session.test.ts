@@ -15,8 +15,8 @@ const keep = (user: object) =>
     JSON.stringify({state: {user, accessToken: 'a', refreshToken: 'r', isAuthenticated: true}, version: 0}),
   );
 
-// First, since only a session from before the first sign-in is taken from the phone.
-test('a session that an older version has kept is read like an answer of the server', async () => {
+// This test must come first: a stored session counts only before the first sign-in.
+test('a session stored by an older version is read as leniently as a server response', async () => {
   await keep({id: 7, nationalId: 90000002, kycStatus: 'VERIFIED'});
   await useAuthStore.persist.rehydrate();
   expect(session()).toMatchObject({accessToken: 'a', isAuthenticated: true, kycComplete: true});
@@ -26,7 +26,7 @@ test('a session that an older version has kept is read like an answer of the ser
   expect(session()).toMatchObject({user: null, accessToken: null, isAuthenticated: false});
 });
 
-test('who signs in before the phone has told whose session it kept isn’t turned into that member', async () => {
+test('a member who signs in before the stored session has been read keeps her own session', async () => {
   const {profile} = await practice().signInAs('amina');
   await expect.poll(() => NativeModules.QMSecureStoreModule.getItem('quillmere-auth')).toContain('Amina');
   await keep({id: 7});
@@ -34,7 +34,7 @@ test('who signs in before the phone has told whose session it kept isn’t turne
   expect(session().user?.id).toBe(profile.id);
 });
 
-test('signing out takes the session off the phone, also when nothing can be written', async () => {
+test('signing out deletes the stored session, even if nothing can be written', async () => {
   await practice().signInAs('amina');
   const secrets = NativeModules.QMSecureStoreModule;
   await expect.poll(() => secrets.getItem('quillmere-auth')).toContain('Amina');
@@ -43,7 +43,7 @@ test('signing out takes the session off the phone, also when nothing can be writ
   await expect.poll(() => secrets.getItem('quillmere-auth')).toBeNull();
 });
 
-test('a profile that was on its way when the member changed hers doesn’t count, and is asked for anew', async () => {
+test('a profile requested before the member changed hers is ignored, and requested again', async () => {
   const server = practice();
   const member = await server.signInAs('brian');
   const before = structuredClone(member.profile);
@@ -57,7 +57,7 @@ test('a profile that was on its way when the member changed hers doesn’t count
   expect(getProfile).toHaveBeenCalledTimes(2);
 });
 
-test("one member's choice of language doesn't go into the next one's profile", async () => {
+test("one member's choice of language doesn't go into the next member's profile", async () => {
   const server = practice();
   await server.signInAs('amina');
   server.trouble('cut', {path: '/api/users/me'});
@@ -72,14 +72,14 @@ test("one member's choice of language doesn't go into the next one's profile", a
   expect(server.requestsTo('/api/users/me', 'PATCH')).toHaveLength(1);
 });
 
-test('a language that reached the profile is still chosen at the next start without a connection', async () => {
+test('a language saved in the profile is still used at the next start without a connection', async () => {
   await practice().signInAs('amina');
   await chooseLanguage('sw');
   adoptProfileLanguage(session().user?.preferredLanguage);
   expect(useLangStore.getState().lang).toBe('sw');
 });
 
-test('the language chosen last stays, also when the choice before it is answered later', async () => {
+test('the language chosen last stays, even if the choice before it is answered later', async () => {
   const server = practice();
   const {profile} = await server.signInAs('amina');
   server.trouble('slow', {path: '/api/users/me', seconds: 0.3});

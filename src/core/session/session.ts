@@ -10,7 +10,7 @@ export interface SessionState {
   accessToken: string | null;
   refreshToken: string | null;
   isAuthenticated: boolean;
-  /** The member's identity is verified. */
+  /** True if the member's identity is verified. */
   kycComplete: boolean;
 }
 
@@ -19,18 +19,18 @@ interface SessionActions {
   logout: () => void;
   setTokens: (accessToken: string | null, refreshToken: string | null) => void;
   refreshProfile: () => Promise<void>;
-  /** What the profile says since the member has changed it. Answers asked for before that don't count any more. */
+  /** Applies what the member has changed in her profile. Responses to earlier profile requests are then ignored. */
   changeProfile: (changes: Partial<UserProfile>) => void;
 }
 
 let number = 0;
-/** Which profile request was the last to begin, and which of them has answered. */
+/** The number of the last profile request, and that of the last one whose response was used. */
 let profileAsked = 0;
 let profileAnswered = 0;
 
 /**
- * Rises at each sign-in and sign-out. Work notes it when it begins; work of an older number changes
- * nothing any more: it stores nothing, signs nobody out and is never sent under the new member's name.
+ * Increases at each sign-in and sign-out. Note it when asynchronous work begins, and do nothing more if it has changed
+ * since: otherwise the work could store something for the next member, sign her out, or send something under her name.
  */
 export const sessionNumber = () => number;
 
@@ -44,7 +44,7 @@ const signedOut: SessionState = {
 
 const withUser = (user: UserProfile) => ({user, kycComplete: isVerified(user)});
 
-/** As the phone has kept it, perhaps by an older version of the app. */
+/** Reads the session that the phone has stored, perhaps for an older version of the app. */
 function readSession(saved: unknown): SessionState {
   const {user, accessToken, refreshToken, isAuthenticated} = asRecord(saved);
   const profile = readProfile(user);
@@ -57,7 +57,7 @@ function readSession(saved: unknown): SessionState {
   };
 }
 
-/** Ending a session takes it off the phone, which works also when there's no room to write anything. */
+/** Signing out deletes the stored session: writing an empty one instead would fail on a full phone. */
 const phoneStorage = {
   ...secureStateStorage,
   setItem: (key: string, value: string): Promise<void> =>
@@ -66,7 +66,7 @@ const phoneStorage = {
       : secureStateStorage.removeItem(key),
 };
 
-// biome-ignore lint/plugin/heldInMemory: all others follow this one.
+// biome-ignore lint/plugin/heldInMemory: the stores that are emptied at sign-out listen to this one.
 export const useAuthStore = create<SessionState & SessionActions>()(
   persist(
     (set, get) => ({
@@ -85,7 +85,7 @@ export const useAuthStore = create<SessionState & SessionActions>()(
         const session = number;
         const call = ++profileAsked;
         try {
-          // Reached only now, since the client itself reads this store.
+          // Imported only here, because the client itself imports this store.
           const {apiClient} = await import('../api/apiClient');
           const answer = await apiClient.getProfile();
           if (session !== number || call < profileAnswered) return;
@@ -101,7 +101,7 @@ export const useAuthStore = create<SessionState & SessionActions>()(
         const isAsked = profileAsked > profileAnswered;
         profileAnswered = ++profileAsked;
         if (user) set(withUser({...user, ...changes}));
-        // The answer on its way may have been made before this, so it won't count.
+        // The response under way may lack this change and will be ignored, so the profile is requested again.
         if (isAsked) void get().refreshProfile();
       },
     }),
@@ -115,13 +115,13 @@ export const useAuthStore = create<SessionState & SessionActions>()(
         isAuthenticated,
         kycComplete,
       }),
-      // A member who signed in before the saved session was read keeps her own.
+      // If a member has signed in before the stored session was read, she keeps her own.
       merge: (saved, current) => (number > 0 ? current : {...current, ...readSession(saved)}),
     },
   ),
 );
 
-/** A server that stumbles says nothing of the session, whatever words it finds. */
+/** True if the server says that the session has ended. A 5xx doesn't say so, whatever its text. */
 function saysSessionIsOver(error: unknown) {
   if (!(error instanceof ApiError) || mayHaveHappened(error)) return false;
   return (

@@ -8,7 +8,10 @@ interface FeatureParts {
   /** Unread chat messages and support tickets together; null while neither is known. */
   countUnread: () => Promise<number | null>;
   canGive: () => Promise<boolean>;
-  /** Reads what the server answered to a saved job before that counts as received. What it throws refuses the job, or puts it off. */
+  /**
+   * Checks the server's response to a saved job, before the job counts as received. If this throws, the job is refused
+   * or tried again later.
+   */
   checkAnswer: (job: QueueJob, answer: unknown) => Promise<unknown>;
   /**
    * The sections of party agents, canvassing, events and officers in the settings, in this order. Each decides
@@ -16,17 +19,17 @@ interface FeatureParts {
    */
   settingsSections: ComponentType[];
   /**
-   * The tiles of party agents, canvassing and events on the home page, in this order: hooks, each of which gives
-   * none where it has nothing for this member. When the member refreshes home, they ask anew.
+   * The tiles of party agents, canvassing and events on the home page, in this order. Each is a hook that returns null
+   * if it has nothing for this member, and asks the server again when she refreshes the page.
    */
   homeTiles: ((isRefreshing: boolean) => HomeTile | null)[];
-  /** Lies over the tabs as long as they are there, such as the banner of a new message. */
+  /** Drawn over the tabs as long as those are there, such as the banner of a new message. */
   overTabs: ComponentType[];
 }
 
 /**
- * What features add to the app's frame and to one another's pages without being imported there.
- * `app/features.ts` fills it in before anything is shown.
+ * What features add to the app's frame and to one another's pages, which can't import them. `app/features.ts` fills
+ * this in before anything is shown.
  */
 export const featureParts: FeatureParts = {
   countUnread: async () => null,

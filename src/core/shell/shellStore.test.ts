@@ -6,7 +6,7 @@ import {useShellStore} from './shellStore';
 const shell = () => useShellStore.getState();
 afterEach(() => void vi.useRealTimers());
 
-test('the unread count is asked for once in a while, and stays when no answer comes', async () => {
+test('the unread count is requested at most every 20 seconds, and stays if no response comes', async () => {
   const server = practice();
   await server.signInAs('amina');
   const asked = () => server.requestsTo('/api/chat/unread').length;
@@ -31,7 +31,7 @@ test.each([
   ['403', false],
   ['503', true],
   ['cut', true],
-] as const)('after the answer "%s" giving is on: %s', async (kind, stays) => {
+] as const)('after the response "%s" giving stays on: %s', async (kind, stays) => {
   const server = practice();
   await server.signInAs('amina');
   useShellStore.setState({givingOn: true});

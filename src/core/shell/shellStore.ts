@@ -5,7 +5,7 @@ import {sessionNumber} from '../session/session';
 import {featureParts} from './featureParts';
 
 interface Badges {
-  /** The member can give in the app. */
+  /** True if the member can give in the app. */
   givingOn: boolean;
   /** Unread chat messages and support tickets together; null while not known, as with the other counts. */
   unread: number | null;
@@ -25,10 +25,10 @@ interface BadgeActions {
 }
 
 const REFRESH_EVERY_MS = 20_000;
-/** A clock that was put back would else hold up the next question for hours. */
+/** `abs`, because after the clock was set back the next request would wait for hours. */
 const isRecent = (time: number) => Math.abs(Date.now() - time) < REFRESH_EVERY_MS;
 
-/** The organisation takes no gifts here, or none of this member; nothing has failed. */
+/** True if the organisation takes no gifts in the app, or none from this member. That is no failure to report. */
 export const isGivingRefused = (error: unknown) =>
   error instanceof ApiError && [403, 404, 409].includes(error.status);
 
@@ -41,7 +41,7 @@ const nothingKnown: Badges = {
   lastGivingAt: 0,
 };
 
-/** The badges of the tab bar and home: written by the screens that know them. */
+/** The badges of the tab bar and the home page, set by the screens that know the numbers. */
 export const useShellStore = createUntil<Badges & BadgeActions>('signOut')((set, get) => ({
   ...nothingKnown,
   setGivingOn: on => set({givingOn: on && givingInApp(), lastGivingAt: Date.now()}),

@@ -48,7 +48,7 @@ describe('what is signed is what the server gets', () => {
   });
 });
 
-test('each signature has a nonce of its own: from the enrolment, from the last answer, or asked for', async () => {
+test('each signature has its own nonce: from the enrolment, from the last response, or requested', async () => {
   const {signInAs, requestsTo} = practice();
   await signInAs('brian');
   await Promise.all([send(), send(), send()]);
@@ -68,7 +68,7 @@ describe('a refused signature', () => {
   ] as const)('%s', async (_, forgotten, keys, member) => {
     const {world, signInAs, requestsTo} = practice();
     await signInAs(member);
-    // Together, so that the phone holds several nonces.
+    // Two at once, so that the phone holds several nonces.
     await Promise.all([send(), send()]);
     world.queuedJobs = [];
     world[forgotten] = [];
@@ -78,7 +78,7 @@ describe('a refused signature', () => {
     expect(requestsTo(CHALLENGE)).toHaveLength(keys);
   });
 
-  test('doesn’t come of a key that the server disowns when asked for a nonce: a new one signs', async () => {
+  test('is avoided if a nonce request shows that the server no longer knows the key: a new key signs', async () => {
     const {world, signInAs} = practice();
     await signInAs('brian');
     await send();
@@ -88,7 +88,7 @@ describe('a refused signature', () => {
     expect(world.queuedJobs).toHaveLength(3);
   });
 
-  test('of a polling station’s key is told to the station and not tried again', async () => {
+  test('of a polling station’s key is reported to the station, and not repeated', async () => {
     const {signInAs, requestsTo} = practice();
     await signInAs('chebet');
     const own = (await ensureKey())!;
@@ -121,7 +121,7 @@ describe('without a key a request goes unsigned', () => {
   test.each([
     ['the key', CHALLENGE],
     ['the nonce', NONCE],
-  ])('but a lost answer for %s is a lost connection, and bars nothing', async (_, path) => {
+  ])('but a lost response for %s is a connection error, and the next try succeeds', async (_, path) => {
     const {signInAs, trouble} = practice();
     await signInAs('esther');
     if (path === NONCE) {
@@ -134,7 +134,7 @@ describe('without a key a request goes unsigned', () => {
   });
 });
 
-test('every member of a phone has a key of her own', async () => {
+test('each member who uses a phone has her own key', async () => {
   const {world, signInAs} = practice();
   const keyIds = [];
   for (const name of ['amina', 'brian'] as const) {
@@ -147,7 +147,7 @@ test('every member of a phone has a key of her own', async () => {
   expect(world.appKeys.map(({keyId}) => keyId)).toEqual(keyIds);
 });
 
-test('the next start signs with the key that the phone has kept, though its key store gives no answer', async () => {
+test('the next start signs with the stored key, even if the phone’s key store doesn’t respond', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   const key = (await ensureKey())!;

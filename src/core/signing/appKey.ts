@@ -11,7 +11,7 @@ export {stationNative} from './appKeyModule';
 export {jsonBodyDigest, type MultipartDigestSpec, multipartBodyDigest} from './bodyDigest';
 export {rememberNonce} from './noncePool';
 
-/** The key by which the server knows this app on this phone for one member. */
+/** The key by which the server recognises this app on this phone, for one member. */
 export type AppKeyRecord = NonNullable<ReturnType<typeof readRecord>>;
 
 export interface SigningKey {
@@ -20,7 +20,7 @@ export interface SigningKey {
 }
 
 interface AppKeyConfiguration {
-  /** Posts a body without a signature and gives the unwrapped answer. */
+  /** Posts a body without a signature, and returns the unwrapped response. */
   post: (path: string, body: object) => Promise<unknown>;
   currentUserId: () => string | null | undefined;
 }
@@ -34,19 +34,19 @@ const REVOKING_REASONS = ['unknown-key', 'revoked', 'wrong-account'];
 
 let client: AppKeyConfiguration | null = null;
 let record: AppKeyRecord | null = null;
-let keptRead: Promise<void> | null = null;
+let readingKept: Promise<void> | null = null;
 let enrolling: {userId: string; key: Promise<AppKeyRecord | null>} | null = null;
 let lastRefusal: {userId: string; at: number} | null = null;
 let station: (SigningKey & {onRefused?: ((reason: string) => void) | null}) | null = null;
 const unsignedPaths = new Set<string>();
-/** In place of what an answer should have brought that never came. */
+/** In place of a key, nonce or signature that is missing only because a response was lost. */
 const LOST = Symbol('lost');
 
 export function configureAppKey(configuration: AppKeyConfiguration) {
   client = configuration;
 }
 
-/** While a polling station is open, its own key signs in place of the member's. */
+/** Makes a polling station's key sign in place of the member's, until this is called with null. */
 export function setStationSigner(signer: SigningKey | null, onRefused?: ((reason: string) => void) | null) {
   station = signer && {keyId: signer.keyId, alias: signer.alias, onRefused};
 }
@@ -55,16 +55,16 @@ atSignOut(() => setStationSigner(null));
 
 export const stationSignerActive = () => station !== null;
 
-/** The latest request to this path that should have been signed had no signature, for want of a key or nonce. */
+/** True if the last request to this path should have been signed, but the phone had no key or nonce. */
 export const wentUnsigned = (path: string) => unsignedPaths.has(path);
 
-/** The signed-in member's key, enrolled with the server when there is none yet. */
+/** Returns the signed-in member's key. If there is none yet, enrols one with the server. */
 export async function ensureKey(): Promise<AppKeyRecord | null> {
   const native = appKeyModule();
   const userId = client?.currentUserId();
   if (!native || !userId) return null;
-  keptRead ??= readKept();
-  await keptRead;
+  readingKept ??= readKept();
+  await readingKept;
   if (record?.userId === userId) {
     const {alias} = record;
     const kept = await native.getKeyStatus().then(
@@ -74,9 +74,9 @@ export async function ensureKey(): Promise<AppKeyRecord | null> {
     if (kept) return record;
     await forgetMemberKey();
   }
-  if (isBarred(userId)) return null;
+  if (isEnrolmentBlocked(userId)) return null;
   if (enrolling?.userId !== userId) {
-    // One after the other: the phone may hold a single key, which the later enrolment must have made.
+    // In sequence: the phone may hold only a single key, which must be that of the later enrolment.
     const key = Promise.resolve(enrolling?.key).then(() => enrol(userId));
     enrolling = {userId, key};
     key.finally(() => {
@@ -86,21 +86,21 @@ export async function ensureKey(): Promise<AppKeyRecord | null> {
   return enrolling.key;
 }
 
-/** The server has refused to enrol a key for this member, and isn't asked again yet. */
-const isBarred = (userId: string | null | undefined) =>
+/** True for ten minutes after the server has refused to enrol a key for this member. */
+const isEnrolmentBlocked = (userId: string | null | undefined) =>
   lastRefusal?.userId === userId && Math.abs(Date.now() - lastRefusal!.at) < ENROL_RETRY_MS;
 
-/** As the server has just named it, or as the phone has kept it; null without what it takes to sign. */
-function readRecord(told: AnyRecord) {
-  const [keyId, alias, userId] = [told.keyId, told.alias, told.userId].map(asText);
+/** Reads a key from the server's response or the phone's storage; null if a part needed for signing is missing. */
+function readRecord(raw: AnyRecord) {
+  const [keyId, alias, userId] = [raw.keyId, raw.alias, raw.userId].map(asText);
   if (!keyId || !alias || !userId) return null;
   return {
     keyId,
     alias,
     userId,
-    securityLevel: textOrNull(told.securityLevel),
-    hardwareBacked: told.hardwareBacked === true,
-    enrolledAt: asNumber(told.enrolledAt) ?? 0,
+    securityLevel: textOrNull(raw.securityLevel),
+    hardwareBacked: raw.hardwareBacked === true,
+    enrolledAt: asNumber(raw.enrolledAt) ?? 0,
   };
 }
 
@@ -126,7 +126,7 @@ async function enrol(userId: string): Promise<AppKeyRecord | null> {
     await AsyncStorage.setItem(RECORD_KEY, JSON.stringify(record)).catch(() => {});
     return record;
   } catch (error) {
-    // An answer lost on the way says nothing about the key: the next signed request tries again.
+    // A lost response says nothing about the key: the next signed request tries to enrol again.
     if (isFinalRefusal(error)) lastRefusal = {userId, at: Date.now()};
     return null;
   }
@@ -138,7 +138,7 @@ async function forgetMemberKey() {
   await AsyncStorage.removeItem(RECORD_KEY).catch(() => {});
 }
 
-/** A key that the server or the phone no longer knows. A late word about an older key changes nothing. */
+/** Forgets a key that the server or the phone no longer knows. A late refusal of an older key changes nothing. */
 async function refuseKey(keyId: string | undefined, reason: string) {
   if (station && station.keyId === keyId) station.onRefused?.(reason);
   else if (!keyId || record?.keyId === keyId) await forgetMemberKey();
@@ -160,7 +160,7 @@ async function freshNonce(keyId: string): Promise<string | typeof LOST | null> {
 export const signedPayload = (method: string, path: string, nonce: string, digest: string) =>
   [method.toUpperCase(), path.split('?')[0], nonce, digest].join('\n');
 
-/** The signature's headers; null when this can't be signed, LOST when only an answer was missing for it. */
+/** Returns the signature headers: null if the request can't be signed, `LOST` if only a lost response prevented it. */
 async function signedHeaders(method: string, path: string, digest: string | null) {
   const headers = digest ? await sign(method, path, digest) : null;
   if (headers && headers !== LOST) unsignedPaths.delete(path);
@@ -177,9 +177,9 @@ async function sign(
   const native = appKeyModule();
   if (!native || !client) return null;
   const key = station ?? (await ensureKey());
-  if (!key) return isBarred(client.currentUserId()) ? null : LOST;
+  if (!key) return isEnrolmentBlocked(client.currentUserId()) ? null : LOST;
   const nonce = await freshNonce(key.keyId);
-  // The server has just disowned the member's key: a new one signs in its place.
+  // The server has just said that it no longer knows the member's key, so a new key signs.
   const isDisowned = !nonce && !station && record?.keyId !== key.keyId;
   if (isDisowned && !isKeyReplaced) return sign(method, path, digest, true);
   if (!nonce) return null;
@@ -193,14 +193,14 @@ async function sign(
   }
 }
 
-/** Takes the next nonce from an answer's headers, and the word that a key is refused. */
+/** Reads the next nonce from a response's headers, and whether the server refuses the key. */
 async function noteAnswer({headers}: Response, keyId: string | undefined) {
   if (keyId) rememberNonce(keyId, headers.get('X-QM-Next-Nonce'));
   const reason = /reason=([a-z-]+)/.exec(headers.get('X-QM-Signature-Status') ?? '')?.[1];
   if (reason && REVOKING_REASONS.includes(reason)) await refuseKey(keyId, reason);
 }
 
-/** What the server has against the signature, or that there was none; null when it refuses something else, or nothing. */
+/** Returns why the server refuses the signature, or the lack of one. Null for any other response. */
 async function signatureRefusal(answer: Response) {
   if (answer.status !== 403) return null;
   const body = await answer
@@ -215,8 +215,8 @@ async function signatureRefusal(answer: Response) {
 }
 
 /**
- * Sends a request with the three signature headers. What can't be signed goes without them, and the
- * server's answer decides. A refused signature is made anew once.
+ * Sends a request with the three signature headers. If it can't be signed, it goes without them, and the server
+ * decides. If the signature is refused, the request is signed and sent once more.
  */
 export async function fetchSigned(method: string, path: string, digest: string | null, send: Send) {
   const signature = await signedHeaders(method, path, digest);
@@ -238,9 +238,9 @@ async function sendWith(signature: SignatureHeaders | typeof LOST | null, send: 
   const keyId = headers?.['X-QM-Key-Id'];
   const answer = await send({...headers});
   const refusal = await signatureRefusal(answer);
-  // It says nothing of the request that it went without a signature for want of an answer.
+  // The request was unsigned only because a response was lost, so this refusal is a connection error, not final.
   if (refusal && signature === LOST) throw unreachable();
-  // A server that has started anew knows none of its nonces, only the one that comes with this answer.
+  // After a restart, the server knows none of its old nonces, only the one that comes with this response.
   if (refusal && keyId) forgetNonces(keyId);
   await noteAnswer(answer, keyId);
   return {answer, refusal, keyId};

@@ -2,7 +2,7 @@ import {NativeModules} from 'react-native';
 
 interface GeneratedKey {
   alias: string;
-  /** Tells the server what holds the key; passed on unchanged. */
+  /** Shows the server where the key is held. Passed on unchanged. */
   chain: unknown;
 }
 
@@ -11,7 +11,7 @@ interface KeyStatus {
   alias?: string | null;
 }
 
-/** The phone's own store of keys, which signs with them and never gives them out. */
+/** The phone's key store, which signs with its keys and never gives them out. */
 export interface AppKeyModule {
   generateKey(challenge: string): Promise<GeneratedKey>;
   /** Fails with the code "no_key" when the key is gone. */
@@ -32,7 +32,7 @@ export function appKeyModule(): AppKeyModule | null {
   return native?.generateKey && native.sign ? native : null;
 }
 
-/** The key store, when it can also keep the key of a polling station's tablet. */
+/** Returns the key store if it can also hold the key of a polling station's tablet, and null otherwise. */
 export function stationNative(): StationKeyModule | null {
   const native = appKeyModule() as Partial<StationKeyModule> | null;
   return native?.generateStationKey && native.getStationKeyStatus && native.deleteStationKey

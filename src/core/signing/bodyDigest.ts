@@ -1,6 +1,6 @@
 import {appKeyModule} from './appKeyModule';
 
-/** What a signed upload covers. */
+/** The parts of an upload that its signature covers. */
 export interface MultipartDigestSpec {
   /** Every text field that is sent. */
   fields: Record<string, string>;
@@ -13,7 +13,7 @@ interface DigestFile {
   uri: string;
 }
 
-/** The digest of a request's body text; nothing when this device can't hash. */
+/** Returns the digest of a request's body, or null if this device can't hash. */
 export async function jsonBodyDigest(text = ''): Promise<string | null> {
   try {
     return (await appKeyModule()?.sha256Hex(text)) ?? null;
@@ -22,11 +22,14 @@ export async function jsonBodyDigest(text = ''): Promise<string | null> {
   }
 }
 
-/** A form has no fixed bytes, so its parts are hashed one by one and their sorted list stands for it. */
+/**
+ * Returns the digest of a form. A form's bytes differ each time it is sent, so its parts are hashed one by one, and
+ * then the sorted list of their hashes.
+ */
 export async function multipartBodyDigest({fields, file, files = []}: MultipartDigestSpec) {
   const native = appKeyModule();
   if (!native) return null;
-  // Whatever line ends a text has, a form is sent with these.
+  // Browsers send every line end in a form as CRLF.
   const asSent = (text: string) => text.replace(/\r\n|\r|\n/g, '\r\n');
   try {
     const lines = await Promise.all([

@@ -1,4 +1,4 @@
-/** The server takes a nonce for a little longer than this. */
+/** The server accepts a nonce for a little longer than this. */
 const NONCE_LIFETIME_MS = 240_000;
 
 let pool: {keyId: string; nonce: string; at: number}[] = [];
@@ -8,7 +8,7 @@ export function rememberNonce(keyId: string, nonce: string | null | undefined) {
   if (nonce) pool.push({keyId, nonce, at: Date.now()});
 }
 
-/** The oldest nonce of a key that is still good. It leaves the pool in the same step, so nobody shares it. */
+/** Returns the oldest valid nonce of a key, and removes it from the pool at once, so that no other request uses it too. */
 export function takeNonce(keyId: string): string | null {
   const youngEnough = Date.now() - NONCE_LIFETIME_MS;
   const found = pool.find(entry => entry.keyId === keyId && entry.at > youngEnough);
@@ -17,7 +17,7 @@ export function takeNonce(keyId: string): string | null {
   return found?.nonce ?? null;
 }
 
-/** Those of one key, or all. */
+/** Deletes the nonces of one key, or all. */
 export function forgetNonces(keyId?: string) {
   pool = keyId ? pool.filter(entry => entry.keyId !== keyId) : [];
 }

@@ -3,7 +3,7 @@ import {now} from '../clock';
 import {asJson, isRecord} from '../readers';
 import {signedInMember} from '../session/signedInMember';
 
-/** A server's answer as it was, with the time at which it came. */
+/** A cached server response, with the time at which it came. */
 export interface KeptAnswer {
   answer: unknown;
   at: number;
@@ -12,8 +12,8 @@ export interface KeptAnswer {
 const PREFIX = 'quillmere.kept.';
 
 /**
- * Keeps an answer on the phone for the member who is signed in, and for nobody else. The caller has compared
- * `whoseWork()` since it asked. What can't be kept is simply not there later.
+ * Caches a response on the phone, for the signed-in member only. The caller must have checked with `whoseWork()` that
+ * she is still the member who asked. A response for which there is no room isn't cached.
  */
 export async function keepAnswer(name: string, answer: unknown): Promise<void> {
   const userId = signedInMember();
@@ -31,7 +31,7 @@ export async function keptAnswer(name: string): Promise<KeptAnswer | null> {
 
 export const forgetAnswer = (name: string) => AsyncStorage.removeItem(PREFIX + name).catch(() => {});
 
-/** Nothing of a member who has signed out stays. */
+/** Deletes all cached responses, so that nothing of a member stays after she signs out. */
 export async function forgetAllAnswers(): Promise<void> {
   const keys = await AsyncStorage.getAllKeys().catch((): string[] => []);
   await Promise.all(

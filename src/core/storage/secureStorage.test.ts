@@ -6,28 +6,28 @@ import {secureGetItem, secureRemoveItem, secureSetItem, secureStateStorage} from
 const secrets = NativeModules.QMSecureStoreModule;
 afterEach(() => vi.restoreAllMocks());
 
-test('a value that an older version left in plain storage moves to where it is safe', async () => {
+test('a value that an older version left in plain storage moves to secure storage', async () => {
   await AsyncStorage.setItem('moves', 'token');
   expect(await secureGetItem('moves')).toBe('token');
   expect(await secrets.getItem('moves')).toBe('token');
   expect(await AsyncStorage.getItem('moves')).toBeNull();
 });
 
-test('it stays readable where it is when it cannot be moved', async () => {
+test('a value that can’t be moved to secure storage stays readable in plain storage', async () => {
   await AsyncStorage.setItem('stays', 'token');
   vi.spyOn(secrets, 'setItem').mockRejectedValue(new Error('full'));
   expect(await secureGetItem('stays')).toBe('token');
   expect(await AsyncStorage.getItem('stays')).toBe('token');
 });
 
-test('a secret that cannot be kept safe is kept nowhere, and nobody hears of it', async () => {
+test('a secret that can’t be stored securely isn’t stored at all, and no error is thrown', async () => {
   vi.spyOn(secrets, 'setItem').mockRejectedValue(new Error('full'));
   await secureSetItem('lost', 'token');
   expect(await AsyncStorage.getItem('lost')).toBeNull();
   expect(await secureGetItem('lost')).toBeNull();
 });
 
-test('a secret that is removed is gone from both places', async () => {
+test('a removed secret is gone from secure and plain storage', async () => {
   await secureSetItem('gone', 'token');
   await AsyncStorage.setItem('gone', 'older token');
   await secureRemoveItem('gone');
@@ -35,7 +35,7 @@ test('a secret that is removed is gone from both places', async () => {
 });
 
 test.each(['TimeoutError', 'QuotaExceededError'])(
-  'a phone that can’t read now (%s) is waited for where nothing would mean signed out, and nowhere else',
+  'if the phone can’t read now (%s), secureGetItem returns null, and secureStateStorage waits',
   async name => {
     await secureSetItem('late', 'token');
     const notNow = new DOMException('', name);

@@ -12,7 +12,7 @@ function secureStore(): SecureStore | null {
   return store?.getItem && store.setItem && store.removeItem ? store : null;
 }
 
-/** Keys that hold nothing in plain storage any more, so that it needn't be asked again. */
+/** Keys that plain storage no longer has, so that it needn't be asked again. */
 const clearedKeys = new Set<string>();
 
 async function clearPlainCopy(key: string) {
@@ -25,19 +25,19 @@ async function clearPlainCopy(key: string) {
   }
 }
 
-/** Reads a value, and moves one that an older version left in plain storage to where it is safe. */
+/** Reads a value. One that an older version left in plain storage is moved to secure storage. */
 export const secureGetItem = (key: string): Promise<string | null> => read(key).catch(() => null);
 
-/** Whether there is no such value, and not only none that can be read. */
+/** Returns whether there is certainly no such value. False if it only couldn't be read. */
 export const secureIsMissing = async (key: string): Promise<boolean> =>
   (await secureStore()
     ?.getItem(key)
     .catch(() => '')) === null;
 
-/** The phone doesn't answer, or has no room even to open what it has kept, which is still there. */
+/** The errors of a phone that doesn't respond, or is too full to open its storage. The value is still there. */
 const NOT_NOW = ['TimeoutError', 'QuotaExceededError', 'UnknownError'];
 
-/** Fails only when the phone can't read now. */
+/** Rejects only if the phone can't read now. */
 async function read(key: string): Promise<string | null> {
   const store = secureStore();
   if (!store) return AsyncStorage.getItem(key);
@@ -66,7 +66,7 @@ async function read(key: string): Promise<string | null> {
   return plain;
 }
 
-/** Keeps a value where it is safe, or nowhere: it never goes to plain storage. */
+/** Stores a value securely or not at all: it never goes to plain storage. */
 export async function secureSetItem(key: string, value: string): Promise<void> {
   const store = secureStore();
   if (store) {
@@ -89,8 +89,8 @@ export async function secureRemoveItem(key: string): Promise<void> {
 const READ_AGAIN_MS = 3000;
 
 /**
- * What a store has kept counts however late the phone tells it. Taken for empty, its member would be signed out, and
- * the photos deleted that she hasn't sent yet.
+ * Reads the state that a store has saved, however long the phone takes. If it counted as empty, the member would be
+ * signed out, and the photos that she hasn't sent yet would be deleted.
  */
 async function getStateItem(key: string): Promise<string | null> {
   for (;;) {

@@ -18,7 +18,7 @@ test.each<[string, (held: Held<typeof EMPTY>) => void, string]>([
     },
     '',
   ],
-])('what a phone has kept and is slow to read %s', async (_, meanwhile, text) => {
+])('a saved form that the phone is slow to read %s', async (_, meanwhile, text) => {
   await practice().signInAs('amina');
   await keepAnswer('form', {text: 'kept'});
   const read = Promise.withResolvers<void>();
@@ -40,7 +40,7 @@ test.each<[string, (held: Held<typeof EMPTY>) => void, string]>([
   reading.mockRestore();
 });
 
-test('what one member still has under way never lands in the next one’s form', async () => {
+test('a late change by one member doesn’t land in the next member’s form', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   const {result} = renderHook(() => useHeld('form', EMPTY));
@@ -51,7 +51,7 @@ test('what one member still has under way never lands in the next one’s form',
   expect(result.current.value.text).toBe('Brian’s');
 });
 
-test('what the phone has kept of one member is nothing to the next', async () => {
+test('a form saved for one member isn’t read for the next', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   await keepAnswer('form', {text: 'Amina’s'});

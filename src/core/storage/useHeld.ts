@@ -3,22 +3,22 @@ import {createUntil} from '../session/createUntil';
 import {sessionNumber} from '../session/session';
 import {forgetAnswer, keepAnswer, keptAnswer} from './keptAnswers';
 
-/** By the name of what is written. */
+/** What the member has entered, by the name given to `useHeld`. */
 const useHeldStates = createUntil<Record<string, object | undefined>>('signOut')(() => ({}));
 
-/** What a page holds of one member, reachable also after the page has closed. */
+/** What a member has entered on a page, which can also be changed after the page has closed. */
 export interface Held<Value> {
   now: () => Value;
   change: (changes: Partial<Value> | ((now: Value) => Partial<Value>)) => void;
-  /** It has arrived, or she has given it up. */
+  /** Call this once the server has the entry, or the member has given it up. */
   clear: () => void;
 }
 
-/** For what can't lie on the phone as it stands on the page. */
+/** For a value that can't be stored on the phone as it is. */
 interface Keeping<Value> {
-  /** What is left of it when the phone ends the app, or nothing. */
+  /** Returns the part to store, or null for nothing. */
   left?: (value: Value) => Partial<Value> | null;
-  /** Reads what was left. */
+  /** Reads the stored part. */
   recalled?: (kept: Partial<Value>) => Partial<Value>;
 }
 
@@ -45,9 +45,9 @@ function heldFor<Value extends object>(
 }
 
 /**
- * The state of a page on which the member enters something: it stands there again when she comes back, since a tap on the
- * tab closes the page and the phone may end the app at any moment. It lasts until it's cleared or she signs out.
- * `initial` and `keeping` stay the same ones.
+ * Holds what the member enters on a page. It is there again when she comes back: a tap on the tab closes the page, and
+ * the phone may close the app at any moment. It stays until it's cleared or she signs out. `initial` and `keeping` must
+ * be the same objects at each render.
  */
 export function useHeld<Value extends object>(
   name: string,
@@ -60,7 +60,7 @@ export function useHeld<Value extends object>(
     const recall = async () => {
       const held = begin();
       const kept = (await keptAnswer(name))?.answer as Partial<Value> | undefined;
-      // What she has entered meanwhile counts, also when that has been sent by now.
+      // What the member has entered meanwhile counts, even if it has been sent and cleared since.
       const isTouched = name in useHeldStates.getState();
       if (kept && !isTouched) held.change(keeping.recalled?.(kept) ?? kept);
     };

@@ -11,14 +11,14 @@ import {formatSize, parseReleaseNotes, type UpdateInfo} from './updateInfo';
 import {selectOutstandingUpdate, useUpdateStore} from './useUpdateStore';
 
 interface UpdateBannerProps {
-  /** The outstanding update, unless another one is given. */
+  /** By default the outstanding update. */
   update?: UpdateInfo | null;
   onDismiss?: () => void;
   maxNotes?: number;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Tells of a newer build, and brings it. A required one can't be put off. */
+/** Offers a newer version, and installs it. A required one can't be put off. */
 export function UpdateBanner({update: given, onDismiss, maxNotes = 4, style}: UpdateBannerProps) {
   const outstanding = useUpdateStore(selectOutstandingUpdate);
   const dismissCurrent = useUpdateStore(state => state.dismissCurrent);
@@ -71,7 +71,7 @@ const PROBLEMS = {
   waits: null,
 } as const;
 
-/** The app fetches its newest version and starts again with it. One from the app store opens its page there. */
+/** Loads the newest version and restarts the app with it. A build from the app store opens its page there instead. */
 function useBringing(update: UpdateInfo | null) {
   const [percent, setPercent] = useState<number | null>(null);
   const [problem, setProblem] = useState<(typeof PROBLEMS)[keyof typeof PROBLEMS] | 'nav.update.openFailed'>(
@@ -155,7 +155,7 @@ const styles = StyleSheet.create({
   notes: {borderTopWidth: 1, borderTopColor: color.divider, paddingTop: space.m, gap: space.s},
   note: {flexDirection: 'row', gap: space.s},
   dot: {width: 6, height: 6, borderRadius: 3, marginTop: 7, backgroundColor: color.brand},
-  // Where the two don't fit side by side, each takes the whole width.
+  // If the two buttons don't fit side by side, each takes the whole width.
   buttons: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s},
   updateNow: {flexGrow: 1000, paddingHorizontal: space.m},
   later: {flexGrow: 1, minWidth: 104},

@@ -49,7 +49,7 @@ export async function dismissVersion(code: number | null): Promise<void> {
   if (Number.isInteger(code)) await AsyncStorage.setItem(PUT_OFF, String(code)).catch(() => {});
 }
 
-/** Hands the download to the phone; the app itself loads nothing. */
+/** Opens the address of the download, which the phone then loads itself. Returns whether it could be opened. */
 export async function openDownload(url: string | null): Promise<boolean> {
   if (!url) return false;
   try {

@@ -15,7 +15,7 @@ test.each([
   ['the running build itself', {...offered, latestVersionCode: running}, null, false],
   ['one without a version code, put off or not', {updateAvailable: 1}, 1200, true],
   ['none', {updateAvailable: false, latestVersionCode: 1200}, null, false],
-])('shows or hides %s', (_, answer, putOff, shown) => {
+])('isOutstanding is right for %s', (_, answer, putOff, shown) => {
   expect(isOutstanding(readUpdateInfo(answer), putOff, running)).toBe(shown);
 });
 
@@ -24,9 +24,9 @@ test.each([
   [100, '1 KB'],
   [1_048_575, '1024 KB'],
   [2_621_440, '2.5 MB'],
-])('%d bytes read %j', (bytes, text) => expect(formatSize(bytes)).toBe(text));
+])('%d bytes are shown as %j', (bytes, text) => expect(formatSize(bytes)).toBe(text));
 
-test('release notes lose their bullets and give up their tags', () => {
+test('release notes are split into tags and texts without bullets', () => {
   const notes = '- Fixed: login on older phones\r\n\nNew\n* Faster start\n•• BETTER — maps';
   expect(parseReleaseNotes(notes)).toEqual([
     {tag: 'FIXED', text: 'login on older phones'},
@@ -38,7 +38,7 @@ test('release notes lose their bullets and give up their tags', () => {
 
 beforeEach(() => useUpdateStore.setState(useUpdateStore.getInitialState(), true));
 
-test('what was put off stays so after a restart, until the member asks again', async () => {
+test('an update that was put off stays hidden after a restart, until the member looks for updates', async () => {
   const {world} = practice();
   const release = {versionCode: 9100, versionName: '9.1.0', minSupportedVersionCode: 0, releaseNotes: ''};
   world.release = release;

@@ -34,7 +34,7 @@ export function readUpdateInfo(answer: unknown): UpdateInfo {
   };
 }
 
-/** Whether the member must see the update. A required one can't be put off. */
+/** Returns whether the member must see the update. A required one can't be put off. */
 export function isOutstanding(update: UpdateInfo | null, putOffCode: number | null, runningCode: number) {
   if (!update?.updateAvailable) return false;
   const {latestVersionCode, updateRequired} = update;
@@ -51,7 +51,7 @@ export interface ReleaseNote {
   text: string;
 }
 
-/** One note a line; a first word such as "Fixed:" becomes its tag. */
+/** Reads one note from each line. A first word such as "Fixed:" becomes its tag. */
 export function parseReleaseNotes(text: string | null): ReleaseNote[] {
   return (text ?? '')
     .split(/\r?\n/)

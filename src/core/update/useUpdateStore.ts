@@ -63,7 +63,7 @@ type Known = Pick<UpdateState, 'result' | 'dismissedVersionCode'>;
 export const selectOutstandingUpdate = ({result, dismissedVersionCode}: Known) =>
   isOutstanding(result, dismissedVersionCode, APP_VERSION_CODE) ? result : null;
 
-/** While such an update is outstanding no ballot can be cast. */
+/** Returns the outstanding update if it is required. No ballot can be cast until it is installed. */
 export function selectMandatoryUpdate(state: Known) {
   const update = selectOutstandingUpdate(state);
   return update?.updateRequired ? update : null;

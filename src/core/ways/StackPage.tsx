@@ -7,13 +7,13 @@ export interface StackPageProps
   extends Pick<ComponentProps<typeof Screen>, 'children' | 'refreshControl' | 'testID' | 'footer' | 'page'> {
   title: string;
   subtitle?: string;
-  /** Goes back one page unless told otherwise. */
+  /** By default goes back one page. */
   onBack?: () => void;
 }
 
 /**
- * A page above another: its title with the way back, its content, and its main buttons on a white bar. Each `page`
- * that it shows begins at its top.
+ * A page above another: its title with a back button, its content, and its main buttons on a white bar. When `page`
+ * changes, the content scrolls to its top.
  */
 export function StackPage({title, subtitle, onBack, footer, ...screen}: StackPageProps) {
   const navigation = useNavigation();

@@ -5,8 +5,8 @@ type Tab = 'Home' | 'Elections' | 'Identity' | 'Profile';
 type Navigation = Pick<NavigationProp<ParamListBase>, 'navigate' | 'getParent' | 'isFocused'>;
 
 /**
- * Opens a page in a tab with that tab's first page beneath it, so that "Back" has somewhere to go. Nobody is torn out
- * of her identity check, nor out of a station's work: while the tabs are covered, nothing opens.
+ * Opens a page in a tab, above that tab's first page, so that "Back" has somewhere to go. Does nothing while the tabs
+ * are covered: nobody is torn out of her identity check or a station's work.
  */
 export function openInTab<Page extends keyof Routes>(
   navigation: Navigation,

@@ -2,8 +2,8 @@ import {useNavigation} from '@react-navigation/native';
 import {useCallback} from 'react';
 
 /**
- * Tells, when it's asked, whether this screen stands in front: not closed, not covered, not in another tab. An
- * answer that comes later than the member waited for it opens no page and no alert; it shows on its own screen.
+ * Returns a function that says whether this screen is in front: not closed, not covered, not in another tab. Ask it
+ * before a response opens a page or an alert: the member may have gone elsewhere while she waited.
  *
  *     const inFront = useInFront();
  *     send(request, answer => inFront() && navigation.navigate('Receipts'));

@@ -2,8 +2,8 @@ import {useIsFocused} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 
 /**
- * For a screen that is done once an answer has come: `leadOn` runs with it then, or when the member comes back from
- * another page that has come over this one.
+ * For a screen that is done once a response has come. Pass the response to the returned function: `leadOn` then runs at
+ * once or, if another page covers the screen, when the member comes back.
  */
 export function useLeadOn<Answer = void>(leadOn: (answer: Answer) => void) {
   const isFocused = useIsFocused();

@@ -5,6 +5,6 @@ type OpenedWithSomething = {
   [Name in keyof Routes]: Routes[Name] extends undefined ? never : Name;
 }[keyof Routes];
 
-/** What the screen of this name was opened with, as its line in the table of screens says. */
+/** Returns the parameters with which this screen was opened. Their type comes from its line in the table of screens. */
 export const useParams = <Name extends OpenedWithSomething>(_name: Name) =>
   (useRoute().params ?? {}) as NonNullable<Routes[Name]>;

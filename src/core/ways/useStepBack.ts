@@ -3,9 +3,8 @@ import {useEffect, useEffectEvent} from 'react';
 import {BackHandler} from 'react-native';
 
 /**
- * For pages with steps inside: while `isInside`, the phone's and the browser's back step goes one step back
- * within the page, also where the page is the first of its stack. `stepBack` is what the page's own back
- * button does too.
+ * For pages with steps inside: while `isInside`, the back button of the phone or browser calls `stepBack`, as the
+ * page's own back button does. Otherwise it would leave the page, or the app.
  */
 export function useStepBack(isInside: boolean, stepBack: () => void) {
   const isFocused = useIsFocused();

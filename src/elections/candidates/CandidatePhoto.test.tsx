@@ -7,7 +7,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('a face that was lost with the line comes back with it', async () => {
+test('a candidate’s photo that failed to load offline loads once the phone is online again', async () => {
   const asked = vi.fn();
   const BrowserImage = Image;
   vi.stubGlobal('Image', function OfBrokenLine() {

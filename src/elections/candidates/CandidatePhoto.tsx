@@ -8,15 +8,15 @@ import {candidateNameOf, candidatePhotoOf} from './candidates';
 interface CandidatePhotoProps {
   candidate: Candidate;
   size: number;
-  /** Behind the initials of a candidate without a photo. */
+  /** The colour behind the initials of a candidate without a photo. */
   background?: string;
   color?: string;
 }
 
-/** The candidate's face, or her initials where there is no photo that loads. */
+/** Shows the candidate's photo, or her initials if there is none or it doesn't load. */
 export function CandidatePhoto({candidate, size, ...look}: CandidatePhotoProps) {
   const [failed, setFailed] = useState<string | null>(null);
-  // Perhaps only the line had.
+  // The photo may have failed only because the phone was offline.
   useEffect(() => onBackOnline(() => setFailed(null)), []);
   const uri = candidatePhotoOf(candidate);
   if (!uri || uri === failed) {

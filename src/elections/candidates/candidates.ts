@@ -16,7 +16,7 @@ export function candidateNumberOf({ballotNumber, candidateNumber}: Partial<Candi
   return number === '' ? null : String(number).padStart(3, '0');
 }
 
-/** What tells a candidate from another of her name: the number on the ballot paper or, without one, the party. */
+/** Returns what tells candidates of the same name apart: the ballot number or, without one, the party. */
 export function candidateMarkOf(candidate: Partial<Candidate>): string {
   const no = candidateNumberOf(candidate);
   return no ? tr('elections.no', {no}) : candidatePartyOf(candidate);
@@ -34,14 +34,14 @@ function placeOf({ballotNumber, candidateNumber}: Partial<Candidate>) {
   return Number.isFinite(number) ? number : null;
 }
 
-/** The order of the ballot paper; those without a number come last, as the server gave them. */
+/** Sorts candidates by ballot number. Those without one come last, in the server's order. */
 export function byBallotNumber(one: Partial<Candidate>, other: Partial<Candidate>) {
   const [first, second] = [placeOf(one), placeOf(other)];
   if (first !== null && second !== null) return first - second;
   return Number(first === null) - Number(second === null);
 }
 
-/** How a candidate is read out in a list. */
+/** Returns what a screen reader says for a candidate in a list. */
 export function spokenCandidate(candidate: Partial<Candidate>) {
   const party = candidatePartyOf(candidate);
   const no = candidateNumberOf(candidate);

@@ -3,7 +3,7 @@ import {tr} from '../../i18n';
 import type {Candidate} from '../records';
 import '../texts/profile';
 
-/** One line of a life: a course, a post or a supporter. */
+/** One entry of a candidate's profile: a course, a post or a supporter. */
 export interface Milestone {
   title: string;
   place: string;
@@ -18,11 +18,11 @@ export interface Qualifications {
   specialisation: string;
   certifications: string[];
   supporters: Milestone[];
-  /** The older form, in plain words. */
+  /** Education and experience as plain text, as older profiles have them. */
   older: string[];
 }
 
-/** 2009 — 2013; a course without an end still goes on. */
+/** Such as "2009 — 2013". */
 const years = (start: unknown, end: string) => `${asText(start)} — ${end}`.trim();
 
 export function readQualifications({qualifications}: Partial<Candidate>): Qualifications {

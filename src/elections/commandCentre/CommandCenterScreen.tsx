@@ -21,7 +21,7 @@ export function CommandCenterScreen() {
   const navigation = useNavigation();
   const inFront = useInFront();
   const {electionId, title = t('elections.election')} = useParams('CommandCenter');
-  // A token renewed later reaches the page by message, so that it needn't load anew.
+  // The address keeps its first token. A renewed one is sent by message, so that the page needn't reload.
   const [address] = useState(() =>
     pageAddress(ADMIN_BASE_URL, electionId, useAuthStore.getState().accessToken),
   );

@@ -2,7 +2,7 @@ import {expect, test} from 'vitest';
 import {practice} from '../../../server/testing';
 import {checkPage, pageAddress, wishOf} from './page';
 
-test('the address carries the token so that any of its signs arrive', () => {
+test('the address contains the token, encoded', () => {
   expect(pageAddress('https://admin.example', 'e1', 'a+b/c=')).toBe(
     'https://admin.example/embed/command-center/e1?token=a%2Bb%2Fc%3D',
   );
@@ -15,9 +15,9 @@ test.each([
   ['{"action":"open"}', null],
   ['close', null],
   [null, null],
-])('the message %j wishes for %j', (message, wish) => expect(wishOf(message)).toBe(wish));
+])('the message %j asks for %j', (message, wish) => expect(wishOf(message)).toBe(wish));
 
-test('a page that the site does not have is told by its status', async () => {
+test('a page that the site doesn’t have is reported with its status', async () => {
   const {world, trouble} = practice();
   const address = (id: string) => pageAddress(location.origin, id, null);
   await checkPage(address(world.elections[0]!.id));

@@ -10,13 +10,13 @@ import '../texts/elections';
 
 interface AboutProps {
   election: Election;
-  /** Null while they may not be shown. */
+  /** Null while the turnout may not be shown. */
   figures: Figures | null;
   figuresFailed: boolean;
   onRetry: () => void;
 }
 
-/** What the election is about, and how many have voted. */
+/** Shows what the election is about, and how many have voted. */
 export function About({election, figures, figuresFailed, onRetry}: AboutProps) {
   const {t} = useT();
   const description = election.rules?.description;

@@ -5,14 +5,14 @@ import '../texts/detail';
 
 interface ChecksProps {
   isVerified: boolean;
-  /** Null while that isn't known. */
+  /** Null while unknown. */
   hasVoted: boolean | null;
-  /** Nothing but the face check stands between her and the ballot. */
+  /** True if voting is open and the member hasn't voted yet. */
   mayVoteNow: boolean;
   notes: string[];
 }
 
-/** The member's way to the ballot: what is done, and what comes next. */
+/** Shows the member's steps to the ballot: what is done, and what comes next. */
 export function Checks({isVerified, hasVoted, mayVoteNow, notes}: ChecksProps) {
   const {t} = useT();
   const title = hasVoted

@@ -16,15 +16,15 @@ import '../texts/records';
 
 interface DetailHeroProps {
   election: Election;
-  /** Null while they aren't known. */
+  /** Null while unknown. */
   positions: number | null;
   candidates: number | null;
   offer: VoteOffer;
-  /** The server has no ballot for her here, as far as it says. */
+  /** True if the server says that the member isn't on the roll. */
   isNotOnRoll: boolean;
 }
 
-/** What the election is, when it opens or closes, and what the member can do in it now. */
+/** Shows what the election is, when it opens or closes, and what the member can do in it now. */
 export function DetailHero({election, positions, candidates, offer, isNotOnRoll}: DetailHeroProps) {
   const {t} = useT();
   const now = useClock();

@@ -7,20 +7,20 @@ import {apiClient} from '../../core/api/apiClient';
 import {forgetRecent} from '../../core/asking/askRecently';
 import {quickRetries} from '../testing';
 
-test('the page of one election shows nothing of it any more once it is led to another', async () => {
+test('when an election’s page opens another election, nothing of the first one stays on it', async () => {
   const server = practice();
   await server.signInAs('amina');
   const idOf = (title: string) => server.world.elections.find(known => known.title === title)!.id;
   const {navigation} = openScreen('ElectionDetail', {id: idOf('Party leaders 2026')});
   await says('Re-check face and vote');
-  // She has voted in this one, and it can't be read.
+  // The member has voted in this election, and it fails to load.
   const id = idOf('Elders’ council');
   server.trouble('503', {path: `/api/elections/${id}`, times: 99});
   navigation.navigate('ElectionDetail', {id});
   await says("Couldn't load this election");
 });
 
-test('an election of which it isn’t known whether she has voted never says that her ballot isn’t cast, and asks again by itself', async () => {
+test('while it can’t be checked whether a member has voted, the page doesn’t say that her ballot isn’t cast, and asks again by itself', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {id} = server.world.elections.find(({title}) => title === 'Party leaders 2026')!;
@@ -33,7 +33,7 @@ test('an election of which it isn’t known whether she has voted never says tha
   await screen.findByRole('button', {name: 'Re-check face and vote'});
 });
 
-test('whom an officer has verified while an election’s page lay open can vote when she comes back to it', async () => {
+test('a member whom an officer has verified meanwhile can vote when she returns to the election’s page', async () => {
   const server = practice();
   const {profile} = await server.signInAs('brian');
   const {id} = server.world.elections.find(({title}) => title === 'Party leaders 2026')!;
@@ -45,7 +45,7 @@ test('whom an officer has verified while an election’s page lay open can vote 
   await screen.findByRole('button', {name: 'Re-check face and vote'});
 });
 
-test('who read an election’s page before voting opened can vote as soon as it has, though nobody was on the roll then', async () => {
+test('a member who saw an election before it opened can vote once it opens, although she wasn’t on the roll before', async () => {
   const server = practice();
   await server.signInAs('amina');
   const election = server.world.elections.find(({title}) => title === 'Youth league')!;
@@ -59,7 +59,7 @@ test('who read an election’s page before voting opened can vote as soon as it 
   await screen.findByRole('button', {name: /^Vote by .*, Youth league/});
 });
 
-test('the results that home has read a moment ago show on the election’s page too', async () => {
+test('results that home has just loaded show on the election’s page too', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {id} = server.world.elections.find(({title}) => title === 'County coordinators')!;
@@ -69,7 +69,7 @@ test('the results that home has read a moment ago show on the election’s page 
   await says('Provisional');
 });
 
-test('results tell which of two candidates with one name was elected', async () => {
+test('results show which of two candidates of the same name was elected', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {id, candidates} = server.world.elections.find(({title}) => title === 'County coordinators')!;
@@ -79,7 +79,7 @@ test('results tell which of two candidates with one name was elected', async () 
   await says('Mary Wanjiku · No. 002');
 });
 
-test('provisional results are never called certified, also while the certified ones are late', async () => {
+test('provisional results aren’t called official while the certified ones are still missing', async () => {
   const server = practice();
   await server.signInAs('amina');
   const election = server.world.elections.find(({title}) => title === 'County coordinators')!;
@@ -101,7 +101,7 @@ test('provisional results are never called certified, also while the certified o
   await says('Official results');
 });
 
-test('certified results that were counted anew show to who comes back to the app', async () => {
+test('certified results that were counted anew show when the member returns to the app', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {id, count, candidates} = server.world.elections.find(
@@ -116,7 +116,7 @@ test('certified results that were counted anew show to who comes back to the app
   await says('9,999');
 });
 
-test('results that didn’t load are said to, and come with the next try', async () => {
+test('the page says that the results didn’t load, and "Retry" loads them', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {id} = server.world.elections.find(({title}) => title === 'County coordinators')!;
@@ -128,7 +128,7 @@ test('results that didn’t load are said to, and come with the next try', async
   expect(screen.queryByText("Couldn't load the results")).toBeNull();
 });
 
-test('a tally whose answer was lost never has an officer told to press again, which would release the results', async () => {
+test('if the response to a tally was lost, the officer isn’t told to press again, which would release the results', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const server = practice();
   await server.signInAs('lekishon');
@@ -144,7 +144,7 @@ test('a tally whose answer was lost never has an officer told to press again, wh
   await expect.poll(() => say.mock.lastCall).toEqual(['Counting']);
 });
 
-test('after a tally the next step comes by itself, also when the page couldn’t be read at once', async () => {
+test('after a tally the next step appears by itself, even if the election fails to reload at first', async () => {
   const server = practice();
   await server.signInAs('lekishon');
   const {id} = server.world.elections.find(({title}) => title === 'Elders’ council')!;
@@ -160,7 +160,7 @@ test('after a tally the next step comes by itself, also when the page couldn’t
   await screen.findByRole('button', {name: 'Release provisional results'});
 });
 
-test('an officer is offered no step by what the phone has kept, and none under a finger on its way elsewhere', async () => {
+test('an officer is offered no step from a cached election, and a step that appears takes no press meant for another button', async () => {
   const server = practice();
   await server.signInAs('lekishon');
   const {id} = server.world.elections.find(({title}) => title === 'Elders’ council')!;

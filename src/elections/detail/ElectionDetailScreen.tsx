@@ -38,7 +38,7 @@ import '../texts/elections';
 /** One election: what it is, where it stands, who is on the ballot, and the member's way to it. */
 export function ElectionDetailScreen() {
   const {id} = useParams('ElectionDetail');
-  // A receipt opens its election where another one may stand still. Nothing of that one may show under its name.
+  // A receipt can open another election on this same page: the key drops the state of the one before.
   return <ElectionPage key={id} id={id} />;
 }
 
@@ -97,7 +97,8 @@ function WholePage({page, election}: WholePageProps) {
   const isOpen = status === 'VOTING_OPEN';
   const hasVoted = standing === 'voted';
   const offer = voteOffer(election, standing, user);
-  // Without a verified identity nobody is on a roll yet. The vote stays open to her: only the server knows.
+  // Only said to a verified member: nobody else is on a roll yet. She may try to vote all the same, because only the
+  // server knows.
   const isNotOnRoll = standing === 'notOnRoll' && offer === 'vote';
   const hasResults = RESULT_STATUSES.includes(status);
   // While voting is open, turnout would sway those who haven't voted.
@@ -154,7 +155,7 @@ function WholePage({page, election}: WholePageProps) {
           }
         />
       )}
-      {/* Not by the phone's own copy: another officer may have gone further since. */}
+      {/* Not from the phone's cached copy: another officer may have taken the next step already. */}
       {canManageElection(user?.role) && page.keptAt === null && (
         <OfficialActions election={election} reload={page.loadAnew} />
       )}

@@ -23,7 +23,7 @@ const certify: Step = {
   take: (id, form) => apiClient.updateElectionStatus(id, 'CERTIFIED', form),
 };
 
-/** The one step that an officer can take next, by where the election stands. */
+/** The step that an officer can take next, by the election's status. */
 const STEPS: Record<string, Step | undefined> = {
   VOTING_CLOSED: {title: 'elections.detail.tally', icon: 'list', take: apiClient.tallyElection},
   TALLYING: {
@@ -36,11 +36,11 @@ const STEPS: Record<string, Step | undefined> = {
 
 interface OfficialActionsProps {
   election: Election;
-  /** Reads the election anew. */
+  /** Loads the election again. */
   reload: () => Promise<unknown>;
 }
 
-/** Officers tally, release and certify here, one after the other. */
+/** Shows officers the next step after voting: tally, release or certify. */
 export function OfficialActions({election, reload}: OfficialActionsProps) {
   const {t} = useT();
   const {busy, send} = useRequest();
@@ -49,8 +49,8 @@ export function OfficialActions({election, reload}: OfficialActionsProps) {
   const [atFirst] = useState(election.status);
   useAnnounced(election.status === atFirst ? null : statusOf(election.status).label);
 
-  // Also after a failure: the answer may have been lost, and then the next step is another one. Until that is
-  // known the button takes no press.
+  // Reloads after a failure too: if only the response was lost, another step comes next. The button stays busy until
+  // that is known.
   const press = ({take}: Step) => {
     setFailure(null);
     void send(() => take(election.id, form).finally(reload), undefined, setFailure);
@@ -79,7 +79,7 @@ export function OfficialActions({election, reload}: OfficialActionsProps) {
   );
 }
 
-/** It comes with the server's answer, and may take the place of what a finger was on its way to. */
+/** Ignores presses at first: the button appears by itself, maybe where the officer is about to press something else. */
 function StepButton(button: ComponentProps<typeof Button>) {
   const place = useMoved({whenNew: true});
   return (

@@ -14,12 +14,12 @@ import '../texts/detail';
 interface OnTheBallotProps {
   paper: BallotPaper | null;
   failed: boolean;
-  /** Null for what has just come. */
+  /** When the cached ballot paper was loaded; null for a new one. */
   keptAt: number | null;
   onRetry: () => void;
 }
 
-/** The races and who stands in them. A candidate's row opens her profile. */
+/** Shows the races and their candidates. A candidate's row opens her profile. */
 export function OnTheBallot({paper, failed, keptAt, onRetry}: OnTheBallotProps) {
   const {t} = useT();
   const [unfolded, setUnfolded] = useState<Record<string, boolean>>({});

@@ -14,7 +14,7 @@ import '../texts/elections';
 
 interface RaceCardProps {
   race: Race;
-  /** Its place on the ballot paper. */
+  /** The race's place on the ballot paper. */
   n: number;
   isOpen: boolean;
   onToggle: () => void;
@@ -104,7 +104,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.l,
   },
   grow: {flex: 1, minWidth: 0},
-  /** The label goes below a long title, whose words would else be broken. */
+  /** Wraps, so that the label moves below a long title instead of breaking its words. */
   words: {flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', gap: space.xs},
   title: {flexGrow: 1, flexShrink: 1},
   number: {width: 36, height: 36, borderRadius: 12, alignItems: 'center', justifyContent: 'center'},

@@ -74,7 +74,7 @@ const styles = StyleSheet.create({
   result: {gap: space.s},
   line: {flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: space.s},
   name: {flexGrow: 1, flexShrink: 1},
-  // Beside a long name they have no room, and stand together below it, under the other figures.
+  // Beside a long name there is no room: votes and percentage then move below it together, to the right.
   figures: {flexDirection: 'row', alignItems: 'center', gap: space.s, marginLeft: 'auto'},
   figure: {fontVariant: ['tabular-nums']},
 });

@@ -17,11 +17,11 @@ test.each([
   ['VOTING_CLOSED', 'done', 'now'],
   ['TALLYING', 'done', 'now'],
   ['CERTIFIED', 'done', 'done'],
-])('of an election without dates, %s tells that voting is %s and the count %s', (status, voting, count) =>
+])('without dates, the status %s makes voting "%s" and the count "%s"', (status, voting, count) =>
   expect(phases(status)).toEqual([`Voting: ${voting}`, `Count and certification: ${count}`]),
 );
 
-test('the other phases follow their dates', () => {
+test('phases other than voting and count follow their dates', () => {
   const timeline = {
     nominationStart: march(1),
     nominationCloses: march(4),
@@ -40,7 +40,7 @@ test('the other phases follow their dates', () => {
   expect(phases('DISPUTE_PERIOD').at(-1)).toBe('Appeals window: now');
 });
 
-test('a phase says as much of its time as is known', () => {
+test('a phase shows those of its dates that are known', () => {
   const whenOf = (timeline: object) => phasesOf({id: 'a', timeline}, NOW)[0]!.when;
   expect(whenOf({votingOpens: march(5), votingCloses: march(6)})).toMatch(/^Thu.* – Fri.*$/);
   expect(whenOf({votingCloses: march(6)})).toMatch(/^Until Fri/);
@@ -48,7 +48,7 @@ test('a phase says as much of its time as is known', () => {
   expect(whenOf({})).toBe('Date not set yet');
 });
 
-test('races come in the order of the board, and nobody who stands is left out', () => {
+test('races are in the board’s order, and no approved candidate is left out', () => {
   const positions = [{id: 'chair', title: 'Chair', seats: 2}, {id: 'empty'}, {id: 'treasurer'}];
   const candidates = [
     {id: 'a', status: 'APPROVED', positionId: 'treasurer', ballotNumber: 9},
@@ -72,7 +72,7 @@ test.each([
   [{user: {fullName: 'Baraka'}, candidateNumber: '12'}, '012', 'Baraka, ballot number 012'],
   [{name: 'Zainab', ballotNumber: '', candidateNumber: 4}, null, 'Zainab'],
   [{ballotNumber: 1234}, '1234', 'Unknown, ballot number 1234'],
-])('%j has the number %j', (candidate, number, spoken) => {
+])('the candidate %j has the number %j', (candidate, number, spoken) => {
   expect(candidateNumberOf(candidate)).toBe(number);
   expect(spokenCandidate(candidate)).toBe(spoken);
   expect(spoken).toContain(candidateNameOf(candidate));
@@ -89,7 +89,7 @@ test('bars are measured against the leader, and percentages are the server’s',
   expect(empty!.candidates[0]!.share).toBe(0);
 });
 
-test('figures that are not told stay unknown', () => {
+test('figures that the server doesn’t send are null', () => {
   expect(readFigures({totalEligibleVoters: 20, turnoutPercentage: 0})).toEqual({
     eligible: 20,
     voted: null,

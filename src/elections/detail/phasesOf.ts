@@ -17,14 +17,14 @@ export interface Phase {
 
 type Moment = string | null | undefined;
 
-/** By its dates alone: over, going on, or to come. */
+/** Returns whether a phase is over, going on or to come, by its dates alone. */
 function stateAt(now: number, start: Moment, end: Moment): PhaseState {
   const [from, to] = [start, end].map(moment => validDate(moment)?.getTime());
   if (to !== undefined && to < now) return 'done';
   return from !== undefined && from <= now ? 'now' : 'next';
 }
 
-/** Thu 5 Mar · 08:00 – Fri 6 Mar · 17:00, or the one end that is known. */
+/** Such as "Thu 5 Mar · 08:00 – Fri 6 Mar · 17:00", or the one date that is known. */
 function span(from: Moment, to: Moment) {
   const [start, end] = [fmtDayTime(from), fmtDayTime(to)];
   if (start && end) return `${start} – ${end}`;
@@ -32,7 +32,10 @@ function span(from: Moment, to: Moment) {
   return start ? tr('elections.detail.from', {when: start}) : tr('elections.detail.dateNotSet');
 }
 
-/** The way of an election from its nominations to the end of appeals. Voting and count follow its status. */
+/**
+ * Returns an election's phases, from nominations to appeals. Voting and count follow its status, the others their
+ * dates.
+ */
 export function phasesOf(election: Election, now: number): Phase[] {
   const timeline = timelineOf(election);
   const status = election.status ?? '';

@@ -11,12 +11,12 @@ export interface Race {
   candidates: Candidate[];
 }
 
-/** The races that have candidates, in the board's order; last those of candidates whose race isn't known. */
+/** Returns the races that have candidates, in the board's order. Candidates whose race isn't known come last. */
 export function racesOf({positions, candidates}: BallotPaper): Race[] {
-  const standing = candidatesByRace(candidates);
+  const byRace = candidatesByRace(candidates);
   const known = positions.flatMap(({id, title, seats}) => {
-    const inRace = standing.get(id);
-    standing.delete(id);
+    const inRace = byRace.get(id);
+    byRace.delete(id);
     if (!inRace) return [];
     return {
       id,
@@ -25,7 +25,7 @@ export function racesOf({positions, candidates}: BallotPaper): Race[] {
       candidates: inRace,
     };
   });
-  const others = [...standing].map(([id, inRace]) => ({
+  const others = [...byRace].map(([id, inRace]) => ({
     id,
     title: tr('elections.candidates'),
     seats: 1,

@@ -8,10 +8,10 @@ export interface CandidateResult {
   id: string;
   name: string;
   votes: number | null;
-  /** As the server tells it. */
+  /** As the server sends it. */
   percentage: number | null;
   isWinner: boolean;
-  /** The length of her bar, measured against the most votes in the race. */
+  /** The length of the candidate's bar: 1 for the most votes in the race. */
   share: number;
 }
 
@@ -23,20 +23,20 @@ export interface RaceResult {
 
 export interface ReleasedResults {
   races: RaceResult[];
-  /** They were when they came: later ones may be others. */
+  /** True if these results were certified when they were loaded. Newer ones may differ. */
   isCertified: boolean;
 }
 
-/** The results of all races, in the order in which the server gives them. */
+/** Returns the results of all races, in the server's order. */
 export const readResults = (answer: unknown): RaceResult[] =>
   asList(asRecord(answer).positions).map((position, place) => {
     const {positionId, positionTitle, candidates} = asRecord(position);
-    const standing = asList(candidates).map(asRecord);
-    const most = Math.max(1, ...standing.map(({voteCount}) => asNumber(voteCount) ?? 0));
+    const records = asList(candidates).map(asRecord);
+    const most = Math.max(1, ...records.map(({voteCount}) => asNumber(voteCount) ?? 0));
     return {
       id: asText(positionId) || String(place),
       title: asText(positionTitle) || tr('elections.position'),
-      candidates: standing.map((candidate, index) => {
+      candidates: records.map((candidate, index) => {
         const votes = asNumber(candidate.voteCount);
         return {
           id: asText(candidate.candidateId) || String(index),
@@ -50,7 +50,7 @@ export const readResults = (answer: unknown): RaceResult[] =>
     };
   });
 
-/** Candidates of one name are told apart by what the ballot paper says of them. */
+/** Adds the ballot number or party to candidates who share a name. */
 export function toldApart(candidates: CandidateResult[], paper: BallotPaper | null): CandidateResult[] {
   const names = candidates.map(({name}) => name);
   return candidates.map(result => {

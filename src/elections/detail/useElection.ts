@@ -36,7 +36,7 @@ async function askForFigures({id, status}: Election): Promise<Figures | null> {
   }
 }
 
-/** All that an election's page shows. Its parts come by themselves; those that fail leave what was there. */
+/** Loads all that an election's page shows. Its parts load separately, and one that fails keeps its last answer. */
 export function useElection(id: string) {
   const kept = useKept(
     `election.${id}`,
@@ -50,19 +50,19 @@ export function useElection(id: string) {
   );
   const {data, keptAt} = kept;
   const election = data?.election ?? null;
-  const told = keptAt === null ? election : null;
-  // When it was told.
-  const toldAt = useMemo(now, [told]);
-  // Both depend on where the election stands, so they are asked for anew whenever that changes.
-  const status = told?.status;
+  const fromServer = keptAt === null ? election : null;
+  // When the election was loaded.
+  const loadedAt = useMemo(now, [fromServer]);
+  // Figures and results depend on the election's status, so they are loaded again when it changes.
+  const status = fromServer?.status;
   const figures = useRemote(
-    async () => told && askRecently(`figures.${id}.${status}`, () => askForFigures(told)),
+    async () => fromServer && askRecently(`figures.${id}.${status}`, () => askForFigures(fromServer)),
   );
   const results = useRemote(async (): Promise<ReleasedResults | null> => {
-    if (!told || !RESULT_STATUSES.includes(told.status ?? '')) return null;
-    const races = readResults(await askForResults(told));
-    // An empty answer says nothing against those that were released.
-    return races.length ? {races, isCertified: told.status === 'CERTIFIED'} : results.data;
+    if (!fromServer || !RESULT_STATUSES.includes(fromServer.status ?? '')) return null;
+    const races = readResults(await askForResults(fromServer));
+    // An empty answer doesn't replace results that were released before.
+    return races.length ? {races, isCertified: fromServer.status === 'CERTIFIED'} : results.data;
   });
   const records = useStandings(election ? [election] : []);
   const record = records[id];
@@ -75,13 +75,13 @@ export function useElection(id: string) {
     void loadResults();
   }, [status, loadFigures, loadResults]);
 
-  // Before there are ballots an answer would tell nothing: nobody needs to be on the roll yet.
+  // Asks nothing before voting opens: the answer would mean nothing, as members may not be on the roll yet.
   const askHowSheStands = () => askForVoterStatuses(election ? [election] : []);
   useEffect(() => void askHowSheStands(), [election?.status]);
 
   const load = async () => {
     void askWhetherVerified();
-    const ofStatus = told ? [loadFigures(), loadResults()] : [];
+    const ofStatus = fromServer ? [loadFigures(), loadResults()] : [];
     await Promise.all([askHowSheStands(), kept.reload(), paper.reload(), ...ofStatus]);
   };
   useInView(load);
@@ -89,7 +89,7 @@ export function useElection(id: string) {
   useTryAgain(paper.error, paper.reload);
   useTryAgain(figures.error, loadFigures);
   useTryAgain(results.error, loadResults);
-  const inList = useMemo(() => told && [told], [told]);
+  const inList = useMemo(() => fromServer && [fromServer], [fromServer]);
   useLookAgain(inList, () => {
     forgetElection(id);
     return kept.refresh();
@@ -97,26 +97,26 @@ export function useElection(id: string) {
 
   return {
     election,
-    /** The server has answered, and there is no such election. */
+    /** True if the server has answered that there is no such election. */
     isMissing: kept.data !== null && !election,
     keptAt,
-    /** How old `election` is, once it could have changed unseen. */
-    outdatedSince: told && kept.error !== null ? toldAt : null,
+    /** When `election` was loaded, if loading it again has failed; otherwise null. */
+    outdatedSince: fromServer && kept.error !== null ? loadedAt : null,
     failed: kept.error !== null,
     paper: paper.data,
     paperFailed: paper.error !== null,
     paperKeptAt: paper.keptAt,
-    /** Null while the answer is on its way. */
+    /** Null until the server has answered. */
     standing: record?.standing ?? null,
     isUnchecked: couldNotCheck(record),
-    /** How she stands decides what the page offers first, so it waits for that. */
+    /** The page waits a moment for the voter status, which decides what it offers first. */
     isReady: election !== null && (areAllAnswered([election], records) || hasWaited),
     figures: figures.data,
     figuresFailed: figures.error !== null,
     results: results.data,
     resultsFailed: results.error !== null && !isFinalRefusal(results.error),
     ...useRefresh(load),
-    /** After an officer's step everything may be different. */
+    /** Past the cache: after an officer's step everything may be different. */
     loadAnew: () => {
       forgetRecent();
       return load();

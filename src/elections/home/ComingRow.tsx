@@ -25,7 +25,7 @@ export function ComingRow({election, onPress}: {election: Election; onPress: () 
           </View>
         )
       }
-      // Above the title: beside it, the date would be cut on most phones.
+      // Above the title: beside the date, these words would cut it off on most phones.
       eyebrow={nominations ?? undefined}
       eyebrowColor={color.amberInk}
       title={election.title ?? ''}

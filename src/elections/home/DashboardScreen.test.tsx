@@ -10,7 +10,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('without a connection home says what it could not check: no count, and no "Verify" to a verified member', async () => {
+test('without a connection home says what it couldn’t check, and shows neither counts nor "Verify" to a verified member', async () => {
   const server = practice();
   await server.signInAs('amina');
   server.trouble('cut', {times: 999});
@@ -28,7 +28,7 @@ test('without a connection home says what it could not check: no count, and no "
   screen.getByRole('button', {name: 'Elections, 4 open to vote'});
 });
 
-test('home that couldn’t load tries again by itself, first for the elections, and ever less often', async () => {
+test('if home can’t load, it tries again less and less often, and asks only for the elections at first', async () => {
   const server = practice();
   await server.signInAs('amina');
   server.trouble('503', {times: 999});
@@ -44,7 +44,7 @@ test('home that couldn’t load tries again by itself, first for the elections, 
   await waitFor(() => expect(screen.queryByText(/^Couldn't/)).toBeNull());
 });
 
-test('"Retry" is busy for as long as it’s asked how she stands', async () => {
+test('"Retry" stays busy until the voter statuses are loaded', async () => {
   const server = practice();
   await server.signInAs('amina');
   server.trouble('503', {path: '/api/voting', times: 99});
@@ -69,7 +69,7 @@ test('a member sees her elections while her messages are still being counted', a
   await screen.findByRole('tab', {name: /^Identity/, selected: true});
 });
 
-test('who isn’t on the roll of the only open election is told so before she passes all checks for nothing', async () => {
+test('a member who isn’t on the roll of the only open election reads so before she starts the checks', async () => {
   const server = practice();
   for (const election of server.world.elections) {
     if (!election.county && election.status === 'VOTING_OPEN') election.status = 'CERTIFIED';
@@ -82,7 +82,7 @@ test('who isn’t on the roll of the only open election is told so before she pa
   screen.getByRole('button', {name: 'Re-check face and vote'});
 });
 
-test('who can’t vote in this app is told so before she passes all checks for nothing', async () => {
+test('a member who can’t vote in this app reads so before she starts the checks', async () => {
   const server = practice();
   for (const election of server.world.elections) election.votingMethod = 'A_LATER_ONE';
   await server.signInAs('amina');
@@ -91,7 +91,7 @@ test('who can’t vote in this app is told so before she passes all checks for n
   await says(/^This election uses a way of voting/);
 });
 
-/** Lets the question how she stands in the election that closes first go wrong. */
+/** Makes the next voter status request for the election that closes first fail or stall. */
 function troubleWithFirst(
   server: ReturnType<typeof practice>,
   kind: '503' | 'silent' | 'slow',
@@ -101,7 +101,7 @@ function troubleWithFirst(
   server.trouble(kind, {path: `/api/voting/${id}/status`, seconds});
 }
 
-test('a lost answer hides no election, and takes away nothing that was known', async () => {
+test('a failed voter status request hides no election and removes nothing that was known', async () => {
   const server = practice();
   await server.signInAs('amina');
   troubleWithFirst(server, '503');
@@ -122,7 +122,7 @@ test('a lost answer hides no election, and takes away nothing that was known', a
   screen.getByRole('button', {name: 'Elections, 4 open to vote'});
 });
 
-test('an answer that never comes doesn’t hold up what is known', async () => {
+test('a voter status request that never ends doesn’t hold up home', async () => {
   const server = practice();
   await server.signInAs('amina');
   troubleWithFirst(server, 'silent');
@@ -132,13 +132,13 @@ test('an answer that never comes doesn’t hold up what is known', async () => {
   expect(Date.now() - start).toBeLessThan(10_000);
 });
 
-test('home waits only for how she stands where voting is open', async () => {
+test('home waits only for the voter statuses of open elections', async () => {
   const server = practice();
   await server.signInAs('amina');
   for (const {id, status} of server.world.elections) {
     if (status !== 'VOTING_OPEN') server.trouble('silent', {path: `/api/voting/${id}/status`});
   }
-  // After a second or more it would wait no longer in any case.
+  // Timers of a second or more never fire: otherwise home would stop waiting after a while in any case.
   const {setTimeout: later} = globalThis;
   vi.spyOn(globalThis, 'setTimeout').mockImplementation(((run: () => void, ms = 0) =>
     ms < 1000 ? later(run, ms) : 0) as typeof setTimeout);
@@ -146,7 +146,7 @@ test('home waits only for how she stands where voting is open', async () => {
   await screen.findByRole('button', {name: 'Vote now'});
 });
 
-test('a late answer puts no other election under a finger on its way', async () => {
+test('when a late answer replaces the election on top, a press already on its way doesn’t hit the new one', async () => {
   const server = practice();
   await server.signInAs('amina');
   troubleWithFirst(server, 'slow', 3);
@@ -161,7 +161,7 @@ test('a late answer puts no other election under a finger on its way', async () 
   expect(underFinger()).toBeFalsy();
 });
 
-test('home follows an election that closes while it lies open, and one that has closed while the app was away', async () => {
+test('home drops an election that closes, both while the page is open and after the app was in the background', async () => {
   vi.spyOn(Math, 'random').mockReturnValue(0);
   const server = practice();
   await server.signInAs('amina');
@@ -192,7 +192,7 @@ test('home follows an election that closes while it lies open, and one that has 
   expect(asked()).toBe(2);
 });
 
-test('a phone that has slept for a day tells the new date as soon as she looks', async () => {
+test('after a day in the background, home shows the new date at once', async () => {
   await practice().signInAs('amina');
   openApp();
   await says(fmtLongDay(new Date()));

@@ -40,7 +40,7 @@ import '../texts/home';
 
 const LOW = 700;
 const MOST_COMING = 2;
-/** Usually. The tiles below mustn't move away from under a finger when the election comes. */
+/** The card's usual height, so that the tiles below don't move under a finger once it has loaded. */
 const HERO_HEIGHT = 235;
 
 /** The member's home: the one thing that matters now, and the ways to everything else. */
@@ -65,7 +65,7 @@ export function DashboardScreen() {
       header={
         <TopBar
           title={organisation ?? 'Quillmere'}
-          // In the page itself it would push down what she may be pressing.
+          // Shown in the header: in the page, this line would push down what the member may be pressing.
           subtitle={home.outdatedSince ? keptFrom(home.outdatedSince) : memberLine(user)}
           leading={
             <OrgMark
@@ -76,7 +76,7 @@ export function DashboardScreen() {
           }
           bell={{onPress: ways.messages, unread: unreadTotal ?? 0}}
           below={
-            // On a short phone its notes would leave no room for the page.
+            // On a short phone the update's notes would leave no room for the page.
             update &&
             (update.updateRequired || showsUpdate) && (
               <UpdateBanner update={update} maxNotes={height < LOW ? 0 : undefined} />
@@ -90,7 +90,7 @@ export function DashboardScreen() {
       <Place holds={hero?.id}>
         {elections && (hero || !home.isPart) ? (
           <HeroCard
-            // Whoever presses twice means one election, not also the next that takes its place.
+            // With a new card for each election, a double tap doesn't also press the button of the next election.
             key={hero?.id}
             hero={hero}
             standing={(hero && records[hero.id]?.standing) ?? null}

@@ -56,7 +56,7 @@ function raisedLine(
 
 const STROKE = 6;
 
-/** Part of a circle from its top, with the percentage inside. */
+/** Shows a percentage within a ring that is filled that far. */
 function Ring({value}: {value: number}) {
   const radius = (size.tileIcon - STROKE) / 2;
   const length = 2 * Math.PI * radius;

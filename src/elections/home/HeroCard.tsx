@@ -12,9 +12,9 @@ import '../texts/home';
 
 interface HeroCardProps {
   hero: Election | null;
-  /** Null while the answer is on its way. */
+  /** Null until the server has answered. */
   standing: Standing | null;
-  /** Known where the election doesn't tell when it closes. */
+  /** The number of races, loaded only if the election has no closing time. */
   positions: number | null;
   canOpenBallot: boolean;
   /** The member's identity is verified or in review. */
@@ -102,8 +102,8 @@ function openAction(
   t: Translate,
 ): ComponentProps<typeof ActionHero>['action'] {
   if (standing === 'voted') return {label: t('home.hero.viewReceipt'), onPress: ways.receipts};
-  // The election's own page tells a verified member why she can't vote here: she doesn't seem to be on its roll, or this
-  // app doesn't know its way of voting.
+  // A verified member reads on the election's page why she can't vote: she isn't on the roll, or this app doesn't know
+  // the voting method.
   const isExplained = canOpenBallot && (standing === 'notOnRoll' || !appCanCast(hero));
   if (standing === null || standing === 'unknown' || isExplained) {
     return {label: t('home.hero.openElection'), onPress: () => ways.election(hero.id)};

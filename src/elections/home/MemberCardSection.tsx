@@ -38,7 +38,7 @@ function OwnCard({user, onPress}: OwnCardProps) {
   );
 }
 
-/** The member's card; a press shows it on the whole screen, for whoever wants to see it. */
+/** Shows the member's card. A press shows it on the whole screen, to be held out to others. */
 export function MemberCardSection({user}: {user: UserProfile}) {
   const {t} = useT();
   const [isOpen, setIsOpen] = useState(false);
@@ -103,7 +103,7 @@ function CardSheet({user, visible, onClose}: CardSheetProps) {
 const identityLine = (user: UserProfile | null) =>
   [identityTag(user?.kycStatus).label, wardLine(user)].filter(Boolean).join(' · ');
 
-/** How far the member's identity is known, and where she belongs. */
+/** Shows whether the member's identity is verified, and her ward. */
 export function IdentityLine({user}: {user: UserProfile | null}) {
   const {tone} = identityTag(user?.kycStatus);
   const icon: IconName = tone === 'ok' ? 'shield-check' : tone === 'warm' ? 'clock' : 'alert';

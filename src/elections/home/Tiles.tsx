@@ -12,7 +12,7 @@ interface TilesProps {
   electionsToVote: number | null;
   /** Messages and tickets together; null while not known. */
   unread: number | null;
-  /** Where "Give" leads; without it the member's receipts stand in its place. */
+  /** The appeal that "Give" opens; without one, a tile for receipts takes its place. */
   appealId: string | null;
   isRefreshing: boolean;
   onResults: () => void;

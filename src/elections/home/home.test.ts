@@ -14,7 +14,7 @@ afterEach(() => useLangStore.getState().setLang('en'));
 const DAY = 86_400_000;
 const inDays = (days: number) => new Date(Date.now() + days * DAY).toISOString();
 
-/** "a OPEN 3 notVoted": an election, when it closes or opens in days, and how the member stands in it. */
+/** Makes elections of lines such as "a OPEN 3 notVoted": id, status, days until it closes or opens, voter status. */
 function elections(...lines: string[]) {
   const records: Record<string, VoterRecords[string]> = {};
   const list = lines.map((line): Election => {
@@ -51,7 +51,7 @@ test.each([
   expect(pickHero(list, records)?.id).toBe(id);
 });
 
-test('elections to come stand in the order in which they open, those without a date last', () => {
+test('coming elections are sorted by opening date, those without a date last', () => {
   const {list} = elections('a PUBLISHED ?', 'b PUBLISHED 9', 'c REGISTRATION_OPEN 4', 'd OPEN 1');
   expect(comingElections(list).map(({id}) => id)).toEqual(['c', 'b', 'a']);
 });
@@ -67,7 +67,7 @@ const nothing: Waiting = {
 };
 const update = {updateAvailable: true, updateRequired: false, latestVersionName: '2.4'} as Waiting['update'];
 
-test('what waits for the member comes in the order in which it wants her', () => {
+test('what waits for the member is sorted by urgency', () => {
   const {list, records} = elections(
     'undated OPEN ? notVoted',
     'later OPEN 9 notVoted',
@@ -115,7 +115,7 @@ test.each([
   expect((item?.onPress() as unknown as string[] | undefined)?.[0]).toBe(way);
 });
 
-test('a required update is no item among others', () => {
+test('a required update isn’t listed with the other tasks', () => {
   expect(needsOf({...nothing, update: {...update!, updateRequired: true}}, ways)).toEqual([]);
 });
 
@@ -151,7 +151,7 @@ test.each([
   expect(helloTo({id: '1', fullName: ' Amina  Barasa'}, new Date(2026, 2, 5, hour, minute))).toBe(hello),
 );
 
-test('a member is named with her role and her place, in her language', () => {
+test('a member’s role and ward are shown in her language', () => {
   const amina = {id: '1', fullName: 'Amina Wekesa Barasa', organizationName: 'Mbuyu', ward: 'Kangemi'};
   expect(memberLine(amina)).toBe('Amina Barasa · Member');
   expect(memberLine({id: '1', memberRole: 'RETURNING_OFFICER'})).toBe('Returning officer');

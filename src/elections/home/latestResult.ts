@@ -8,7 +8,7 @@ import '../texts/home';
 export interface Share {
   name: string;
   votes: number;
-  /** Null where neither the server nor her votes tell it: that isn't 0 %. */
+  /** Null if the server sent neither a percentage nor votes: that isn't 0 %. */
   pct: number | null;
 }
 
@@ -19,7 +19,7 @@ export interface LatestResult {
   morePositions: number;
 }
 
-/** The election whose results may be shown and whose voting closed last. */
+/** Returns the election with results whose voting closed last. */
 export function latestWithResults(elections: readonly Election[]): Election | null {
   const closed = (election: Election) => -closesAt(election, 0);
   return elections.filter(({status}) => RESULT_STATUSES.includes(status ?? '')).sort(by(closed))[0] ?? null;

@@ -11,17 +11,17 @@ function greetingAt(hour: number): TextKey {
   return hour < 17 ? 'home.goodAfternoon' : 'home.goodEvening';
 }
 
-/** Good morning, Amina */
+/** Such as "Good morning, Amina". */
 export const helloTo = (user: UserProfile | null, at: Date) =>
   [tr(greetingAt(at.getHours())), wordsOf(user?.fullName)[0]].filter(Boolean).join(', ');
 
-/** Of a member without a role the organisation says that she is one. */
+/** Returns the member's role. Without one she is called "Member" if she belongs to an organisation. */
 function roleOf(user: UserProfile | null) {
   const role = codeWords(user?.memberRole ?? '');
   return role === 'Member' || (!role && orgNameOf(user)) ? tr('home.member') : role;
 }
 
-/** First and last name with her role, under the organisation's name. */
+/** Returns first name, last name and role, to stand under the organisation's name. */
 export function memberLine(user: UserProfile | null) {
   const words = wordsOf(user?.fullName);
   const name = words.length > 2 ? `${words[0]} ${words.at(-1)}` : words.join(' ');

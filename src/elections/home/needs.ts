@@ -9,7 +9,7 @@ import {isToday, timelineOf, votingClosesOf} from '../votingTimes';
 import type {HomeWays} from './useHomeWays';
 import '../texts/home';
 
-/** One thing that waits for the member, with its badge, its words and where it leads. */
+/** One thing that waits for the member: its badge, its words and where it leads. */
 export interface NeedItem {
   key: string;
   badge: Badge;
@@ -22,7 +22,7 @@ type Badge =
   | {glyph: 'elections' | 'identity' | 'messages'}
   | {icon: 'shield-check' | 'ticket' | 'download'; tone: 'violet' | 'coral' | 'blue'};
 
-/** How soon it wants her; the least comes first. */
+/** How urgent something is; the lowest comes first. */
 const RANK = {today: 0, soon: 1, unread: 2, inReview: 3, whenever: 4};
 
 interface Ranked extends NeedItem {
@@ -55,7 +55,7 @@ export function needsOf(waiting: Waiting, ways: HomeWays): NeedItem[] {
 }
 
 function ballots({elections, records}: Waiting, ways: HomeWays): Ranked[] {
-  // One whose answer is still on its way stands here too: a member would take a missing row for a cast ballot.
+  // Elections without an answer yet are listed too: the member would take a missing row for a cast ballot.
   const open = elections.filter(
     ({id, status}) =>
       status === 'VOTING_OPEN' && !['voted', 'notOnRoll'].includes(records[id]?.standing ?? 'unknown'),
@@ -75,7 +75,7 @@ function ballots({elections, records}: Waiting, ways: HomeWays): Ranked[] {
 
 function ballotWords({title}: Election, record: VoterRecord | undefined, closes: string | null) {
   const [time, when] = [fmtTime(closes), fmtDayTime(closes)];
-  // Who may have voted already isn't told to vote.
+  // A member who may have voted already isn't told to vote.
   const isUnknown = !record || record.standing === 'unknown';
   const races = record?.status?.totalPositions;
   const note = !record
@@ -145,7 +145,7 @@ function unreadThings({unread, organisation}: Waiting, ways: HomeWays): Ranked[]
   return items;
 }
 
-/** A required one has a place of its own at the top of the page. */
+/** A required update isn't listed: it has its own place at the top of the page. */
 function optionalUpdate({update}: Waiting, ways: HomeWays): Ranked[] {
   if (!update || update.updateRequired) return [];
   const {latestVersionName, latestVersionCode} = update;

@@ -4,20 +4,21 @@ import {COMING_STATUSES} from '../statuses';
 import type {Standing, VoterRecords} from '../voterStatuses';
 
 /**
- * Her own open ballot comes first, and so does one that may be hers: a lost answer mustn't hide the election that closes
- * today. An election without her comes last, though it may close sooner.
+ * The order of open elections. "Unknown" counts like "not voted": a failed request mustn't hide an election that closes
+ * today.
  */
-const TURN: Record<Standing, number> = {notVoted: 0, unknown: 0, voted: 2, notOnRoll: 3};
-/** What is known is shown at once, and waits for no answer that is still on its way. */
-const NOT_ANSWERED = 1;
+const PRIORITY: Record<Standing, number> = {notVoted: 0, unknown: 0, voted: 2, notOnRoll: 3};
+/** For an election without an answer yet, so that one where the member can vote is shown at once. */
+const PRIORITY_WITHOUT_ANSWER = 1;
 
-/** The soonest first. */
+/** Returns the elections that are still to open, the soonest first. */
 export const comingElections = (elections: readonly Election[]) =>
   elections.filter(({status}) => COMING_STATUSES.includes(status ?? '')).sort(by(opensAt));
 
-/** The one election that matters to the member now. */
+/** Returns the one election that matters to the member now. */
 export function pickHero(elections: readonly Election[], records: VoterRecords): Election | null {
-  const turnOf = ({id}: Election) => (records[id] ? TURN[records[id].standing] : NOT_ANSWERED);
-  const open = elections.filter(({status}) => status === 'VOTING_OPEN').sort(by(turnOf, closesAt));
+  const priorityOf = ({id}: Election) =>
+    records[id] ? PRIORITY[records[id].standing] : PRIORITY_WITHOUT_ANSWER;
+  const open = elections.filter(({status}) => status === 'VOTING_OPEN').sort(by(priorityOf, closesAt));
   return open[0] ?? comingElections(elections)[0] ?? null;
 }

@@ -41,10 +41,10 @@ const isOpen = ({status}: Election) => status === 'VOTING_OPEN';
 
 const askForConversations = () => apiClient.supportConversations({limit: SHOWN_CONVERSATIONS});
 
-/** All that home shows of the server. Each part comes by itself, and none waits for a slower one. */
+/** Loads all that home shows. The parts load separately, so that none waits for a slower one. */
 export function useHome() {
   const own = useOwnElections(isOpen);
-  /** How old her messages may be. */
+  /** How old cached messages may be, in milliseconds. */
   const messagesWithin = useRef<number | undefined>(undefined);
   const counts = useRemote(() => shareUnreadCounts(messagesWithin.current));
   const conversations = useRemote(async () => {
@@ -65,15 +65,16 @@ export function useHome() {
   const hasLoaded = useRef(false);
   const load = async (withinMs?: number) => {
     messagesWithin.current = withinMs;
-    // The start of the app has just asked for her profile.
+    // Not at the start: the app has just loaded the profile.
     if (hasLoaded.current) void askWhetherVerified();
     hasLoaded.current = true;
     void Promise.all([counts.reload(), giving.refresh(), conversations.reload(), latest.refresh()]);
     await own.reload();
   };
-  // On the page that she comes back from she may have read or written messages.
+  // The member may have read or written messages on the page that she returns from, so only newer answers count.
   useInView(() => load(hasLoaded.current ? TOGETHER_MS : undefined), {again: () => load()});
-  // The elections come first, and by themselves: a server that has only just come back isn't asked for everything.
+  // While the elections fail, nothing else is retried: a server that is just recovering shouldn't get all requests at
+  // once.
   useTryAgain(own.failed ? null : counts.error, load);
 
   useEffect(() => {
@@ -101,7 +102,7 @@ export function useHome() {
   };
 }
 
-/** How many races the first election has, where it can't tell when it closes. */
+/** Returns how many races the election has, if there is no closing time to show instead. */
 function usePositionCount(hero: Election | null) {
   const wantedId = hero?.status === 'VOTING_OPEN' && !votingClosesOf(timelineOf(hero)) ? hero.id : undefined;
   const count = useRemote(async () => {

@@ -1,7 +1,7 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {useMemo} from 'react';
 
-/** Where home leads. A tab opens with its first page, whatever was open there. */
+/** Returns where home leads. A tab opens at its first page, whatever was open there. */
 export function useHomeWays({showUpdate}: {showUpdate: () => void}) {
   const navigation = useNavigation();
   return useMemo(
@@ -12,7 +12,8 @@ export function useHomeWays({showUpdate}: {showUpdate: () => void}) {
         const tabs = navigation.getParent()?.getState();
         const pages = tabs?.routes.find(({name}) => name === 'Elections')?.state;
         if (!pages?.index) return;
-        // By a back step, at which a half-marked ballot asks first. Only what is in front can ask.
+        // Popping the pages lets a half-marked ballot ask first. It can ask only once its tab is in front, hence the
+        // next frame.
         requestAnimationFrame(() => navigation.dispatch({...StackActions.popToTop(), target: pages.key}));
       },
       vote: (electionId: string) => navigation.navigate('ReVerification', {electionId}),

@@ -11,7 +11,7 @@ import type {ElectionFacts} from './facts';
 import '../texts/elections';
 import '../texts/list';
 
-/** An election that is still to come. */
+/** Shows an election that is still to come. */
 export function ComingRow({facts}: {facts: ElectionFacts}) {
   const {t, tn} = useT();
   const navigation = useNavigation();

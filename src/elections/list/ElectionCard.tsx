@@ -13,7 +13,7 @@ import {useListWays} from './useListWays';
 import '../texts/elections';
 import '../texts/home';
 
-/** An election that is open or over. */
+/** Shows an election that is open or over. */
 export function ElectionCard({facts}: {facts: ElectionFacts}) {
   const {t} = useT();
   const {election, status, opens, closes, isOpen, voted, turnout, line} = facts;

@@ -104,7 +104,7 @@ export function ElectionsScreen() {
         )
       )}
       {failed && (
-        // Last, so that it pushes down nothing that she may be pressing.
+        // Last, so that it doesn't push down what the member may be pressing.
         <FailedState title={t('elections.list.loadFailed')} onRetry={refresh} />
       )}
     </Screen>
@@ -144,7 +144,7 @@ function Groups({elections, outlines, query, onClearSearch}: GroupsProps) {
   const facts = (election: Election) =>
     factsOf(election, outlines[election.id], records[election.id], seesTurnout);
   const [first, ...others] = groups.open.map(facts);
-  // Also those that the search hides.
+  // Counts elections that the search hides too.
   const waiting = waitingFor(elections, records).length;
   const openNote = waiting ? tn('elections.list.waiting', waiting) : others.length && groups.open.length;
   return (

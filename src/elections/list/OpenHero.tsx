@@ -10,7 +10,7 @@ import {useListWays} from './useListWays';
 import '../texts/elections';
 import '../texts/home';
 
-/** The first open election, which the member sees without looking for it. */
+/** Shows the first open election, as the large card on top of the list. */
 export function OpenHero({facts}: {facts: ElectionFacts}) {
   const {t} = useT();
   const now = useClock();

@@ -12,7 +12,7 @@ import {timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
 import '../texts/elections';
 import '../texts/records';
 
-/** Without a percentage while that isn't known. */
+/** Without a percentage while the figures are loading. */
 export interface TurnoutFacts {
   percent?: number;
   voted?: number;
@@ -27,28 +27,28 @@ export interface ElectionFacts {
   closes: string | null;
   isOpen: boolean;
   voted: boolean;
-  /** Her ballot is still to be cast. */
+  /** Voting is open, and the member hasn't voted yet. */
   waiting: boolean;
-  /** Voting is open, and nobody could tell whether she has voted. */
+  /** Voting is open, and it couldn't be checked whether the member has voted. */
   unknown: boolean;
   /** Null while not known. */
   positions: number | null;
   candidates: number | null;
-  /** Who holds it and what is elected. */
+  /** The organisation and the type of election. */
   line: string;
   turnout: TurnoutFacts | null;
-  /** When she voted, with the first code of her receipt. */
+  /** When the member voted, with the first code of her receipt. */
   recorded: string;
 }
 
-/** National election, as the server's NATIONAL_ELECTION reads in a line. */
+/** Returns the server's NATIONAL_ELECTION as "national election". */
 export const typeOf = ({type}: Election) => (type ?? '').replaceAll('_', ' ').toLowerCase();
 
 export function factsOf(
   election: Election,
   outline: ElectionOutline | undefined,
   record: VoterRecord | undefined,
-  /** Her role is told the turnout, so its room is kept until it comes. */
+  /** True if the member may see the turnout: its room is kept free while it loads. */
   seesTurnout = false,
 ): ElectionFacts {
   const timeline = timelineOf(election);
@@ -74,7 +74,7 @@ export function factsOf(
   };
 }
 
-/** Figures that the server doesn't tell are left out: they aren't 0 %. */
+/** Returns null if the server sends no figures: that isn't 0 %. */
 function turnoutOf(outline: ElectionOutline | undefined): TurnoutFacts | null {
   const {eligible, voted, turnout} = outline?.figures ?? {};
   if (!eligible || turnout == null) return null;
@@ -96,5 +96,5 @@ export function actionIn({waiting, voted}: ElectionFacts, user: UserProfile | nu
   return voted ? 'receipt' : null;
 }
 
-/** A ballot that this app can't show is explained on the election's own page. */
+/** True if this app can show the ballot. If not, the election's page explains why. */
 export const opensBallot = ({election}: ElectionFacts) => appCanCast(election);

@@ -9,7 +9,7 @@ const isOpen = ({status}: Election) => status === 'VOTING_OPEN';
 export const waitingFor = (elections: readonly Election[], records: VoterRecords) =>
   elections.filter(election => isOpen(election) && records[election.id]?.standing === 'notVoted');
 
-/** Those whose title or organisation has the words that she looks for. */
+/** Returns the elections whose title or organisation contains the search text. */
 export function search(elections: readonly Election[], query: string) {
   const wanted = query.trim().toLowerCase();
   return elections.filter(({title, organization}) =>
@@ -17,7 +17,10 @@ export function search(elections: readonly Election[], query: string) {
   );
 }
 
-/** The ballots that wait for her first, then what opens or closes next; of the closed ones the latest first. */
+/**
+ * Groups elections for the list. Those that wait for the member's vote come first, then the next to open or close.
+ * Closed ones start with the latest.
+ */
 export function groupElections(elections: readonly Election[], records: VoterRecords) {
   const inGroup = (group: string) => elections.filter(({status}) => statusOf(status).group === group);
   const waiting = new Set(waitingFor(elections, records));

@@ -16,7 +16,7 @@ const election = (id: string, status: string, opens?: number, closes?: number): 
 });
 const stands = (standing: VoterRecord['standing']): VoterRecord => ({standing, status: null});
 
-test('ballots that wait come first, then what is next; of the closed ones the latest', () => {
+test('elections that wait for a vote come first, then the next to open or close; closed ones start with the latest', () => {
   const elections = [
     election('voted', 'VOTING_OPEN', 1, 8),
     election('unchecked', 'VOTING_OPEN', 1, 7),
@@ -72,11 +72,11 @@ test.each<[string, Partial<Election>, object, VoterRecord['standing'], number | 
   expect([facts.positions, facts.candidates, facts.line]).toEqual([2, 2, 'Mbuyu Alliance · party primary']);
 });
 
-test('the turnout that an officer will be told has its room before it comes', () => {
+test('for an officer, room for the turnout is kept free while it loads', () => {
   const turnoutOf = (status: string) =>
     factsOf(election('a', status), undefined, stands('notVoted'), true).turnout;
   expect([turnoutOf('TALLYING'), turnoutOf('VOTING_OPEN')]).toEqual([{}, null]);
-  // Where nobody is on the roll none comes.
+  // Once the figures have come without a turnout, no room is kept.
   const withoutRoll = readOutline({...outline, turnoutPercentage: undefined});
   expect(factsOf(election('a', 'TALLYING'), withoutRoll, stands('notVoted'), true).turnout).toBeNull();
 });
@@ -88,12 +88,15 @@ test.each<[VoterRecord['standing'], string | undefined, string | null]>([
   ['voted', 'BASIC', 'receipt'],
   ['unknown', 'BASIC', null],
   ['notOnRoll', 'BASIC', null],
-])('a member who stands as %s at the level %s is offered: %s', (standing, verificationLevel, action) => {
-  const facts = factsOf(election('a', 'VOTING_OPEN'), undefined, stands(standing));
-  expect(actionIn(facts, {id: '1', verificationLevel})).toBe(action);
-});
+])(
+  'a member with the status %s and the verification level %s is offered: %s',
+  (standing, verificationLevel, action) => {
+    const facts = factsOf(election('a', 'VOTING_OPEN'), undefined, stands(standing));
+    expect(actionIn(facts, {id: '1', verificationLevel})).toBe(action);
+  },
+);
 
-test('a ballot is recorded with the time and the first code that the server tells', () => {
+test('a recorded ballot is shown with the time and the first code that the server sends', () => {
   const positions = [{voted: true, receiptHash: '1234567890123456789', castAt: '2026-03-05T08:00'}];
   const recorded = (status: VoterRecord['status']) =>
     factsOf(election('a', 'VOTING_OPEN'), undefined, {standing: 'voted', status}).recorded;

@@ -10,7 +10,7 @@ type Way = Pick<ComponentProps<typeof ActionButton>, 'title' | 'accessibilityLab
   onPress: () => void;
 };
 
-/** The buttons of an election in the list: what the member can do there, and its details. */
+/** Returns an election's buttons in the list: what the member can do there, and its details. */
 export function useListWays(facts: ElectionFacts): {action: Way | null; details: Way; isReceipt: boolean} {
   const {t} = useT();
   const navigation = useNavigation();
@@ -31,7 +31,7 @@ export function useListWays(facts: ElectionFacts): {action: Way | null; details:
   const action = actionIn(facts, user);
   const way = action && actions[action];
   return {
-    // Heard one after another, the same words would tell nobody which election they are about.
+    // With the same label on each card, a screen reader wouldn't say which election a button belongs to.
     action: way && {...way, accessibilityLabel: [way.title, title].filter(Boolean).join(', ')},
     details: {
       title: t('elections.details'),

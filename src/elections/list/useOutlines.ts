@@ -9,7 +9,7 @@ import {statusOf} from '../statuses';
 
 type Outlines = Record<string, ElectionOutline>;
 
-/** The races and figures of elections, by their ids. One that can't be had is missing. */
+/** Loads the outlines of elections, by their ids. One that fails to load is missing. */
 export function useOutlines(elections: readonly Election[] | null) {
   const [outlines, setOutlines] = useState<Outlines>({});
   const latest = useRef(elections);
@@ -17,7 +17,7 @@ export function useOutlines(elections: readonly Election[] | null) {
 
   const ask = useCallback(async (withinMs?: number) => {
     const role = useAuthStore.getState().user?.role;
-    // Of a closed election the list shows its turnout only, which isn't told to everybody.
+    // For a closed election the list needs only the turnout, which not every role may see.
     const wanted = (latest.current ?? []).filter(
       ({status}) => statusOf(status).group !== 'closed' || canSeeLiveTurnout(role),
     );
@@ -30,7 +30,7 @@ export function useOutlines(elections: readonly Election[] | null) {
       if (outline) setOutlines(known => ({...known, [id]: outline}));
     });
   }, []);
-  // An open page asks only for those that are new or have changed; a page that comes back, for all.
+  // An open page asks only for outlines that are new or whose election has another status. `reload` asks for all.
   useEffect(() => {
     if (elections) void ask(Number.POSITIVE_INFINITY);
   }, [elections, ask]);

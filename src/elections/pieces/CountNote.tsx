@@ -2,7 +2,7 @@ import {color, Txt} from '../../ui';
 
 /** A note at the end of a section's title. */
 export const CountNote = ({children, muted = false}: {children: string; muted?: boolean}) => (
-  // Gives way to the title on narrow phones.
+  // On narrow phones the note shrinks before the title does.
   <Txt
     variant="sectionLink"
     color={muted ? color.slate : color.brandDeep}

@@ -2,7 +2,9 @@ import {StyleSheet, Text, View} from 'react-native';
 import type {dateTileOf} from '../../i18n/dates';
 import {color, Icon, type} from '../../ui';
 
-/** The leaf of a calendar, or a clock where no date is set. The row around it says the date. */
+/**
+ * Shows a date as a calendar leaf, or a clock if there is none. Screen readers read the date from the row around it.
+ */
 export function DateBlock({tile}: {tile: ReturnType<typeof dateTileOf>}) {
   return (
     <View aria-hidden style={styles.block}>

@@ -1,6 +1,6 @@
 import {Txt} from '../../ui';
 
-/** Keeps the room of words that are still to come: nothing below may move away from under a finger. */
+/** Keeps room for words that are still loading, so that nothing below moves under a finger. */
 export const RoomFor = ({children}: {children: string}) => (
   <Txt aria-hidden variant="bodyS" style={{opacity: 0}}>
     {children}

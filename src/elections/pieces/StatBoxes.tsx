@@ -8,7 +8,7 @@ export const StatRow = ({children}: {children: ReactNode}) => <View style={style
 interface StatBoxProps {
   label: string;
   value: string;
-  /** On a white card in place of the green one. */
+  /** For a white card instead of the green one. */
   onWhite?: boolean;
 }
 
@@ -32,7 +32,7 @@ export function StatBox({label, value, onWhite = false}: StatBoxProps) {
 
 const styles = StyleSheet.create({
   row: {flexDirection: 'row', gap: space.s},
-  // As wide as its words need: in Swahili one label is twice as long as the next.
+  // Each box is as wide as its words: in Swahili one label is twice as long as the next.
   box: {
     flexGrow: 1,
     flexShrink: 1,

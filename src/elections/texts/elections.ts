@@ -1,6 +1,6 @@
 import {addTexts, type TextsLike} from '../../i18n';
 
-/** What the list, the detail and the ballot say alike. */
+/** Texts that the list, the detail and the ballot share. */
 const en = {
   'elections.title': 'Elections',
   'elections.election': 'Election',

@@ -8,7 +8,7 @@ import {type DoorEvent, useDoorEvents} from './records';
 /** The conferences at whose doors this officer lets delegates in. */
 export function DoorListScreen() {
   const {data, error, keptAt, reload} = useDoorEvents();
-  // That there was none before says nothing of today.
+  // A cached empty list doesn't count: there may be a conference by now.
   const conferences = data?.length || keptAt === null ? data : null;
   return (
     <StackPage title="Accredit">

@@ -6,7 +6,7 @@ import {useParams} from '../../core/ways/useParams';
 import {passFromScan} from '../passCodes';
 import {judge} from './handBack';
 
-/** Reads one pass. The door's page shows what is said to it. */
+/** Scans one pass. The door's page shows the answer. */
 export function DoorScanScreen() {
   const navigation = useNavigation();
   const params = useParams('DoorScan');

@@ -19,7 +19,7 @@ import {useSavedScans} from './useSavedScans';
 const EVERY_MS = 5000;
 const LONGEST_CODE = 12;
 
-/** One door: how many are in, what was said to the last pass, and the two ways to let somebody in. */
+/** Shows one door: how many are in, the answer to the last pass, and the two ways to check a pass. */
 export function DoorScreen() {
   const navigation = useNavigation();
   const {eventId, title} = useParams('Door');
@@ -48,7 +48,9 @@ export function DoorScreen() {
   );
 }
 
-/** Read anew every few seconds, since other phones let people in too, and whenever a saved scan has been sent. */
+/**
+ * Loads the door's count every few seconds, because other phones let people in too, and after a saved scan was sent.
+ */
 function useBoard(orgId: string, eventId: string) {
   const {data: board, error, reload} = useRemote(() => loadBoard(orgId, eventId));
   useInView(reload, {everyMs: EVERY_MS});
@@ -60,18 +62,18 @@ function useBoard(orgId: string, eventId: string) {
   return {board, noSignal: error !== null, reload};
 }
 
-/** The last answer. One that comes while another page is in front is shown at the return to this one. */
+/** Returns the last answer. One that comes while another page is in front is shown when the officer returns. */
 function useShownAnswer(eventId: string) {
   const isFocused = useIsFocused();
   const latest = useScanHandBack(({latest}) => latest);
-  /** Numbered, so that each new answer is read aloud and comes into view, also one that says the same. */
+  /** Numbered, so that each answer is read out and scrolled into view, even if it says the same as the last one. */
   const [answer, setAnswer] = useState<(PassAnswer & {number: number}) | null>(null);
   useEffect(() => {
     const taken = isFocused && latest && takeAnswer(eventId);
     if (taken) setAnswer(before => ({...taken, number: (before?.number ?? 0) + 1}));
   }, [isFocused, latest, eventId]);
 
-  // One that comes while the phone is locked hasn't been read yet, and the phone may end the app before it is.
+  // An answer that comes while the phone is locked is still unread, and the phone may end the app before it is read.
   const isSeen = useIsSeen();
   const read = useRef(0);
   useEffect(() => {
@@ -112,7 +114,7 @@ function Count({board, noSignal, eventId}: CountProps) {
   );
 }
 
-/** For a pass that the camera can't read. */
+/** A field for the door code, for a pass that the camera can't read. */
 function TypedCode({onCheck}: {onCheck: (code: string) => Promise<PassAnswer>}) {
   const [typed, setTyped] = useState('');
   const {busy, send} = useRequest();
@@ -121,7 +123,7 @@ function TypedCode({onCheck}: {onCheck: (code: string) => Promise<PassAnswer>}) 
     isCode &&
     send(
       () => onCheck(typed),
-      // Without an answer about this pass the code stays, to be checked again. So does the next one, typed meanwhile.
+      // The code stays if there was no answer about its pass. So does another code that was typed meanwhile.
       ({passes}) => passes.length > 0 && setTyped(now => (now === typed ? '' : now)),
     );
   return (

@@ -22,7 +22,7 @@ async function atTheDoor() {
     scan,
     amina: event.delegates[0]!,
     esther: event.delegates[1]!,
-    /** Scans, and shows the officer what comes back. */
+    /** Scans a pass and shows the officer the answer. */
     scanAndShow: async (pass: {token: string} | {code: string}) => {
       const answer = await scan(pass);
       await showedAnswer(event.id, answer);
@@ -32,13 +32,13 @@ async function atTheDoor() {
   };
 }
 
-test('a pass lets one person in, and this phone knows it also after a restart', async () => {
+test('a pass lets one person in, and the phone still knows so after a restart', async () => {
   const {scan, scanAndShow, amina, event, requestsTo} = await atTheDoor();
   expect(await scan(amina)).toMatchObject({
     outcome: 'ACCREDITED',
     delegate: {name: 'Amina Wekesa Barasa', label: 'Westlands'},
   });
-  // Nobody has seen that answer yet: the same pass gets it again.
+  // Nobody has seen the answer yet, so the same pass gets it again.
   forgetDoorsInMemory();
   expect(await scanAndShow(amina)).toBe('ACCREDITED');
   const asked = requestsTo(`/api/events/org/${event.organizationId}/${event.id}/accredit`).length;
@@ -49,7 +49,7 @@ test('a pass lets one person in, and this phone knows it also after a restart', 
   expect(await scanAndShow({code: amina.doorCode.toLowerCase()})).toBe('DUPLICATE');
 });
 
-test('the typed code of a pass whose answer nobody saw lets its delegate in, and once', async () => {
+test('if nobody saw the answer to a scan, typing the pass’s code lets its delegate in, but only once', async () => {
   const {scan, scanAndShow, amina, esther, trouble} = await atTheDoor();
   await scan(amina);
   forgetDoorsInMemory();
@@ -64,7 +64,7 @@ test('the typed code of a pass whose answer nobody saw lets its delegate in, and
   });
 });
 
-test('what the server turns down is asked anew at the next scan', async () => {
+test('a pass that the server has refused is checked again at the next scan', async () => {
   const {scanAndShow, esther, event, world} = await atTheDoor();
   event.isDoorOpen = false;
   expect(await scanAndShow(esther)).toBe('CLOSED');
@@ -87,19 +87,19 @@ test('a scan whose answer is lost is saved, and counts once when it is sent', as
   const jobs = () => listJobs(ACCREDIT_JOB).filter(({fields}) => fields.token === amina.token);
   expect(jobs()).toHaveLength(1);
   endTrouble();
-  // The officer missed what the phone said; now there is signal again.
+  // The officer hasn't seen the phone's answer, and there is signal again.
   expect(await outcomeOf(amina)).toBe('ACCREDITED');
   expect(event.delegates.filter(({accreditedAt}) => accreditedAt)).toHaveLength(1);
   expect(event.conflicts).toBe(0);
 });
 
-test('two phones that let one pass in without a line are told apart by the server', async () => {
+test('when two phones let in the same pass while offline, the server reports a conflict', async () => {
   const {scanAndShow, esther, event, trouble, endTrouble} = await atTheDoor();
   trouble('cut', {path: '/api/events/org', times: 99});
   expect(await scanAndShow(esther)).toBe('SAVED');
   expect(await scanAndShow(esther)).toBe('SEEN_HERE');
   endTrouble();
-  // Another phone was there first.
+  // Another phone has let this pass in first.
   esther.accreditedAt = new Date().toISOString();
   await retryNow();
   await expect.poll(() => event.conflicts).toBe(1);
@@ -107,7 +107,7 @@ test('two phones that let one pass in without a line are told apart by the serve
   await expect.poll(() => saved()?.response).toMatchObject({outcome: 'CONFLICT'});
 });
 
-test('a scan that can be neither sent nor saved says so, and a refusal of the officer is hers to read', async () => {
+test('a scan that can be neither sent nor saved says so, and a 403 is passed on to the officer', async () => {
   const {scan, outcomeOf, amina, trouble, endTrouble} = await atTheDoor();
   const {setItem, multiSet} = AsyncStorage;
   trouble('cut', {times: 99});

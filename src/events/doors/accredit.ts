@@ -9,7 +9,7 @@ import {answerWasSeen, openScansBeside, scanOf, wasLetInHere} from './doorMemory
 import {type AccreditAnswer, doorPath, readAccreditAnswer} from './records';
 
 export const ACCREDIT_JOB = 'ev.accredit';
-/** Longer than this nobody waits at a door; the scan is saved then. */
+/** Nobody waits longer than this at a door: the scan is saved instead. */
 const SCAN_TIMEOUT_MS = 6000;
 
 /** A scanned pass, or a door code as typed. */
@@ -20,7 +20,7 @@ export interface PassAnswer extends AccreditAnswer {
   passes: string[];
 }
 
-/** The server's words after which somebody stands inside. */
+/** The outcomes after which the person is inside. */
 const LET_IN = ['ACCREDITED', 'DUPLICATE', 'SAVED'];
 
 const byPhone = (outcome: string, message: string, ...passes: string[]): PassAnswer => ({
@@ -33,7 +33,7 @@ const byPhone = (outcome: string, message: string, ...passes: string[]): PassAns
 const isSameDelegate = (one: AccreditAnswer['delegate'], other: AccreditAnswer['delegate']) =>
   one !== null && one.name === other?.name && one.label === other.label;
 
-/** No answer came, or none that judges the scan. */
+/** True if no response came, or none that judges the scan. */
 export function isOfflineError(failure: unknown) {
   const {statusCode, status} = asRecord(failure);
   const code = Number(statusCode ?? status ?? 0);
@@ -44,9 +44,9 @@ const askServer = async (path: string, fields: object) =>
   readAccreditAnswer(notEmpty(await apiClient.call('POST', path, fields, {timeoutMs: SCAN_TIMEOUT_MS})));
 
 /**
- * The phone can't tell whose a door code is. An officer who waits too long for the answer to a pass types its code,
- * and "Already in" would then turn away the person whom she is just letting in. So the scans whose answer she hasn't
- * seen go out again: the server repeats what it said to them first.
+ * Returns the first answer to an earlier scan of the same person, if the officer hasn't seen it. When an answer takes
+ * too long she types the pass's code instead, and "Already in" would turn away the person whom she is just letting in.
+ * The phone can't tell whose a code is, so it sends all such scans again: the server repeats its first answers.
  */
 async function answerToOwnScan(
   path: string,
@@ -62,13 +62,13 @@ async function answerToOwnScan(
   );
   const scan = scans[at];
   if (!scan) return null;
-  // Once she has read that a scan is saved, its delegate may have gone in.
+  // If the officer has already read that the scan is saved, its delegate may have gone in.
   return scan.seen && scan.seen.at < begun
     ? {...answer, message: 'Your saved scan of this pass has counted. It lets in one person.', passes: [pass]}
     : {...firstAnswers[at]!, passes: [pass, scan.pass]};
 }
 
-/** The same pass under the camera again joins the scan that is on its way. */
+/** Scans on their way. If the camera reads the same pass again, it gets the same answer. */
 // biome-ignore lint/plugin/heldInMemory: a pass gets one answer, whichever officer holds the door's phone.
 const underWay = new Map<string, Promise<PassAnswer>>();
 
@@ -130,7 +130,7 @@ export async function accredit(
   return answer;
 }
 
-/** An officer has the answer before her. Until then the same pass gets the same answer again. */
+/** Notes that an officer has seen the answer. Until then the same pass gets the same answer again. */
 export async function showedAnswer(eventId: string, {passes, outcome}: PassAnswer) {
   if (passes.length === 0 || outcome === 'NOT_SAVED') return;
   await answerWasSeen(eventId, passes, LET_IN.includes(outcome), outcome === 'SAVED');

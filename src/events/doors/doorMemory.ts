@@ -25,11 +25,11 @@ interface AskedScan {
 interface DoorMemory {
   /** The passes that this phone has let in. */
   seen: Set<string>;
-  /** The scans whose answer no officer has seen yet, and the last one that she has. */
+  /** The scans whose answer no officer has seen yet, and the one that was seen last. */
   asked: AskedScan[];
 }
 
-/** Only scans whose answer nobody has seen are stored. Without its id one would count as another scan. */
+/** Reads a stored scan, whose answer nobody has seen. Without its id the server would take it for another scan. */
 function readScan(kept: unknown): AskedScan | [] {
   const {pass, fields} = asRecord(kept);
   const {clientScanId, deviceLabel, ...how} = readFields(fields, {
@@ -46,7 +46,7 @@ function readScan(kept: unknown): AskedScan | [] {
 const memories = new Map<string, Promise<DoorMemory>>();
 
 const stored = (key: string) => AsyncStorage.getItem(key).then(asJson, () => null);
-// What can't be stored is still known until the app ends.
+// If storing fails, the value is still known until the app ends.
 const store = (key: string, value: unknown) =>
   AsyncStorage.setItem(key, JSON.stringify(value)).catch(() => {});
 
@@ -73,8 +73,8 @@ const storeUnseen = (eventId: string, {asked}: DoorMemory) =>
   );
 
 /**
- * How the server is asked about a pass. Until an officer has seen the answer the scan keeps its id, also after a
- * restart: the server then says again what it said first, and not that this pass is in already.
+ * Returns the fields for asking the server about a pass. Until an officer has seen the answer the scan keeps its id,
+ * also after a restart: the server then repeats its first answer instead of "Already in".
  */
 export async function scanOf(eventId: string, pass: string, how: {token: string} | {code: string}) {
   const memory = await memoryOf(eventId);
@@ -86,13 +86,16 @@ export async function scanOf(eventId: string, pass: string, how: {token: string}
   return fields;
 }
 
-/** The scans of other passes by which this phone may have let in the same person, unknown to her officer. */
+/**
+ * Returns the scans of other passes and codes that may be of the same person: the officer may not have seen their
+ * answer.
+ */
 export const openScansBeside = async (eventId: string, pass: string, since: number) =>
   (await memoryOf(eventId)).asked.filter(
     ({seen, ...scan}) => scan.pass !== pass && (!seen || seen.wasSaved || seen.at > since),
   );
 
-/** An officer has seen the answer: the next scan of this pass is another one. */
+/** Notes that an officer has seen the answer: the next scan of this pass counts as a new one. */
 export async function answerWasSeen(eventId: string, passes: string[], letIn: boolean, wasSaved: boolean) {
   const memory = await memoryOf(eventId);
   if (letIn) {
@@ -106,5 +109,5 @@ export async function answerWasSeen(eventId: string, passes: string[], letIn: bo
   await storeUnseen(eventId, memory);
 }
 
-/** As after a restart of the app. */
+/** Forgets what is in memory, as a restart of the app does. */
 export const forgetDoorsInMemory = () => memories.clear();

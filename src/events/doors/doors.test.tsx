@@ -39,7 +39,7 @@ test('a pass held before the camera lets its delegate in', async () => {
   bringBack = replaceCamera(() => cameraBefore(picture));
   await says('0 / 5');
   await press('button', 'Scan a pass');
-  // The camera's page and the reader of codes are loaded first.
+  // The camera page and the code reader must load first.
   await screen.findByText('Let them in', undefined, {timeout: 40_000});
   await says('Amina Wekesa Barasa · Westlands');
   await says('1 / 5');
@@ -76,7 +76,7 @@ test('an officer who opens another page while a pass is checked comes back to th
   await expect.poll(() => route()?.name).toBe('Door');
 });
 
-test('the next code, typed while one is checked, stays', async () => {
+test('a code typed while another one is being checked stays in the field', async () => {
   const {delegates, trouble} = await openDoor();
   await says('0 / 5');
   trouble('slow', {path: '/api/events', seconds: 2, times: 1});
@@ -87,7 +87,7 @@ test('the next code, typed while one is checked, stays', async () => {
   expect(code).toHaveProperty('value', delegates[2]!.doorCode);
 });
 
-test('without signal a typed code is saved and counted until it is sent', async () => {
+test('without signal a typed code is saved, and shown as saved until it is sent', async () => {
   const {delegates, trouble, endTrouble} = await openDoor();
   await says('0 / 5');
   trouble('cut', {times: 999});
@@ -101,11 +101,11 @@ test('without signal a typed code is saved and counted until it is sent', async 
   await waitFor(() => expect(delegates[1]!.accreditedAt).not.toBeNull());
   await waitFor(() => expect(screen.queryByText('1 saved on phone')).toBeNull());
   await waitFor(() => expect(screen.queryByText('No signal')).toBeNull());
-  // Her delegate waits for the verdict.
+  // The answer stays on the page, because the delegate is still waiting.
   await says('Saved on phone');
 });
 
-test('an answer that comes after the officer has left is shown at her return, and once', async () => {
+test('an answer that comes while the officer is on another page is shown once, when she returns', async () => {
   const {delegates, trouble, navigation, event} = await openDoor();
   await says('0 / 5');
   trouble('slow', {path: `/api/events/org/${event.organizationId}/${event.id}/accredit`, seconds: 0.5});
@@ -125,7 +125,7 @@ test('an answer that comes after the officer has left is shown at her return, an
   expect(screen.queryByText('Let them in')).toBeNull();
 });
 
-test('an answer that came while the phone was locked is given again when the phone has ended the app', async () => {
+test('an answer that came while the phone was locked is given again if the app was ended before anybody saw it', async () => {
   const {delegates, trouble, event} = await openDoor();
   await says('0 / 5');
   trouble('slow', {path: `/api/events/org/${event.organizationId}/${event.id}/accredit`, seconds: 0.5});
@@ -151,7 +151,7 @@ test('a door that is closed says so, in the list and on its own page', async () 
   await says('Door closed');
 });
 
-test('a door that is in a pocket asks for no count, and for a new one as soon as it is taken out', async () => {
+test('the door’s count isn’t loaded while the phone is locked, but at once when it is unlocked', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   const {event, world} = await openDoor();
   await says('0 / 5');
@@ -168,7 +168,7 @@ test('a door that is in a pocket asks for no count, and for a new one as soon as
   vi.useRealTimers();
 });
 
-test('who is no officer any more finds no way to the doors', async () => {
+test('a member who is no longer an officer doesn’t see "Accredit" in the settings', async () => {
   const server = practice();
   const {profile} = await server.signInAs('nekesa');
   openScreen('SettingsMain');
@@ -177,7 +177,7 @@ test('who is no officer any more finds no way to the doors', async () => {
   document.dispatchEvent(new Event('visibilitychange'));
   await waitFor(() => expect(screen.queryByRole('button', {name: /^Accredit/})).toBeNull());
 
-  // So it stays when the line breaks.
+  // The row stays hidden when the connection breaks.
   server.trouble('cut', {path: '/api/events', times: 99});
   document.dispatchEvent(new Event('visibilitychange'));
   await new Promise(resolve => setTimeout(resolve, 300));

@@ -14,7 +14,7 @@ interface HandedBack {
 
 export const useScanHandBack = createUntil<{latest: HandedBack | null}>('signOut')(() => ({latest: null}));
 
-/** Has a scan judged. Its answer goes to the door's page, whichever page the officer sees by then. */
+/** Checks a scan. The answer goes to the door's page, whichever page the officer is on by then. */
 export async function judge(door: {orgId: string; eventId: string; title: string}, scan: Scan) {
   const {orgId, eventId, title} = door;
   const officer = whoseWork();
@@ -32,7 +32,7 @@ export async function judge(door: {orgId: string; eventId: string; title: string
   return answer;
 }
 
-/** What the door's page shows now, if there is anything new for it. */
+/** Returns a new answer for the door's page, or null. Each answer is returned once. */
 export function takeAnswer(eventId: string): PassAnswer | null {
   const {latest} = useScanHandBack.getState();
   if (latest?.eventId !== eventId) return null;

@@ -14,7 +14,9 @@ test.each([
   ['accredited', 'Not a valid pass', 'bad'],
   ['toString', 'Not a valid pass', 'bad'],
   [undefined, 'Not a valid pass', 'bad'],
-])('the answer %s reads "%s"', (outcome, title, tone) => expect(outcomeLook(outcome)).toEqual({title, tone}));
+])('the outcome %s is shown as "%s"', (outcome, title, tone) =>
+  expect(outcomeLook(outcome)).toEqual({title, tone}),
+);
 
 test.each([
   [new ApiError('', 0), true],
@@ -27,10 +29,10 @@ test.each([
   [{statusCode: 409, status: 500}, false],
   [new Error('The line broke'), true],
   [undefined, true],
-])('%j means that there is no signal: %s', (failure, isOffline) =>
+])('the failure %j counts as having no signal: %s', (failure, isOffline) =>
   expect(isOfflineError(failure)).toBe(isOffline),
 );
 
-test('a scan has an id of its own time and chance', () => {
+test('the id of a scan consists of the time and random characters', () => {
   expect(newScanId(36 ** 3, () => 0.5)).toBe('app-1000-zik0zjzik0zj');
 });

@@ -13,7 +13,7 @@ const LOOKS: Record<string, OutcomeLook> = {
   WRONG_EVENT: {title: 'Other event', tone: 'bad'},
   CLOSED: {title: 'Door closed', tone: 'warn'},
   STALE: {title: 'Scan too old', tone: 'warn'},
-  // These three are the phone's own.
+  // These three outcomes come from the phone itself.
   SAVED: {title: 'Saved on phone', tone: 'wait'},
   SEEN_HERE: {title: 'Already in', tone: 'warn'},
   NOT_SAVED: {title: 'Scan not saved', tone: 'warn'},

@@ -16,7 +16,7 @@ export interface DoorEvent {
   delegates: number;
 }
 
-/** How it stands at one door, over all phones. */
+/** The figures of one door, from all phones. */
 export interface DoorBoard {
   accredited: number;
   delegates: number;
@@ -25,7 +25,7 @@ export interface DoorBoard {
   conflicts: number;
 }
 
-/** What is said to one scan: by the server, or by the phone itself. */
+/** The answer to one scan, from the server or from the phone itself. */
 export interface AccreditAnswer {
   outcome: string;
   /** For the officer. */
@@ -48,7 +48,7 @@ const readDoorEvents = (answer: unknown): DoorEvent[] =>
       delegates: asNumber(event.delegates) ?? 0,
     }));
 
-/** The officer's conferences, read at each return. The last ones stay on the phone: a door opens without signal too. */
+/** Loads the officer's conferences, again at each return. They are cached, so that a door opens without signal too. */
 export function useDoorEvents() {
   const conferences = useKept('doors', () => apiClient.call('GET', '/events/me/accredit'), readDoorEvents);
   const {reload} = conferences;

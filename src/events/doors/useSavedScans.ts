@@ -3,7 +3,7 @@ import {usePhoneJobs} from '../../core/queue/useQueue';
 import {asRecord} from '../../core/readers';
 import {ACCREDIT_JOB} from './accredit';
 
-/** The scans of one door that this phone has saved, whichever officer held it. */
+/** Counts the scans of one door that this phone has saved, whichever officer held it. */
 export function useSavedScans(eventId: string) {
   const jobs = usePhoneJobs(ACCREDIT_JOB);
   return useMemo(() => {

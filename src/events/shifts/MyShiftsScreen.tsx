@@ -36,7 +36,7 @@ export function MyShiftsScreen() {
       ) : error ? (
         <FailedState title="Your shifts did not load" onRetry={reload} />
       ) : loading ? (
-        // She may have signed up just now.
+        // Not "Not a volunteer yet": the member may have signed up just now.
         <SkeletonCard />
       ) : (
         <EmptyState
@@ -60,7 +60,7 @@ interface ShiftsProps {
 function Shifts({me, minutes, readAnew}: ShiftsProps) {
   const {shifts, recognitions, isLead} = me;
   const navigation = useNavigation();
-  // A shift that her lead has changed meanwhile says nothing of what she did.
+  // Only what the member did herself: if her lead changes a shift, the message of a failed check-in must stay.
   const done = shifts.flatMap(({checkInAt, checkOutAt}) => [checkInAt, checkOutAt]).filter(Boolean);
   const {run, failure, isBusy} = useRunning(done, readAnew);
   return (

@@ -21,7 +21,7 @@ import {shiftLine, teamStep} from './shiftWords';
 import {useRunning} from './useRunning';
 import {volunteerApi} from './volunteerApi';
 
-/** For who leads a team: its shifts, and each person checked in and out. */
+/** Lets the lead of a team check its people in and out of their shifts. */
 export function TeamShiftsScreen() {
   const {data: teams, error, reload} = useRemote(async () => readTeams(await volunteerApi.lead()));
   useInView(reload);

@@ -23,7 +23,7 @@ import {AVAILABILITY_WORDS, SKILL_WORDS} from './shiftWords';
 import {useVolunteering} from './useVolunteering';
 import {volunteerApi} from './volunteerApi';
 
-/** What a member can do for her party, and when. */
+/** Asks a member what she can do for her party, and when. */
 export function VolunteerSignUpScreen() {
   const navigation = useNavigation();
   const end = useLeadOn(() => navigation.dispatch(StackActions.popTo('MyShifts')));

@@ -1,8 +1,8 @@
 import {asList, asNumber, asRecord, asText, isRecord} from '../../core/readers';
 
-/** One of the member's own shifts. When she may check in and out, the server says. */
+/** One of the member's own shifts. The server decides when she may check in and out. */
 export interface VolunteerShift {
-  /** Of her place in the shift. */
+  /** The id of the member's place in the shift, not of the shift. */
   id: string;
   title: string;
   startsAt: string;
@@ -17,7 +17,7 @@ export interface VolunteerShift {
 
 /** The member as a volunteer, and what the organisation offers to those who aren't yet. */
 export interface VolunteerMe {
-  /** Null for who isn't one, or no longer. */
+  /** Null if the member isn't a volunteer, or no longer. */
   volunteer: {minutesTotal: number} | null;
   shifts: VolunteerShift[];
   recognitions: {id: string; title: string}[];

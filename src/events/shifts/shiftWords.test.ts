@@ -16,7 +16,7 @@ test.each([
   ],
   [{startsAt: '2026-12-23T10:00Z'}, 'Wed 23 Dec, 13:00'],
   [{startsAt: 'soon', endsAt: '2026-12-23T21:30Z', location: 'Hall'}, 'Any time · Hall'],
-])('the shift %j is told as "%s"', (shift, line) => expect(shiftLine(shift)).toBe(line));
+])('the shift %j is shown as "%s"', (shift, line) => expect(shiftLine(shift)).toBe(line));
 
 const at = '2026-12-23T10:00:00Z';
 test.each([
@@ -46,7 +46,7 @@ test.each([
   expect(teamStep(team!.shifts[0]!.assignments[0]!)).toEqual(step);
 });
 
-test('who has left is no volunteer any more', () => {
+test('a member who has left is no longer a volunteer', () => {
   expect(readVolunteerMe({volunteer: {status: 'LEFT', minutesTotal: 90}}).volunteer).toBeNull();
   expect(readVolunteerMe({volunteer: {minutesTotal: 90}}).volunteer).toEqual({minutesTotal: 90});
 });

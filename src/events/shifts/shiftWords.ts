@@ -22,7 +22,7 @@ export const AVAILABILITY_WORDS: Record<string, string> = {
   POLLING_DAY: 'Polling day',
 };
 
-/** 2 h 15 min */
+/** Such as "2 h 15 min". */
 export function hoursText(minutes: number) {
   const hours = Math.floor(minutes / 60);
   const rest = minutes % 60;
@@ -33,7 +33,7 @@ export function hoursText(minutes: number) {
 export const shiftLine = ({startsAt, endsAt, location}: Partial<VolunteerShift>) =>
   [fmtKenyanFromTo(startsAt, endsAt) || 'Any time', location].filter(Boolean).join(' · ');
 
-/** What a member can do with her shift now: press something, or only read how it stands. */
+/** Returns what the member can do with her shift, or the words for how it stands. */
 export function ownStep({checkOutAt, canCheckOut, canCheckIn, checkInAt, minutes}: VolunteerShift) {
   if (checkOutAt) return {said: `Done · ${hoursText(minutes)}`, isDone: true};
   if (canCheckOut) return 'checkOut';
@@ -42,7 +42,7 @@ export function ownStep({checkOutAt, canCheckOut, canCheckIn, checkInAt, minutes
   return {said, isDone: false};
 }
 
-/** The same for the lead of a team, who goes by what is recorded. */
+/** Returns what a team's lead can do for one person. Goes by what is recorded. */
 export function teamStep({checkOutAt, checkInAt, status}: TeamAssignment) {
   if (checkOutAt) return {said: 'Done', isDone: true};
   if (checkInAt) return 'checkOut';

@@ -6,7 +6,7 @@ import {openScreen, press, pressUntil, says} from '../../app/testing';
 import {unreachable} from '../../core/api/ApiError';
 import {volunteerApi} from './volunteerApi';
 
-test('a volunteer checks in once, though the answer is lost, and out again', async () => {
+test('a volunteer checks in once although the response is lost, and out again', async () => {
   const server = practice();
   await server.signInAs('amina');
   const mine = server.world.volunteering.team.shifts[0]!.assignments[0]!;
@@ -17,7 +17,7 @@ test('a volunteer checks in once, though the answer is lost, and out again', asy
   server.trouble('lost', {path: `/api/volunteers/me/assignments/${mine.id}`});
   await press('button', 'Check in');
   await screen.findByRole('button', {name: 'Check out'});
-  // Its "Try again" would now check her out.
+  // The message says "Try again", which would check her out here.
   expect(screen.queryByText(/^No answer came/)).toBeNull();
   await pressUntil('button', 'Check out', () => expect(mine.checkOutAt).not.toBeNull());
   await says('Done · 0 min');
@@ -44,7 +44,7 @@ test('a member signs up with what she can do, and sees her shifts', async () => 
   });
 });
 
-test('who looks at another page while she signs up finds her shifts when she comes back', async () => {
+test('a member who opens another page while she signs up finds her shifts when she returns', async () => {
   const server = practice();
   await server.signInAs('brian');
   const {navigation} = openScreen('VolunteerSignUp');
@@ -58,7 +58,7 @@ test('who looks at another page while she signs up finds her shifts when she com
   await says('No shifts yet');
 });
 
-test('who leads a team checks its people in and out, and hears it', async () => {
+test('the lead of a team checks its people in and out, and a screen reader says so', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const server = practice();
   await server.signInAs('omondi');
@@ -71,7 +71,7 @@ test('who leads a team checks its people in and out, and hears it', async () => 
   await pressUntil('button', 'Out, Grace Atieno Owuor', () => expect(grace.checkOutAt).not.toBeNull());
 });
 
-test('a check-in that has failed still says so beside its person when somebody else has come meanwhile', async () => {
+test('the message of a failed check-in stays beside its person when somebody else checks in meanwhile', async () => {
   const server = practice();
   await server.signInAs('omondi');
   const [first, grace] = server.world.volunteering.team.shifts[0]!.assignments;
@@ -85,7 +85,7 @@ test('a check-in that has failed still says so beside its person when somebody e
   expect(grace!.checkInAt).toBeNull();
 });
 
-test('a volunteer whose check-in has failed still reads so when her lead has moved another shift meanwhile', async () => {
+test('the message of a failed check-in stays when the lead changes another shift meanwhile', async () => {
   const server = practice();
   await server.signInAs('amina');
   openScreen('MyShifts');
@@ -97,7 +97,7 @@ test('a volunteer whose check-in has failed still reads so when her lead has mov
   await says(/^No answer came/);
 });
 
-test('a lead whose list can’t be read again after a check-in is told so', async () => {
+test('a lead reads so if her list fails to reload after a check-in', async () => {
   const server = practice();
   await server.signInAs('omondi');
   const grace = server.world.volunteering.team.shifts[0]!.assignments[1]!;
@@ -111,7 +111,7 @@ test('a lead whose list can’t be read again after a check-in is told so', asyn
   await screen.findByRole('button', {name: 'Out, Grace Atieno Owuor'});
 });
 
-test('the way to her shifts goes when her organisation has no volunteers any more', async () => {
+test('"My shifts" disappears from the settings when the organisation has no volunteers any more', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {navigation} = openScreen('SettingsMain');
@@ -123,7 +123,7 @@ test('the way to her shifts goes when her organisation has no volunteers any mor
   await expect.poll(() => screen.queryByRole('button', {name: /^My shifts/})).toBeNull();
 });
 
-test('who leads no team any more is told so when she opens an old notification', async () => {
+test('a member who no longer leads a team reads so when she opens an old notification', async () => {
   const server = practice();
   await server.signInAs('amina');
   openScreen('TeamShifts');

@@ -4,8 +4,8 @@ import type {FormKey} from '../../core/api/FormKey';
 import {useUnsettled} from '../../core/asking/useUnsettled';
 
 /**
- * The actions of a page with a button on each of its rows: which rows are busy, and how the last one failed. After
- * each of them the page is read anew, and who can't see it hears what was `done`.
+ * Runs the actions of a page with a button on each row. Returns which rows are busy and how the last action failed.
+ * After each action the page loads again, and a screen reader says what was `done`.
  */
 export function useRunning(shown: unknown, readAnew: () => Promise<void>) {
   const [busy, setBusy] = useState<string[]>([]);

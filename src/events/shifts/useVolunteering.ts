@@ -3,7 +3,7 @@ import {useRemote} from '../../core/asking/useRemote';
 import {readVolunteerMe} from './records';
 import {volunteerApi} from './volunteerApi';
 
-/** The member as a volunteer, read at each return to the page. */
+/** Loads the member's record as a volunteer, again at each return to the page. */
 export function useVolunteering() {
   const me = useRemote(async () => readVolunteerMe(await volunteerApi.me()));
   const {reload, refresh} = me;

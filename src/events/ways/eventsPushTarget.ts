@@ -5,7 +5,7 @@ type Target =
   | {screen: 'EventPass' | 'EventOne'; params: {eventId: string}}
   | {screen: 'TeamShifts' | 'MyShifts'; params?: undefined};
 
-/** Where an opened notification about events or volunteering leads; null for all others. */
+/** Returns where a notification about events or volunteering leads; null for all others. */
 export function eventsPushTarget(push: PushData): Target | null {
   const screen = asText(push.screen);
   const eventId = typeof push.eventId === 'string' ? push.eventId : '';

@@ -8,7 +8,7 @@ import type {HomeTile} from '../../core/shell/featureParts';
 import {eventsApi} from '../eventsApi';
 import {hasUnusedPass, readEvents} from '../records';
 
-/** The home page's way to the events. */
+/** Returns home's tile for the events. */
 export function useEventsHomeTile(isRefreshing: boolean): HomeTile | null {
   const navigation = useNavigation();
   const isMember = useAuthStore(session => Boolean(session.user?.organizationId));
@@ -17,7 +17,7 @@ export function useEventsHomeTile(isRefreshing: boolean): HomeTile | null {
   );
   const ask = () => isMember && refresh();
   const askAnew = () => {
-    // She may come from a door that has taken her pass.
+    // The member may have just used her pass at a door.
     forgetRecent('events');
     return ask();
   };

@@ -24,7 +24,7 @@ interface EmptyPageProps {
   body: string;
 }
 
-/** A page that has nothing for this agent. */
+/** Shows that a page has nothing for this agent, and why. */
 export const EmptyPage = ({title, icon, reason, body}: EmptyPageProps) => (
   <AgentScreen title={title}>
     <EmptyState icon={icon} title={reason} body={body} />

@@ -9,7 +9,7 @@ import './texts/frame';
 const STEPS = ['agent.job.saved', 'agent.job.sending', 'agent.job.received'] as const;
 const REACHED = {saved: 1, failed: 1, sending: 2, received: 3};
 
-/** How far a report has come: on the phone, on its way, received. */
+/** Shows how far a report has come: saved on the phone, being sent, or received. */
 export function JobSteps({job}: {job: QueueJob | null}) {
   const {t} = useT();
   const reached = job ? REACHED[job.status] : 0;

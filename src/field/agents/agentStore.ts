@@ -15,29 +15,34 @@ import {isOver, postsOf, standingText} from './workflow';
 export const MOST_MEDIA = 6;
 
 interface AgentState extends WithLoad<MonitoringMe | null> {
-  /** The agent's record: the server's, or what the phone kept of it. */
+  /** The agent's record from the server, or the phone's saved copy of it. */
   me: MonitoringMe | null;
   loading: boolean;
-  /** The last load had no answer. */
   failed: boolean;
-  /** The organisation has no agents in the app. */
+  /** True when the organisation has no agents in the app. */
   unavailable: boolean;
   loadedAt: number | null;
-  /** The posting that she last chose, reported for or was shown live. `pickPost` tells how long it counts. */
+  /** The posting that the agent last chose, reported for, or saw on home with a live election. See `pickPost`. */
   postingId: string | null;
-  /** If she only turned to it, before its day or after: the posting that stood first, as `standingText` tells it. */
+  /**
+   * `standingText` of the posting that was first in the list, if the agent only looked at `postingId`. Null if she
+   * reported for it or saw it with a live election.
+   */
   beside: string | null;
   chosenAt: number;
-  /** Taken for the incident that is being written. */
+  /** For the incident that is being written. */
   draftMedia: DraftMedia[];
 }
 
 interface AgentActions {
-  /** It never fails. */
+  /** Never rejects. */
   load: () => Promise<MonitoringMe | null>;
-  /** After a change on the server: a load that began before it knows nothing of it. */
+  /** Loads after a change on the server. A load that began earlier may not have that change. */
   loadAfresh: () => Promise<MonitoringMe | null>;
-  /** From now on this posting counts, also after a restart. Where she only looks away from a live one, that doesn't last. */
+  /**
+   * Makes agent mode report for this posting. This outlasts a restart, except for a mere look (`isLook`) while
+   * another election is live.
+   */
   choose: (postingId: string, isLook?: boolean) => void;
   addMedia: (item: DraftMedia) => void;
   removeMedia: (uri: string) => void;
@@ -69,11 +74,10 @@ async function keptMe() {
 async function keptPosting() {
   const {answer, at: chosenAt = 0} = (await keptAnswer(KEPT_POSTING)) ?? {};
   const {postingId, beside} = asRecord(answer);
-  // The version before kept also where she had only looked: such a posting gives way to one whose election is live.
+  // An older version saved no `beside`. With '', a posting whose election is live takes the place of this one.
   return {postingId: textOrNull(postingId), beside: beside === null ? null : asText(beside), chosenAt};
 }
 
-/** What agent mode knows. */
 export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((set, get) => {
   const load = async () => {
     const owner = whoseWork();
@@ -82,10 +86,10 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       const before = await keptPosting();
       if (isStillTheirs(owner) && !get().postingId) set(before);
     }
-    // Last week's report may have been a first try, and phones keep an app open for days.
+    // After a day, this choice gives way to a live election: it may come from a trial report last week.
     if (get().beside === null && now() - get().chosenAt > DAY_MS) set({beside: ''});
     if (!get().me) {
-      // At once: on a weak line the server's answer may take longer than an agent can wait at her station.
+      // Show the saved record first: on a weak connection, the agent can't wait for the server's answer.
       const me = await keptMe();
       if (isStillTheirs(owner) && !get().me) set({me});
     }
@@ -116,25 +120,25 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
     choose: (postingId, isLook = false) => {
       const posts = postsOf(get().me);
       const post = posts.find(({posting}) => posting.id === postingId);
-      const isAside = isLook && post?.election.status !== 'LIVE';
-      const isPassing = isAside && posts[0]?.election.status === 'LIVE';
-      const beside = post && (isAside || isOver(post)) ? standingText(posts[0]!) : null;
+      const isOnlyLook = isLook && post?.election.status !== 'LIVE';
+      const isForgottenAtRestart = isOnlyLook && posts[0]?.election.status === 'LIVE';
+      const beside = post && (isOnlyLook || isOver(post)) ? standingText(posts[0]!) : null;
       set({postingId, beside, chosenAt: now()});
-      if (!isPassing) void keepAnswer(KEPT_POSTING, {postingId, beside});
+      if (!isForgottenAtRestart) void keepAnswer(KEPT_POSTING, {postingId, beside});
     },
     addMedia: item => set({draftMedia: [...get().draftMedia, item].slice(0, MOST_MEDIA)}),
     removeMedia: uri => {
       set({draftMedia: get().draftMedia.filter(item => item.uri !== uri)});
       void deleteFile(uri).catch(() => {});
     },
-    // Their files stay: the report may still be on its way into the queue.
+    // Keep the files: the queue may still be copying them for the report.
     clearMedia: () => set({draftMedia: []}),
   };
 });
 
 /**
- * Changes the agent's record on the server. When the answer is lost, the record tells whether that has happened; when
- * the record can't be read, the page would offer the same again without a word.
+ * Changes the agent's record on the server, then reloads it to see whether the change was made, since the response
+ * may be lost. Throws if it wasn't made, or if nobody can tell.
  */
 export async function changeRecord(
   change: () => Promise<unknown>,

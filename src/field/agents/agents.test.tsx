@@ -35,9 +35,9 @@ import type {Race} from './records';
 import {myIncidents} from './sentIncidents';
 
 const agent = () => useAgentStore.getState();
-/** As after the end of the app: what is known now is what the phone has kept. */
+/** Acts as a restart of the app: only what the phone has saved is left. */
 const restart = () => useAgentStore.setState(useAgentStore.getInitialState());
-/** The same, also for what was typed. */
+/** Restarts the app and clears typed text from memory, too. */
 const endApp = async (server: ReturnType<typeof practice>) => {
   cleanup();
   useAuthStore.getState().logout();
@@ -60,7 +60,7 @@ beforeEach(async () => {
   for (const {id} of listJobs()) await discardJob(id);
 });
 
-test('an agent’s day without signal arrives once, in order and under her station', async () => {
+test('reports from a day without signal arrive once, in order and for the right station', async () => {
   const server = practice();
   const {profile} = await server.signInAs('amina');
   await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, JSON.stringify([profile.id]));
@@ -138,7 +138,7 @@ const sendsTurnout = async (digit: string) => {
     .toMatchObject({status: 'received', fields: {votersSoFar: Number(digit), postingId}});
 };
 
-test('an agent goes on reporting for the station that she was shown when another election goes live, also after a restart', async () => {
+test('when another election goes live, an agent still reports for the station that home showed her, also after a restart', async () => {
   const server = practice();
   await server.signInAs('amina');
   const [byElection, general] = server.world.watchedElections;
@@ -164,7 +164,7 @@ test('an agent goes on reporting for the station that she was shown when another
   await says('Kangemi Primary School, stream 1');
 });
 
-test('an agent goes on reporting for the station from which she has reported before its election is live, also after a restart', async () => {
+test('when another election goes live, an agent still reports for the station of her earlier report, also after a restart', async () => {
   const server = practice();
   await server.signInAs('amina');
   onTestFinished(() => forgetAnswer('agent.posting'));
@@ -185,7 +185,7 @@ test('an agent goes on reporting for the station from which she has reported bef
   await says('Kangemi Primary School, stream 1');
   cleanup();
 
-  // A report of last week may have been a first try, also where the phone has kept the app open since.
+  // A report older than a day may have been a trial. This also holds if the app has stayed open.
   waitADay();
   for (const begin of [agent, restart]) {
     begin();
@@ -196,14 +196,14 @@ test('an agent goes on reporting for the station from which she has reported bef
   }
 });
 
-test('what an agent only looked at before the update doesn’t stand in the way of the election that is live', async () => {
+test('a posting saved by an older version gives way to the posting whose election is live', async () => {
   await practice().signInAs('amina');
   await keepAnswer('agent.posting', {postingId: 'post-amina-by-election-kangemi', wasOver: false});
   openScreen('AgentHome');
   await says('General election');
 });
 
-test('an agent who has turned back to an election that is over finds the next one when that goes live', async () => {
+test('an agent who has looked at a finished election sees the next one once it is live', async () => {
   const server = practice();
   await server.signInAs('amina');
   onTestFinished(() => forgetAnswer('agent.posting'));
@@ -221,7 +221,7 @@ test('an agent who has turned back to an election that is over finds the next on
   await says('Kangemi by-election');
   await expect.poll(() => agent().underWay).toBeNull();
 
-  // Beside a live one, turning back doesn't outlast the app.
+  // Beside a live election, a look at a finished one doesn't outlast a restart.
   await press('radio', 'Kangemi Social Hall, stream 2');
   await says('General election');
   cleanup();
@@ -231,7 +231,7 @@ test('an agent who has turned back to an election that is over finds the next on
   await says('Kangemi Primary School, stream 1');
 });
 
-test('an agent of two stations finds the one that she chose on the evening before, also after a restart', async () => {
+test('the station that an agent chose the evening before is still chosen after a restart', async () => {
   const server = practice();
   await server.signInAs('amina');
   onTestFinished(() => forgetAnswer('agent.posting'));
@@ -248,7 +248,7 @@ test('an agent of two stations finds the one that she chose on the evening befor
   await says('Kangemi Social Hall, stream 2');
 });
 
-test('a page keeps the posting with which it was opened when another election goes live', async () => {
+test('a report page keeps its posting when another election goes live', async () => {
   const server = practice();
   await server.signInAs('amina');
   const [byElection, general] = server.world.watchedElections;
@@ -261,7 +261,7 @@ test('a page keeps the posting with which it was opened when another election go
   await sendsTurnout('7');
 });
 
-/** What headquarters has of one of her forms. */
+/** Puts one of the agent's forms on the server. */
 function hasForm(server: ReturnType<typeof practice>, race: Race, more: Partial<StationForm> = {}) {
   const form: StationForm = {
     id: `form-${race}`,
@@ -279,7 +279,7 @@ function hasForm(server: ReturnType<typeof practice>, race: Race, more: Partial<
   return form;
 }
 
-test('an agent tells candidates of almost one name apart, and finds her numbers after the phone has ended the app', async () => {
+test('two long candidate names that differ at the end are shown whole, and typed numbers outlast a restart', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {candidates} = server.world.watchedElections
@@ -305,7 +305,7 @@ test('an agent tells candidates of almost one name apart, and finds her numbers 
   expect(await field('Rejected votes')).toHaveProperty('value', '3');
 });
 
-test('numbers are not checked again for a form that headquarters has rejected meanwhile', async () => {
+test('the numbers can’t be checked again once headquarters has rejected the form', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -321,7 +321,7 @@ test('numbers are not checked again for a form that headquarters has rejected me
   expect(screen.queryByText('Check the paper again')).toBeNull();
 });
 
-test('an agent checks the numbers that she has sent, and a change that she gives up is gone', async () => {
+test('an agent can correct the numbers she has sent, and a cancelled correction is forgotten', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -344,7 +344,7 @@ test('an agent checks the numbers that she has sent, and a change that she gives
   expect(form.agentFigures?.lines).toMatchObject([{votes: 212}, {votes: 145}]);
 });
 
-test('a form that is rejected while its numbers can’t be sent can be photographed anew', async () => {
+test('a rejected form can be photographed again while its numbers can’t be sent', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -360,7 +360,7 @@ test('a form that is rejected while its numbers can’t be sent can be photograp
   await screen.findByRole('button', {name: 'Take a new photo'});
 });
 
-test('the late answer to an agent’s numbers doesn’t take back that headquarters has rejected the form', async () => {
+test('a late response to an agent’s numbers doesn’t hide that headquarters has rejected the form', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -396,7 +396,7 @@ function tap(control: HTMLElement) {
   document.elementFromPoint(at.clientX, at.clientY)!.dispatchEvent(click);
 }
 
-test('a form’s photo that is saved while another page lies over the camera isn’t offered again', async () => {
+test('a form’s photo that is saved while another page covers the camera can’t be sent twice', async () => {
   giveCamera();
   await practice().signInAs('amina');
   await agent().load();
@@ -414,7 +414,7 @@ test('a form’s photo that is saved while another page lies over the camera isn
   await waitFor(() => expect(route()?.name).toBe('AgentForm'));
 });
 
-test('who steps back while her answers are being marked still learns the mark', async () => {
+test('an agent who goes back while her quiz is being marked still sees her score', async () => {
   const server = practice();
   await server.signInAs('omondi');
   await agent().load();
@@ -433,7 +433,7 @@ test('who steps back while her answers are being marked still learns the mark', 
 test.each([
   ['VERIFIED', 'asks for nothing', 0],
   ['REJECTED', 'can be taken again', 1],
-] as const)('without signal a form that reads %s %s', async (decided, _, buttons) => {
+] as const)('without signal, a form with the status %s %s', async (decided, _, buttons) => {
   const server = practice();
   await server.signInAs('amina');
   const {id: formId} = hasForm(server, 'GOVERNOR', {decided});
@@ -445,7 +445,7 @@ test.each([
   expect(screen.queryAllByRole('button', {name: 'Take it again'})).toHaveLength(buttons);
 });
 
-test('a form whose numbers had arrived can be taken again once her record says so; why is told with the signal', async () => {
+test('an agent without signal can retake a rejected form, and reads the reason once there is signal', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -459,13 +459,13 @@ test('a form whose numbers had arrived can be taken again once her record says s
   const ask = vi.spyOn(monitoringApi, 'form').mockRejectedValue(unreachable());
   openScreen('AgentForm', {race: 'MNA', postingId, formId: form.id});
   await screen.findByRole('button', {name: 'Take it again'});
-  // At the opening, for her numbers, and with the live updates.
+  // As the page opens, for the numbers sent, and as live updates connect.
   await expect.poll(() => ask.mock.calls.length).toBe(3);
   ask.mockRestore();
   await screen.findByText('The station’s stamp is not in the photo.', undefined, {timeout: 10_000});
 });
 
-test('no new photo is asked for of a form that headquarters has verified meanwhile', async () => {
+test('a form that headquarters has verified needs no new photo, although the last one was refused', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -478,12 +478,12 @@ test('no new photo is asked for of a form that headquarters has verified meanwhi
   await says('Checked by headquarters.');
   expect(screen.queryByRole('button', {name: /photo|again/})).toBeNull();
 
-  // Also who can't see learns on home that something was refused.
+  // A screen reader says on home, too, that a report was refused.
   navigation.navigate('AgentHome');
   await screen.findByRole('button', {name: 'Sending, Not everything was accepted, 1 refused'});
 });
 
-test('a form that is being read is asked for while its page is in view, not in a pocket', async () => {
+test('the page of a form that is being read polls only while it is visible', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   const server = practice();
   await server.signInAs('amina');
@@ -502,7 +502,7 @@ test('a form that is being read is asked for while its page is in view, not in a
   vi.useRealTimers();
 });
 
-test('numbers that have waited too long for signal go by SMS without being typed again', async () => {
+test('numbers that have waited too long for signal can be sent by SMS without typing them again', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -525,14 +525,14 @@ test('numbers that have waited too long for signal go by SMS without being typed
   await says('QM 047001 M 120 85 R 4');
   await press('button', 'Back');
   await press('button', 'Send numbers by SMS');
-  // They arrive after all while she is about to send them.
+  // The queue delivers the numbers while the SMS page is still open.
   server.endTrouble();
   await retryNow();
   await expect.poll(() => listMyJobs('mon.form.confirm')).toMatchObject([{status: 'received'}]);
   await says('QM 047001 M 120 85 R 4');
 });
 
-test('refused numbers stand in their form to be corrected, also after the phone has ended the app', async () => {
+test('refused numbers are back in their form to be corrected, also after a restart', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {id} = hasForm(server, 'MNA', {agentFigures: null});
@@ -566,7 +566,7 @@ const sendsPhoto = async () => {
 test.each([
   ['for the first photo', false],
   ['for a new one after a refusal', true],
-])('an agent whose camera gives no picture %s sends her numbers by SMS', async (_, isRefused) => {
+])('an agent whose camera gives no picture %s can send her numbers by SMS', async (_, isRefused) => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -589,7 +589,7 @@ test.each([
   await says('QM 047001 M 120 85 R 4');
 });
 
-test('numbers that an agent is changing are sent before they can go by SMS, which has the last ones', async () => {
+test('SMS isn’t offered while an agent corrects her numbers: it would carry the old ones', async () => {
   const server = practice();
   await server.signInAs('amina');
   const lines = [120, 145].map((votes, place) => ({candidateId: `mna-${place + 1}`, votes}));
@@ -603,7 +603,7 @@ test('numbers that an agent is changing are sent before they can go by SMS, whic
   expect(screen.queryByText('Send numbers by SMS')).toBeNull();
 });
 
-test('numbers that headquarters has confirmed don’t go by SMS, also where the camera gives no new picture', async () => {
+test('confirmed numbers can’t be sent by SMS, even if the camera doesn’t work', async () => {
   const server = practice();
   await server.signInAs('amina');
   const lines = [212, 145].map((votes, place) => ({candidateId: `mna-${place + 1}`, votes}));
@@ -614,7 +614,7 @@ test('numbers that headquarters has confirmed don’t go by SMS, also where the 
   expect(screen.queryByText('Numbers for the SMS')).toBeNull();
 });
 
-test('what follows a press far down begins at its top', async () => {
+test('after a press far down a page, the next step is shown from its top', async () => {
   await page.viewport(360, 300);
   const server = practice();
   await server.signInAs('amina');
@@ -641,7 +641,7 @@ test('what follows a press far down begins at its top', async () => {
   await begins('Wrong number');
 });
 
-test('an agent who can’t see hears that her report is saved', async () => {
+test('a screen reader says that a report is saved', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   await practice().signInAs('amina');
   await agent().load();
@@ -651,7 +651,7 @@ test('an agent who can’t see hears that her report is saved', async () => {
   await expect.poll(() => say.mock.calls).toContainEqual(['Report saved']);
 });
 
-test('an agent finds the report that she was writing again, for its own post and until it is sent', async () => {
+test('a report that an agent is writing is kept for its own posting until it is sent', async () => {
   const server = practice();
   await server.signInAs('amina');
   openApp();
@@ -679,7 +679,7 @@ test('an agent finds the report that she was writing again, for its own post and
   await leaveAndReport();
   expect(await field('What happened, optional')).toHaveProperty('value', 'By two buses');
 
-  // The phone takes its time to save it.
+  // Simulates a phone that is slow to save.
   const storage = Promise.withResolvers<void>();
   void navigator.locks.request(STORAGE_KEY, () => storage.promise);
   await press('button', 'Send');
@@ -691,7 +691,7 @@ test('an agent finds the report that she was writing again, for its own post and
   expect(listMyJobs('mon.incident')).toHaveLength(1);
 });
 
-test('who signs in while a report is being saved hears nothing of it', async () => {
+test('a member who signs in while somebody else’s report is being saved sees no alert about it', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   openApp();
@@ -712,7 +712,7 @@ test('who signs in while a report is being saved hears nothing of it', async () 
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test('a report that was given up with the phone’s back step leaves nothing in the next one', async () => {
+test('a report given up with the phone’s back button leaves nothing in the next one', async () => {
   await practice().signInAs('amina');
   openApp();
   await press('button', 'Agent mode');
@@ -729,7 +729,7 @@ test('a report that was given up with the phone’s back step leaves nothing in 
   await screen.findByRole('button', {name: 'Late opening'});
 });
 
-test('a push message turns an open incident to the one that it tells of', async () => {
+test('a push message switches an open incident page to the incident that it is about', async () => {
   const server = practice();
   const {profile} = await server.signInAs('amina');
   for (const title of ['Long queue', 'No ink']) {
@@ -741,7 +741,7 @@ test('a push message turns an open incident to the one that it tells of', async 
   await says('No ink');
 });
 
-test('the message of her first post opens no page that says there is none', async () => {
+test('the push message about an agent’s first posting doesn’t open a page that says "No post yet"', async () => {
   const {world, signInAs, trouble} = practice();
   const posts = world.posts.splice(0);
   await signInAs('omondi');
@@ -755,7 +755,7 @@ test('the message of her first post opens no page that says there is none', asyn
   await says('Accept your post');
 });
 
-test('an agent who comes back to her check-ins finds the one from her other phone', async () => {
+test('returning to the check-ins shows one from the agent’s other phone', async () => {
   const server = practice();
   const {profile} = await server.signInAs('amina');
   await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, JSON.stringify([profile.id]));
@@ -774,7 +774,7 @@ test('an agent who comes back to her check-ins finds the one from her other phon
   await says(/06:05/);
 });
 
-test('a check-in that looks for its place is saved without it when the phone is put away', async () => {
+test('a check-in that is waiting for the location is saved without it when the app is hidden', async () => {
   const server = practice();
   const {profile} = await server.signInAs('amina');
   await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, JSON.stringify([profile.id]));
@@ -792,7 +792,7 @@ test('a check-in that looks for its place is saved without it when the phone is 
 
 const comeBack = () => document.dispatchEvent(new Event('visibilitychange'));
 
-test('an agent reports from what the phone knows while the server’s answer stays away', async () => {
+test('while the server doesn’t answer, an agent can report from the saved record', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -804,12 +804,12 @@ test('an agent reports from what the phone knows while the server’s answer sta
   expect(agent()).toMatchObject({loading: true, failed: false});
 });
 
-test('an agent of two elections finds the one that has gone live since she looked at the other, also after a restart', async () => {
+test('an agent who only looked at a posting sees the one whose election goes live, also after a restart', async () => {
   const server = practice();
   await server.signInAs('amina');
   const general = server.world.watchedElections[1]!;
   general.status = 'READY';
-  // Of the tests before.
+  // Left over from earlier tests.
   await forgetAnswer('agent.posting');
   openScreen('AgentHome');
   await says('Kangemi by-election');
@@ -831,7 +831,7 @@ test('an agent of two elections finds the one that has gone live since she looke
   await expect.poll(() => agent().postingId).toBe(postingId);
 });
 
-test('home follows an agent’s postings when she comes back to the app, and when she refreshes it', async () => {
+test('home updates an agent’s postings when she returns to the app or refreshes the page', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {posts} = server.world;
@@ -841,7 +841,7 @@ test('home follows an agent’s postings when she comes back to the app, and whe
   expect(screen.queryByRole('button', {name: 'Agent mode'})).toBeNull();
   server.world.posts = posts;
   comeBack();
-  // Just asked for, it isn't asked for again.
+  // The record was loaded a moment ago.
   await expect.poll(() => agent().underWay).toBeNull();
   expect(server.requestsTo('/api/monitoring/me')).toHaveLength(1);
   vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 31_000});
@@ -854,7 +854,7 @@ test('home follows an agent’s postings when she comes back to the app, and whe
   await expect.poll(() => screen.queryByRole('button', {name: 'Agent mode'})).toBeNull();
 });
 
-test('the list of incidents follows headquarters when the agent comes back to it', async () => {
+test('returning to the list of incidents shows their current status', async () => {
   const server = practice();
   const {profile} = await server.signInAs('amina');
   const incident = {id: 'queue', title: 'Long queue', status: 'REPORTED', memberId: profile.id};
@@ -867,7 +867,7 @@ test('the list of incidents follows headquarters when the agent comes back to it
   await says('Resolved');
 });
 
-test('an incident that has arrived is listed also by a phone that has no room to remember it', async () => {
+test('a received incident stays in the list on a phone whose storage is full', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -879,7 +879,7 @@ test('an incident that has arrived is listed also by a phone that has no room to
   vi.restoreAllMocks();
 });
 
-test('late answers and kept records stay with their member', async () => {
+test('late responses and saved records never show to another member', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -899,7 +899,7 @@ test('late answers and kept records stay with their member', async () => {
   expect(agent().me).toEqual(own);
 });
 
-test('an empty answer takes no station from an agent', async () => {
+test('an empty response doesn’t remove an agent’s stations', async () => {
   await practice().signInAs('amina');
   await agent().load();
   globalThis.fetch = async () => new Response(null, {status: 204});
@@ -910,7 +910,7 @@ test('an empty answer takes no station from an agent', async () => {
   expect(agent().me?.elections).toHaveLength(2);
 });
 
-test('an application and a post whose answers were lost show as what they are', async () => {
+test('after a lost response, an application and an accepted posting show their real state', async () => {
   const server = practice();
   await server.signInAs('brian');
   openScreen('AgentHome');
@@ -922,7 +922,7 @@ test('an application and a post whose answers were lost show as what they are', 
   await server.signInAs('omondi');
   openScreen('AgentPost');
   await screen.findByRole('button', {name: 'Accept'});
-  // Nor can her record be read: it isn't known whether she has accepted.
+  // The agent's record can't be read either, so nobody knows whether she has accepted.
   server.trouble('lost', {path: '/api/monitoring', times: 2});
   await press('button', 'Accept');
   expect((await screen.findByRole('alertdialog')).textContent).toMatch(/^No answer yet/);
@@ -946,7 +946,7 @@ test('a member of an organisation without agents is told so', async () => {
   expect(agent()).toMatchObject({failed: false, unavailable: true});
 });
 
-/** The server does what it's asked, and tells nothing of it. */
+/** Makes the server do what is requested, but answer without an id. */
 function answerWithoutIds(paths: RegExp) {
   const {fetch} = globalThis;
   globalThis.fetch = async (input, init) => {
@@ -955,7 +955,7 @@ function answerWithoutIds(paths: RegExp) {
   };
 }
 
-test('the figures of a photo reach its form also when the answer to the photo doesn’t name it', async () => {
+test('figures reach their form also when the response to its photo has no id', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -987,7 +987,7 @@ test('the figures of a photo reach its form also when the answer to the photo do
   const form = server.world.stationForms.at(-1)!;
   expect(form.agentFigures).toMatchObject({totalValidVotes: candidates.length});
 
-  // A form that was there before is another photo's.
+  // This form already existed, so it belongs to an earlier photo.
   server.world.stationForms = [form];
   answerWithoutIds(/\/monitoring\/elections\/.*\/forms$/);
   server.world.stationForms.push = () => 1;
@@ -998,7 +998,7 @@ test('the figures of a photo reach its form also when the answer to the photo do
   await screen.findByRole('button', {name: 'Take it again'});
 });
 
-test('refused reports are found also when the posting is gone, and can be cleared', async () => {
+test('an agent without a posting still finds her refused reports and can clear them', async () => {
   const server = practice();
   await server.signInAs('amina');
   await enqueue(turnoutJob('general-election', {postingId, votersSoFar: 9, at: ''}, 'Hall'), whoseWork());
@@ -1012,7 +1012,7 @@ test('refused reports are found also when the posting is gone, and can be cleare
   await says('Everything is sent.');
 });
 
-test('a refused report and why it was refused can be read whole, and that a tap clears it, while another waits', async () => {
+test('a refused report and its reason are shown whole, with a hint that a tap clears it, while another report waits', async () => {
   await page.viewport(360, 740);
   const server = practice();
   await server.signInAs('amina');
@@ -1036,7 +1036,7 @@ test('a refused report and why it was refused can be read whole, and that a tap 
   await says('Not everything was accepted. Tap a report to clear it.');
 });
 
-test('numbers that were typed beside one photo don’t stand beside the next', async () => {
+test('numbers typed for one photo don’t show up for the next', async () => {
   const server = practice();
   await server.signInAs('amina');
   await sendsPhoto();
@@ -1050,7 +1050,7 @@ test('numbers that were typed beside one photo don’t stand beside the next', a
   expect(await field('Joy Cherono votes')).toHaveProperty('value', '');
 });
 
-test('yesterday’s refused photo says nothing of a form that has the next one', async () => {
+test('a form with a newer photo doesn’t say why yesterday’s photo was refused', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -1065,7 +1065,7 @@ test('yesterday’s refused photo says nothing of a form that has the next one',
   expect(screen.queryByText('Too dark.')).toBeNull();
 });
 
-test('a photo that has waited for a line since yesterday says why it was refused', async () => {
+test('a photo that has waited for signal since yesterday shows why it was refused', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -1078,7 +1078,7 @@ test('a photo that has waited for a line since yesterday says why it was refused
   await says('Too dark.');
 });
 
-test('without signal an agent reads what came of her figures, and no figure that nobody could read', async () => {
+test('without signal, an agent sees that her figures differ, and no "Read as" for a figure that nobody could read', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
@@ -1088,7 +1088,7 @@ test('without signal an agent reads what came of her figures, and no figure that
   const {fetch} = globalThis;
   globalThis.fetch = async (input, init) => {
     if (!String(input).endsWith('/confirm')) return fetch(input, init);
-    // Her record is read while the answer is on its way, and knows less.
+    // The record is loaded before the response arrives, so it is older.
     await agent().load();
     return Response.json({
       id: form.id,
@@ -1112,7 +1112,7 @@ test('without signal an agent reads what came of her figures, and no figure that
   expect(screen.getByText('Check numbers')).toBeTruthy();
 });
 
-test('a second tap, meant for what stood there before, reports nothing and clears nothing', async () => {
+test('a second tap doesn’t press a button that has just moved under the finger', async () => {
   const button = (name: RegExp) => screen.findByRole('button', {name});
   await page.viewport(414, 896);
   const server = practice();
@@ -1147,7 +1147,7 @@ test('a second tap, meant for what stood there before, reports nothing and clear
   expect(listMyJobs('mon.checkin').map(({fields}) => fields.kind)).toEqual(['CLOSED']);
 });
 
-test('a second tap on "Record" doesn’t end the video that the first has begun', async () => {
+test('a double tap on "Record" doesn’t end the recording', async () => {
   onTestFinished(watchPresses());
   giveCamera();
   await practice().signInAs('amina');
@@ -1162,7 +1162,7 @@ test('a second tap on "Record" doesn’t end the video that the first has begun'
   expect(agent().draftMedia).toEqual([]);
 });
 
-test('jobs carry flat bodies, and figures wait for their photo', () => {
+test('the job of an incident has a flat body, and the job of figures waits for their photo', () => {
   const incident = {
     category: 'OTHER',
     severity: 'LOW',

@@ -11,9 +11,8 @@ import '../sending/texts';
 const idOf = (answer: unknown) => asText(asRecord(answer).id);
 
 /**
- * Figures and media wait for the id of their form or incident. An answer without one may mean that the report has
- * arrived all the same: the agent's record tells the new form's id. Without any the report counts as not accepted, and
- * says that it may have arrived.
+ * Returns the server's answer to a form or incident with an id, for which figures and media wait. If the answer has
+ * none, a new form's id is read from the agent's record. Without any id, throws that the report may have arrived.
  */
 export async function checkAnswer(job: QueueJob, answer: unknown): Promise<unknown> {
   if ((job.kind !== JOB.form && job.kind !== JOB.incident) || idOf(answer)) return answer;
@@ -22,11 +21,11 @@ export async function checkAnswer(job: QueueJob, answer: unknown): Promise<unkno
   throw new ApiError(tr(job.kind === JOB.form ? 'agent.job.photoMayBeThere' : 'agent.job.mayBeThere'), 422);
 }
 
-/** Each photo makes a new form, so one that was known before is another photo's. */
+/** Returns the id of the photo's new form. One that was known before belongs to an earlier photo. */
 async function newFormId({id, meta}: QueueJob): Promise<string | null> {
   const me = await monitoringApi.me().then(readMe, error => {
     if (isFinalRefusal(error)) return null;
-    // The photo goes out again later, with its key, and brings the same answer.
+    // The queue then sends the photo again later with the same key, and gets the same answer.
     throw error;
   });
   const {formId = null} =

@@ -57,7 +57,7 @@ export interface IncidentPayload {
   occurredAt: string;
 }
 
-/** A photo or video that is taken along with an incident. */
+/** A photo or video that belongs to an incident. */
 export interface DraftMedia {
   uri: string;
   type: 'image/jpeg' | 'video/mp4';
@@ -70,7 +70,7 @@ export type FiguresTarget = {electionId: string; formType: string; race: string}
   | {afterJobId: string}
 );
 
-/** A flat body: no lists and no records, a missing location as null, an empty text left out. */
+/** Returns a flat body: lists, records and undefined are left out, null stays. */
 const flat = (payload: object) =>
   Object.fromEntries(
     Object.entries(payload).filter(
@@ -116,7 +116,7 @@ export const formJob = (
   payload: ResultFormPayload,
   photo: Pick<QueueFile, 'uri' | 'type'>,
   where: string,
-  /** The form that the server already has of this race. */
+  /** The id of the form that the server already has for this race. */
   formIdBefore: string | null = null,
 ) => {
   const {race, areaCode, formType, postingId} = payload;
@@ -193,7 +193,7 @@ const incidentMediaJob = (
 
 /**
  * Queues an incident, then its photos and videos, which follow it. Fails only when the incident itself could not be
- * saved; `lostMedia` counts what could not be saved with it.
+ * saved; `lostMedia` counts the photos and videos that could not.
  */
 export async function sendIncident(
   save: (job: NewQueueJob) => Promise<string>,
@@ -212,14 +212,11 @@ export async function sendIncident(
   return {jobId, lostMedia};
 }
 
-/**
- * A refused report stays until it's cleared, one that has arrived since only for a day. By then it tells nothing of its
- * form any more.
- */
+/** Whether a report was refused over a day ago. It no longer counts: the queue may have deleted a newer one. */
 const isOutdated = ({rejected, lastAttemptAt, createdAt}: QueueJob) =>
   rejected && now() - Date.parse(lastAttemptAt ?? createdAt) > KEEP_RECEIVED_MS;
 
-/** The newest of these jobs, listed newest first, with a photo of this race's form at this station. */
+/** Returns the newest job with a photo of this race's form at this station. `jobs` are listed newest first. */
 export const latestFormJob = (
   jobs: readonly QueueJob[],
   {electionId, race, stationCode}: Pick<StationRace, 'electionId' | 'race' | 'stationCode'>,
@@ -233,7 +230,7 @@ export const latestFormJob = (
       !isOutdated(job),
   ) ?? null;
 
-/** The newest of these jobs with figures for a form, known by its id or by the photo that is to become it. */
+/** Returns the newest job with figures for a form, found by the form's id or by the job of its photo. */
 export function latestConfirmJobFor(
   jobs: readonly QueueJob[],
   formId: string | null,
@@ -251,7 +248,7 @@ export function latestConfirmJobFor(
   );
 }
 
-/** What the server made of a received job, when that has an id. */
+/** Returns the server's answer to a received job, if it has an id. */
 export const answerOf = (job: QueueJob | null) =>
   job?.status === 'received' && isRecord(job.response) && typeof job.response.id === 'string'
     ? asRecord(job.response)

@@ -3,7 +3,7 @@ import {apiClient} from '../../core/api/apiClient';
 
 const id = encodeURIComponent;
 
-/** What an agent's screens ask of the server directly. Reports that must survive a bad line go through the queue. */
+/** The requests that agents' screens send directly. Reports that must survive a bad connection go through the queue. */
 export const monitoringApi = {
   me: () => apiClient.call('GET', '/monitoring/me'),
   apply: (body = {}) => apiClient.change('POST', '/monitoring/agents/apply', body),

@@ -1,6 +1,6 @@
 import {asList, asNumber, asRecord, asText, textOrNull} from '../../core/readers';
 
-/** The six races of a general election: the form that a station's agent photographs, and the code in an SMS. */
+/** The six races of a general election: the form that a station's agent photographs, and the race's code in an SMS. */
 export const MON_RACES = {
   PRESIDENT: {
     label: 'President',
@@ -66,7 +66,7 @@ export interface StationRace {
   race: string;
   stationCode: string;
   formType: string;
-  /** What the server has of this race's form, if anything. */
+  /** The status of this race's form on the server; null if there is none. */
   formStatus: string | null;
   formId: string | null;
   candidates: Candidate[];

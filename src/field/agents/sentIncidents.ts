@@ -1,4 +1,4 @@
-// biome-ignore-all lint/plugin/heldInMemory: it follows the queue, which outlives members, and asks each time whose turn it is.
+// biome-ignore-all lint/plugin/heldInMemory: the queue outlives a sign-out, and each write checks that the same member is still signed in.
 import {useEffect, useState} from 'react';
 import {listMyJobs, onChange, type QueueJob} from '../../core/queue/jobQueue';
 import {asList, asText, isRecord} from '../../core/readers';
@@ -6,7 +6,7 @@ import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
 import {keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
 import {answerOf, JOB} from './jobs';
 
-/** An incident that the server has taken. The queue forgets its job after a day; the agent still looks for it. */
+/** An incident that the server has received. The queue deletes its job after a day, but the agent still needs it. */
 export interface RememberedIncident {
   id: string;
   electionId: string;
@@ -17,7 +17,7 @@ export interface RememberedIncident {
 const KEPT = 'agent.incidents';
 const MOST_REMEMBERED = 200;
 
-/** The signed-in agent's sent incidents, newest first. */
+/** Returns the signed-in agent's sent incidents, newest first. */
 export async function myIncidents(): Promise<RememberedIncident[]> {
   const kept = await keptAnswer(KEPT);
   return asList(kept?.answer)
@@ -44,7 +44,7 @@ const withArrived = (known: RememberedIncident[], jobs: readonly QueueJob[]) => 
 
 let remembering = Promise.resolve();
 
-/** One after the other, so that two answers which come together are both written. */
+/** Saves the incidents that have arrived. In sequence: in parallel, one write could undo another. */
 const remember = () => {
   remembering = remembering.then(async () => {
     const owner = whoseWork();
@@ -56,7 +56,7 @@ const remember = () => {
 };
 
 let hasStarted = false;
-/** Remembers each incident as soon as it has arrived, whichever page is open. */
+/** Saves each incident as soon as it has arrived, whichever page is open. */
 export function startAgentFollowUps() {
   if (hasStarted) return;
   hasStarted = true;
@@ -66,7 +66,7 @@ export function startAgentFollowUps() {
   remember();
 }
 
-/** What has just arrived is among them by its job: a full phone can't remember it. */
+/** Returns the agent's sent incidents. New ones come from their jobs, since a full phone can't save them. */
 export function useMyIncidents(jobs: readonly QueueJob[]): RememberedIncident[] {
   const [known, setKnown] = useState<RememberedIncident[]>([]);
   useEffect(() => void myIncidents().then(setKnown), []);

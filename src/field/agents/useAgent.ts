@@ -8,30 +8,30 @@ import {type AgentPostEntry, pickPost, postsOf} from './workflow';
 
 const NO_JOBS: QueueJob[] = [];
 
-/** The agent's own reports, newest first. */
+/** Returns the agent's own reports, newest first. */
 export function useAgentJobs(): QueueJob[] {
   const jobs = useMyJobs();
   useEffect(startAgentFollowUps, []);
   return useMemo(() => jobs?.filter(isAgentJob) ?? NO_JOBS, [jobs]);
 }
 
-/** Something of hers waits on the phone, or was refused: she must find it, also without a posting. */
+/** Whether any report is still waiting or was refused. The agent must find it even without a posting. */
 export const useHasUnsent = () => useAgentJobs().some(({status}) => status !== 'received');
 
-/** One of them, as it stands now. */
+/** Returns the current state of one job. */
 export function useJob(jobs: readonly QueueJob[], jobId: string | null | undefined): QueueJob | null {
   return jobs.find(({id}) => id === jobId) ?? null;
 }
 
-/** The posting that agent mode shows, and for which a page reports that is opened now. */
+/** Returns the posting that agent mode shows. A report page that is opened now reports for it. */
 export function useAgentPost(): AgentPostEntry | null {
   const {me, postingId, beside} = useAgentStore();
   return useMemo(() => pickPost(me, postingId, beside), [me, postingId, beside]);
 }
 
 /**
- * The posting with which a reporting page was opened, or the one that it was opened for. What is typed on the page
- * belongs to it, also when another election goes live meanwhile or the posting is taken back.
+ * Returns the posting that a report page was opened for. It stays the same even if another election goes live or the
+ * posting is withdrawn, since what the agent has typed belongs to it.
  */
 export function useOpenedPost(postingId?: string): AgentPostEntry | null {
   const {me} = useAgentStore();
@@ -43,7 +43,7 @@ export function useOpenedPost(postingId?: string): AgentPostEntry | null {
   return opened.current;
 }
 
-/** Saves what is reported for a posting, which agent mode shows from then on. */
+/** Returns a function that queues a report for a posting, which agent mode shows from then on. */
 export function useReport(post: AgentPostEntry | null): (job: NewQueueJob) => Promise<string> {
   const save = useEnqueue();
   const choose = useAgentStore(store => store.choose);

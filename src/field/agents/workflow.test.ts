@@ -28,7 +28,7 @@ const election = (id: string, status: string, postings: AgentPosting[]) => ({
   racesAtStation: [],
 });
 
-test('live elections come first, and in each the postings to a station', () => {
+test('live elections come first, and within each election the postings to a station', () => {
   const me: MonitoringMe = {
     agent: null,
     elections: [
@@ -72,24 +72,24 @@ test.each([
   expect(nextStep({...usual, ...state})).toBe(step);
 });
 
-test('the latest check-in is the one that was made last, wherever it is', () => {
+test('the latest check-in is the one made last, whether the server or the phone has it', () => {
   const job = (kind: string, at: string, rejected = false) =>
     ({kind: JOB.checkIn, rejected, fields: {postingId: 'a', kind, at}}) as unknown as QueueJob;
   const known = posting('a', {lastCheckIn: {kind: 'OPENED', at: '2026-12-23T06:00:00Z'}});
-  // The server may write its times without milliseconds, or for another zone.
+  // The server may write its times without milliseconds, or in another time zone.
   expect(latestCheckIn(known, [job('CLOSED', '2026-12-23T06:00:00.500Z')])?.kind).toBe('CLOSED');
   expect(latestCheckIn(known, [job('ARRIVED', '2026-12-23T08:59:00.000+03:00')])?.kind).toBe('OPENED');
   expect(latestCheckIn(known, [job('CLOSED', '2026-12-23T17:00:00.000Z', true)])?.kind).toBe('OPENED');
   expect([null, 'CLOSED', 'LEFT'].map(nextCheckIn)).toEqual(['ARRIVED', 'LEFT', null]);
 });
 
-test('a form that was sent in one election is still to be sent in another at the same station', () => {
+test('a form sent in one election still has to be sent in another at the same station', () => {
   const races = ['rehearsal', 'election'].map(electionId => ({electionId, race: 'MNA', stationCode: 'a'}));
   const sent = {kind: JOB.form, meta: {electionId: 'rehearsal', race: 'MNA', areaCode: 'a'}};
   expect(formsLeft(races as StationRace[], [sent as unknown as QueueJob], null)).toBe(1);
 });
 
-test('a form whose new photo has arrived is not still to be sent, when the record names an earlier photo’s', () => {
+test('a form whose new photo has arrived counts as sent, also when the record still names an earlier photo’s form', () => {
   const race = {electionId: 'e', race: 'MNA', stationCode: 'a', formId: 'first', formStatus: 'REJECTED'};
   const sent = (id: string) => ({
     kind: JOB.form,
@@ -102,7 +102,7 @@ test('a form whose new photo has arrived is not still to be sent, when the recor
   expect(formsLeft([race as StationRace], jobs, 2)).toBe(0);
 });
 
-test('push messages open their page; others are not the agents’', () => {
+test('push messages for agents open their page, and others are ignored', () => {
   expect(agentPushTarget({screen: 'mon.assignment'})).toEqual({screen: 'AgentPost'});
   expect(agentPushTarget({screen: 'mon.incident', incidentId: '7'})?.params).toEqual({incidentId: '7'});
   expect(agentPushTarget({screen: 'mon.incident'})).toBeNull();

@@ -13,7 +13,7 @@ import './texts/frame';
 export interface AgentPostEntry {
   electionId: string;
   posting: AgentPosting;
-  /** What is counted at the station, in the order of the count. */
+  /** The races counted at the station, in the order of counting. */
   races: StationRace[];
   election: AgentElection['election'];
 }
@@ -40,9 +40,9 @@ export const POST_WORDS: Record<string, TextKey> = {
 const OVER = 2;
 const stage = ({election}: AgentPostEntry) => ({LIVE: 0, READY: 1})[election.status] ?? OVER;
 export const isOver = (post: AgentPostEntry) => stage(post) === OVER;
-const standing = (post: AgentPostEntry) => 2 * stage(post) + (post.posting.station ? 0 : 1);
+const rank = (post: AgentPostEntry) => 2 * stage(post) + (post.posting.station ? 0 : 1);
 
-/** Live elections first, then those that are ready; in each the postings to a station first. */
+/** Live elections first, then ready ones; in each the postings to a station first. */
 export const postsOf = (me: MonitoringMe | null): AgentPostEntry[] =>
   (me?.elections ?? [])
     .flatMap(({election, postings, racesAtStation}) =>
@@ -55,14 +55,15 @@ export const postsOf = (me: MonitoringMe | null): AgentPostEntry[] =>
         election,
       })),
     )
-    .sort((one, other) => standing(one) - standing(other));
+    .sort((one, other) => rank(one) - rank(other));
 
-/** A posting as it stands: the same one counts as another once its election goes live. */
+/** Identifies a posting and its election's status, so that the text changes when the election goes live. */
 export const standingText = ({posting, election}: AgentPostEntry) => `${posting.id} ${election.status}`;
 
 /**
- * The posting for which an agent reports. One for which she has reported, or that she was shown live, counts until its
- * election is over; one that she only turned to, until another comes before it that didn't stand there then (`beside`).
+ * Returns the posting that an agent reports for. Her last choice gives way to a live or ready election once its own
+ * is over. If she only looked at it, it gives way as soon as another election goes live: the first posting then
+ * differs from `beside`.
  */
 export function pickPost(
   me: MonitoringMe | null,
@@ -77,7 +78,7 @@ export function pickPost(
   return hasLapsed && stage(first) < stage(known) ? first : known;
 }
 
-/** The posting's name in one line. */
+/** The name of the posting's station or area. */
 export const stationLine = ({station, area}: AgentPosting) => station?.name || area.name;
 
 type Step = 'accept' | 'training' | 'checkin' | 'turnout' | 'forms' | 'done';
@@ -103,7 +104,7 @@ export function nextStep({
 
 const timeOf = ({at}: CheckIn) => Date.parse(at) || 0;
 
-/** The latest check-in that the server has or the phone still holds; `jobs` come newest first. */
+/** Returns the latest check-in, whether the server has it or only the phone. */
 export function latestCheckIn(posting: AgentPosting, jobs: readonly QueueJob[]): CheckIn | null {
   let latest = posting.lastCheckIn;
   for (const {kind, rejected, fields} of jobs) {
@@ -114,20 +115,20 @@ export function latestCheckIn(posting: AgentPosting, jobs: readonly QueueJob[]):
   return latest;
 }
 
-/** The check-in that comes after this one; null after the last. */
+/** Returns the check-in that comes after this one; null after the last. */
 export function nextCheckIn(kind: string | null): string | null {
   if (!kind) return CHECK_IN_KINDS[0]!.kind;
   const index = CHECK_IN_KINDS.findIndex(entry => entry.kind === kind);
   return index < 0 ? null : (CHECK_IN_KINDS[index + 1]?.kind ?? null);
 }
 
-/** The newest turnout that was reported from a posting. */
+/** Returns the newest turnout that was reported for a posting. */
 export function lastTurnout(posting: AgentPosting, jobs: readonly QueueJob[]) {
   const job = jobs.find(({kind, fields}) => kind === JOB.turnout && fields.postingId === posting.id);
   return job ? {votersSoFar: asNumber(job.fields.votersSoFar) ?? 0, at: asText(job.fields.at)} : null;
 }
 
-/** The newest photo of a race's form, the form that it became, and how the race's form stands. */
+/** Returns the newest photo of a race's form, the form made from it, and the form's status. */
 export function formOfRace(race: StationRace, jobs: readonly QueueJob[], readAt: number | null) {
   const job = latestFormJob(jobs, race);
   const jobForm = formOf(job);
@@ -135,14 +136,14 @@ export function formOfRace(race: StationRace, jobs: readonly QueueJob[], readAt:
   return {job, jobForm, status: formRowStatus({job, jobForm, race, readAt, earlierIds})};
 }
 
-/** How many of a station's forms have still to be photographed, those among them that headquarters rejected. */
+/** Returns how many of a station's forms still have to be photographed, including rejected ones. */
 export const formsLeft = (races: readonly StationRace[], jobs: readonly QueueJob[], readAt: number | null) =>
   races.filter(race => {
     const {job, status} = formOfRace(race, jobs, readAt);
     return status ? status === 'REJECTED' : !job || job.rejected;
   }).length;
 
-/** Where a push message leads an agent; null for other messages. */
+/** The page that a push message opens for an agent; null for other messages. */
 export function agentPushTarget({screen, incidentId}: {screen?: unknown; incidentId?: unknown}) {
   if (screen === 'mon.assignment') return {screen: 'AgentPost'} as const;
   if (screen === 'mon.incident' && incidentId) {

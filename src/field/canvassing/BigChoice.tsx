@@ -8,7 +8,7 @@ interface BigChoiceProps {
   onPress: () => void;
 }
 
-/** One large answer, for somebody who stands at a door. */
+/** A large answer button, for a canvasser who stands at a door. */
 export function BigChoice({label, selected, onPress}: BigChoiceProps) {
   const choice = useMoved({whenNew: true});
   return (

@@ -35,25 +35,25 @@ import {
 } from './records';
 import {useDoors} from './useDoors';
 
-/** The door itself, a question by its place in the script, or the last page. */
+/** The door itself, a question by its index in the script, or the last page. */
 type Step = 'door' | 'finish' | number;
 
 interface Entered {
   outcome: Outcome | null;
   answers: Record<string, string>;
   note: string;
-  /** On its way into the queue, which takes seconds where the phone looks for its place. */
+  /** Being saved to the queue, which takes seconds while the phone looks for its location. */
   isSaving: boolean;
 }
 
 const NOTHING: Entered = {outcome: null, answers: {}, note: '', isSaving: false};
 
 const KEEPING = {
-  // What is on its way may be in the queue already: she would save it twice.
+  // A knock that is being saved may be in the queue already: if it were kept, the canvasser could save it twice.
   left: (entered: Entered) => (entered.isSaving ? null : entered),
 };
 
-/** One knock at one door, in a few large steps. */
+/** Records one knock at one door, in a few large steps. */
 export function CanvassDoorScreen() {
   const navigation = useNavigation();
   const inFront = useInFront();
@@ -67,25 +67,25 @@ export function CanvassDoorScreen() {
     begin,
   } = useHeld(enteredName(doorId), NOTHING, KEEPING);
   const entered = begin();
-  /** Null until she enters something. */
+  /** Null until the canvasser enters something. */
   const [reached, setStep] = useState<Step | null>(null);
-  // What has been saved, perhaps while she was elsewhere, must not stand here for a second time.
+  // Once the knock is saved, `outcome` is null and the page shows the door again, so that nothing is saved twice.
   const step = (outcome && reached) ?? 'door';
   const {failure, send} = useRequest();
 
   const door = doors.find(({id}) => id === doorId);
-  // A list that comes anew while she asks them may have others.
+  // A reloaded list may have other questions.
   const [questions] = useState(saved?.pkg.campaign.script ?? []);
-  const asks = outcome !== null && asksQuestions(outcome, questions.length);
+  const hasQuestions = outcome !== null && asksQuestions(outcome, questions.length);
   const back = () => {
     if (step === 'door') {
-      // It was somebody else's door: the next time her note would go out for the wrong person. What she entered earlier
-      // outlasts a look at the door.
+      // Leaving after an entry deletes it: the note may be about somebody else, and would go out with the next knock
+      // here. A mere look deletes nothing.
       if (reached !== null && !isSaving) entered.clear();
       return navigation.goBack();
     }
     if (isSaving) return;
-    if (step === 'finish') return setStep(asks ? questions.length - 1 : 'door');
+    if (step === 'finish') return setStep(hasQuestions ? questions.length - 1 : 'door');
     setStep(step === 0 ? 'door' : step - 1);
   };
   useStepBack(outcome !== null, back);
@@ -108,8 +108,8 @@ export function CanvassDoorScreen() {
           doorId,
           outcome,
           note,
-          // What she entered earlier may answer a question that isn't asked any more.
-          answers: asks ? Object.fromEntries(questions.map(({id}) => [id, answers[id] ?? ''])) : {},
+          // An earlier answer may belong to a question that is no longer asked.
+          answers: hasQuestions ? Object.fromEntries(questions.map(({id}) => [id, answers[id] ?? ''])) : {},
           location,
         });
         await enqueue(knockJob(listId, door, attempt)).catch(failure => {
@@ -126,7 +126,7 @@ export function CanvassDoorScreen() {
         );
         if (!next) return navigation.goBack();
         navigation.dispatch(StackActions.replace('CanvassDoor', {listId, doorId: next.id}));
-        // The page's heading doesn't say whose door it is.
+        // Screen readers read only the page's heading, which doesn't say whose door it is.
         AccessibilityInfo.announceForAccessibility(`Next door: ${next.name}`);
       },
     );
@@ -138,7 +138,7 @@ export function CanvassDoorScreen() {
       setStep(asksQuestions(chosen, questions.length) ? 0 : 'finish');
     };
     return (
-      // With a back button of its own: a second tap on the one before would leave, and her note would be gone.
+      // The key makes a new back button, which ignores a second tap. That tap would delete the note.
       <CanvassScreen key="door" title="Door" onBack={back}>
         <DoorHead door={door} />
         {OUTCOME_BUTTONS.map(word => (
@@ -240,7 +240,7 @@ const QuestionPage = ({question, name, chosen, onChoose}: QuestionPageProps) => 
   </>
 );
 
-/** Stays as it is for the next doors, until it is switched off or the app starts anew. */
+/** The switch for a rough location. It stays on until it is switched off or the app restarts. */
 function RoughArea() {
   const shareLocation = useCanvassStore(canvass => canvass.shareLocation);
   const setShareLocation = useCanvassStore(canvass => canvass.setShareLocation);

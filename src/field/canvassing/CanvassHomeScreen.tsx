@@ -15,7 +15,7 @@ import {useCanvassJobs, useDoors} from './useDoors';
 /** The canvasser's walk lists. */
 export function CanvassHomeScreen() {
   const {me, failed, unavailable, lists, loadMe} = useCanvassStore();
-  // That there were no lists before says nothing of today.
+  // Until the server has answered, nobody knows whether there are lists today.
   const [isAnswered, setIsAnswered] = useState(false);
   useInView(() => loadMe().then(() => setIsAnswered(true)));
   useAskAgain(failed, loadMe, TRY_AGAIN);
@@ -77,7 +77,7 @@ export function CanvassHomeScreen() {
 
 function WalkListRow({list: {id, name, attempted, doorCount, campaign}}: {list: WalkListSummary}) {
   const navigation = useNavigation();
-  // The server knows nothing yet of the knocks that wait for signal.
+  // The server doesn't know of the knocks that wait for signal.
   const done = Math.max(attempted, progressOf(useDoors(id)).done);
   return (
     <ListRow
@@ -91,7 +91,7 @@ function WalkListRow({list: {id, name, attempted, doorCount, campaign}}: {list: 
   );
 }
 
-/** Leads to the knocks that are still on the phone, if any. */
+/** Leads to the knocks that are still on the phone, if there are any. */
 function SendingRow() {
   const navigation = useNavigation();
   const jobs = useCanvassJobs();

@@ -36,7 +36,7 @@ export function CanvassListScreen() {
   useAskAgain(isOffline, open, TRY_AGAIN);
   const {refreshing, refresh} = useRefresh(open);
   useEffect(() => {
-    // Between the doors there may be no line for it, and not every phone has room for the app.
+    // Offline, a phone without room to cache the app can open only pages that are loaded already.
     import('./CanvassDoorScreen').catch(() => {});
   }, []);
 

@@ -2,7 +2,7 @@ import {useNavigation} from '@react-navigation/native';
 import {ListRow, SectionHeader} from '../../ui';
 import {useCanvasser} from './useCanvasser';
 
-/** The canvasser's way from the settings to her walk lists. */
+/** Leads a canvasser from the settings to her walk lists. */
 export function CanvassSection() {
   const navigation = useNavigation();
   const canvasser = useCanvasser();

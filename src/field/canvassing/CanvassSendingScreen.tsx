@@ -8,7 +8,7 @@ import {isWaiting} from '../sending/jobWords';
 import {CanvassScreen} from './CanvassScreen';
 import {useCanvassJobs} from './useDoors';
 
-/** Every knock that the phone still has, and why one was not accepted. */
+/** Lists every knock that is still on the phone, and why one was not accepted. */
 export function CanvassSendingScreen() {
   const jobs = useCanvassJobs();
   const {busy, send} = useRequest();

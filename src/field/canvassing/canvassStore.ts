@@ -12,7 +12,7 @@ import {type DoorMark, withLocal} from './doorRules';
 import {CANVASS_JOB, localMarks} from './knocks';
 import {type CanvassMe, readCanvassMe, readWalkList, type WalkList} from './records';
 
-/** A walk list as it is on the phone. */
+/** A walk list as saved on the phone. */
 export interface SavedWalkList {
   pkg: WalkList;
   savedAt: string;
@@ -29,15 +29,15 @@ const readSavedLists = (kept: unknown): CanvassState['lists'] =>
 interface CanvassState extends WithLoad<void> {
   me: CanvassMe | null;
   failed: boolean;
-  /** The organisation doesn't use canvassing. */
+  /** True when the organisation doesn't use canvassing. */
   unavailable: boolean;
   lists: Record<string, SavedWalkList>;
-  /** Lists that were last shown from the phone, for want of an answer. */
+  /** True for lists whose last load failed, so that the saved copy is shown. */
   offline: Record<string, boolean>;
   /** Lists that the server refused, with its reason. */
   refused: Record<string, string>;
   shareLocation: boolean;
-  /** What the phone kept is being read, or has been. */
+  /** Settles once the phone's saved lists are read. */
   hydration: Promise<void> | null;
 }
 
@@ -49,7 +49,7 @@ interface CanvassActions {
 
 const ME = 'canvass.me';
 const LISTS = 'canvass.lists';
-/** By this name the phone keeps what was entered at a door and isn't saved yet. */
+/** Returns the storage name for what was entered at a door and isn't saved yet. */
 export const enteredName = (doorId: string) => `canvass.door.${doorId}`;
 const NOT_YOURS = 'This list is not yours any more.';
 
@@ -74,14 +74,14 @@ const doorIdsOf = (lists: CanvassState['lists']) =>
 const marked = (pkg: WalkList, marks: DoorMark[]): WalkList =>
   marks.length ? {...pkg, doors: pkg.doors.map(door => withLocal(door, marks))} : pkg;
 
-/** Knocks that have arrived; a list whose fetch began before they did doesn't know of them. */
+/** Returns the knocks that have arrived. A list requested before that doesn't have them. */
 const arrivedMarks = (listId: string) =>
   localMarks(
     listMyJobs(CANVASS_JOB).filter(({status}) => status === 'received'),
     listId,
   );
 
-/** The canvasser's record and her walk lists, which stay on the phone: doors have no signal. */
+/** The canvasser's record and her walk lists, saved on the phone because doors may have no signal. */
 export const useCanvassStore = createUntil<CanvassState & CanvassActions>('signOut')((set, get) => {
   const readKept = async () => {
     const owner = whoseWork();
@@ -96,9 +96,9 @@ export const useCanvassStore = createUntil<CanvassState & CanvassActions>('signO
     return hydration;
   };
   const keepLists = (lists: CanvassState['lists']) => {
-    // What neighbours have said goes when they are no longer on a list of hers.
-    const left = new Set(doorIdsOf(lists));
-    for (const id of doorIdsOf(get().lists)) if (!left.has(id)) void forgetAnswer(enteredName(id));
+    // Once people are on none of the canvasser's lists, delete what she has entered about them.
+    const stillListed = new Set(doorIdsOf(lists));
+    for (const id of doorIdsOf(get().lists)) if (!stillListed.has(id)) void forgetAnswer(enteredName(id));
     set({lists});
     void keepAnswer(LISTS, lists);
   };
@@ -111,10 +111,10 @@ export const useCanvassStore = createUntil<CanvassState & CanvassActions>('signO
       if (!isStillTheirs(owner)) return;
       if (get().me?.canWalk) notEmpty(answer);
       const me = readCanvassMe(answer);
-      const given = new Set(me.lists.map(({id}) => id));
+      const assigned = new Set(me.lists.map(({id}) => id));
       const {lists} = get();
-      const stillGiven = Object.fromEntries(Object.entries(lists).filter(([id]) => given.has(id)));
-      if (Object.keys(stillGiven).length < Object.keys(lists).length) keepLists(stillGiven);
+      const stillAssigned = Object.fromEntries(Object.entries(lists).filter(([id]) => assigned.has(id)));
+      if (Object.keys(stillAssigned).length < Object.keys(lists).length) keepLists(stillAssigned);
       set({me, failed: false, unavailable: false});
       void keepAnswer(ME, answer);
     } catch (error) {
@@ -152,13 +152,13 @@ export const useCanvassStore = createUntil<CanvassState & CanvassActions>('signO
   };
 });
 
-/** A knock that has arrived is written into its saved list, whichever screen is open: no door is offered twice. */
+/** Writes each knock that has arrived into its saved list, whichever page is open, so that no door is offered twice. */
 onChange(job => {
   if (job.kind !== CANVASS_JOB || job.status !== 'received') return;
   const listId = String(asRecord(job.meta).listId ?? '');
   const {lists} = useCanvassStore.getState();
   const saved = lists[listId];
-  // The queue tells of other members' late knocks too.
+  // The queue also reports other members' knocks, which leave no marks here.
   const marks = arrivedMarks(listId);
   if (!saved || !marks.length) return;
   const next = {...lists, [listId]: {...saved, pkg: marked(saved.pkg, marks)}};

@@ -14,7 +14,7 @@ import {attemptBody, CANVASS_JOB, knockJob} from './knocks';
 
 const canvass = () => useCanvassStore.getState();
 
-test('doors are knocked without signal, and each knock arrives once', async () => {
+test('knocks recorded without signal arrive once each', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const server = practice();
   await server.signInAs('omondi');
@@ -51,13 +51,13 @@ test('doors are knocked without signal, and each knock arrives once', async () =
     {doorId: 'door-1-1', outcome: 'SPOKE', answers: [{questionId: 'q1', choice: 'Yes'}]},
     {doorId: 'door-1-2', outcome: 'NOT_HOME', answers: []},
   ]);
-  // What has arrived stands in the list itself: nobody is offered that door again once the queue has forgotten it.
+  // The saved list has the knocks, so that no door is offered again once the queue has deleted their jobs.
   await expect
     .poll(() => canvass().lists['walk-1']!.pkg.doors.filter(door => door.lastOutcome).length)
     .toBe(2);
 });
 
-test('the door of a neighbour with the same name is not taken for the one that has just been saved', async () => {
+test('neighbours with the same name are numbered, so that the next door doesn’t look like the one just saved', async () => {
   const server = practice();
   const {doors} = server.world.walkLists[1]!;
   const name = 'Mohamed Abdirahman Ibrahim Abdullahi Hassan';
@@ -75,7 +75,7 @@ test('the door of a neighbour with the same name is not taken for the one that h
   await screen.findByRole('heading', {name: `${name} (2 of 2)`});
 });
 
-test('a refused knock is found also by who is no canvasser any more', async () => {
+test('a member who is no longer a canvasser still finds her refused knock', async () => {
   await practice().signInAs('brian');
   const attempt = attemptBody({doorId: 'gone', outcome: 'SPOKE'});
   await enqueue(knockJob('walk-1', {id: 'gone', name: 'Atieno'}, attempt), whoseWork());
@@ -86,7 +86,7 @@ test('a refused knock is found also by who is no canvasser any more', async () =
   await says(/tap to clear$/);
 });
 
-test('"No signal" goes once the line is back, without a touch', async () => {
+test('"No signal" disappears by itself once the connection is back', async () => {
   const server = practice();
   await server.signInAs('omondi');
   await canvass().loadMe();
@@ -103,7 +103,7 @@ test('"No signal" goes once the line is back, without a touch', async () => {
   await expect.poll(() => screen.queryByText(/^No signal/)).toBeNull();
 });
 
-test('without signal a canvasser learns before she taps it that a list may not be on her phone', async () => {
+test('without signal, a canvasser reads that only lists she has opened are on her phone', async () => {
   const server = practice();
   await server.signInAs('amina');
   await canvass().loadMe();
@@ -112,7 +112,7 @@ test('without signal a canvasser learns before she taps it that a list may not b
   await says('No signal. Only lists that you have opened are saved on your phone.');
 });
 
-test('a knock that was saved while its page was covered is not offered again', async () => {
+test('a knock saved while another page covers its own can’t be saved again', async () => {
   const server = practice();
   await server.signInAs('omondi');
   await canvass().openList('walk-1');
@@ -129,7 +129,7 @@ test('a knock that was saved while its page was covered is not offered again', a
   await expect.poll(() => find).toBeTruthy();
   navigation.navigate('CanvassHome');
   await says('Your walk lists');
-  // Nor in a page that she opens anew meanwhile.
+  // Another page for the same door can't save the knock either.
   navigation.dispatch(StackActions.push('CanvassDoor', {listId: 'walk-1', doorId}));
   await press('button', 'Not home');
   await screen.findByRole('button', {name: 'Save', busy: true});
@@ -146,9 +146,9 @@ test('a knock that was saved while its page was covered is not offered again', a
   vi.restoreAllMocks();
 });
 
-test('answers and a note at a door are there after the phone has ended the app, until they are saved', async () => {
+test('answers and a note at a door outlast a restart, until they are saved', async () => {
   const server = practice();
-  // Only what lies on the phone outlives this.
+  // Restarts the app: only what the phone has saved is left.
   const open = async () => {
     cleanup();
     useAuthStore.getState().logout();
@@ -167,14 +167,14 @@ test('answers and a note at a door are there after the phone has ended the app, 
   await press('button', 'Skip');
   expect(await field('Note')).toHaveProperty('value', 'Needs a lift to the station');
   await press('button', 'Save');
-  // The test before may have left a knock that goes out only now.
+  // An earlier test may have left a knock that is sent only now.
   await expect.poll(() => server.world.knocks.map(({doorId}) => doorId)).toContain('door-1-1');
   await open();
   await press('button', 'Not home');
   expect(await field('Note')).toHaveProperty('value', '');
 });
 
-test('a note at a door outlasts a look at it, but doesn’t go out with the next knock once it was given up', async () => {
+test('a note at a door stays after a mere look at the door, and is deleted once it is given up', async () => {
   const server = practice();
   await server.signInAs('omondi');
   await canvass().openList('walk-1');
@@ -189,7 +189,7 @@ test('a note at a door outlasts a look at it, but doesn’t go out with the next
   };
   openScreen('CanvassList', {listId: 'walk-1'});
   fireEvent.change(await noteAtDoor(), {target: {value: 'Needs a lift to the station'}});
-  // A tap on the tab closes the pages.
+  // Closes the pages, as a tap on the tab does.
   cleanup();
   openScreen('CanvassList', {listId: 'walk-1'});
   await press('button', 'Next door');
@@ -200,7 +200,7 @@ test('a note at a door outlasts a look at it, but doesn’t go out with the next
   expect(await noteAtDoor()).toHaveProperty('value', '');
 });
 
-test('a script that is shortened while she asks its questions stays as it was until she leaves the door', async () => {
+test('the questions stay the same until the canvasser leaves the door, also when the script is shortened', async () => {
   const server = practice();
   await server.signInAs('omondi');
   await canvass().openList('walk-1');
@@ -223,7 +223,7 @@ test('a script that is shortened while she asks its questions stays as it was un
     .toEqual([{questionId: 'q1', choice: 'No'}]);
 });
 
-test('lists that an older version has kept are read like answers of the server', async () => {
+test('walk lists saved by an older version are checked like a response from the server', async () => {
   const server = practice();
   await server.signInAs('omondi');
   await keepAnswer('canvass.lists', {'walk-1': {pkg: {list: {id: 1}, doors: [{id: 7}, null]}}, old: null});
@@ -236,7 +236,7 @@ test('lists that an older version has kept are read like answers of the server',
   });
 });
 
-test('an empty answer takes no walk list from a canvasser', async () => {
+test('an empty response doesn’t remove a canvasser’s walk lists', async () => {
   await practice().signInAs('omondi');
   await canvass().loadMe();
   await canvass().openList('walk-1');
@@ -247,7 +247,7 @@ test('an empty answer takes no walk list from a canvasser', async () => {
   expect(canvass()).toMatchObject({me, lists, failed: true, offline: {'walk-1': true}});
 });
 
-test('a list that was given to somebody else leaves the phone, and no other member sees what is on it', async () => {
+test('a list given to somebody else is deleted from the phone, and no other member sees it', async () => {
   const server = practice();
   await server.signInAs('omondi');
   await canvass().openList('walk-1');
@@ -258,7 +258,7 @@ test('a list that was given to somebody else leaves the phone, and no other memb
   expect(canvass().lists).toEqual({});
   await expect.poll(() => keptAnswer(enteredName('door-1-1'))).toBeNull();
 
-  // An answer for one member that comes when the next has signed in.
+  // A response for one member that arrives after the next has signed in.
   server.trouble('slow', {path: '/api/canvass/me', seconds: 0.3});
   const late = canvass().loadMe();
   await expect.poll(() => server.requestsTo('/api/canvass/me').length).toBe(1);

@@ -22,9 +22,11 @@ test.each([
   [[door('1'), door('2'), door('3', done)], '2', '1'],
   [[door('1', done), door('2')], '2', undefined],
   [[door('1', done)], null, undefined],
-])('of %j after door %s comes %s', (doors, current, next) => expect(nextDoor(doors, current)?.id).toBe(next));
+])('of %j, the next door after %s is %s', (doors, current, next) =>
+  expect(nextDoor(doors, current)?.id).toBe(next),
+);
 
-test('doors stand by area in walking order', () => {
+test('doors are grouped by area, in walking order', () => {
   const groups = groupDoors([
     door('2', {stationName: 'Hall'}),
     door('1', {wardName: 'Kangemi', stationName: 'Hall'}),
@@ -43,7 +45,7 @@ test.each([
   [{lastOutcome: 'MOVED', lastAttemptAt: at(1), attemptCount: 3}, 1, {lastOutcome: 'SPOKE', attemptCount: 3}],
   [{lastOutcome: 'MOVED', lastAttemptAt: at(2), attemptCount: 3}, 1, {lastOutcome: 'MOVED'}],
   [{}, 1, {lastOutcome: 'SPOKE', attemptCount: 1}],
-])('a door of %j with a knock at second %i shows %j', (known, second, shown) => {
+])('a door with %j from the server and a knock at second %i shows %j', (known, second, shown) => {
   const marks = [{doorId: '1', outcome: 'SPOKE', at: at(second)}];
   expect(withLocal(door('1', known), marks)).toMatchObject(shown);
 });
@@ -54,7 +56,7 @@ test.each([
   [{lastOutcome: 'NOT_HOME', lastAttemptAt: 'yesterday'}, 'Not home'],
 ])('%j reads "%s"', (known, line) => expect(lastLine(door('1', known))).toBe(line));
 
-test('a knock carries only what there is to say, and a rough place', () => {
+test('a knock is sent without empty fields, and with a rough location', () => {
   const when = new Date(at(1));
   const fix = {lat: -1.28634, lng: 36.81712, accuracyM: 5, at: at(1)};
   const knock = {doorId: '1', outcome: 'SPOKE' as const, clientRef: 'cv-1', at: when};

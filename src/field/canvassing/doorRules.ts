@@ -16,7 +16,7 @@ const inWalkingOrder = (doors: readonly WalkListDoor[]) =>
 export const areaOf = ({wardName, stationName}: WalkListDoor) =>
   [wardName, stationName].filter(Boolean).join(' · ');
 
-/** People of one name are numbered: the next door's page would else look as if the last knock had not been saved. */
+/** Numbers people with the same name. Otherwise the next door would look as if the last knock had not been saved. */
 export function toldApart(doors: readonly WalkListDoor[]): WalkListDoor[] {
   const alike = new Map<string, string[]>();
   for (const {id, name} of inWalkingOrder(doors)) alike.set(name, [...(alike.get(name) ?? []), id]);
@@ -27,7 +27,7 @@ export function toldApart(doors: readonly WalkListDoor[]): WalkListDoor[] {
   });
 }
 
-/** The doors by area, in walking order. */
+/** Groups the doors by area, in walking order. */
 export function groupDoors(doors: readonly WalkListDoor[]) {
   const groups = new Map<string, {key: string; title: string; doors: WalkListDoor[]}>();
   for (const door of inWalkingOrder(doors)) {
@@ -39,7 +39,7 @@ export function groupDoors(doors: readonly WalkListDoor[]) {
   return [...groups.values()];
 }
 
-/** The next door after this one that nobody has knocked at, going on from the end of the list to its start. */
+/** Returns the next door that nobody has knocked at. After the end of the list, it goes on from the start. */
 export function nextDoor(doors: readonly WalkListDoor[], currentId: string | null = null) {
   const sorted = inWalkingOrder(doors);
   const at = sorted.findIndex(({id}) => id === currentId);
@@ -52,7 +52,7 @@ export const progressOf = (doors: readonly WalkListDoor[]) => ({
   total: doors.length,
 });
 
-/** The door with the newest knock from this phone laid over what the server had said, unless that is newer. */
+/** Returns the door with the newest knock from this phone, unless the server's is newer. */
 export function withLocal(door: WalkListDoor, marks: readonly DoorMark[]): WalkListDoor {
   const newest = marks
     .filter(mark => mark.doorId === door.id)
@@ -68,7 +68,7 @@ export function withLocal(door: WalkListDoor, marks: readonly DoorMark[]): WalkL
   };
 }
 
-/** "Spoke · 5 Mar" */
+/** Returns a text such as "Spoke · 5 Mar". */
 export function lastLine({lastOutcome, lastAttemptAt}: WalkListDoor) {
   if (!lastOutcome) return 'Not knocked yet';
   const word = OUTCOME_WORDS[lastOutcome as Outcome] ?? 'Knocked';

@@ -12,20 +12,20 @@ interface Knock {
   doorId: string;
   outcome: Outcome;
   note?: string;
-  /** The chosen text for each question. */
+  /** The chosen answer for each question's id. */
   answers?: Record<string, string>;
   location?: LocationFix | null;
   clientRef?: string;
   at?: Date;
 }
 
-/** By this the server knows a knock that arrives twice. */
+/** An id by which the server recognises a knock that arrives twice. */
 export function newClientRef(now = clockNow(), random = Math.random) {
   const tail = Math.floor(random() * 36 ** 8).toString(36);
   return `cv-${now.toString(36)}-${tail.padStart(8, '0')}`;
 }
 
-/** About a kilometre: enough for the coordinators, and no track of the canvasser. */
+/** Rounds to about a kilometre: enough for the coordinators, and no track of the canvasser. */
 export function roughLocation(fix: LocationFix | null | undefined) {
   if (!fix || !Number.isFinite(fix.lat) || !Number.isFinite(fix.lng)) return null;
   const rough = (degrees: number) => Math.round(degrees * 100) / 100;
@@ -63,7 +63,7 @@ export const knockJob = (
   meta: {listId, doorId: door.id},
 });
 
-/** What this phone's own knocks say of a list's doors; refused ones say nothing. */
+/** Returns what this phone's own knocks say about a list's doors, without refused ones. */
 export const localMarks = (jobs: readonly QueueJob[], listId: string): DoorMark[] =>
   jobs
     .filter(({kind, rejected, meta}) => kind === CANVASS_JOB && !rejected && meta.listId === listId)

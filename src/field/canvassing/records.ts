@@ -1,6 +1,6 @@
 import {asList, asNumber, asRecord, asText, isRecord} from '../../core/readers';
 
-/** What happened at a door, in the order in which the canvasser is offered it. */
+/** The outcomes of a knock, in the order of their buttons. */
 export const OUTCOME_BUTTONS = [
   'SPOKE',
   'NOT_HOME',

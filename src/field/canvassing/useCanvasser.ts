@@ -4,7 +4,7 @@ import {useMemberRecord} from '../useMemberRecord';
 import {useCanvassStore} from './canvassStore';
 import {useCanvassJobs} from './useDoors';
 
-/** Whether the member is a canvasser, and how many walk lists she has; null for everybody else. */
+/** Returns how many walk lists a canvasser has; null for everybody else. */
 export function useCanvasser(isRefreshing = false): {lists: number} | null {
   const {me, unavailable, loadMe} = useCanvassStore();
   const isOutsider = unavailable || (me !== null && !me.canWalk);
@@ -18,7 +18,7 @@ export function useCanvasser(isRefreshing = false): {lists: number} | null {
   return isMember && !unavailable && me?.canWalk ? {lists: me.lists.length} : null;
 }
 
-/** The tile of canvassers, and of those whose knocks haven't all arrived. */
+/** The home tile of canvassers, and of members whose knocks haven't all arrived. */
 export function useCanvassHomeTile(isRefreshing: boolean): HomeTile | null {
   const navigation = useNavigation();
   const canvasser = useCanvasser(isRefreshing);

@@ -4,10 +4,10 @@ import {useCanvassStore} from './canvassStore';
 import {toldApart, withLocal} from './doorRules';
 import {CANVASS_JOB, localMarks} from './knocks';
 
-/** The member's knocks, newest first; none before those saved on the phone have been read. */
+/** Returns the member's knocks, newest first; none until the phone's storage has been read. */
 export const useCanvassJobs = () => useMyJobs(CANVASS_JOB) ?? [];
 
-/** A list's doors with the knocks that the phone still has laid over them. */
+/** Returns a list's doors, updated with the knocks that are still on the phone. */
 export function useDoors(listId: string) {
   const saved = useCanvassStore(canvass => canvass.lists[listId]);
   const jobs = useMyJobs(CANVASS_JOB);

@@ -7,11 +7,11 @@ import {jobWords} from './jobWords';
 
 interface JobRowProps extends Pick<ComponentProps<typeof StateRow>, 'icon' | 'tone' | 'subtitle'> {
   job: QueueJob;
-  /** The phone couldn't store that it is gone. */
+  /** Called when the report couldn't be cleared. */
   onNotCleared: () => void;
 }
 
-/** One of the reports that the phone still has. A refused one is cleared by a tap. */
+/** A row for a report that is still on the phone. A tap clears a refused one. */
 export function JobRow({job, onNotCleared, ...row}: JobRowProps) {
   const place = useMoved({whenNew: true});
   const clear = async () => {
@@ -23,7 +23,7 @@ export function JobRow({job, onNotCleared, ...row}: JobRowProps) {
         {...row}
         state={jobWords(job)}
         title={job.label}
-        // Who taps it to read on would clear it.
+        // A cut text would invite a tap to read on, and that tap clears the report.
         isWhole={job.rejected}
         chevron={false}
         onPress={job.rejected ? () => void clear() : undefined}

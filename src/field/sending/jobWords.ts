@@ -4,7 +4,7 @@ import './texts';
 
 type JobState = Pick<QueueJob, 'status' | 'rejected'>;
 
-/** Where a report stands that the phone has to send, as a pill says it. */
+/** Returns the label and tone of a report's state in the queue. */
 export function jobWords(job: JobState | null) {
   if (!job) return {label: tr('agent.job.notSent'), tone: 'grey'} as const;
   if (job.rejected) return {label: tr('agent.job.notAccepted'), tone: 'warm'} as const;

@@ -17,11 +17,11 @@ import type {Appeal} from '../appeals';
 import {spokenKes} from '../giftRules';
 import '../texts/form';
 
-/** The least contrast of a shape with its ground. */
+/** The least contrast between a shape and its background. */
 const AA_SHAPE = 3;
 const IN_SHORT_FROM = 1_000_000;
 
-/** The colours of what stands on the organisation's own: all of it can be read, whichever that is. */
+/** Returns colours that can be read on the organisation's own colour, whichever that is. */
 export function coloursOn({band, onBand, rule}: CardPalette) {
   const shows = contrastRatio(rule, band) >= AA_SHAPE && readableTextOn(rule) !== null;
   const chip = shows ? rule : onBand;
@@ -55,7 +55,7 @@ function spokenCard(appeal: Appeal, percent: number | null, t: Translate, tn: Tr
   );
 }
 
-/** The appeal in the organisation's colours, with how far it has come. Nothing else tells whole what a gift is for. */
+/** Shows an appeal in the organisation's colours. Nothing is cut short: no other place has the full text. */
 export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPalette}) {
   const {t, tn} = useT();
   const {title, description, raisedKes, targetKes} = appeal;
@@ -114,7 +114,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   texts: {flex: 1, minWidth: 0, gap: space.s, alignItems: 'flex-start'},
-  // Round at the ends of one line, and of more it cuts no corner off.
+  // This radius makes one line round at its ends, and doesn't cut the corners of several lines.
   chip: {maxWidth: '100%', paddingVertical: 5, paddingHorizontal: space.m, borderRadius: 15},
   raised: {fontFamily: font.extrabold, fontSize: 22, lineHeight: 28, color: color.white},
 });

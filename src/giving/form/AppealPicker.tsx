@@ -11,7 +11,7 @@ interface AppealPickerProps {
   disabled: boolean;
 }
 
-/** Which of several appeals the gift is for. */
+/** Lets the member choose which appeal the gift is for. */
 export function AppealPicker({appeals, selectedId, onSelect, disabled}: AppealPickerProps) {
   const {t} = useT();
   const isEnlarged = useIsEnlarged();
@@ -62,7 +62,7 @@ const styles = StyleSheet.create({
     borderColor: color.lineStrong,
     backgroundColor: color.white,
   },
-  // As wide as the page, where the title goes on in the next line.
+  // On a zoomed page the chip is as wide as the page, and its title wraps.
   narrow: {maxWidth: 148, paddingVertical: space.xs, borderRadius: radius.card},
   chosen: {backgroundColor: color.ink, borderColor: color.ink},
 });

@@ -37,7 +37,7 @@ import type {GiftForm} from './useGiftForm';
 export interface FormPageProps {
   form: GiftForm;
   user: UserProfile | null;
-  /** Null while they load, and where there are none to be had. */
+  /** Null while the appeals load, and if there are none to be had. */
   appeals: MemberAppeals | null;
   loads: 'loading' | 'failed' | 'ready';
   refreshing: boolean;
@@ -53,7 +53,7 @@ export interface FormPageProps {
   yourGiving: ReactNode;
 }
 
-/** Everything that a gift needs, and the gifts so far. */
+/** Shows the form for a gift, and the gifts so far. */
 export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...page}: FormPageProps) {
   const {t} = useT();
   const gifts = useRef<View>(null);
@@ -61,7 +61,7 @@ export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...pa
   const isReady = loads === 'ready' && appeal !== null;
   const payTitle = (write: (amount: number) => string) =>
     amountKes === null ? t('give.pay') : t('give.payAmount', {amount: write(amountKes)});
-  // On an enlarged page it ends the form, before the gifts so far.
+  // On a zoomed page the pay button stands at the end of the form instead of in the footer.
   const isEnlarged = useIsEnlarged();
   const pay = isReady && (
     <>

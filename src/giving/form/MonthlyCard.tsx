@@ -6,7 +6,7 @@ import {clampDay, LAST_GIVING_DAY, spokenKes} from '../giftRules';
 import '../texts/form';
 import type {GiftForm} from './useGiftForm';
 
-/** Whether the gift comes again each month, and on which day. */
+/** Lets the member repeat the gift each month, on a day that she chooses. */
 export function MonthlyCard({form}: {form: GiftForm}) {
   const {t} = useT();
   const {amountKes, monthly, setMonthly, day, setDay} = form;

@@ -29,12 +29,12 @@ export function useGiftForm({appeals = NONE, wanted, user}: GiftFormProps) {
   const [appealId, setAppealId] = useState<string | null>(null);
   const [choice, setChoice] = useState<number | 'other'>(200);
   const [otherText, setOtherText] = useState('');
-  /** Null as long as it's her own, which she may change elsewhere. */
+  /** Null while the member uses her own number, which may change in her profile. */
   const [otherPhone, setPhoneText] = useState<string | null>(null);
   const phoneText = otherPhone ?? (localPhone(ownPhone) || profilePhone);
   const [monthly, setMonthly] = useState(false);
   const [day, setDay] = useState(() => defaultGivingDay(new Date(now())));
-  /** Problems show from the first press of the pay button. */
+  /** How often pay was pressed. Problems show from the first time. */
   const [tries, setTries] = useState(0);
   const wrongField = useRef<View>(null);
   useEffect(() => {
@@ -44,9 +44,10 @@ export function useGiftForm({appeals = NONE, wanted, user}: GiftFormProps) {
   const appeal = appeals.find(({id}) => id === appealId) ?? null;
   useLayoutEffect(() => {
     if (appeal || appeals.length === 0) return;
-    // With the gift under way in it, pressing pay means the same one. What she has turned away from isn't wanted again.
-    const under = giftUnderWay();
-    const gift = under?.stage === 'left' ? null : under;
+    // With the gift under way in the form, pressing pay repeats that gift. One that the member has turned away from
+    // isn't wanted again.
+    const underWay = giftUnderWay();
+    const gift = underWay?.stage === 'left' ? null : underWay;
     const isWanted = ({id, slug}: Appeal) => wanted !== undefined && [id, slug].includes(wanted);
     const first = appeals.find(({id}) => id === gift?.appealId) ?? appeals.find(isWanted) ?? appeals[0]!;
     setAppealId(first.id);
@@ -57,7 +58,7 @@ export function useGiftForm({appeals = NONE, wanted, user}: GiftFormProps) {
     setMonthly(gift.monthly);
     setDay(gift.dayOfMonth);
     if (gift.phone === ownPhone) return;
-    // Another person's phone shows in full, so that nobody takes it for her own.
+    // Another person's number is shown in full, so that the member doesn't take it for her own.
     setPhoneText(localPhone(gift.phone));
   }, [appeal, appeals, wanted, ownPhone]);
 
@@ -85,7 +86,7 @@ export function useGiftForm({appeals = NONE, wanted, user}: GiftFormProps) {
     setDay,
     tried: tries > 0,
     noteTry: () => setTries(tries + 1),
-    /** Takes the first field that can't be sent as it is: it comes into view with each try. */
+    /** A ref for the first wrong field, which comes into view each time that pay is pressed. */
     wrongField,
     amountProblem: amountWrong,
     amountKes: amountWrong ? null : amount,

@@ -31,13 +31,13 @@ const OUTCOME_LINES: Record<DonePhase, TextKey> = {
   returned: 'give.done.returned',
 };
 
-/** "to the Roof Fund", where English wants its article. */
+/** Adds the article that English wants: "to the Roof Fund". */
 export function titleInSentence(title: string, lang: string) {
   const wantsThe = lang === 'en' && /\bfund$/i.test(title.trim()) && !/^\s*the\s/i.test(title);
   return wantsThe ? `the ${title}` : title;
 }
 
-/** The monthly gift that this one has begun. */
+/** Returns the monthly gift that this one has begun. */
 function monthlyOf(attempt: GiveAttempt, gifts: MyGifts | null): RecurringGift | undefined {
   if (!attempt.monthly) return undefined;
   return gifts?.recurring.find(
@@ -48,7 +48,7 @@ function monthlyOf(attempt: GiveAttempt, gifts: MyGifts | null): RecurringGift |
   );
 }
 
-/** 5 Mar 2026 · 15:05, on every phone alike: it's what the receipt says too. */
+/** Such as "5 Mar 2026 · 15:05". In English on every phone, as on the receipt itself. */
 function receiptDate(value: string | null | undefined) {
   const day = fmtEnglishDate(value, true);
   return day && `${day} · ${fmtTime(value)}`;
@@ -59,14 +59,14 @@ interface DonePageProps {
   attempt: GiveAttempt;
   orgName: string;
   firstName: string | undefined;
-  /** The member's gifts, in which this one shows once they're read again. */
+  /** The member's gifts. This one is among them once the list has been loaded again. */
   gifts: MyGifts | null;
   onOpenReceipt: (url: string) => void;
   onGiveAgain: () => void;
   onDone: () => void;
 }
 
-/** Thanks, and the receipt. */
+/** Shows the thanks, and the receipt. */
 export function DonePage({phase, attempt, orgName, firstName, gifts, ...ways}: DonePageProps) {
   const {t, lang} = useT();
   const {width} = useWindowDimensions();
@@ -213,6 +213,6 @@ const styles = StyleSheet.create({
   },
   value: {flexShrink: 1, textAlign: 'right', color: color.ink},
   buttons: {flexDirection: 'row', gap: space.s},
-  // Side by side, unless the page is enlarged.
+  // Side by side, unless the page is zoomed.
   button: {flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 130},
 });

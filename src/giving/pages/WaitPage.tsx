@@ -47,7 +47,7 @@ const TITLES: Record<WaitPhase, TextKey> = {
   failed: 'give.failed.title',
 };
 
-/** From the prompt on the member's phone to M-Pesa's answer, or to none. */
+/** Shows that the prompt is on the member's phone, or that M-Pesa hasn't answered or has refused. */
 export function WaitPage({phase, attempt, orgName, waitedSeconds, ...ways}: WaitPageProps) {
   const {t} = useT();
   const {status, reason, demo, phone} = attempt;

@@ -4,13 +4,13 @@ import {LiveChip} from '../../ui';
 import {checkAloud} from './cardAdvice';
 
 interface CheckChipsProps {
-  /** What screen readers call them together. */
+  /** The screen reader's name for the group of chips. */
   label: string;
   checks: [check: TextKey, passed: boolean][];
   style?: StyleProp<ViewStyle>;
 }
 
-/** What a photo taken now would get right, beside or over the camera's picture. */
+/** Shows one chip for each check: whether a photo taken now would pass it. */
 export function CheckChips({label, checks, style}: CheckChipsProps) {
   const {t} = useT();
   return (

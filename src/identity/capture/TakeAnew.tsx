@@ -8,7 +8,7 @@ interface TakeAnewProps {
   onInk?: boolean;
 }
 
-/** The way on for a member whose card nobody can read: other photos, and whom to ask. */
+/** Offers new photos of both sides, and says whom to ask for help, when a member's card can't be read. */
 export function TakeAnew({onStartOver, onInk = true}: TakeAnewProps) {
   const {t} = useT();
   return (

@@ -9,18 +9,18 @@ import type {CardCapture} from './useCardCapture';
 interface TurnOverProps {
   card: CardCapture;
   title: string;
-  /** How long the member still has. */
+  /** Says how many seconds the member has left. */
   countdown: string;
-  /** The words on the button for those who are faster. */
+  /** The title of the button that ends the countdown early. */
   now: string;
 }
 
-/** Lies over the camera for the seconds in which the card is turned over. */
+/** Covers the camera while the member turns her card over. */
 export const TurnOver = (words: TurnOverProps) => words.card.secondsToTurn > 0 && <Overlay {...words} />;
 
 function Overlay({card, title, countdown, now}: TurnOverProps) {
   const overlay = useRef<View>(null);
-  // Nobody gets by keyboard to what it hides.
+  // Otherwise a keyboard would still reach the buttons below this overlay.
   useLayoutEffect(() => {
     const content = elementOf(overlay.current);
     const uncover = coverNeighbours(content);

@@ -2,7 +2,7 @@ import type {Lang, Translate} from '../../i18n';
 import type {LiveFrameCheck} from '../cardRead/photoChecks';
 import '../texts/capture';
 
-/** What a card in view still lacks for its photo; null while none is seen. */
+/** Returns what the member must change before her card can be photographed; null if no card is seen. */
 export function cardAdvice(frame: LiveFrameCheck | null, t: Translate, lang: Lang): string | null {
   if (!frame) return null;
   // The server's own advice comes in English only.
@@ -14,6 +14,6 @@ export function cardAdvice(frame: LiveFrameCheck | null, t: Translate, lang: Lan
   return t(frame.text_readable ? 'kyc.doc.live.hold' : 'kyc.doc.live.sharp');
 }
 
-/** A check by its name and how it turned out, which others see by its colour. */
+/** Returns a check's name and result for screen readers. The chip shows the result only by its colour. */
 export const checkAloud = (check: string, holds: boolean, t: Translate) =>
   holds ? check + t('nav.kit.passed') : t('kyc.ui.notYet', {check});

@@ -20,6 +20,6 @@ test.each([
   [8, 'one with light on it', {glare_detected: true, security_score: 0.55}],
   [null, 'neither edges nor text', {edges_visible: false, text_readable: false, security_score: 0.9}],
   [null, 'no card', {document_detected: false, security_score: 0.9}],
-])('%s good frames in a row take the photo of %s', (needed, _, seen) =>
+])('good frames in a row before the photo is taken: %s, for %s', (needed, _, seen) =>
   expect(framesNeeded({...sharp, ...seen})).toBe(needed),
 );

@@ -1,6 +1,9 @@
 import type {LiveFrameCheck} from '../cardRead/photoChecks';
 
-/** How many good frames in a row it takes for a photo, when this one is the latest; null for a frame that isn't good. */
+/**
+ * Returns how many good frames in a row are needed for the photo, judged by the latest one; null if that one
+ * isn't good.
+ */
 export function framesNeeded(frame: LiveFrameCheck): number | null {
   const {document_detected, edges_visible, text_readable, glare_detected, security_score} = frame;
   if (!document_detected) return null;

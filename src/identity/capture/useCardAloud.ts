@@ -6,13 +6,13 @@ import '../texts/capture';
 import {cardAdvice} from './cardAdvice';
 import type {CardPhotos, CardSide} from './useCardCapture';
 
-/** Advice may change with each look at the preview, faster than anybody can say it. */
+/** The advice may change with every frame, faster than a screen reader can say it. */
 const ADVICE_EVERY_MS = 2000;
 
 interface CardInView {
   side: CardSide;
   photos: CardPhotos;
-  /** The camera looks for the card now. */
+  /** True while the camera looks for the card. */
   isFraming: boolean;
   frame: LiveFrameCheck | null;
   secondsToTurn: number;

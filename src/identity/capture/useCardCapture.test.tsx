@@ -41,22 +41,22 @@ const picture = async (): Promise<Picture> => ({
 
 const sees = (frame: LiveFrameCheck) => vi.spyOn(cardJudge, 'liveFrame').mockResolvedValue({up: true, frame});
 
-/** A phone held over a card of which the live check says this. */
-async function heldOver(frame: LiveFrameCheck, options: Partial<CardCaptureOptions> = {}) {
+/** Renders the hook with a camera; the live check gives this answer to every frame. */
+async function renderCapture(frame: LiveFrameCheck, options: Partial<CardCaptureOptions> = {}) {
   sees(frame);
   const takePhoto = vi.fn(picture);
   const {result} = renderHook(() => useCardCapture({check: 'test', ...options}));
   result.current.cameraRef.current = {takePhoto} as Partial<CameraHandle> as CameraHandle;
   await vi.waitFor(() => expect(result.current.isLive).toBe(true));
-  // The next second of a countdown begins once the last one is shown.
+  // In small steps: the countdown starts its next timer only after a re-render.
   const pass = async (ms: number) => {
     for (let gone = 0; gone < ms; gone += 500) await act(() => vi.advanceTimersByTimeAsync(500));
   };
   return {card: result, takePhoto, pass};
 }
 
-test('both sides are photographed by themselves, with time to turn the card over', async () => {
-  const {card, pass} = await heldOver(GOOD);
+test('both sides are photographed automatically, with 5 seconds to turn the card over', async () => {
+  const {card, pass} = await renderCapture(GOOD);
   await pass(3000);
   await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
   expect([card.current.side, card.current.secondsToTurn]).toEqual(['front', 5]);
@@ -77,9 +77,9 @@ test('both sides are photographed by themselves, with time to turn the card over
   expect([card.current.side, card.current.photos]).toEqual(['front', {front: null, back: null}]);
 });
 
-test('who can’t see the preview hears how to hold the card, what is photographed and when to turn it', async () => {
+test('a screen reader says how to hold the card, what is photographed and when to turn it', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
-  const {card, pass} = await heldOver({...WORN, document_detected: false});
+  const {card, pass} = await renderCapture({...WORN, document_detected: false});
   await pass(4000);
   sees(WORN);
   await pass(4000);
@@ -99,8 +99,8 @@ test('who can’t see the preview hears how to hold the card, what is photograph
   ]);
 });
 
-test('a worn card that the live check refuses for long can be photographed by hand', async () => {
-  const {card, pass} = await heldOver(WORN);
+test('a worn card that the live check keeps refusing can be photographed by hand', async () => {
+  const {card, pass} = await renderCapture(WORN);
   await pass(15_000);
   expect(card.current.byHand).toBeNull();
   await pass(8000);
@@ -109,8 +109,8 @@ test('a worn card that the live check refuses for long can be photographed by ha
   expect(card.current.photos.front).toBeTruthy();
 });
 
-test('a live check that is down soon leaves the photo to the member, and is asked ever less often', async () => {
-  const {card, pass} = await heldOver(WORN);
+test('while the live check is down, the member can take the photo herself and fewer requests are sent', async () => {
+  const {card, pass} = await renderCapture(WORN);
   const asked = vi.spyOn(cardJudge, 'liveFrame').mockResolvedValue({up: false, frame: null});
   await pass(6000);
   expect(card.current.byHand).toBe('down');
@@ -118,8 +118,8 @@ test('a live check that is down soon leaves the photo to the member, and is aske
   expect(asked.mock.calls.length).toBeLessThan(40);
 });
 
-test('a photo that comes after a retake or after the page was closed is thrown away', async () => {
-  const {card, takePhoto} = await heldOver(WORN);
+test('a photo that arrives after a retake, or after the page was closed, is deleted', async () => {
+  const {card, takePhoto} = await renderCapture(WORN);
   const [first, second] = [await picture(), await picture()];
   const late = [Promise.withResolvers<Picture>(), Promise.withResolvers<Picture>()];
   takePhoto.mockReturnValueOnce(late[0]!.promise).mockReturnValueOnce(late[1]!.promise);
@@ -135,8 +135,8 @@ test('a photo that comes after a retake or after the page was closed is thrown a
   await vi.waitFor(async () => expect(await fileExists(second.path)).toBe(false));
 });
 
-test('after two photos that nobody could read both sides are taken anew', async () => {
-  const {card} = await heldOver(WORN);
+test('after two unreadable photos the member is asked to photograph both sides again', async () => {
+  const {card} = await renderCapture(WORN);
   act(() => card.current.noteUnreadable('first'));
   act(() => card.current.noteUnreadable('first'));
   expect(card.current.needsNewPhotos).toBe(false);

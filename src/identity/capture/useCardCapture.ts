@@ -8,39 +8,39 @@ import {framesNeeded as usualFrames} from './cardFrames';
 import {useCardAloud} from './useCardAloud';
 import {useCardFrames} from './useCardFrames';
 
-/** Something for each side of a card. */
+/** One value for each side of a card. */
 export interface CardSides<Of = string> {
   front: Of;
   back: Of;
 }
 export type CardSide = keyof CardSides;
-/** The addresses of the photos, as far as they are taken. A new photo always has a new address. */
+/** The address of each side's photo, null until it is taken. A new photo always has a new address. */
 export type CardPhotos = CardSides<string | null>;
 
 const NO_PHOTOS: CardPhotos = {front: null, back: null};
 const SECONDS_TO_TURN_OVER = 5;
-/** What the preview showed this shortly before the photo is still the same card. */
+/** Code lines that the preview showed this shortly before the photo belong to the same card. */
 const HIT_GOOD_FOR_MS = 6000;
-const HOPELESS_AFTER = 2;
+const MOST_UNREADABLE = 2;
 
 export interface CardCaptureOptions {
-  /** What the photos are taken for: a verification session's id, or a name of the screen's own. */
+  /** What the photos belong to: a verification session's id, or a name that the screen chooses. */
   check: string;
-  /** False while another step of the same screen is shown. What is photographed stays. */
+  /** False while the screen shows another of its steps. Photos already taken are kept. */
   isShown?: boolean;
-  /** How many good frames in a row take the photo; see `cardFrames.ts`. */
+  /** Decides how many good frames in a row are needed for the photo; see `cardFrames.ts`. */
   framesNeeded?: typeof usualFrames;
-  /** After so many live checks in a row without an answer the member may take the photo herself. */
+  /** After this many live checks in a row without an answer, the member may take the photo herself. */
   failedChecks?: number;
-  /** A photo was taken, so many milliseconds after the camera began to look for this side. */
+  /** Called when a photo is taken; `framingMs` is how long the camera had looked for this side. */
   onPhoto?: (side: CardSide, photo: string, framingMs: number) => void;
-  /** A photo was put away, to take another one. */
+  /** Called when a photo is removed so that a new one can be taken. */
   onPutAway?: (side: CardSide) => void;
 }
 
 /**
- * Photographs both sides of an ID card, one after the other, each by itself. It owns the sides, turning the card
- * over, retakes and photos that come too late; what the photos are read for is the screen's business.
+ * Photographs both sides of an ID card automatically, the front first. Handles turning the card over, retakes
+ * and photos that come too late; reading the photos is the screen's business.
  */
 export function useCardCapture({
   check,
@@ -58,16 +58,16 @@ export function useCardCapture({
   const [secondsToTurn, setSecondsToTurn] = useState(0);
   const [failure, setFailure] = useState<unknown>(null);
   const [unreadable, setUnreadable] = useState<readonly string[]>([]);
-  // Each retake and each failed photo begins another run; a photo of an older one is thrown away.
+  // Each retake and each failed photo starts a new run. A photo from an earlier run is deleted when it arrives.
   const [run, setRun] = useState(0);
   const newestRun = useRef(0);
   /** The run whose photo is being taken. */
   const taking = useRef<number | null>(null);
   const framingSince = useRef(0);
 
-  // By far the most that a first card loads, so it begins before the camera does.
+  // Start before the camera does: the text recognition is by far the largest download for a first card.
   useEffect(prepareToRead, []);
-  // A photo that is still being taken when the screen closes belongs to nobody.
+  // A photo that arrives after the unmount is deleted: nobody would use it.
   const isOpen = useRef(true);
   useEffect(() => {
     isOpen.current = true;
@@ -89,12 +89,12 @@ export function useCardCapture({
 
   const capture = async () => {
     const camera = cameraRef.current;
-    const own = newestRun.current;
-    const isTooLate = () => own !== newestRun.current || !isOpen.current;
-    if (taking.current === own || photos[side]) return;
-    // A phone call, say, has taken the camera away at the last moment.
+    const ownRun = newestRun.current;
+    const isTooLate = () => ownRun !== newestRun.current || !isOpen.current;
+    if (taking.current === ownRun || photos[side]) return;
+    // The camera may be gone at the last moment, for example because of a phone call.
     if (!camera) return beginAnew();
-    taking.current = own;
+    taking.current = ownRun;
     const framingMs = Date.now() - framingSince.current;
     try {
       const {path} = await camera.takePhoto();
@@ -111,7 +111,7 @@ export function useCardCapture({
       beginAnew();
       setFailure(error);
     } finally {
-      if (taking.current === own) taking.current = null;
+      if (taking.current === ownRun) taking.current = null;
     }
   };
 
@@ -147,7 +147,8 @@ export function useCardCapture({
       dropPhoto(photos[taken]);
     }
     beginAnew();
-    // Both may be refused before the page is drawn anew.
+    // With `photos` instead of `current`, a second refusal before the next re-render would bring back the
+    // first photo.
     setPhotos(current => ({...current, ...Object.fromEntries(sides.map(taken => [taken, null]))}));
     setSide(sides[0]);
     setSecondsToTurn(0);
@@ -162,32 +163,35 @@ export function useCardCapture({
 
     side,
     photos,
-    /** The last photo could not be taken. */
+    /** The error, if the last photo couldn't be taken. */
     failure,
-    /** Nobody could read this photo. Told twice of the same one, it counts once. */
+    /** Reports that a photo couldn't be read. Reporting the same photo twice counts once. */
     noteUnreadable: (photo: string) => setUnreadable(known => [...new Set([...known, photo])]),
-    /** After a few such photos another one alone won't help: offer `TakeAnew`. */
-    needsNewPhotos: unreadable.length >= HOPELESS_AFTER,
-    /** While this is above 0 the member turns her card over. */
+    /** True after several unreadable photos. One more photo won't help then: offer `TakeAnew`. */
+    needsNewPhotos: unreadable.length >= MOST_UNREADABLE,
+    /** Above 0 while the member turns her card over. */
     secondsToTurn,
 
-    /** What the live check says of the side in view, once it has said something. */
+    /** The live check's latest answer about the side in view; null before the first one. */
     frame: frames.frame,
     steadiness: frames.steadiness,
-    /** The photo is about to be taken. */
+    /** True just before the photo is taken. */
     isCapturing: frames.isSteady,
-    /** What the phone sees of the code lines on the back. */
+    /** Whether the phone sees the code lines on the back, and has read them. */
     probeStatus: probe.status,
     recentHit: () => probe.recentHit(HIT_GOOD_FOR_MS),
-    /** Why the member may take the photo herself: the live check is down, or refuses her card for long. */
+    /**
+     * Why the member may take the photo herself: the live check is down, or keeps refusing her card.
+     * Otherwise null.
+     */
     byHand: frames.isSteady ? null : frames.down ? 'down' : frames.isRefused ? 'refused' : null,
 
     capture,
-    /** Both sides can be looked at once there is a photo; one without a photo is photographed. */
+    /** Shows a side once there is any photo. For a side without a photo, the camera opens. */
     showSide: (wanted: CardSide) => {
       if (photos.front || photos.back) setSide(wanted);
     },
-    /** What is in view stays there, until the member turns to the other side herself. */
+    /** Cancels the automatic turn to the back: the side in view stays until the member switches. */
     stayOnSide: () => setSecondsToTurn(0),
     scanBackNow: () => {
       setSecondsToTurn(0);

@@ -7,26 +7,26 @@ import {cardJudge, type LiveFrameCheck} from '../cardRead/photoChecks';
 const START_AFTER_MS = 1000;
 const FRAME_EVERY_MS = 500;
 const CAPTURE_AFTER_MS = 300;
-/** A server that says nothing at all is down too, long before its requests have run out of time. */
+/** A server that hasn't answered for this long counts as down, long before its requests time out. */
 const SILENT_AFTER_MS = 12_000;
 
 interface CardFramesOptions {
   cameraRef: RefObject<Pick<CameraHandle, 'takeSnapshot'> | null>;
   active: boolean;
-  /** A new value begins anew: another side of the card, or another try. */
+  /** A new value starts again from zero: for another side of the card, or another try. */
   run: string | number;
-  /** So many checks in a row without an answer mean that the live check is down. */
+  /** After this many checks in a row without an answer, the live check counts as down. */
   limit?: number;
-  /** How many good frames in a row it takes, when this one is the latest; null for one that isn't good. */
+  /** Returns how many good frames in a row are needed, judged by the latest one; null if that one isn't good. */
   framesNeeded: (frame: LiveFrameCheck) => number | null;
-  /** The card is held steady and readable: time for the photo. Told once a run. */
+  /** Called once per `run`, when the card is steady and readable: time for the photo. */
   onSteady: () => void;
 }
 
-/** Has the server look at the camera's preview until it shows a whole, sharp card for long enough. */
+/** Has the server check frames of the camera's preview until they show a whole, sharp card for long enough. */
 export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSteady}: CardFramesOptions) {
   const [frame, setFrame] = useState<LiveFrameCheck | null>(null);
-  /** Of the good frames in a row that it takes for the photo, the part that is there. */
+  /** How many of the needed good frames have been seen in a row, from 0 to 1. */
   const [steadiness, setSteadiness] = useState(0);
   const [isSteady, setIsSteady] = useState(false);
   const [isSilent, setIsSilent] = useState(false);
@@ -35,7 +35,7 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
   const tellSteady = useEffectEvent(onSteady);
   const needed = useEffectEvent(framesNeeded);
 
-  // `run` is there to begin anew.
+  // `run` isn't used in here: a new value restarts the effect.
   useEffect(() => {
     if (!active) return;
     let isOver = false;

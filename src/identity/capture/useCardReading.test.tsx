@@ -18,10 +18,10 @@ const answer = (is_real_document: boolean | null): DocumentPhotoCheck => ({
   error: null,
 });
 
-const judges = () => vi.spyOn(cardJudge, 'photo');
+const spyOnPhotoCheck = () => vi.spyOn(cardJudge, 'photo');
 
-/** A card whose front is photographed again and again. */
-function photographed({isSettled = false} = {}) {
+/** Renders the hook for a card whose front photo can be replaced again and again. */
+function renderReading({isSettled = false} = {}) {
   vi.spyOn(QMVisionModule, 'resizeJpeg').mockRejectedValue(new Error('No room'));
   const retake = vi.fn();
   const onRefused = vi.fn();
@@ -36,9 +36,9 @@ function photographed({isSettled = false} = {}) {
   return {reading: result, retake, onRefused, photograph: (front: string) => rerender({front})};
 }
 
-test('a refused photo is taken again once; the next one stays, and the server decides', async () => {
-  judges().mockResolvedValue(answer(false));
-  const {reading, retake, onRefused, photograph} = photographed();
+test('a refused photo is retaken once; the next one is kept even if it is refused too', async () => {
+  spyOnPhotoCheck().mockResolvedValue(answer(false));
+  const {reading, retake, onRefused, photograph} = renderReading();
   await vi.waitFor(() => expect(retake).toHaveBeenCalledWith('front'));
   photograph('second');
   expect(reading.current.front).toEqual({isChecking: true, answer: null});
@@ -52,16 +52,16 @@ test.each([
   ['that is missing', null, false],
   ['that comes once the photos are on their way', answer(false), true],
 ])('a photo is kept after an answer %s', async (_, given, isSettled) => {
-  judges().mockResolvedValue(given);
-  const {reading, retake} = photographed({isSettled});
+  spyOnPhotoCheck().mockResolvedValue(given);
+  const {reading, retake} = renderReading({isSettled});
   await vi.waitFor(() => expect(reading.current.front.isChecking).toBe(false));
   expect(retake).not.toHaveBeenCalled();
 });
 
-test('an answer about a photo that was replaced meanwhile changes nothing', async () => {
+test('an answer about a photo that has been replaced is ignored', async () => {
   const late = Promise.withResolvers<DocumentPhotoCheck>();
-  const check = judges().mockReturnValueOnce(late.promise).mockResolvedValue(answer(true));
-  const {reading, retake, photograph} = photographed();
+  const check = spyOnPhotoCheck().mockReturnValueOnce(late.promise).mockResolvedValue(answer(true));
+  const {reading, retake, photograph} = renderReading();
   await vi.waitFor(() => expect(check).toHaveBeenCalled());
   photograph('second');
   late.resolve(answer(false));

@@ -10,28 +10,34 @@ export interface PhotoVerdict {
   answer: DocumentPhotoCheck | null;
 }
 
-/** What the phone makes of the photo of the back, and how long it took. `ran` is false when it couldn't even try. */
+/**
+ * The phone's own reading of the card's back, and how long it took. `ran` is false if the phone couldn't
+ * start reading.
+ */
 export type PhoneReadState =
   | {status: 'idle' | 'reading'}
   | {status: 'read'; phone: PhoneRead; ms: number}
   | {status: 'unread'; ran: boolean; ms: number};
 
-/** The photo check says plainly that this is no real card. */
+/** True if the photo check says that this is no real card. An answer with an error doesn't count. */
 export const isNoRealCard = (answer: DocumentPhotoCheck | null) =>
   answer !== null && !answer.error && answer.is_real_document === false;
 
-/** A genuine card may fail the check each time. The second photo of a side stays, and the server decides. */
+/** A genuine card may fail every check, so a side's second photo is kept and the server decides. */
 const REFUSALS_TO_RETAKE = 1;
 
 interface CardReadingOptions {
   card: CardCapture;
-  /** The photo is on its way: it isn't taken again any more. */
+  /** True once this photo is being uploaded: a refusal no longer retakes it. */
   isSettled: (photo: string) => boolean;
-  /** The photo of this side was refused, and the camera looks for the card again. */
+  /** Called when a side's photo was refused and the camera looks for the card again. */
   onRefused: (side: CardSide) => void;
 }
 
-/** Has the ML server check the photos of a member's card, and the phone read its back. Nobody waits for either. */
+/**
+ * Has the ML server check the photos of a member's card, and the phone read its back. The member needn't wait
+ * for either.
+ */
 export function useCardReading({card, isSettled, onRefused}: CardReadingOptions) {
   const refusals = useRef({front: 0, back: 0});
   const judge = (side: CardSide, photo: string, answer: DocumentPhotoCheck | null) => {

@@ -9,12 +9,12 @@ interface PhoneReadPanelProps {
   read: MrzRead;
   /** How long the reading took, when that is known. */
   ms?: number | null;
-  /** Follows the line that says where the card was read. */
+  /** Shown after the sentence that says where the card was read. */
   note?: string;
   style?: StyleProp<ViewStyle>;
 }
 
-/** What the phone has read from the member's card, for the dark camera screens. */
+/** Shows what the phone has read from the member's card; for the dark camera screens. */
 export function PhoneReadPanel({read, ms, note = '', style}: PhoneReadPanelProps) {
   const {t} = useT();
   const readAt = ms == null ? t('kyc.panel.readHere') : t('kyc.panel.readIn', {s: (ms / 1000).toFixed(1)});

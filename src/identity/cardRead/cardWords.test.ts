@@ -14,7 +14,7 @@ test.each([
   expect(display(value)).toBe(shown);
 });
 
-test('a field has plain words, also one that the app does not know', () => {
+test('every field gets plain words, even one that the app does not know', () => {
   expect(fieldWords('date_of_expiry')).toBe('expiry date');
   expect(fieldWords('place_of_issue')).toBe('place of issue');
 });

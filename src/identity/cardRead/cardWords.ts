@@ -1,6 +1,6 @@
 import {SHORT_MONTHS} from '../../i18n/dates';
 
-/** 1990-05-07 is "7 May 1990"; a text that is no such date stays as it is. */
+/** Turns 1990-05-07 into "7 May 1990". Any other text stays as it is. */
 export function displayDate(text: string | null | undefined) {
   const [, year, month, day] = /^(\d{4})-(\d\d)-(\d\d)$/.exec(text ?? '') ?? [];
   const name = SHORT_MONTHS[Number(month) - 1];
@@ -21,5 +21,5 @@ const FIELD_WORDS: Record<string, string> = {
   date_of_expiry: 'expiry date',
 };
 
-/** The plain words for a field of a card read. */
+/** Returns plain words for a field of the card: "expiry date" for `date_of_expiry`. */
 export const fieldWords = (field: string) => FIELD_WORDS[field] ?? field.replaceAll('_', ' ');

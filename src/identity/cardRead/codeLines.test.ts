@@ -6,7 +6,7 @@ const two = '8701129M3310104KEN64175738<<<2';
 const three = 'CHEPKOECH<<HASSAN<KAMAU<<<<<<<';
 const print = 'RETURN TO<ANY POLICE STATION<OR CHIEF';
 
-test('a line is brought into the alphabet of the code lines', () => {
+test('a line is reduced to capitals, digits and "<"', () => {
   expect(normaliseLine(' idKen 24«‹〈＜.é')).toBe('IDKEN24<<<<<<');
 });
 

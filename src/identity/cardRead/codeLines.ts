@@ -1,4 +1,4 @@
-/** A line of print that was recognised in a photo, and how far down it stands. */
+/** A line of text recognised in a photo; `y` is its distance from the top. */
 export interface TextLine {
   text: string;
   y?: number | null;
@@ -8,11 +8,11 @@ export type CodeLines = [string, string, string];
 
 const LINE_LENGTH = 30;
 const DIGIT_LIKE = '[0-9OQDILZSBGT]';
-/** The middle line when every filler in it was overlooked: two dates around the sex. */
+/** Matches the middle code line even if every "<" in it was missed: two dates with the sex between them. */
 const TWO_DATES = new RegExp(`^${DIGIT_LIKE}{7}[MF<HN]${DIGIT_LIKE}{7}`);
 const FIRST_LINE = /^(ID|I<|AC|C<)/;
 
-/** The text in the alphabet of the code lines: capitals, digits, and "<" where nothing stands. */
+/** Returns the text with only the characters of the code lines: capitals, digits and "<" for everything else. */
 export const normaliseLine = (text: string) =>
   text
     .toUpperCase()

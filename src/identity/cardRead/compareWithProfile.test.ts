@@ -18,14 +18,14 @@ test.each<[string, Record<string, unknown> | null, boolean | null, boolean | nul
   ['nothing in common', {nationalId: '30112233', dateOfBirth: '1990-05-18'}, false, false, ID_DIFFERS],
   ['no details', {nationalId: '', dateOfBirth: null}, null, null, null],
   ['no profile', null, null, null, null],
-])('a card against an account with %s', (_, details, idNumber, dateOfBirth, text) => {
+])('a card is compared with an account that has %s', (_, details, idNumber, dateOfBirth, text) => {
   const profile = details && ({id: 'amina', ...details} as UserProfile);
   const match = compareWithProfile(card, profile);
   expect(match).toEqual({idNumber, dateOfBirth});
   expect(profileMismatchText(match, card, profile)).toBe(text);
 });
 
-test('a card that could not be read in full is compared in what it says', () => {
+test('a card that was only partly read is compared by the fields that were read', () => {
   const profile = {id: 'amina', nationalId: '243524307', dateOfBirth: '1990-05-17'};
   expect(compareWithProfile({...card, date_of_birth: ''}, profile)).toEqual({
     idNumber: true,

@@ -4,14 +4,14 @@ import {tr} from '../../i18n';
 import '../texts/document';
 import type {MrzRead} from './readMrz';
 
-/** Whether the card and the account agree; null where one of them doesn't say. */
+/** Whether the card and the account agree; null where one of them lacks the value. */
 export interface ProfileMatch {
   idNumber: boolean | null;
   dateOfBirth: boolean | null;
 }
 
 const digitsOf = (value: unknown) => asText(value).replace(/\D/g, '');
-/** The date of an ISO text; a time behind it doesn't matter. */
+/** Returns the date of an ISO text, with or without a time after it. */
 const dateOf = (value: unknown) =>
   typeof value === 'string' ? (/^\d{4}-\d\d-\d\d/.exec(value.trim())?.[0] ?? '') : '';
 const agree = (card: string, account: string) => (card && account ? card === account : null);
@@ -21,7 +21,7 @@ export const compareWithProfile = (read: MrzRead, profile?: UserProfile | null):
   dateOfBirth: agree(dateOf(read.date_of_birth), dateOf(profile?.dateOfBirth)),
 });
 
-/** What to tell the member about a card that isn't the account's; null when nothing differs. */
+/** Returns what to tell a member whose card differs from her account; null when nothing differs. */
 export function profileMismatchText(match: ProfileMatch, read: MrzRead, profile?: UserProfile | null) {
   if (match.idNumber === false) {
     return tr('kyc.doc.mismatchId', {card: read.id_number, account: digitsOf(profile?.nationalId)});

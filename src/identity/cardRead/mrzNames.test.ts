@@ -6,19 +6,19 @@ test.each([
   ['NDUNGU<WA<THIONGO<<MARY<<<<<<<', 'NDUNGU WA THIONGO', 'MARY'],
   ['MWANGI', 'MWANGI', ''],
   ['', '', ''],
-  // The two fillers between the names, read as a K and one filler, or as one filler.
+  // The "<<" between surname and given names was misread as "K<", "<K" or "<".
   ['MWANGIK<JOHN', 'MWANGI', 'JOHN'],
   ['MALIK<JOHN', 'MALI', 'JOHN'],
   ['MALIK<<JOHN', 'MALIK', 'JOHN'],
   ['OTIENO<KJOHN', 'OTIENO', 'JOHN'],
   ['OTIENO<KAMAU', 'OTIENO', 'KAMAU'],
-  // Fillers read as K around the given names.
+  // A "<" beside the given names was misread as K.
   ['MWANGI<<JOHN<<KKK<K<<', 'MWANGI', 'JOHN'],
   ['MWANGI<<JOHNKKKK', 'MWANGI', 'JOHN'],
   ['MWANGI<<KJOHN', 'MWANGI', 'JOHN'],
   ['KIPRONO<<KELVIN', 'KIPRONO', 'KELVIN'],
   ['KNJOROGE<<KM', 'KNJOROGE', 'KM'],
-  // Digits read for letters.
+  // Letters were misread as digits.
   ['M0RAA<<8EATR1CE', 'MORAA', 'BEATRICE'],
   ['MORAA93LUCY', 'MORAA', 'LUCY'],
 ])('%s names "%s", "%s"', (line, surname, givenNames) => {

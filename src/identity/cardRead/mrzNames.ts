@@ -11,7 +11,7 @@ const LETTER_FOR: Record<string, string> = {
   9: '<',
 };
 
-/** Fillers are often read as K. At the start of a name a K is real only before one of these letters. */
+/** "<" is often misread as K. At the start of a name, a K is real only before one of these letters. */
 const FALSE_K = /^K(?![AEIOUHWYRL])/;
 const FILLERS_AT_END = /<[<K]*$/;
 
@@ -27,7 +27,7 @@ const withoutEnd = (line: string) =>
     .replace(/K{2,}$/, '')
     .replace(FILLERS_AT_END, '');
 
-/** The surname's part and the given names' part, also where the "<<" between them was misread. */
+/** Splits the line into surname and given names, even if the "<<" between them was misread. */
 function splitNames(line: string): [string, string] {
   const between = line.indexOf('<<');
   if (between >= 0) return [line.slice(0, between), line.slice(between + 2)];
@@ -41,7 +41,7 @@ function splitNames(line: string): [string, string] {
 
 const wordsOf = (part: string) => part.split('<').filter(word => /[^K]/.test(word));
 
-/** The names in the last code line. */
+/** Returns the names in the last code line. */
 export function mrzNameParts(line: string) {
   const [surname, given] = splitNames(withoutEnd(lettersOf(line)));
   return {

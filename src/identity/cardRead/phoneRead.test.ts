@@ -8,7 +8,7 @@ const read = parseTd1(
   'CHEPKOECH<<HASSAN<KAMAU<<<<<<<',
 );
 
-test("the preview's read stands in for a photo that could not be read", () => {
+test("if the photo can't be read, what the preview showed before it is used", () => {
   const hit = {read, ms: 300, at: Date.now()};
   const misread = {...read, success: false};
   expect(phoneReadFrom({read, ms: 90, ran: true}, hit)).toEqual({read, ms: 90, frame: 'photo'});
@@ -16,7 +16,7 @@ test("the preview's read stands in for a photo that could not be read", () => {
   expect(phoneReadFrom({read: null, ms: 0, ran: false}, null)).toBeNull();
 });
 
-test('the server gets the read with its origin, in the order that it knows', () => {
+test('the server gets what the phone read and from which picture, with the fields in the usual order', () => {
   expect(Object.keys(deviceReadPayload({read, ms: 90, frame: 'photo'}))).toEqual([
     ...['source', 'engine', 'app', 'frame', 'ms', 'success', 'mrz_found', 'mrz_valid', 'full_name'],
     ...['first_name', 'middle_name', 'surname', 'id_number', 'serial_number', 'date_of_birth'],

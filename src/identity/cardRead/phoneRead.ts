@@ -7,7 +7,7 @@ import type {MrzProbeHit} from './useMrzProbe';
 export interface PhoneRead {
   read: MrzRead;
   ms: number;
-  /** Whether the captured photo was read, or the preview shortly before it. */
+  /** Whether this was read from the photo, or from the preview shortly before it. */
   frame: 'photo' | 'preview';
 }
 
@@ -15,7 +15,7 @@ export interface PhoneReadResult {
   /** Null when the photo shows no code lines. */
   read: MrzRead | null;
   ms: number;
-  /** False when this phone couldn't even try. */
+  /** False if this phone couldn't start reading. */
   ran: boolean;
 }
 
@@ -27,13 +27,13 @@ export async function readMrzOnPhone(photoUri: string, maxDim = 1600): Promise<P
   return {read, ms: Date.now() - startedAt, ran: recognised !== null};
 }
 
-/** The photo's read or, where that one failed, what the preview showed just before. */
+/** Returns what was read from the photo or, if that failed, from the preview just before it. */
 export function phoneReadFrom({read, ms}: PhoneReadResult, hit: MrzProbeHit | null): PhoneRead | null {
   if (read?.success) return {read, ms, frame: 'photo'};
   return hit && {read: hit.read, ms: hit.ms, frame: 'preview'};
 }
 
-/** The phone's read as the server takes it. */
+/** Returns what the phone has read, in the server's format. */
 export function deviceReadPayload({read, ms, frame}: PhoneRead) {
   const {confidence, source, ...fields} = read;
   return {
@@ -43,7 +43,7 @@ export function deviceReadPayload({read, ms, frame}: PhoneRead) {
     frame,
     ms,
     ...fields,
-    /** This app can take a name corrected by the card's front. */
+    /** Tells the server that this app accepts a name corrected from the card's front. */
     accepts_name_suggestion: true,
   };
 }

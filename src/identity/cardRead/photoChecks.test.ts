@@ -23,7 +23,7 @@ describe('a live frame is judged and its snapshot deleted', () => {
   });
 });
 
-test('a photo of a card is checked, and no answer is no verdict', async () => {
+test('a photo of a card is checked; if the server gives no answer, there is no verdict', async () => {
   const {world} = practice();
   world.cardLook = 'screen';
   expect(await cardJudge.photo(await photo(), 'back')).toMatchObject({
@@ -36,7 +36,7 @@ test('a photo of a card is checked, and no answer is no verdict', async () => {
   expect(await cardJudge.photo('file:///cache/gone.jpg', 'back')).toBeNull();
 });
 
-test("on a weak line a photo doesn't go out for a check that would come too late, a busy server is waited for", async () => {
+test('a photo is not sent to the check if the last frame took over 4 seconds, because the answer would come too late', async () => {
   const {trouble, requestsTo} = practice();
   const camera = {takeSnapshot: async () => ({path: await photo(), width: 1280, height: 960})};
   const checksAfterFrameOf = async (seconds: number) => {

@@ -8,10 +8,10 @@ const PHOTO_CHECK_TIMEOUT_MS = 15_000;
 /** As much as a small phone's screen shows: on a weak line, larger frames would double the wait for the photo. */
 const LIVE_FRAME = {quality: 30, maxSide: 800};
 
-/** A photo is ten times as large as a frame. After one that took so long, it wouldn't get there in time. */
+/** After a frame that took this long, a photo would arrive too late for its check: it is ten times as large. */
 const SLOW_FRAME_MS = 4000;
 
-/** How long the latest frame took. */
+/** How long the check of the latest frame took. */
 let frameMs = 0;
 
 const sendFrame = async (path: string, uri: string, name: string, timeoutMs: number) => {
@@ -25,9 +25,9 @@ export interface LiveFrameCheck {
   edges_visible: boolean;
   text_readable: boolean;
   glare_detected: boolean;
-  /** The frame shows a screen rather than a card. */
+  /** True when the frame shows a screen rather than a card. */
   moire_detected: boolean;
-  /** Shows when the card is tilted. */
+  /** The hologram is visible only while the card is tilted. */
   hologram_detected: boolean;
   security_score: number;
   /** Advice for the member; may be empty. */
@@ -48,14 +48,14 @@ function readFrameCheck(answer: unknown): LiveFrameCheck {
   };
 }
 
-/** The ML server's verdict on a photo of one side of a card. What it doesn't tell is null. */
+/** The ML server's verdict on a photo of one side of a card. Values that it leaves out are null. */
 export interface DocumentPhotoCheck {
   is_real_document: boolean | null;
   document_type: string | null;
   /** 0 to 100. */
   confidence: number | null;
   extracted_fields: Record<string, unknown> | null;
-  /** There when the server came to no verdict. */
+  /** Set when the server came to no verdict. */
   error: string | null;
 }
 
@@ -70,11 +70,11 @@ function readPhotoCheck(answer: unknown): DocumentPhotoCheck {
   };
 }
 
-/** The ML server as a judge of an ID card in pictures. */
+/** Asks the ML server about pictures of an ID card. */
 export const cardJudge = {
   /**
-   * Has the ML server judge what the preview shows now. `up` tells whether the live check is working; a
-   * server that refuses a frame is, and gives no judgement. The snapshot doesn't outlive the check.
+   * Has the ML server judge what the preview shows now. `up` tells whether the live check works; a server
+   * that refuses a frame is still up, but `frame` is null. The snapshot is deleted afterwards.
    */
   async liveFrame(
     camera: Pick<CameraHandle, 'takeSnapshot'>,
@@ -95,8 +95,9 @@ export const cardJudge = {
   },
 
   /**
-   * Whether a photo shows a genuine card; null when the ML server gives no answer. On a weak line it isn't asked: phones
-   * go on sending what was given up, and the member waits for the same photo to go elsewhere.
+   * Returns whether a photo shows a genuine card; null if the ML server gives no answer. Not asked on a weak
+   * connection: phones keep sending even after a timeout, which would delay the upload that the member waits
+   * for.
    */
   async photo(photoUri: string, side: 'front' | 'back'): Promise<DocumentPhotoCheck | null> {
     if (frameMs > SLOW_FRAME_MS) return null;

@@ -24,7 +24,7 @@ function CardBeforeCamera({onRead}: {onRead: (hit: MrzProbeHit) => void}) {
   );
 }
 
-test('a card held before the camera is read', async () => {
+test('a card held in front of the camera is read', async () => {
   bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['back-hard-009']!));
   const {read} = await new Promise<MrzProbeHit>(resolve => render(<CardBeforeCamera onRead={resolve} />));
   expect(read).toMatchObject({

@@ -9,7 +9,7 @@ const CARD = [
   'CHEPKOECH<<HASSAN<KAMAU<<<<<<<',
 ] as const;
 
-/** The card with some characters read otherwise: the line (from 0), the place in it (from 1), what was read. */
+/** Parses the card with some characters misread: the line (from 0), the place in it (from 1), the text read there. */
 function misread(...changes: [line: number, place: number, text: string][]) {
   const lines: string[] = [...CARD];
   for (const [line, place, text] of changes) {
@@ -19,7 +19,7 @@ function misread(...changes: [line: number, place: number, text: string][]) {
   return parseTd1(lines[0]!, lines[1]!, lines[2]!);
 }
 
-/** A card with this number, with the check digits that belong to it. */
+/** Parses a card with this number and matching check digits. `read` is how it was recognised. */
 function cardNumbered(number: string, read = number) {
   const rest = CARD[0].slice(15);
   const dates = CARD[1].slice(0, 7) + CARD[1].slice(8, 15) + CARD[1].slice(18, 29);
@@ -57,8 +57,8 @@ test('every field of a card is read, and its four check digits hold', () => {
   });
 });
 
-describe('letters read for digits', () => {
-  test('are digits again in dates and check digits', () => {
+describe('digits misread as letters', () => {
+  test('are corrected in dates and check digits', () => {
     expect(misread([1, 1, 'B7OII'], [1, 11, 'I'], [1, 30, 'Z'])).toMatchObject({
       success: true,
       date_of_birth: '1987-01-12',
@@ -73,7 +73,7 @@ describe('letters read for digits', () => {
     ['letters first and a misread digit later', 'KA9254085', 'KA9254O85', 'KA9254085'],
     ['a letter that has the check value of its digit', 'KL9254085', 'KL9254085', 'KL9254085'],
     ['the same letter in a number of digits', '163524307', 'LG3524307', '163524307'],
-  ])('are told from real ones in the card number: %s', (_, number, read, expected) => {
+  ])('are corrected in the card number, where real letters stay: %s', (_, number, read, expected) => {
     expect(cardNumbered(number, read)).toMatchObject({success: true, id_number: expected});
   });
 });
@@ -89,7 +89,7 @@ test.each([
   expect(misread([1, 8, sex]).gender).toBe(gender);
 });
 
-test('a check digit that is none, or another one, spoils the read and leaves its fields', () => {
+test('a missing or wrong check digit makes the reading fail, but its fields are kept', () => {
   const fields = {
     success: false,
     mrz_valid: false,
@@ -135,7 +135,7 @@ test('cards expire in this century', () => {
   expect(ymdFrom('991231', true)).toBe('2099-12-31');
 });
 
-test('a card whose birth date cannot be a date is no success, though all checks hold', () => {
+test('a card with an impossible birth date fails, even if all check digits are right', () => {
   const birth = `870012${checkDigit('870012')}`;
   const dates = birth + CARD[1].slice(8, 15);
   const overall = checkDigit(CARD[0].slice(5) + dates + CARD[1].slice(18, 29));

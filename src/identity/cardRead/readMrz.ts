@@ -2,15 +2,15 @@ import {findTd1Lines, normaliseLine, pad30, type TextLine} from './codeLines';
 import {mrzNameParts} from './mrzNames';
 
 interface MrzCheck {
-  /** The digit that stands on the card; null when none could be read there. */
+  /** The digit printed on the card; null if none could be read there. */
   expected: number | null;
   calculated: number;
   valid: boolean;
 }
 
-/** What the code lines on a card's back say. It goes to the server as it is. */
+/** What the code lines on a card's back say. The server gets these fields under the same names. */
 export interface MrzRead {
-  /** All check digits hold, and the name, the number and the date of birth are there. */
+  /** True when all check digits are right, and the name, the number and the date of birth were read. */
   success: boolean;
   mrz_found: boolean;
   mrz_valid: boolean;
@@ -50,7 +50,7 @@ const withoutFillers = (text: string) => text.replaceAll('<', '');
 const WEIGHTS = [7, 3, 1];
 const worthOf = (character: string) => (/[0-9A-Z]/.test(character) ? Number.parseInt(character, 36) : 0);
 
-/** The check digit of ICAO 9303. */
+/** Returns a text's check digit by ICAO 9303. */
 export const checkDigit = (text: string) =>
   [...text].reduce((sum, character, place) => sum + worthOf(character) * WEIGHTS[place % 3]!, 0) % 10;
 
@@ -61,9 +61,9 @@ function check(field: string, digit: string): MrzCheck {
 }
 
 /**
- * Most cards have nine digits for a number, so a letter there is a misread digit. Others begin with
- * letters, and those must stay: the check digit tells which card this is. L and 1, G and 6 pass for each
- * other in it, so a letter that no digit looks like settles the matter first.
+ * Corrects a card number. Most have nine digits, so a letter is a misread digit. Others begin with letters
+ * that must stay: the check digit tells which kind this is. It can't tell L from 1 or G from 6, so a leading
+ * letter that looks like no digit decides first.
  */
 function repairNumber(number: string, digit: string) {
   const digits = asDigits(number);
@@ -87,14 +87,14 @@ export const repairLine2 = (line: string) =>
   line.slice(15, 29) +
   asDigits(line[29]!);
 
-/** The date of a YYMMDD field, or the empty text. Cards expire in this century. */
+/** Returns the date of a YYMMDD field, or an empty text. Expiry dates are always in this century. */
 export function ymdFrom(field: string, isExpiry = false) {
   const [, year, month, day] = /^(\d\d)(\d\d)(\d\d)$/.exec(field) ?? [];
   const isDate = Number(month) >= 1 && Number(month) <= 12 && Number(day) >= 1 && Number(day) <= 31;
   if (!isDate) return '';
   const date = `20${year}-${month}-${day}`;
   const today = new Date().toISOString().slice(0, 10);
-  // Nobody is born after today: 500101 is a member of 1950.
+  // No birth date is in the future: 500101 means 1950.
   return !isExpiry && date > today ? `19${year}-${month}-${day}` : date;
 }
 
@@ -138,7 +138,7 @@ export function parseTd1(first: string, second: string, third: string): MrzRead 
   };
 }
 
-/** The code lines in what was recognised on a photo; null when they aren't there. */
+/** Finds and reads the code lines in the text recognised on a photo; null if there are none. */
 export function readMrz(input: string | readonly TextLine[]): MrzRead | null {
   const lines = findTd1Lines(input);
   return lines && parseTd1(...lines);

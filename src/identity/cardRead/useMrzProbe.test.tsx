@@ -43,13 +43,13 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('the preview is looked at until its code lines are read, once', async () => {
+test('the preview is checked until its code lines have been read once', async () => {
   const {onRead, status, recentHit, forget, setActive} = probe();
   sees(['REPUBLIC OF KENYA']);
   await pass(649);
   expect(takeSnapshot).not.toHaveBeenCalled();
   await pass(1);
-  // The first look takes a moment of real time too.
+  // The first reading also needs real time, which fake timers can't skip.
   await expect.poll(() => deleteCacheFile.mock.calls.length).toBe(1);
   expect(status()).toBe('looking');
 
@@ -82,7 +82,7 @@ test('the preview is looked at until its code lines are read, once', async () =>
   expect(recentHit(6000)).toBeNull();
 });
 
-test('a reader that doesn’t load is asked for ever less often', async () => {
+test('if the text recognition can’t be loaded, it is tried less and less often', async () => {
   probe();
   recognizeText.mockRejectedValue(new Error('The worker did not load.'));
   await pass(650);
@@ -91,7 +91,7 @@ test('a reader that doesn’t load is asked for ever less often', async () => {
   expect(recognizeText.mock.calls.length).toBeLessThan(25);
 });
 
-test('a snapshot still being read when the screen goes on is dropped, file and answer', async () => {
+test('a snapshot that is still being read when the probe stops is deleted, and its result ignored', async () => {
   const {onRead, status, setActive} = probe();
   const reading = Promise.withResolvers<RecognizedText>();
   recognizeText.mockReturnValue(reading.promise);

@@ -4,7 +4,7 @@ import {restAfter} from '../../platform/backoff';
 import type {CameraHandle} from '../../platform/camera';
 import {type MrzRead, readMrz} from './readMrz';
 
-/** "found": the code lines are in view, but can't be read without doubt yet. */
+/** "found" means that the code lines are in view, but can't be read without doubt yet. */
 export type MrzProbeStatus = 'off' | 'looking' | 'found' | 'read';
 
 export interface MrzProbeHit {
@@ -79,7 +79,7 @@ export function useMrzProbe({cameraRef, active, onRead, intervalMs = 650}: MrzPr
     return stop;
   }, [active, intervalMs, cameraRef]);
 
-  /** The last read, when it is young enough to belong to what the camera sees now. */
+  /** Returns the last reading; null if it is too old to belong to the card in view. */
   const recentHit = useCallback((maxAgeMs = 5000) => {
     const hit = lastHit.current;
     return hit && Date.now() - hit.at <= maxAgeMs ? hit : null;

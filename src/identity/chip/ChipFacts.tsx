@@ -7,7 +7,7 @@ import '../texts/chip';
 import '../texts/personalDetails';
 import type {ChipReadResult} from './QMChipService';
 
-/** What the chip says, which the member alone sees. */
+/** Shows what the chip says. These details never leave the phone. */
 export function ChipFacts({dg1, dg2, readTimeMs}: ChipReadResult) {
   const {t} = useT();
   return (
@@ -27,7 +27,7 @@ export function ChipFacts({dg1, dg2, readTimeMs}: ChipReadResult) {
               mono
             />
           </View>
-          {/* Browsers draw no JPEG 2000. */}
+          {/* Most browsers can't show JPEG 2000. */}
           {dg2?.imageFormat === 'JPEG' && (
             <Image
               source={{uri: `data:image/jpeg;base64,${dg2.faceImageBase64}`}}

@@ -12,10 +12,10 @@ interface ChipIllustrationProps {
   failed: boolean;
 }
 
-/** A card held flat against the back of a phone. */
+/** A drawing of a card held flat against the back of a phone. */
 export function ChipIllustration({success, failed}: ChipIllustrationProps) {
   const {t} = useT();
-  // On a short phone the words matter more.
+  // Smaller on a short phone, where the instructions need the room.
   const height = Math.min(220, useWindowDimensions().height * 0.26);
   const signal = failed ? color.signal : color.brand;
   return (

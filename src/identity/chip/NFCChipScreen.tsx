@@ -54,7 +54,7 @@ const HELP: Help = {
   ],
 };
 
-/** The reader tells only in its own words why a read failed. */
+/** The reader gives the reason of a failure only as an English text. */
 function failureText(error = ''): TextKey {
   if (error === NO_DATA) return 'kyc.nfc.fail.noData';
   if (/BAC|MRZ data/i.test(error)) return 'kyc.nfc.fail.bac';
@@ -64,7 +64,10 @@ function failureText(error = ''): TextKey {
 const STAGES = Object.keys(READ_STAGES) as ReadStage[];
 const IS_UNDER_WAY: ChipPhase[] = ['waiting', 'reading'];
 
-/** Reads the chip of the member's card, if she likes. It's no step, and nothing of it is sent. */
+/**
+ * Reads the chip of the member's card. This is optional, no step of the verification, and sends nothing to
+ * the server.
+ */
 export function NFCChipScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -115,7 +118,7 @@ export function NFCChipScreen() {
           style={styles.bar}
         />
       )}
-      {/* A chip that didn't open shows how far it came. */}
+      {/* Also shown when the card was found but its chip didn't open. */}
       {(isUnderWay || isDone || (phase === 'failed' && reached > 0)) && (
         <ReadRows
           done={isDone ? STAGES.length - 1 : Math.max(0, reached)}

@@ -11,14 +11,14 @@ export interface ChipReadResult {
   success: boolean;
   bacAuthenticated: boolean;
   dg1?: ChipDocumentData;
-  /** Some cards keep the photo to themselves. */
+  /** Missing if the chip doesn't release its photo. */
   dg2?: ChipFacePhoto;
   error?: string;
-  /** The wait for the card is part of it. */
+  /** Includes the wait for the card. */
   readTimeMs: number;
 }
 
-/** What a read goes through, with what the reader says and how far the bar is by then. */
+/** The stages of a read, each with its message and the progress bar's value from 0 to 1. */
 export const READ_STAGES = {
   connecting: ['Waiting for card...', 0.05],
   authenticating: ['Card detected. Authenticating...', 0.3],
@@ -35,21 +35,24 @@ const GET_CHALLENGE = [0x00, 0x84, 0x00, 0x00, 0x08];
 const EXTERNAL_AUTHENTICATE = [0x00, 0x82, 0x00, 0x00, 0x28];
 const DATA_GROUPS = {dg1: [0x01, 0x01], dg2: [0x01, 0x02]};
 
-/** As much as fits into one protected answer. */
+/** How many bytes fit into one encrypted response. */
 const CHUNK = 0xdf;
-/** From here on the offset would name another file. */
+/** An offset from here on would be read as the name of another file. */
 const FARTHEST_OFFSET = 0x8000;
 const BEYOND_END = 0x6b;
 
 const NOT_OPENED = 'BAC authentication failed. MRZ data may not match chip.';
 export const NO_DATA = 'The chip gave no identity data.';
 
-/** Reads the chip of a Kenyan ID card with the details that are printed on it. Nothing of it leaves the phone. */
+/**
+ * Reads the chip of a Kenyan ID card; the details printed on the card open it. What is read never leaves the
+ * phone.
+ */
 export class QMChipService {
   isSupported = false;
   isEnabled = false;
 
-  /** Whether chips can be read now. */
+  /** Returns whether chips can be read now. */
   async initialize(): Promise<boolean> {
     try {
       this.isSupported = Boolean(chipCrypto()) && (await Nfc.isSupported());
@@ -71,7 +74,7 @@ export class QMChipService {
 
   openNFCSettings = () => Nfc.openSettings();
 
-  /** Ends the wait for a card, or a read in the middle, which then ends as a failed one. */
+  /** Stops waiting for a card, or stops a running read; `readChip` then returns a failure. */
   cancelRead = () => Nfc.release().catch(() => {});
 
   async readChip(access: ChipAccessData, onProgress?: OnProgress): Promise<ChipReadResult> {
@@ -106,7 +109,7 @@ export class QMChipService {
     }
   }
 
-  /** Opens the chip, or gives null when it doesn't open with these details. */
+  /** Opens the chip; returns null if these details don't open it. */
   private async open({otherNumber, ...access}: ChipAccessData): Promise<SecureMessaging | null> {
     const card = await this.authenticate(access);
     return card || !otherNumber ? card : this.authenticate({...access, documentNumber: otherNumber});

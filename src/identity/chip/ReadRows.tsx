@@ -13,15 +13,15 @@ const ROWS = [
 ] as const satisfies TextKey[];
 
 interface ReadRowsProps {
-  /** How many are done. */
+  /** How many rows are done. */
   done: number;
-  /** The next is being done. */
+  /** True while the next row is in progress. */
   isBusy: boolean;
-  /** The read has ended, and the chip has kept its photo to itself. */
+  /** True if the read has ended, and the chip hasn't released its photo. */
   gaveNoPhoto: boolean;
 }
 
-/** What the read has got so far. */
+/** Shows which parts of the chip have been read. */
 export function ReadRows({done, isBusy, gaveNoPhoto}: ReadRowsProps) {
   const {t} = useT();
   return (

@@ -1,7 +1,7 @@
 import {type ChipSession, chipCrypto} from './accessKeys';
 import {type Bytes, sameBytes} from './bytes';
 
-/** What a protected command and its answer consist of. */
+/** Tags of the parts of an encrypted command or response. */
 const ENCRYPTED = 0x87;
 const EXPECTED_LENGTH = 0x97;
 const STATUS = 0x99;
@@ -10,7 +10,7 @@ const CHECKSUM = 0x8e;
 export interface Command {
   header: [cla: number, ins: number, p1: number, p2: number];
   data?: Bytes;
-  /** How many bytes are asked for. */
+  /** How many bytes the card should return. */
   expects?: number;
 }
 
@@ -24,7 +24,7 @@ const unpadded = (data: Bytes) => data.slice(0, data.lastIndexOf(0x80));
 const lengthBytes = (length: number): Bytes =>
   length < 0x80 ? [length] : length < 0x100 ? [0x81, length] : [0x82, length >> 8, length & 0xff];
 
-/** The parts of an answer by their tags, and each with its tag and length as it was sent. */
+/** Returns the parts of a response by tag. `whole` also has the tag and the length, as they were sent. */
 function partsOf(answer: Bytes) {
   const parts = new Map<number, {value: Bytes; whole: Bytes}>();
   for (let at = 0; at < answer.length; ) {
@@ -41,14 +41,14 @@ function partsOf(answer: Bytes) {
   return parts;
 }
 
-/** Speaks with the card so that nobody between can read or change a word, as ICAO 9303 prescribes. */
+/** Exchanges encrypted messages with the card and detects changed ones, as ICAO 9303 prescribes. */
 export class SecureMessaging {
   constructor(
     private readonly session: ChipSession,
     private readonly transceive: (bytes: Bytes) => Promise<Bytes>,
   ) {}
 
-  /** Sends a command and gives the card's plain answer, its two status bytes included. */
+  /** Sends a command and returns the card's decrypted response, with its two status bytes. */
   async send(command: Command): Promise<Bytes> {
     return this.open(await this.transceive(await this.protect(command)));
   }
@@ -80,7 +80,7 @@ export class SecureMessaging {
   private async open(answer: Bytes): Promise<Bytes> {
     this.countUp();
     const plainStatus = answer.slice(-2);
-    // An error may come without any protection; it brings nothing that could be believed.
+    // An error may come as two status bytes only, without encryption or checksum.
     if (answer.length <= 2) return plainStatus;
     const parts = partsOf(answer.slice(0, -2));
     const [encrypted, status] = [parts.get(ENCRYPTED), parts.get(STATUS)];

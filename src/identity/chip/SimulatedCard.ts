@@ -14,12 +14,12 @@ export class SimulatedCard {
   private challenge: Bytes = [];
   private session: ChipSession | null = null;
   private chosen: Bytes = [];
-  /** What went over the air, in the order in which it came. */
+  /** All commands that the card received, in order. */
   readonly received: Bytes[] = [];
 
   constructor(
     private readonly printed: ChipAccessData,
-    /** By the file's name, such as "1,1". A file that isn't here can't be read. */
+    /** The chip's files by name, such as "1,1". Any other file can't be read. */
     private readonly files: Record<string, Bytes>,
     private readonly faults: {isForeign?: boolean; lies?: boolean} = {},
   ) {}

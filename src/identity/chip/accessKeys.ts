@@ -3,29 +3,29 @@ import type {QMChipModule} from '../../platform/nativeModules/QMChipModule';
 import {checkDigit} from '../cardRead/readMrz';
 import {type Bytes, sameBytes, stringToBytes} from './bytes';
 
-/** What is printed on the card, and opens its chip. */
+/** The details printed on the card that open its chip. */
 export interface ChipAccessData {
-  /** In the characters of the code lines. */
+  /** Written as in the card's code lines. */
   documentNumber: string;
-  /** Cards bear two numbers, and which of them opens the chip can't be told: this one is tried after the first. */
+  /** A card shows two numbers, of which only one opens the chip. This one is tried if `documentNumber` fails. */
   otherNumber?: string;
-  /** YYMMDD, as the expiry date. */
+  /** YYMMDD, like `expiryDate`. */
   dateOfBirth: string;
   expiryDate: string;
 }
 
-/** One key to encrypt with, one to vouch for what is sent. */
+/** `enc` encrypts messages; `mac` makes their checksums. */
 export interface ChipKeys {
   enc: Bytes;
   mac: Bytes;
 }
 
-/** Looked up at each call, since the module may be missing. */
+/** Read at each call, because the module may be missing. */
 export const chipCrypto = (): typeof QMChipModule => NativeModules.QMChipModule;
 
 export const calcCheckDigit = (field: string) => String(checkDigit(field.toUpperCase()));
 
-/** The lowest bit of each byte makes its number of ones odd. */
+/** Sets each byte's lowest bit so that its number of ones is odd, as DES keys need it. */
 const adjustParity = (key: Bytes): Bytes =>
   key.map(byte => {
     const upper = byte & 0xfe;
@@ -41,7 +41,7 @@ export const keysFrom = async (seed: Bytes): Promise<ChipKeys> => ({
   mac: await deriveKey(seed, 2),
 });
 
-/** The keys that the printed details give. */
+/** Returns the keys made from the printed details. */
 export async function deriveBACKeys({documentNumber, dateOfBirth, expiryDate}: ChipAccessData) {
   const fields = [documentNumber.toUpperCase().padEnd(9, '<'), dateOfBirth, expiryDate];
   const information = fields.map(field => field + calcCheckDigit(field)).join('');
@@ -49,7 +49,7 @@ export async function deriveBACKeys({documentNumber, dateOfBirth, expiryDate}: C
   return keysFrom(digest.slice(0, 16));
 }
 
-/** Both sides' random numbers, as they are held until the card has answered. */
+/** The random numbers of the card and the phone, kept until the card has answered. */
 export interface BACRequest {
   cryptogram: Bytes;
   randomOfCard: Bytes;
@@ -57,7 +57,7 @@ export interface BACRequest {
   secret: Bytes;
 }
 
-/** Proves to the card that the phone knows what is printed on it. */
+/** Makes the message that proves to the card that the phone knows its printed details. */
 export async function buildBACCryptogram(keys: ChipKeys, randomOfCard: Bytes): Promise<BACRequest> {
   const native = chipCrypto();
   const [random, secret] = [await native.randomBytes(8), await native.randomBytes(16)];
@@ -72,7 +72,7 @@ export interface ChipSession {
   counter: Bytes;
 }
 
-/** The keys of this one read, or null when the card's own proof doesn't hold. */
+/** Returns the keys for this one read; null if the card's own proof is wrong. */
 export async function openSession(
   keys: ChipKeys,
   {randomOfCard, random, secret}: BACRequest,

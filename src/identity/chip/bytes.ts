@@ -11,5 +11,5 @@ export const bytesToBase64 = (bytes: Bytes) => btoa(bytesToString(bytes));
 export const sameBytes = (one: Bytes, other: Bytes) =>
   one.length === other.length && one.every((byte, index) => byte === other[index]);
 
-/** A card's answer ends with 90 00 when it has done what it was told. */
+/** True if the card's response ends with 90 00, which means success. */
 export const isSuccess = (answer: Bytes) => answer.at(-2) === 0x90 && answer.at(-1) === 0x00;

@@ -18,7 +18,7 @@ const hex = (data: Bytes) =>
 
 afterEach(() => vi.restoreAllMocks());
 
-test('the worked example of ICAO 9303, part 11, comes out byte by byte', async () => {
+test('the worked example of ICAO 9303, part 11, gives the same bytes', async () => {
   const keys = await deriveBACKeys({documentNumber: 'L898902C', dateOfBirth: '690806', expiryDate: '940623'});
   expect(hex(keys.enc)).toBe('AB94FDECF2674FDFB9B391F85D7F76F2');
   expect(hex(keys.mac)).toBe('7962D9ECE03D1ACD4C76089DCE131543');
@@ -70,7 +70,7 @@ describe('a chip', () => {
     return {result, stages: stages.join(' ')};
   };
 
-  test('opens with what is printed on the card, and tells name, number and face', async () => {
+  test('opens with the details printed on the card, and gives name, number and photo', async () => {
     const release = holdToPhone(new SimulatedCard(PRINTED, FILES));
     const {result, stages} = await read();
     expect(result).toMatchObject({
@@ -82,7 +82,7 @@ describe('a chip', () => {
     expect(release).toHaveBeenCalled();
   });
 
-  test('opens with either of the two numbers that its member has', async () => {
+  test('opens with either of the two numbers on the member’s card', async () => {
     holdToPhone(new SimulatedCard(PRINTED, FILES));
     const {result} = await read({
       ...PRINTED,
@@ -92,7 +92,7 @@ describe('a chip', () => {
     expect(result).toMatchObject({success: true, dg1: {documentNumber: '900000002'}});
   });
 
-  test('keeps its photo to itself, and is read all the same', async () => {
+  test('that doesn’t release its photo is read without it', async () => {
     holdToPhone(new SimulatedCard(PRINTED, {'1,1': FILES['1,1']}));
     const {result} = await read();
     expect(result).toMatchObject({success: true, dg2: undefined});
@@ -147,7 +147,7 @@ test.each([
   expect(parseTLVLength(bytes(start))).toBe(length);
 });
 
-test('passports have two lines, and a chip may have none', () => {
+test('a passport’s two code lines are read, and a chip without code lines gives empty fields', () => {
   const lines =
     'P<KENOTIENO<<BRIAN<<<<<<<<<<<<<<<<<<<<<<<<<<' + 'A12345678<KEN9104175M3404161<<<<<<<<<<<<<<04';
   expect(parseDG1(dg1(lines))).toMatchObject({
@@ -161,7 +161,7 @@ test('passports have two lines, and a chip may have none', () => {
   expect(parseDG1([0x61, 0x02, 0x00, 0x00])).toMatchObject({rawMRZ: '', documentNumber: ''});
 });
 
-test('a JPEG 2000 photo goes on to the end, and data without a photo has none', () => {
+test('a JPEG 2000 photo reaches to the end of the data, and data without a photo fails', () => {
   const photo = [0x00, 0x00, 0x00, 0x0c, 1, 2, 3, 4];
   expect(parseDG2([9, 9, ...photo])).toMatchObject({imageFormat: 'JPEG2000', imageSize: 8});
   expect(() => parseDG2([1, 2, 3, 4, 5, 6])).toThrow('Could not find face image in DG2');

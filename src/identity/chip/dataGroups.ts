@@ -18,7 +18,7 @@ export interface ChipFacePhoto {
   imageSize: number;
 }
 
-/** How long the object is that begins a file, with its tag and length; 0 when that can't be told. */
+/** Returns the length of a file's first object, including its tag and length bytes; 0 if it can't be read. */
 export function parseTLVLength(bytes: Bytes): number {
   if (bytes.length < 2) return 0;
   const tag = (bytes[0]! & 0x1f) === 0x1f ? 2 : 1;
@@ -28,7 +28,7 @@ export function parseTLVLength(bytes: Bytes): number {
   return form === 0x82 ? first * 256 + second + tag + 3 : 0;
 }
 
-/** The code lines after their tag 5F 1F. */
+/** Returns the code lines, which follow the tag 5F 1F. */
 function codeLinesIn(bytes: Bytes): string {
   const at = bytes.findIndex(
     (byte, index) => index < bytes.length - 2 && byte === 0x5f && bytes[index + 1] === 0x1f,
@@ -42,7 +42,7 @@ function codeLinesIn(bytes: Bytes): string {
 
 const plain = (text: string) => text.replaceAll('<', '');
 
-/** Data group 1: who the card belongs to. */
+/** Reads data group 1: the card holder's details. */
 export function parseDG1(bytes: Bytes): ChipDocumentData {
   const rawMRZ = codeLinesIn(bytes);
   // Cards have three lines of 30, passports two of 44. Each field is [line, from, to].
@@ -72,7 +72,7 @@ const JPEG2000 = [0x00, 0x00, 0x00, 0x0c];
 const beginsAt = (bytes: Bytes, at: number, sought: Bytes) =>
   sought.every((byte, index) => bytes[at + index] === byte);
 
-/** Data group 2: the face. */
+/** Reads data group 2: the photo of the face. */
 export function parseDG2(bytes: Bytes): ChipFacePhoto {
   for (let at = 0; at < bytes.length - 4; at++) {
     const isJpeg = beginsAt(bytes, at, JPEG);

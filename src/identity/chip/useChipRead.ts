@@ -12,7 +12,7 @@ export type ChipPhase =
 
 const IS_READING: (ReadStage | 'error')[] = ['authenticating', 'reading_dg1', 'reading_dg2'];
 
-/** One read of a card's chip at a time, for as long as its page is open. */
+/** Reads a card's chip while its page is open, one read at a time. */
 export function useChipRead({
   documentNumber = '',
   otherNumber,
@@ -27,7 +27,7 @@ export function useChipRead({
   const isOpen = useRef(true);
   const isReading = useRef(false);
 
-  /** Ends the read and drops its result; the page is about to close. */
+  /** Stops the read and ignores its result, because the page is about to close. */
   const stop = useCallback(() => {
     isOpen.current = false;
     void qmChipService.cancelRead();
@@ -82,7 +82,7 @@ export function useChipRead({
     return stop;
   }, [check, hasDetails, stop]);
 
-  // She may have turned NFC on in the phone's settings.
+  // The member may have turned NFC on in the phone's settings.
   useEffect(() => {
     if (phase !== 'disabled') return;
     const foreground = AppState.addEventListener('change', state => {

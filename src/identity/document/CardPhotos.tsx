@@ -48,7 +48,7 @@ function verdictWords({isChecking, answer}: PhotoVerdict, t: Translate) {
   return t(hasPassed ? 'kyc.doc.photoPassed' : 'kyc.track.captured');
 }
 
-/** The photos that were taken, and what has been found out about them. */
+/** Shows the photos taken so far, and the results of their checks. */
 export function CardPhotos({step}: {step: DocumentStep}) {
   const {t} = useT();
   const {card, reading, note} = step;
@@ -115,7 +115,7 @@ function Retake({step, side, style}: {step: DocumentStep; side: CardSide; style?
   );
 }
 
-/** What the phone has read on the back, and whether it fits the member's account. */
+/** Shows what the phone has read on the card's back, and whether it matches the member's account. */
 function CodeLines({step: {reading, profile}}: {step: DocumentStep}) {
   const {t} = useT();
   const {phone: state} = reading;
@@ -143,7 +143,7 @@ function CodeLines({step: {reading, profile}}: {step: DocumentStep}) {
   }
 }
 
-/** The way on, and who will see the photos. */
+/** Shows who will see the photos, and the button to the next step. */
 export function PhotosPanel({step}: {step: DocumentStep}) {
   const {t} = useT();
   const {card, isRescan} = step;
@@ -167,7 +167,7 @@ export function PhotosPanel({step}: {step: DocumentStep}) {
 
 const styles = StyleSheet.create({
   list: {...column, padding: space.gutter, gap: space.m},
-  // Higher where enlarged words need it.
+  // `minHeight` lets the box grow with enlarged text.
   photo: {aspectRatio: CARD_SHAPE, minHeight: 'auto', justifyContent: 'space-between', padding: space.s},
   picture: {borderRadius: radius.card, backgroundColor: color.ink},
   verdict: {alignSelf: 'flex-start'},

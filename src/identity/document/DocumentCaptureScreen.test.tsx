@@ -19,8 +19,8 @@ afterEach(async () => {
   useKYCStore.getState().reset();
 });
 
-/** Brian has photographed the front of his card, and goes on without the back. */
-async function frontTaken() {
+/** Signs in as Brian, photographs the front of his card and skips the back. */
+async function photographFront() {
   const server = practice();
   await server.signInAs('brian');
   server.world.settings.wantsSignatures = false;
@@ -30,15 +30,15 @@ async function frontTaken() {
   bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
 
   const {route, navigation} = openScreen('DocumentCapture');
-  // The photo needs several looks at the preview, each of which a busy machine may take its time for.
+  // The photo needs several checks of the preview, and each may be slow on a busy machine.
   (await screen.findByRole('button', {name: 'Ready — scan now'}, {timeout: 40_000})).click();
   await press('button', 'Skip the back and continue to the selfie');
   await expect.poll(route).toMatchObject({name: 'SelfieCapture'});
   return {session, navigation};
 }
 
-test('the front alone is enough, and goes to the verification in which it was taken', async () => {
-  const {session} = await frontTaken();
+test('the front alone is enough, and is sent to the verification in which it was taken', async () => {
+  const {session} = await photographFront();
   await expect
     .poll(() => session.completedSteps.document_capture)
     .toMatchObject({
@@ -47,10 +47,10 @@ test('the front alone is enough, and goes to the verification in which it was ta
   await expect.poll(() => session.evidence.front).toBeTruthy();
 });
 
-test('a photo that was sent before its check had ended is not taken again', async () => {
+test('a photo that was sent before its check had ended is not retaken', async () => {
   const verdict = Promise.withResolvers<DocumentPhotoCheck>();
   vi.spyOn(cardJudge, 'photo').mockReturnValueOnce(verdict.promise);
-  const {session, navigation} = await frontTaken();
+  const {session, navigation} = await photographFront();
   await expect.poll(() => session.evidence.front).toBeTruthy();
   navigation.goBack();
   await press('tab', /Front/);
@@ -68,7 +68,7 @@ test('a photo that was sent before its check had ended is not taken again', asyn
 test.each([
   ['another app uses', 'NotReadableError', /^The camera does not open/],
   ['was allowed for once only', 'NotAllowedError', 'Allow the camera'],
-])('a camera that %s is told of, and can be had again', async (_, problem, told) => {
+])('a camera that %s is reported, and opens once it is available again', async (_, problem, told) => {
   await practice().signInAs('brian');
   let isThere = false;
   bringBack = replaceCamera(() => {
@@ -85,8 +85,8 @@ test.each([
   await says('Live');
 });
 
-/** Pairs of words over the camera's picture of which one covers the other. */
-function covered() {
+/** Returns the pairs of texts over the camera's picture that overlap. */
+function overlappingTexts() {
   const words = /^(Turn the card|Front · card|Live$|Card found|Four|Text sharp|No glare|Not a screen)/i;
   const chips = screen.queryAllByText(words).map(text => ({text, ...text.getBoundingClientRect().toJSON()}));
   return chips.flatMap((one, at) =>
@@ -98,7 +98,7 @@ function covered() {
   );
 }
 
-test('on a small phone the words over the camera’s picture leave each other free', async () => {
+test('on a small phone the texts over the camera’s picture don’t overlap', async () => {
   const server = practice();
   server.world.cardLook = 'glare';
   await server.signInAs('brian');
@@ -107,8 +107,8 @@ test('on a small phone the words over the camera’s picture leave each other fr
   openScreen('DocumentCapture');
   await expect.poll(() => heard('Not a screen, passed').length, {timeout: 40_000}).toBe(1);
   await says('Live');
-  expect(covered()).toEqual([]);
+  expect(overlappingTexts()).toEqual([]);
   await page.viewport(360, 660);
   await expect.poll(() => screen.queryByText('Live')).toBeNull();
-  expect(covered()).toEqual([]);
+  expect(overlappingTexts()).toEqual([]);
 });

@@ -27,21 +27,21 @@ import '../texts/document';
 import {SideSwitch} from './SideSwitch';
 import type {DocumentStep} from './useDocumentStep';
 
-/** On a short phone the chips would cover the card. */
+/** The frame's width in a short window, where the chips would cover a larger one. */
 const SHORT_FRAME = 260;
 
-/** On phones below this height the advice and the checks would lie over what the frame says itself. */
+/** On phones below this height, the frame shows no label of its own: the advice and the checks would cover it. */
 const ROOMY = 740;
 
 /**
- * On a tablet the usual frame would be so small that nobody could read the card in it. It grows until what lies above
- * and below it just has its place, also on a tablet held sideways.
+ * On a tablet, the usual frame would be too small to read the card in it. It grows with the window's width,
+ * but leaves `room` above and below for the advice and the checks, also in landscape.
  */
 const TABLET = {from: 600, frame: 0.75, room: 86};
 
 const seesCode = ({probeStatus}: CardCapture) => probeStatus === 'found' || probeStatus === 'read';
 
-/** The camera's picture while the card is looked for, and what is still wrong with it. */
+/** Shows the camera's picture while the app looks for the card, and what the member must still change. */
 export function Framing({step: {card, note}}: {step: DocumentStep}) {
   const {t} = useT();
   const isFront = card.side === 'front';
@@ -113,7 +113,7 @@ function Checks({card}: {card: CardCapture}) {
   return <CheckChips label={t('kyc.doc.liveChecks')} checks={checks} style={styles.checks} />;
 }
 
-/** How near the photo is; or the button for it, where the live check doesn't lead to one. */
+/** Shows how soon the photo will be taken, or a button for it if the live check doesn't lead to one. */
 export function FramingPanel({step}: {step: DocumentStep}) {
   const {t} = useT();
   const {card, isRescan} = step;
@@ -185,7 +185,10 @@ export function FramingPanel({step}: {step: DocumentStep}) {
   );
 }
 
-/** From 0 to 1: good frames fill the second half, a card that isn't good yet comes close to the first. */
+/**
+ * Returns the ring's progress from 0 to 1. Good frames fill the second half; a card that isn't good yet stays
+ * in the first.
+ */
 function readiness(card: CardCapture) {
   const {side, frame, steadiness, isCapturing, probeStatus} = card;
   const hasCode = side === 'back' && seesCode(card);
@@ -207,7 +210,7 @@ const styles = StyleSheet.create({
   },
   checks: {position: 'absolute', bottom: space.m, left: space.s, right: space.s},
   panel: {flex: 1, paddingTop: space.s, paddingHorizontal: space.gutter, gap: space.s},
-  // Beside the ring, whose caption needs the whole width.
+  // Absolute, so that the ring's caption can use the whole width.
   aside: {position: 'absolute', top: 0, height: size.autoRing, justifyContent: 'center'},
   start: {left: 0},
   end: {right: 0},

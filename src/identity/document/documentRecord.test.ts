@@ -17,7 +17,7 @@ const step = {
   isRescan: false,
 };
 
-test('without any answer the record says what was photographed, and claims nothing more', () => {
+test('without any answers, the record says only what was photographed', () => {
   const {capturedAt, ...record} = documentRecord(step);
   expect(Date.parse(capturedAt)).toBeGreaterThan(0);
   expect(record).toEqual({
@@ -36,7 +36,7 @@ test('without any answer the record says what was photographed, and claims nothi
   });
 });
 
-test('it tells what the phone read and whether that is the member’s own card', () => {
+test('the record says what the phone read, and whether it matches the member’s account', () => {
   const phone = {status: 'read', phone: {read, ms: 300, frame: 'photo'}, ms: 300} as const;
   const record = documentRecord({...step, isRescan: true, reading: {...step.reading, phone}});
   expect(record).toMatchObject({

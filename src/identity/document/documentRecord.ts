@@ -5,7 +5,7 @@ import type {CardReading} from '../capture/useCardReading';
 import {compareWithProfile} from '../cardRead/compareWithProfile';
 import {deviceReadPayload} from '../cardRead/phoneRead';
 
-/** Milliseconds and bytes, each there once its event has happened. */
+/** Milliseconds and bytes. Each value is missing until it has been measured. */
 export type DocumentTimings = Partial<
   Record<
     | 'frontFramingMs'
@@ -23,13 +23,13 @@ export type DocumentTimings = Partial<
 interface DocumentStep {
   photos: CardPhotos;
   reading: CardReading;
-  /** Null for a member whom an officer checks: the signed-in profile isn't hers. */
+  /** Null while an officer checks a member: the signed-in profile is the officer's. */
   profile: UserProfile | null;
   timings: DocumentTimings;
   isRescan: boolean;
 }
 
-/** What the server keeps of the step, beside the photos themselves. */
+/** Returns the record of this step for the server. The photos are uploaded separately. */
 export function documentRecord({photos, reading, profile, timings, isRescan}: DocumentStep) {
   const {front, back, phone} = reading;
   const [frontCaptured, backCaptured] = [photos.front !== null, photos.back !== null];

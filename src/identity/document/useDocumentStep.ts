@@ -13,10 +13,10 @@ import {type DocumentTimings, documentRecord} from './documentRecord';
 
 const SETTERS = {front: 'setFrontImage', back: 'setBackImage'} as const;
 
-/** The step of the ID card: its photos, what becomes of them, and the way on. */
+/** Runs the ID card step: takes, checks and sends the photos, then opens the next step. */
 export function useDocumentStep(isRescan: boolean) {
   const navigation = useNavigation();
-  // All that is photographed here belongs to the verification that the member was in when she came.
+  // Photos belong to the verification that was open when the member came to this screen.
   const [sessionId] = useState(() => useKYCStore.getState().sessionId);
   const [profile] = useState(() => (isCheckingMember() ? null : useAuthStore.getState().user));
   const [note, setNote] = useState<TextKey | null>(null);
@@ -57,7 +57,7 @@ export function useDocumentStep(isRescan: boolean) {
     sent.current.add(photo);
     sendUpload({kind: `doc-${side}`, sessionId, file: photo});
   };
-  // A photo goes out as soon as it has been checked; one that was refused is gone by then.
+  // Each photo is sent as soon as its check has ended. A refused one has been removed by then.
   const isChecked = (side: CardSide) => photos[side] !== null && !reading[side].isChecking;
   const [isFrontChecked, isBackChecked] = [isChecked('front'), isChecked('back')];
   useEffect(() => {
@@ -71,7 +71,7 @@ export function useDocumentStep(isRescan: boolean) {
     profile,
     sessionId,
     isRescan,
-    /** Why the last photo has to be taken again, or can't be done without. */
+    /** Why the last photo must be taken again, or that the front is still missing. */
     note: card.failure ? 'kyc.doc.captureFailed' : note,
     retake: (side: CardSide) => {
       setNote(null);

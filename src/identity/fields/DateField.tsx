@@ -19,7 +19,7 @@ interface DateFieldProps {
 
 interface GridChoice {
   label: string;
-  /** The whole date as far as it's chosen; the label when left out. */
+  /** What a screen reader says: the date as far as it is chosen. By default the label. */
   spoken?: string;
   chosen: boolean;
   onPress: () => void;
@@ -33,7 +33,7 @@ interface Stage {
   choices: GridChoice[];
 }
 
-/** A day picked by tapping, never typed: the year, the month, the day. */
+/** Lets the member pick a date by tapping the year, the month and the day. */
 export function DateField({label, value, onChange, newestYear}: DateFieldProps) {
   const {t} = useT();
   const isEnlarged = useIsEnlarged();

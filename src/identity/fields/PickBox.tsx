@@ -9,7 +9,7 @@ interface PickBoxProps {
   disabled?: boolean;
 }
 
-/** Stands in a form like a text field, and opens a sheet to pick from. */
+/** Looks like a text field in a form, but opens a sheet to pick from. */
 export function PickBox({label, value, placeholder, onPress, disabled = false}: PickBoxProps) {
   const grey = disabled && {color: color.ink3};
   return (

@@ -6,12 +6,12 @@ import {ActionButton, color, space, Txt} from '../../ui';
 interface PickStateProps {
   status: 'loading' | 'failed' | 'empty';
   onRetry?: () => void;
-  /** Lets the member type what the list should have held. */
+  /** Called when the member wants to type the value instead. */
   onType?: () => void;
   emptyText?: string;
 }
 
-/** Stands where a sheet has no list to show. */
+/** Shown in a sheet while its list is loading, failed or empty. */
 export function PickState({status, onRetry, onType, emptyText}: PickStateProps) {
   const {t} = useT();
   const texts = {loading: t('auth.pick.loading'), failed: t('auth.pick.failed'), empty: emptyText};

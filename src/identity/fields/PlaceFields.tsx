@@ -16,7 +16,7 @@ interface LevelTexts {
   label: TextKey;
   title: TextKey;
   choose: TextKey;
-  /** Shown while the level above isn't chosen. */
+  /** Shown until the level above is chosen. */
   aboveFirst?: TextKey;
 }
 
@@ -37,17 +37,20 @@ const TEXTS: Record<Level, LevelTexts> = {
   },
 };
 
-/** Shorter lists are read faster than searched. */
+/** Lists up to this length are faster to read than to search. */
 const SEARCHED_ABOVE = 10;
 
 interface PlaceFieldsProps {
   value: PlaceChoice;
-  /** `isElsewhere`: another place was picked, and what lies below the old one no longer holds. */
+  /** `isElsewhere` is true if another place was picked, which also clears the levels below it. */
   onChange: (choice: PlaceChoice, isElsewhere: boolean) => void;
   countyRequired?: boolean;
 }
 
-/** County, constituency and ward, each picked from the server's list or, where that can't be, typed. */
+/**
+ * Lets the member pick her county, constituency and ward from the server's lists, or type them if there is no
+ * list.
+ */
 export function PlaceFields({value, onChange, countyRequired = false}: PlaceFieldsProps) {
   const {t} = useT();
   const [isOpen, setIsOpen] = useState(false);
@@ -70,13 +73,13 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
   const found: Record<Level, Place | null> = {county, constituency, ward};
   const above: Record<Level, Place | null> = {county: null, constituency: county, ward: constituency};
 
-  // Nobody can pick from a list below a typed name.
+  // A typed place has no list below it, so the levels below must be typed too.
   const isTyped = (level: Level) =>
     LEVELS.slice(0, LEVELS.indexOf(level) + 1).some(
       upTo => askedToType.includes(upTo) || lists[upTo].status === 'empty',
     );
 
-  // What is stored comes from the server's lists: a card or a profile may write a place in another way.
+  // Store the spelling of the server's lists: a card or a profile may write the same place differently.
   const named = {...value};
   for (const level of LEVELS) if (!isTyped(level)) named[level] = found[level]?.name ?? value[level];
   const isNamed = LEVELS.every(level => named[level] === value[level]);

@@ -14,7 +14,7 @@ test.each([
   [undefined, null],
 ])('%s is the day %o', (text, day) => expect(parseIsoDay(text)).toEqual(day));
 
-test('months and years have their lengths', () => {
+test('months have the right number of days, and only possible birth years are offered', () => {
   expect([1900, 2000, 2001, 2024].map(year => daysInMonth(year, 2))).toEqual([28, 29, 28, 29]);
   expect(toIsoDay(clampDay({year: 2001, month: 2, day: 31}))).toBe('2001-02-28');
   expect(yearsDown(2007, 1900)).toHaveLength(108);
@@ -22,7 +22,7 @@ test('months and years have their lengths', () => {
   expect(newestBirthYear(18, new Date(2026, 11, 31))).toBe(2008);
 });
 
-test('a card is worded in the member’s language', () => {
+test('the values on a card are shown in the member’s language', () => {
   const sw = (key: string) => ({'auth.month.3': 'Machi', 'auth.gender.female': 'Mwanamke'})[key] ?? key;
   expect(localDate('2000-03-05', 'en', tr)).toBe('5 Mar 2000');
   expect(localDate('2000-03-05', 'sw', sw)).toBe('5 Machi 2000');

@@ -1,4 +1,4 @@
-/** A day as forms keep it is the text 2000-03-05. */
+/** A calendar day. Forms store it as a text such as 2000-03-05. */
 export interface CalendarDay {
   year: number;
   month: number;
@@ -11,7 +11,7 @@ const isLeap = (year: number) => year % 4 === 0 && (year % 100 !== 0 || year % 4
 export const daysInMonth = (year: number, month: number) =>
   month === 2 && isLeap(year) ? 29 : (LENGTHS[month - 1] ?? 31);
 
-/** The day with which a text begins; a time may follow it. */
+/** Returns the day at the start of a text, with or without a time; null if there is none. */
 export function parseIsoDay(text: string | null | undefined): CalendarDay | null {
   const [, ...parts] = /^(\d{4})-(\d\d)-(\d\d)/.exec(text ?? '') ?? [];
   const [year = 0, month = 0, day = 0] = parts.map(Number);
@@ -36,5 +36,5 @@ export const yearsDown = (newest: number, oldest: number) =>
 /** The age from which a member may join. */
 export const ADULT_AGE = 18;
 
-/** The year bounds what a form offers; who was born late in it may still be too young. */
+/** Returns the last birth year that a form offers. A member born late in that year may still be too young. */
 export const newestBirthYear = (minimumAge: number, today = new Date()) => today.getFullYear() - minimumAge;

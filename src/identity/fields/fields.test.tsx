@@ -23,7 +23,7 @@ function Places({county = ''}) {
 }
 const chosen = () => screen.getByRole('status').textContent;
 
-test('places are picked from county to ward, and another county empties what lay in the old one', async () => {
+test('county, constituency and ward are picked in turn, and another county clears the other two', async () => {
   const {trouble, requestsTo} = practice();
   trouble('503', {path: '/api/public/geo'});
   render(<Places />);
@@ -47,7 +47,7 @@ test('places are picked from county to ward, and another county empties what lay
   expect(requestsTo('/api/public/geo/counties')).toHaveLength(2);
 });
 
-test('where there is no list the member types, and a name from the card becomes the list’s', async () => {
+test('a place without a list is typed, and a name from the card takes the spelling of the list', async () => {
   practice();
   render(<Places county="EMBU COUNTY" />);
   await screen.findByRole('button', {name: 'County: Embu'});
@@ -59,7 +59,7 @@ test('where there is no list the member types, and a name from the card becomes 
   expect(await screen.findByLabelText('County')).toHaveProperty('value', 'Embu');
 });
 
-test('a list that arrives just as a second form is drawn is there in both', async () => {
+test('a list that arrives just as a second form renders is shown in both', async () => {
   const list = Promise.withResolvers<unknown>();
   const List = ({onDrawn}: {onDrawn?: () => void}) => {
     useLayoutEffect(() => onDrawn?.(), [onDrawn]);
@@ -74,7 +74,7 @@ test('a list that arrives just as a second form is drawn is there in both', asyn
   await waitFor(() => expect(screen.getAllByText('empty')).toHaveLength(2));
 });
 
-test('a birthday is tapped: year, month, day', async () => {
+test('a birthday is picked by tapping the year, the month and the day', async () => {
   const days: string[] = [];
   render(
     <SafeAreaProvider>
@@ -97,7 +97,7 @@ test('a birthday is tapped: year, month, day', async () => {
   expect(days).toEqual(['2001-02-28']);
 });
 
-test('on a phone held sideways the months begin with the first, however far down the year stood', async () => {
+test('in landscape the list of months opens at its top, however far down the chosen year was', async () => {
   await page.viewport(640, 320);
   onTestFinished(() => page.viewport(414, 896));
   render(

@@ -2,7 +2,7 @@ import '../texts/cardWords';
 import type {Lang, TextKey, Translate} from '../../i18n';
 import {displayDate, displayGender, fieldWords} from '../cardRead/cardWords';
 
-/** What stands on an ID card, in the member's language. */
+/** Shows the values of an ID card in the member's language. */
 
 export const MONTH_KEYS = [
   'auth.month.1',
@@ -19,7 +19,7 @@ export const MONTH_KEYS = [
   'auth.month.12',
 ] as const satisfies TextKey[];
 
-/** 5 Mar 2000 or 5 Machi 2000. A text that is no such date stays as it is. */
+/** Returns 5 Mar 2000 or 5 Machi 2000. Any other text stays as it is. */
 export function localDate(day: string | null | undefined, lang: Lang, t: Translate) {
   const [, year, month, date] = /^(\d{4})-(\d\d)-(\d\d)$/.exec(day ?? '') ?? [];
   const monthKey = MONTH_KEYS[Number(month) - 1];

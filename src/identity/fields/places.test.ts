@@ -7,7 +7,7 @@ const counties = sortedPlaces(
   ),
 );
 
-test('a server’s list is tidied and sorted, and loses what is no place', () => {
+test('the server’s list is tidied and sorted, and entries that are no places are left out', () => {
   expect(counties.map(({name}) => name)).toEqual([
     'Elgeyo/Marakwet',
     'Homa Bay',
@@ -29,7 +29,7 @@ test.each([
   [undefined, undefined],
 ])('%s is found as %s', (stored, name) => expect(findPlace(counties, stored)?.name).toBe(name));
 
-test('a search finds names that hold all its words, with or without an apostrophe', () => {
+test('a search finds names that contain all its words, with or without an apostrophe', () => {
   const found = (search: string) => filterPlaces(counties, search).map(({name}) => name);
   expect(found(' ci  nai')).toEqual(['Nairobi City']);
   expect(found('Muranga ')).toEqual(["Murang'a"]);

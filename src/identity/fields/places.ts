@@ -1,6 +1,6 @@
 import {asRecord} from '../../core/readers';
 
-/** One county, constituency or ward. The code only serves to ask for the list below it. */
+/** One county, constituency or ward. The code is used only to load the list below it. */
 export interface Place {
   code: string;
   name: string;
@@ -20,7 +20,7 @@ const titleCase = (name: string) =>
     .toLowerCase()
     .replace(/(^|[ /(-])([a-z])/g, (_, before: string, letter: string) => before + letter.toUpperCase());
 
-/** The server's list in the order and the case in which members read it. */
+/** Returns the server's list, sorted by name and in title case. */
 export function sortedPlaces(answer: unknown): Place[] {
   if (!Array.isArray(answer)) return [];
   return answer
@@ -32,7 +32,7 @@ export function sortedPlaces(answer: unknown): Place[] {
     .sort((a, b) => a.name.localeCompare(b.name));
 }
 
-/** "Nairobi County" and NAIROBI are the place that the list calls "Nairobi City". */
+/** Shortens a name for comparison: "Nairobi County" and NAIROBI are the list's "Nairobi City". */
 const plainName = (name: string) =>
   name
     .toUpperCase()
@@ -46,10 +46,10 @@ export function findPlace(places: readonly Place[], name: string | null | undefi
   return (sought && places.find(place => plainName(place.name) === sought)) || null;
 }
 
-/** Many write Muranga for Murang'a: on a phone's keyboard the apostrophe is hard to find. */
+/** Many members type Muranga for Murang'a: on a phone's keyboard the apostrophe is hard to find. */
 const soughtAs = (text: string) => text.toLowerCase().replace(/['’]/g, '');
 
-/** The places whose names hold every word of the search. */
+/** Returns the places whose names contain every word of the search. */
 export function filterPlaces(places: readonly Place[], search: string) {
   const words = soughtAs(search).split(/\s+/).filter(Boolean);
   return places.filter(({name}) => words.every(word => soughtAs(name).includes(word)));

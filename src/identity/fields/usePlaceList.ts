@@ -4,48 +4,51 @@ import {ApiError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {findPlace, type Place, sortedPlaces} from './places';
 
-/** Lists that have been loaded, for all forms until the app ends. */
-const known = new Map<string, Place[]>();
-const underWay = new Map<string, Promise<Place[]>>();
+/** Loaded lists, shared by all forms until the app is closed. */
+const loadedLists = new Map<string, Place[]>();
+const requests = new Map<string, Promise<Place[]>>();
 
-/** Who has no such list says so with a 404: there the member types the name. */
+/** A server without this list answers 404. With an empty list, the member types the name. */
 function emptyWhenMissing(error: unknown): [] {
   if (error instanceof ApiError && error.status === 404) return [];
   throw error;
 }
 
 function loadPlaces(key: string, load: () => Promise<unknown>) {
-  const running = underWay.get(key);
+  const running = requests.get(key);
   if (running) return running;
   const loading = load()
     .catch(emptyWhenMissing)
     .then(answer => {
       const places = sortedPlaces(answer);
-      known.set(key, places);
+      loadedLists.set(key, places);
       return places;
     })
-    .finally(() => underWay.delete(key));
-  underWay.set(key, loading);
+    .finally(() => requests.delete(key));
+  requests.set(key, loading);
   return loading;
 }
 
 export interface PlaceList {
-  /** "idle" as long as the place above isn't known. */
+  /** "idle" until the place above is chosen. */
   status: 'idle' | 'loading' | 'ok' | 'empty' | 'failed';
   places: Place[];
   retry: () => void;
 }
 
-/** One of the server's place lists, asked for once. Without a key there is nothing to list yet. */
+/**
+ * Returns one of the server's place lists, loaded once for all forms. `key` is null until the place above is
+ * chosen.
+ */
 export function usePlaceList(key: string | null, load: () => Promise<unknown>): PlaceList {
   const [attempt, setAttempt] = useState(0);
-  // Which list a failure or an arrival belongs to: a late one says nothing about another list.
+  // With the list's key, so that a late response for one list doesn't count for another.
   const [ended, setEnded] = useState<{key: string; failed: boolean} | null>(null);
 
   useEffect(() => {
     if (key === null) return;
-    // It may have come since this was drawn.
-    if (known.has(key)) return setEnded({key, failed: false});
+    // Another form may have loaded the list since this render.
+    if (loadedLists.has(key)) return setEnded({key, failed: false});
     let isWanted = true;
     setEnded(null);
     loadPlaces(key, load).then(
@@ -57,17 +60,21 @@ export function usePlaceList(key: string | null, load: () => Promise<unknown>): 
     };
   }, [key, attempt]);
 
-  const places = (key !== null && known.get(key)) || [];
+  const places = (key !== null && loadedLists.get(key)) || [];
   const status = () => {
     if (key === null) return 'idle';
-    if (known.has(key)) return places.length ? 'ok' : 'empty';
+    if (loadedLists.has(key)) return places.length ? 'ok' : 'empty';
     return ended?.key === key && ended.failed ? 'failed' : 'loading';
   };
   return {status: status(), places, retry: () => setAttempt(attempt + 1)};
 }
 
-/** Every form begins with them. Who asks for them early has the county named as the server names it in time. */
+/**
+ * Returns the list of counties. Call it early on a page that needs `listedCounty` later: that only looks into
+ * a loaded list.
+ */
 export const useCounties = () => usePlaceList('counties', apiClient.getGeoCounties);
 
-/** A county as the list writes it, once that has come. */
-export const listedCounty = (name: string) => findPlace(known.get('counties') ?? [], name)?.name ?? name;
+/** Returns a county's name as in the server's list, or unchanged while that isn't loaded. */
+export const listedCounty = (name: string) =>
+  findPlace(loadedLists.get('counties') ?? [], name)?.name ?? name;

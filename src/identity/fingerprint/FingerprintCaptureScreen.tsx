@@ -45,7 +45,7 @@ const HELP: Help = {
 
 type Setup = ReturnType<typeof useFingerprintSetup>;
 
-/** Step 5: one touch shows that the phone's owner is there. Whoever can't give it is confirmed by an officer. */
+/** Step 5: one touch shows that the phone's owner is there. A member who can't give it is confirmed by an officer. */
 export function FingerprintCaptureScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -58,7 +58,7 @@ export function FingerprintCaptureScreen() {
 
   const title = state === 'unavailable' ? t(`liveness.fp.na.${missing!}.title`) : t(TITLES[state]);
   const bodies: Partial<Record<SetupState, string>> = {
-    // A reset that didn't reach the server is told here.
+    // After a reset that didn't reach the server, `failure` tells the member so.
     ready: failure?.message ?? t('liveness.fp.body.touch'),
     touch: t('liveness.fp.body.touch'),
     failed: failure?.message ?? t('liveness.fp.tryAgain'),
@@ -99,7 +99,7 @@ export function FingerprintCaptureScreen() {
   );
 }
 
-/** Whether the server has the step by now. */
+/** Says whether the server has received this step. */
 function RecordLine({sessionId}: {sessionId: string | null}) {
   const {t} = useT();
   const {jobs} = useUploads();

@@ -11,7 +11,7 @@ function dotColor(index: number, {done, current, attention}: SetupDots) {
   return attention && index === done ? color.signal : color.onInkAhead;
 }
 
-/** How far the set-up has come. */
+/** Shows how far the set-up has come. */
 export function SetupDotsRow({dots}: {dots: SetupDots}) {
   const {t} = useT();
   const {done, current} = dots;

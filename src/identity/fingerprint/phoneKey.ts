@@ -3,12 +3,12 @@ import {signedInMember} from '../../core/session/signedInMember';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import type {BiometricSignature, QMBiometricModule} from '../../platform/nativeModules/QMBiometricModule';
 
-/** Whose key the phone holds: somebody else may have set hers up before. */
+/** Storage key for the owner of the phone's key: another member may have set up hers on this phone. */
 const OWNER = 'quillmere.fingerprint.owner';
 
 export const biometricModule = (): typeof QMBiometricModule | undefined => NativeModules.QMBiometricModule;
 
-/** Whether this phone holds the signed-in member's own key. */
+/** Returns whether this phone holds the signed-in member's own key. */
 export async function holdsKey(): Promise<boolean> {
   const native = biometricModule();
   if (!native?.keysExist) return false;
@@ -17,10 +17,10 @@ export async function holdsKey(): Promise<boolean> {
 }
 
 export const noteKeyOwner = () => AsyncStorage.setItem(OWNER, signedInMember() ?? '').catch(() => {});
-/** A new key is nobody's until the server has confirmed it. */
+/** Called before a new key is made, which is nobody's until the server has confirmed it. */
 export const forgetKeyOwner = () => AsyncStorage.removeItem(OWNER).catch(() => {});
 
-/** A prompt that breaks off counts as one that gave no signature. */
+/** A prompt that ends with an error counts as one without a signature. */
 export const signWithTouch = (text: string, prompt: string): Promise<BiometricSignature> =>
   biometricModule()!
     .signWithBiometric(text, prompt)

@@ -13,7 +13,7 @@ import {classifySignError, type SetupFailure, type SetupState, type Unavailable}
 export const KEY_ID = 'WH-ovxkikb-iopfxlmzg';
 const FINGER = {fingerName: 'right_index', fingerIndex: 1};
 
-/** The set-up goes no further, and why. */
+/** Thrown when the set-up can't continue; `cause` says why. */
 export class SetupStopped extends Error {
   constructor(readonly cause: SetupFailure | {unavailable: Unavailable}) {
     super();
@@ -24,7 +24,7 @@ const stopWith = (reason: string, error: unknown, otherwise: string): never => {
   throw new SetupStopped({reason, message: messageOf(error, otherwise)});
 };
 
-/** A key on the phone that the server knows, and a text to be signed with it. */
+/** Makes a key on the phone, registers it with the server and returns a text to sign with it. */
 async function makeKey(timer: PhaseTimer) {
   await forgetKeyOwner();
   const {publicKey} = await biometricModule()!
@@ -45,7 +45,7 @@ async function signByTouch(nonce: string, timer: PhaseTimer) {
   const result = await signWithTouch(nonce, tr('liveness.fp.prompt'));
   timer.lap('touchMs');
   if (result.success && result.signature) return result.signature;
-  // The next try makes a new key first.
+  // The key no longer works; the next try makes a new one.
   if (result.keyInvalidated)
     await biometricModule()
       ?.deleteKeys()
@@ -66,8 +66,8 @@ async function enrol(challengeId: string, signature: string, timer: PhaseTimer) 
 }
 
 /**
- * Makes a key that only the member's touch unlocks, and has the server check what it signs. Gives null when the page
- * has closed meanwhile; what can't go on throws `SetupStopped`.
+ * Makes a key that only the member's touch unlocks, and has the server check a signature made with it.
+ * Returns null if the page was closed meanwhile; throws `SetupStopped` if the set-up can't continue.
  */
 export async function setUpKey(timer: PhaseTimer, show: (state: SetupState) => boolean) {
   show('preparing');

@@ -28,6 +28,6 @@ test.each([
   ['unavailable', {failedTries: 0, unavailable: 'no_fingerprints'}, 'button'],
   ['ready', {failedTries: 5}, 'none'],
   ['ready', {failedTries: 0, unavailable: 'no_sensor'}, 'button'],
-] as const)('when %s after %j, the way on without a touch is a %s', (state, tries, offer) => {
+] as const)('when %s after %j, going on without a touch is offered as: %s', (state, tries, offer) => {
   expect(fallbackOffer(state, tries)).toBe(offer);
 });

@@ -9,7 +9,7 @@ export type SetupState =
 export type Unavailable = 'no_module' | 'no_sensor' | 'no_fingerprints' | 'security_update';
 
 export interface SetupFailure {
-  /** What the step's record says, should the member go on without the sensor. */
+  /** Sent in the step's record if the member goes on without a fingerprint. */
   reason: string;
   message: string;
 }
@@ -22,7 +22,7 @@ export const SETUP_STAGES = [
   {caption: 'liveness.fp.stage.confirmed', spoken: 'liveness.fp.stageLc.confirmed'},
 ] as const satisfies {caption: TextKey; spoken: TextKey}[];
 
-/** What Android's prompt says by number. */
+/** The error codes of Android's fingerprint prompt. */
 const PROMPT_ERRORS: Record<number, [reason: string, message: TextKey]> = {
   1: ['sensor', 'liveness.fp.err.busy'],
   3: ['timeout', 'liveness.fp.err.timeout'],
@@ -38,7 +38,10 @@ const PROMPT_UNAVAILABLE: Record<number, Unavailable> = {
   15: 'security_update',
 };
 
-/** Why a touch gave no signature: something to try again, or something that this phone can't do. */
+/**
+ * Returns why a touch gave no signature: a failure that the member can retry, or something that this phone
+ * can't do.
+ */
 export function classifySignError(
   result: Omit<BiometricSignature, 'success'>,
 ): SetupFailure | {unavailable: Unavailable} {
@@ -56,19 +59,19 @@ export function classifySignError(
 }
 
 interface Tries {
-  /** Those that the member closed herself don't count. */
+  /** Prompts that the member closed herself don't count. */
   failedTries: number;
   failureReason?: string;
   unavailable?: Unavailable | null;
 }
 
-/** How plainly the way on without the fingerprint is offered. */
+/** Returns how prominently to offer the way on without a fingerprint. */
 export function fallbackOffer(
   state: SetupState,
   {failedTries, failureReason = '', unavailable}: Tries,
 ): 'primary' | 'button' | 'link' | 'none' {
   if (state === 'unavailable') return unavailable === 'no_fingerprints' ? 'button' : 'primary';
-  // After a look away she may try anew, but needn't.
+  // Back from the phone's settings, the member may try again, but needn't.
   if (state === 'ready' && unavailable) return 'button';
   if (state !== 'failed') return 'none';
   return failedTries >= 2 || failureReason.startsWith('lockout') ? 'button' : 'link';
@@ -78,7 +81,7 @@ export interface SetupDots {
   /** How many stages are done. */
   done: number;
   current?: number;
-  /** The next stage has failed. */
+  /** True if the next stage has failed. */
   attention?: boolean;
 }
 

@@ -15,7 +15,7 @@ afterEach(async () => {
   await QMBiometricModule.deleteKeys();
 });
 
-async function opened(hasSensor = true) {
+async function openSetup(hasSensor = true) {
   const server = practice();
   await server.signInAs('brian');
   server.world.settings.wantsSignatures = false;
@@ -34,8 +34,8 @@ async function opened(hasSensor = true) {
   return {...server, setup, touch, open, becomes, recorded};
 }
 
-test('one touch sets up a key that the server knows, and the page finds it again', async () => {
-  const {setup, becomes, recorded, open} = await opened();
+test('one touch sets up a key that the server knows, and the page shows it as done when reopened', async () => {
+  const {setup, becomes, recorded, open} = await openSetup();
   await becomes('ready');
   await act(() => setup.current.setUp());
   expect(setup.current.state).toBe('done');
@@ -43,8 +43,8 @@ test('one touch sets up a key that the server knows, and the page finds it again
   await becomes('done', open());
 });
 
-test('one touch does also where the phone can’t keep the key', async () => {
-  const {setup, becomes} = await opened();
+test('one touch is enough even if the phone can’t store the key', async () => {
+  const {setup, becomes} = await openSetup();
   await becomes('ready');
   vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
     throw new DOMException('Full', 'QuotaExceededError');
@@ -53,8 +53,8 @@ test('one touch does also where the phone can’t keep the key', async () => {
   expect(setup.current.state).toBe('done');
 });
 
-test('a set-up that was reset and then broken off isn’t taken for the one before', async () => {
-  const {setup, becomes, touch} = await opened();
+test('after a reset and a cancelled set-up, the phone doesn’t count as holding the member’s key', async () => {
+  const {setup, becomes, touch} = await openSetup();
   await becomes('ready');
   await act(() => setup.current.setUp());
   await waitFor(async () => expect(await holdsKey()).toBe(true));
@@ -64,8 +64,8 @@ test('a set-up that was reset and then broken off isn’t taken for the one befo
   expect(await holdsKey()).toBe(false);
 });
 
-test('while a reset is on its way nothing is set up that it would delete', async () => {
-  const {setup, becomes, trouble} = await opened();
+test('no set-up can start during a reset, which would delete it', async () => {
+  const {setup, becomes, trouble} = await openSetup();
   await becomes('ready');
   await act(() => setup.current.setUp());
   trouble('slow', {path: '/api/biometric/reset-fingerprints', seconds: 0.5});
@@ -74,8 +74,8 @@ test('while a reset is on its way nothing is set up that it would delete', async
   await becomes('ready');
 });
 
-test('a status that was asked for before a reset doesn’t bring the set-up back', async () => {
-  const {setup, becomes, recorded, open} = await opened();
+test('a status requested before a reset doesn’t show the deleted set-up as done', async () => {
+  const {setup, becomes, recorded, open} = await openSetup();
   await becomes('ready');
   await act(() => setup.current.setUp());
   await recorded();
@@ -97,13 +97,13 @@ test('a status that was asked for before a reset doesn’t bring the set-up back
   expect(again.current.state).toBe('ready');
 });
 
-test('a touch that the member breaks off doesn’t count as a failure, a refused one does', async () => {
-  const {setup, becomes, touch, world, trouble} = await opened();
+test('a touch that the member cancels doesn’t count as a failed try, a refused one does', async () => {
+  const {setup, becomes, touch, world, trouble} = await openSetup();
   await becomes('ready');
   touch.mockResolvedValueOnce(false);
   await act(() => setup.current.setUp());
   expect(setup.current).toMatchObject({state: 'failed', failedTries: 0, failure: {reason: 'cancelled'}});
-  // The touch takes longer than the server waits for it.
+  // The touch takes so long that the server's challenge has expired.
   touch.mockImplementationOnce(async () => {
     world.aheadMs += 61_000;
     return true;
@@ -116,8 +116,8 @@ test('a touch that the member breaks off doesn’t count as a failure, a refused
   expect(setup.current.failure?.message).toContain('signature (This is not possible now.).');
 });
 
-test('a phone that says only when asked that it has no lock leaves her to an officer, also when she has been to its settings', async () => {
-  const {setup, becomes, touch, recorded} = await opened();
+test('if only the prompt reports that the phone has no lock, an officer confirms the member, even after a visit to the settings', async () => {
+  const {setup, becomes, touch, recorded} = await openSetup();
   await becomes('ready');
   touch.mockResolvedValueOnce(null);
   await act(() => setup.current.setUp());
@@ -130,20 +130,20 @@ test('a phone that says only when asked that it has no lock leaves her to an off
       document.dispatchEvent(new Event('visibilitychange'));
       await new Promise(resolve => setTimeout(resolve, 50));
     });
-  // The phone's own question may have hidden the app, which comes back only then.
+  // The phone's prompt may have hidden the app, so `visible` alone doesn't mean a visit to the settings.
   await goTo('visible');
   isLeft();
   await goTo('hidden');
   await goTo('visible');
   await becomes('ready');
-  // Where it still has none, she needn't ask it again.
+  // If the phone still has no lock, the member can go on without another prompt.
   expect(setup.current.unavailable).toBe('no_sensor');
   act(() => setup.current.leaveToOfficer());
   expect(await recorded()).toMatchObject({outcome: 'officer_fallback', reason: 'no_sensor'});
 });
 
-test('without a sensor an officer stands in, and the record says why', async () => {
-  const {setup, becomes, recorded} = await opened(false);
+test('without a sensor the member is left to an officer, and the record says why', async () => {
+  const {setup, becomes, recorded} = await openSetup(false);
   await becomes('unavailable');
   act(() => setup.current.leaveToOfficer());
   expect(await recorded()).toMatchObject({outcome: 'officer_fallback', reason: 'no_sensor', attempts: 0});

@@ -38,21 +38,22 @@ export function useFingerprintSetup() {
   const sensorCheckMs = useRef(0);
   const [timer] = useState(() => phaseTimer());
 
-  const lack = (reason: Unavailable) => {
+  const endAsUnavailable = (reason: Unavailable) => {
     setUnavailable(reason);
     setState('unavailable');
   };
 
   async function checkSensor() {
     const startedAt = Date.now();
-    if (!biometricModule()) return lack('no_module');
+    if (!biometricModule()) return endAsUnavailable('no_module');
     const answer = await FingerprintSensor.check().catch(() => null);
     if (!isOpen.current) return;
     if (answer) sensorCheckMs.current = Date.now() - startedAt;
-    // Any other error may pass: the prompt itself will say.
+    // Any other error may be temporary: the prompt itself will report it.
     const missing = answer && !answer.available && SENSOR_ERRORS[answer.error ?? ''];
-    if (missing) return lack(missing);
-    // Some phones say only when asked that they can't, and would again.
+    if (missing) return endAsUnavailable(missing);
+    // Some phones refuse only at the prompt. After such a try, keep the reason: the member can then go on
+    // without another prompt.
     if (attempts.current === 0) setUnavailable(null);
     setState(now => (now === 'checking' || now === 'unavailable' ? 'ready' : now));
   }
@@ -64,7 +65,7 @@ export function useFingerprintSetup() {
       holdsKey(),
     ]);
     const hasKey = key.status === 'fulfilled' && key.value;
-    // A set-up that has begun since made a new key.
+    // Ignore this status if a set-up has begun since: it is about the old key.
     if (!isOpen.current || !hasKey || attempts.current > 0) return;
     const count = enrolment.status === 'fulfilled' ? asNumber(asRecord(enrolment.value).enrolledCount) : 0;
     setIsKnown((count ?? 0) > 0);
@@ -88,7 +89,7 @@ export function useFingerprintSetup() {
   const isWaiting = state === 'checking' || state === 'unavailable';
   useEffect(() => {
     if (!isWaiting) return;
-    // Back from the phone's own question, which may have hidden the app, she has been to no settings.
+    // The phone's prompt may hide the app too: only `active` after a leave means a visit to the settings.
     let hasLeft = false;
     const foreground = AppState.addEventListener('change', now => {
       if (now !== 'active') hasLeft = true;
@@ -104,7 +105,7 @@ export function useFingerprintSetup() {
   const keep = (result: FingerprintResult | null) =>
     noteIn(sessionId, check => check.setFingerprintResult(result));
 
-  /** Shows how far the set-up has come, and tells whether anybody still looks. */
+  /** Shows the set-up's state. Returns false once the page is closed. */
   const show = (next: SetupState) => {
     if (isOpen.current) setState(next);
     return isOpen.current;
@@ -145,7 +146,7 @@ export function useFingerprintSetup() {
         error instanceof SetupStopped
           ? error.cause
           : {reason: 'sensor', message: messageOf(error, tr('liveness.fp.err.notFinished'))};
-      if ('unavailable' in stopped) return lack(stopped.unavailable);
+      if ('unavailable' in stopped) return endAsUnavailable(stopped.unavailable);
       setFailure(stopped);
       if (stopped.reason !== 'cancelled') setFailedTries(tries => tries + 1);
       setState('failed');
@@ -154,21 +155,21 @@ export function useFingerprintSetup() {
     }
   }
 
-  /** An officer confirms the member in place of her fingerprint. */
+  /** Records that an officer will confirm the member instead of her fingerprint. */
   function leaveToOfficer() {
     const reason = unavailable ?? failure?.reason ?? '';
     keep({enrolled: false, outcome: 'officer_fallback', reason, at: nowIso()});
     record({method: 'none', outcome: 'officer_fallback', reason});
   }
 
-  /** Deletes the key here and at the server. Gives what the member has to know, if anything went wrong. */
+  /** Deletes the key on the phone and on the server. Returns what went wrong, or null. */
   async function reset(): Promise<'failed' | 'offline' | null> {
     try {
       await biometricModule()!.deleteKeys();
     } catch {
       return 'failed';
     }
-    // Nothing can be pressed meanwhile: a set-up made before the server gets this would go with the old one.
+    // Shows no buttons: a set-up made before the reset reaches the server would be deleted with the old one.
     show('preparing');
     const isForgotten = await apiClient.biometricResetFingerprints().then(
       () => true,

@@ -8,7 +8,7 @@ import {toMrzDate} from '../identitySteps';
 import {useKYCStore} from '../kycStore';
 import '../texts/home';
 
-/** What opens a card's chip: details that are printed on the card. */
+/** Returns the details printed on the member's card, which open its chip. */
 function chipAccessOf(user: UserProfile | null) {
   const [documentNumber = '', otherNumber] = [user?.serialNumber, user?.nationalId]
     .filter(Boolean)
@@ -21,7 +21,7 @@ function chipAccessOf(user: UserProfile | null) {
   };
 }
 
-/** Offers to read the chip of the member's card, which is no step and never sent. */
+/** Offers to read the chip of the member's card. This is optional, and nothing read is sent. */
 export function ChipCard({user}: {user: UserProfile | null}) {
   const {t} = useT();
   const navigation = useNavigation();

@@ -12,10 +12,10 @@ import type {Standing} from './standing';
 
 interface IdentityHeroProps {
   standing: Standing;
-  /** The organisation's name, if she belongs to one. */
+  /** The name of the member's organisation, if she belongs to one. */
   org: string | undefined;
   loading: boolean;
-  /** The last read has failed. */
+  /** True if the last read of the progress failed. */
   failed: boolean;
   starting: boolean;
   onRetry: () => void;
@@ -23,13 +23,13 @@ interface IdentityHeroProps {
   onOpenResult: () => void;
 }
 
-/** "Sent 5 Mar", or only "Sent" when nobody knows the day. */
+/** Returns "Sent 5 Mar", or only "Sent" if the day isn't known. */
 export function sentOn(t: Translate, session: VerificationSession | null) {
   const day = fmtDate(session?.createdAt);
   return day ? t('kyc.home.sentOn', {day}) : t('kyc.home.sent');
 }
 
-/** What the member does next, or what she waits for. */
+/** Shows what the member does next, or what she is waiting for. */
 export function IdentityHero(hero: IdentityHeroProps) {
   const {standing, org} = hero;
   const {t} = useT();
@@ -43,7 +43,7 @@ export function IdentityHero(hero: IdentityHeroProps) {
 function VerifiedHero({org}: IdentityHeroProps) {
   const {t} = useT();
   const navigation = useNavigation();
-  // Outside the tabs there is no page to open.
+  // Outside the tabs, the app has no "My verification" page to open.
   const hasStatusPage = navigation.getState()?.routeNames.includes('VerificationStatus' as never);
   return (
     <ActionHero
@@ -81,7 +81,8 @@ function UnknownHero({org, loading, failed, onRetry}: IdentityHeroProps) {
       chipDot={false}
       title={t(failed ? 'kyc.home.progressFailed' : 'kyc.home.progressChecking')}
       line={t(failed ? 'kyc.home.checkConnection' : 'kyc.home.progressReading')}
-      // It takes the room of the next step's button and note, so that the steps below stay in their places.
+      // The button and the note have the same height as the next step's, so that the steps below don't shift
+      // when it appears.
       action={{
         label: t(failed ? 'common.retry' : 'common.loading'),
         icon: null,

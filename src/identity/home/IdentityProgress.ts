@@ -21,9 +21,9 @@ import {
 } from '../verification/VerificationSession';
 import {fetchLatestSession, fetchProgress} from '../verification/verificationService';
 
-/** What the server has of the member's identity. */
+/** What the server knows about the member's identity check. */
 export interface IdentityProgress {
-  /** The newest attempt, whether it goes on or not. */
+  /** The newest attempt, even if it has ended. */
   latestSession: VerificationSession | null;
   completedSteps: CompletedSteps;
   idPhotos: IdPhotos | null;
@@ -31,7 +31,10 @@ export interface IdentityProgress {
 
 const TAKEN_AT_REGISTRATION = ['personal_info', 'document_capture'];
 
-/** Steps 1 and 2 of somebody who registered with her card; what can't be told now is told at the next read. */
+/**
+ * Reports steps 1 and 2 as done for a member who registered with her card. Failed reports are repeated at the
+ * next read.
+ */
 async function recordRegistrationSteps(sessionId: string, steps: CompletedSteps) {
   const untold = TAKEN_AT_REGISTRATION.filter(step => steps[step]?.completed !== true);
   const tell = (step: string) => apiClient.markStepComplete(sessionId, step, serverNextStep(step));
@@ -39,13 +42,13 @@ async function recordRegistrationSteps(sessionId: string, steps: CompletedSteps)
   return untold.length > 0;
 }
 
-/** Reads where the member stands, and lets the store follow the attempt that she can go on with. */
+/** Reads the member's progress, and puts the attempt that she can continue into the store. */
 export async function readProgress(): Promise<IdentityProgress> {
   const owner = whoseWork();
   const before = useKYCStore.getState().sessionId;
   const [latestSession] = await Promise.all([fetchLatestSession(), useAuthStore.getState().refreshProfile()]);
   const session = latestSession && isUsable(latestSession, now()) ? latestSession : null;
-  // Meanwhile a newer attempt may have begun, here or in a later read. This one must not take its place.
+  // A newer attempt may have begun during these requests. This one must not replace it in the store.
   if (isStillTheirs(owner) && useKYCStore.getState().sessionId === before) {
     useKYCStore.getState().setSessionId(session?.id ?? null);
   }
@@ -61,7 +64,7 @@ export async function readProgress(): Promise<IdentityProgress> {
   return {latestSession, completedSteps, idPhotos};
 }
 
-/** A progress that was kept on the phone. */
+/** Reads a progress stored on the phone. */
 export function keptProgress(answer: unknown): IdentityProgress {
   const {latestSession, completedSteps, idPhotos} = asRecord(answer);
   return {

@@ -22,8 +22,8 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** Brian registered with his card, so that the selfie is his next step. */
-async function registeredWithCard({mrzVerified = true} = {}) {
+/** Signs in as Brian, who registered with his card, so that the selfie is his next step. */
+async function signInWithCard({mrzVerified = true} = {}) {
   const server = practice();
   const {profile} = await server.signInAs('brian');
   profile.mrzVerified = mrzVerified;
@@ -37,8 +37,8 @@ async function registeredWithCard({mrzVerified = true} = {}) {
 
 const ownSession = () => useKYCStore.getState().sessionId;
 
-/** What the page asks for as it opens, until `resolve` lets the answer come. */
-function sessionsUnderWay() {
+/** Holds back the response that the page needs first, until the test calls `resolve`. */
+function holdBackSessions() {
   const latest = Promise.withResolvers<void>();
   const read = apiClient.getVerificationSessions;
   vi.spyOn(apiClient, 'getVerificationSessions').mockImplementation(async options => {
@@ -48,10 +48,10 @@ function sessionsUnderWay() {
   return latest;
 }
 
-test("yesterday's session never swallows today's selfie", async () => {
-  const {world, id, session} = await registeredWithCard();
+test("today's selfie never goes into yesterday's session", async () => {
+  const {world, id, session} = await signInWithCard();
   session.createdAt = new Date(Date.now() - 1.5 * DAY).toISOString();
-  const latest = sessionsUnderWay();
+  const latest = holdBackSessions();
   const {route} = openScreen('KYCHome');
   await press('button', /^Step 3/);
   expect(world.verificationSessions.filter(({memberId}) => memberId === session.memberId)).toHaveLength(1);
@@ -62,10 +62,10 @@ test("yesterday's session never swallows today's selfie", async () => {
   expect(sessionId).toBe(world.verificationSessions.at(-1)!.id);
 });
 
-test('a tap on a step that an answer has moved under the finger opens nothing', async () => {
-  const {session} = await registeredWithCard({mrzVerified: false});
+test('a tap has no effect just after a response has moved the steps', async () => {
+  const {session} = await signInWithCard({mrzVerified: false});
   session.status = 'REJECTED';
-  const latest = sessionsUnderWay();
+  const latest = holdBackSessions();
   openScreen('KYCHome');
   const step = await screen.findByRole('button', {name: /^Step 1/});
   const place = () => step.getBoundingClientRect();
@@ -73,20 +73,20 @@ test('a tap on a step that an answer has moved under the finger opens nothing', 
   await waitFor(() => expect(takesPress()).toBe(true));
   const before = place().top;
   latest.resolve();
-  // Looks as soon as the page has changed.
+  // `waitFor` checks at each change of the page, so it sees this short time too.
   await waitFor(() => expect([place().top > before, takesPress()]).toEqual([true, false]));
   await waitFor(() => expect(takesPress()).toBe(true));
 });
 
-test('a late read never replaces the session that has begun meanwhile', async () => {
-  const {world, session, id} = await registeredWithCard();
+test('a late response doesn’t replace a session that has begun since the request', async () => {
+  const {world, session, id} = await signInWithCard();
   session.status = 'REJECTED';
   const {navigation, route} = openScreen('KYCHome');
   await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
   await says('Your last submission was not approved');
   const late = Promise.withResolvers<object>();
   const reads = vi.spyOn(apiClient, 'getVerificationSessions').mockReturnValueOnce(late.promise);
-  // Coming back to the page reads anew.
+  // Returning to the page reads the progress again.
   navigation.navigate('NFCChip');
   await says('Your card details are needed first');
   navigation.goBack();
@@ -101,8 +101,8 @@ test('a late read never replaces the session that has begun meanwhile', async ()
 test.each([
   ['read', () => document.dispatchEvent(new Event('visibilitychange'))],
   ['look at the steps', () => sendUpload({kind: 'doc-step', sessionId: ownSession(), send: async () => {}})],
-])('an overtaken %s leads nobody back to a step that she has done', async (_, ask) => {
-  const {id, session} = await registeredWithCard();
+])('an outdated %s doesn’t lead the member back to a step that she has done', async (_, ask) => {
+  const {id, session} = await signInWithCard();
   const done = {completed: true as const, completedAt: new Date().toISOString()};
   session.completedSteps = {personal_info: done, document_capture: done};
   const {route} = openScreen('KYCHome');
@@ -121,8 +121,8 @@ test.each([
   expect(route()?.name).toBe('Liveness');
 });
 
-test('a step that has arrived counts, whatever is told of the session while it is asked for', async () => {
-  const {id, session} = await registeredWithCard();
+test('a step that has arrived counts as done, even if the session changes while the steps are read', async () => {
+  const {id, session} = await signInWithCard();
   openScreen('KYCHome');
   await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
   session.completedSteps.selfie_with_id = {completed: true, completedAt: new Date().toISOString()};
@@ -136,8 +136,8 @@ test('a step that has arrived counts, whatever is told of the session while it i
   await screen.findByRole('button', {name: 'Start the liveness check'});
 });
 
-test('an older look at the steps doesn’t hide what the page has read since', async () => {
-  const {id, session} = await registeredWithCard();
+test('an outdated response about the steps doesn’t discard a newer read of the page', async () => {
+  const {id, session} = await signInWithCard();
   openScreen('KYCHome');
   await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
   const before = await apiClient.getProgress(id);
@@ -146,7 +146,7 @@ test('an older look at the steps doesn’t hide what the page has read since', a
   sendUpload({kind: 'doc-step', sessionId: id, send: async () => {}});
   await expect.poll(() => reads.mock.calls.length).toBe(1);
   session.status = 'REVISION_REQUESTED';
-  const latest = sessionsUnderWay();
+  const latest = holdBackSessions();
   document.dispatchEvent(new Event('visibilitychange'));
   late.resolve(before);
   await new Promise(resolve => setTimeout(resolve));
@@ -154,12 +154,12 @@ test('an older look at the steps doesn’t hide what the page has read since', a
   await screen.findByText('An officer asked for changes');
 });
 
-test('a step that arrives while the page reads hides nothing of what is read', async () => {
-  const {id, session} = await registeredWithCard();
+test('a step that arrives while the page is reading doesn’t discard what is read', async () => {
+  const {id, session} = await signInWithCard();
   openScreen('KYCHome');
   await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
   session.status = 'REVISION_REQUESTED';
-  const latest = sessionsUnderWay();
+  const latest = holdBackSessions();
   document.dispatchEvent(new Event('visibilitychange'));
   session.completedSteps.selfie_with_id = {completed: true, completedAt: new Date().toISOString()};
   sendUpload({kind: 'selfie-step', sessionId: id, send: async () => {}});
@@ -168,8 +168,8 @@ test('a step that arrives while the page reads hides nothing of what is read', a
   await screen.findByText('An officer asked for changes');
 });
 
-test('no step begins on a guess, and a press of one is answered', async () => {
-  const {trouble, endTrouble, requestsTo} = await registeredWithCard();
+test('while the progress can’t be read, pressing a step shows an error and doesn’t open the step', async () => {
+  const {trouble, endTrouble, requestsTo} = await signInWithCard();
   trouble('503', {path: '/api/verification', times: Infinity});
   const {route} = openScreen('KYCHome');
   await says("Couldn't check your progress. Pull down to try again.");
@@ -181,8 +181,8 @@ test('no step begins on a guess, and a press of one is answered', async () => {
   await pressUntil('button', /^Step 3/, () => expect(route()?.name).toBe('SelfieCapture'));
 });
 
-test('without signal a step begins in the session that the server told of today, not in an older one', async () => {
-  const {trouble, id} = await registeredWithCard();
+test('offline, a step opens in a session that the server confirmed today, not in an older one', async () => {
+  const {trouble, id} = await signInWithCard();
   openScreen('KYCHome');
   await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
   cleanup();
@@ -197,18 +197,18 @@ test('without signal a step begins in the session that the server told of today,
   expect(nextDay.route()?.name).toBe('KYCHome');
 });
 
-test('a selfie that arrived as the app ended is not asked for again', async () => {
-  const {session} = await registeredWithCard();
+test('a selfie that arrived just before the app was closed is not asked for again', async () => {
+  const {session} = await signInWithCard();
   session.completedSteps.selfie_with_id = {completed: true, completedAt: new Date().toISOString()};
-  const latest = sessionsUnderWay();
+  const latest = holdBackSessions();
   const {route} = openScreen('KYCHome');
   await press('button', 'Take the selfie');
   latest.resolve();
   await expect.poll(() => route()?.name).toBe('Liveness');
 });
 
-test('while photos wait that a full phone has no room for, she reads that the app must stay open', async () => {
-  const {id} = await registeredWithCard();
+test('while photos wait that a full phone can’t store, the page says that the app must stay open', async () => {
+  const {id} = await signInWithCard();
   const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
     throw new DOMException('Full', 'QuotaExceededError');
   });
@@ -223,8 +223,8 @@ test('while photos wait that a full phone has no room for, she reads that the ap
   await waitFor(() => expect(screen.queryByText(isFull)).toBeNull());
 });
 
-test('in a page that stayed open overnight the step opens that is due in the new session', async () => {
-  const {session} = await registeredWithCard({mrzVerified: false});
+test('on a page that stayed open overnight, a press opens the step that is due in the new session', async () => {
+  const {session} = await signInWithCard({mrzVerified: false});
   const done = {completed: true as const, completedAt: new Date().toISOString()};
   session.completedSteps = {personal_info: done};
   const {route} = openScreen('KYCHome');
@@ -236,11 +236,11 @@ test('in a page that stayed open overnight the step opens that is due in the new
   expect(useKYCStore.getState().sessionId).not.toBe(session.id);
 });
 
-test('an upload that was refused with its session leads to what is due first in the next one', async () => {
-  const {world, id, session} = await registeredWithCard();
+test('repeating an upload of an expired session opens the step that is due first in the new one', async () => {
+  const {world, id, session} = await signInWithCard();
   session.createdAt = new Date(Date.now() - 1.5 * DAY).toISOString();
   sendUpload({kind: 'liveness-step', sessionId: id, data: {}});
-  const latest = sessionsUnderWay();
+  const latest = holdBackSessions();
   const {route} = openScreen('KYCHome');
   await says(/begun more than a day ago/);
   await screen.findByRole('button', {name: 'Take the selfie'});
@@ -251,8 +251,8 @@ test('an upload that was refused with its session leads to what is due first in 
   expect(useKYCStore.getState().sessionId).not.toBe(id);
 });
 
-test('once another phone has sent the check, what was refused here is over, and what is on its way stays', async () => {
-  const {session, id} = await registeredWithCard();
+test('once another phone has sent the check, refused uploads are removed here and running ones stay', async () => {
+  const {session, id} = await signInWithCard();
   openScreen('KYCHome');
   await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
   session.status = 'ML_COMPLETE';
@@ -265,8 +265,8 @@ test('once another phone has sent the check, what was refused here is over, and 
   expect(Object.keys(useKYCStore.getState().unsent)).toEqual(['liveness-video']);
 });
 
-test('a phone number that she has changed on another phone is not put back', async () => {
-  const {session, world} = await registeredWithCard({mrzVerified: false});
+test('a phone number changed on another phone is shown in the form', async () => {
+  const {session, world} = await signInWithCard({mrzVerified: false});
   openScreen('KYCHome');
   await screen.findByRole('button', {name: 'Fill in your details'});
   const {profile} = world.members.find(known => known.profile.id === session.memberId)!;
@@ -275,8 +275,8 @@ test('a phone number that she has changed on another phone is not put back', asy
   await expect.poll(async () => field('Phone')).toHaveProperty('value', profile.phone);
 });
 
-test('nor is it where her profile can’t be read, whatever she has saved here before', async () => {
-  const {session, world} = await registeredWithCard({mrzVerified: false});
+test('saving other details keeps a phone number changed on another phone, even if the profile can’t be read', async () => {
+  const {session, world} = await signInWithCard({mrzVerified: false});
   openScreen('KYCHome');
   await press('button', 'Fill in your details');
   fireEvent.change(await field('Phone'), {target: {value: '0733 444 555'}});
@@ -293,9 +293,9 @@ test('nor is it where her profile can’t be read, whatever she has saved here b
   expect(profile.phone).toBe('+254711222333');
 });
 
-test('another county takes constituency and ward with it, on the server and on the phone', async () => {
-  const {trouble, session, world} = await registeredWithCard({mrzVerified: false});
-  // Else the trouble may meet a read of her profile in place of the change.
+test('another county clears constituency and ward, on the server and on the phone', async () => {
+  const {trouble, session, world} = await signInWithCard({mrzVerified: false});
+  // Otherwise the simulated trouble may hit a read of the profile instead of the change.
   vi.spyOn(apiClient, 'getProfile').mockRejectedValue(new Error('No connection'));
   openScreen('KYCHome');
   await press('button', 'Fill in your details');
@@ -312,8 +312,8 @@ test('another county takes constituency and ward with it, on the server and on t
   expect(useAuthStore.getState().user).toMatchObject(moved);
 });
 
-test('a new phone number that can’t be read is refused beside its field', async () => {
-  const {session, world} = await registeredWithCard({mrzVerified: false});
+test('an invalid new phone number is refused with a message at its field', async () => {
+  const {session, world} = await signInWithCard({mrzVerified: false});
   openScreen('KYCHome');
   await press('button', 'Fill in your details');
   fireEvent.change(await field('Phone'), {target: {value: '0733 444'}});
@@ -323,8 +323,8 @@ test('a new phone number that can’t be read is refused beside its field', asyn
   expect(profile.phone).not.toBe('0733 444');
 });
 
-test('a step that has arrived is known as done also after a restart on a silent line', async () => {
-  const {session, id, trouble} = await registeredWithCard({mrzVerified: false});
+test('a step that has arrived still counts as done after a restart without any response', async () => {
+  const {session, id, trouble} = await signInWithCard({mrzVerified: false});
   const done = {completed: true as const, completedAt: new Date().toISOString()};
   session.completedSteps = {personal_info: done};
   await forgetAllAnswers();
@@ -341,8 +341,8 @@ test('a step that has arrived is known as done also after a restart on a silent 
   await screen.findByRole('button', {name: 'Take the selfie'});
 });
 
-test('an empty answer ends no check that a member is in the middle of', async () => {
-  const {id} = await registeredWithCard();
+test('an empty response doesn’t end the check that a member is in the middle of', async () => {
+  const {id} = await signInWithCard();
   openScreen('KYCHome');
   await screen.findByRole('button', {name: 'Take the selfie'});
   const {fetch} = globalThis;
@@ -357,8 +357,8 @@ test('an empty answer ends no check that a member is in the middle of', async ()
   expect(useKYCStore.getState().sessionId).toBe(id);
 });
 
-test('while the checks run no step is left, also before the home reads again', async () => {
-  const {world, session} = await registeredWithCard();
+test('while the checks run no step is left to do, even before the home page reads again', async () => {
+  const {world, session} = await signInWithCard();
   const photo = {url: '/files/photo', at: 1, finding: 'fine'} as const;
   const done = {completed: true as const, completedAt: new Date().toISOString()};
   session.evidence = {front: photo, selfie: photo, recording: photo};
@@ -373,8 +373,8 @@ test('while the checks run no step is left, also before the home reads again', a
   await expect.poll(() => useAuthStore.getState().user?.kycStatus).toBe('PENDING_REVIEW');
 });
 
-test('a profile with numbers in place of texts shows as well as any other', async () => {
-  const {world, session} = await registeredWithCard();
+test('a profile with numbers instead of texts is shown normally', async () => {
+  const {world, session} = await signInWithCard();
   const {profile} = world.members.find(member => member.profile.id === session.memberId)!;
   Object.assign(profile, {nationalId: 90000002, fullName: 7, county: 47, gender: 1});
   openScreen('KYCHome');
@@ -382,8 +382,8 @@ test('a profile with numbers in place of texts shows as well as any other', asyn
   await pressUntil('button', /^Step 1/, () => screen.getByText('90000002'));
 });
 
-test('a refused card is asked for until new photos of it arrive, whatever else does', async () => {
-  const {id, session, trouble} = await registeredWithCard();
+test('a refused card is asked for until new photos of it arrive, whatever else arrives', async () => {
+  const {id, session, trouble} = await signInWithCard();
   const refused = {url: '/files/card', at: Date.now(), finding: 'noCard'} as const;
   Object.assign(session, {wantsCardSince: 1, evidence: {front: refused, back: refused}});
   openScreen('KYCHome');

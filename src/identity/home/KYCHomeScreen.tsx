@@ -30,7 +30,7 @@ import {pressOf, StepList} from './StepList';
 import {standingOf} from './standing';
 import {useIdentityProgress} from './useIdentityProgress';
 
-/** Where a member proves who she is: six steps, where each stands, and what comes next. */
+/** The identity home: shows the six steps, how far each is, and what comes next. */
 export function KYCHomeScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -54,7 +54,7 @@ export function KYCHomeScreen() {
 
   useInView(reload);
 
-  // What the steps record has to be signed. Whoever has no key yet gets it while she reads.
+  // Step records must be signed. Make a missing key early, while the member reads the page.
   useEffect(() => void ensureKey(), []);
 
   useEffect(() => useShellStore.getState().setIdentityStepsLeft(stepsLeft), [stepsLeft]);
@@ -63,7 +63,7 @@ export function KYCHomeScreen() {
   const sentCards = uploads.sent.filter(isCardPhoto).length;
   const sentCardsBefore = useRef(sentCards);
   useLayoutEffect(() => {
-    // What the server said of the card was about the photos before these.
+    // The server's verdict on the card was about the photos before these.
     if (sentCards > sentCardsBefore.current) setProgress({idPhotos: null});
     sentCardsBefore.current = sentCards;
   }, [sentCards, setProgress]);
@@ -79,13 +79,13 @@ export function KYCHomeScreen() {
     const {screen} = IDENTITY_STEPS.find(step => step.key === key)!;
     if (screen === '__personal__') {
       setOpenedAt(Date.now());
-      // All details go out with what she changes: what she has corrected on another phone would be undone.
+      // Saving sends all details. With an old profile, it would undo what the member has corrected on another phone.
       void useAuthStore.getState().refreshProfile();
     } else if (screen === 'DocumentCapture') navigation.navigate(screen, rescan ? {rescan} : undefined);
     else navigation.navigate(screen);
   };
 
-  /** The session in which she takes a step; null when there is none, or she has gone elsewhere meanwhile. */
+  /** Returns the session for a step; null if there is none, or if the member has left the page meanwhile. */
   const sessionFor = async (key: IdentityStepKey) => {
     setWaiting(key);
     const found = await ensureSession();
@@ -94,8 +94,9 @@ export function KYCHomeScreen() {
   };
 
   /**
-   * In the session as it is found then, another step may be due: yesterday's were for yesterday's, and what she sent
-   * just before the app ended may be done by now. Only a step that is shown as done is meant to be taken again.
+   * Opens the pressed step, or the one that is due. `sessionFor` may have begun a new session, where earlier
+   * steps are open again, or learned that the pressed step is done. A done step is repeated only if it was
+   * shown as done.
    */
   const takeStep = async ({step: {key}, done: isAgain}: StepRow) => {
     const found = await sessionFor(key);
@@ -105,11 +106,14 @@ export function KYCHomeScreen() {
     const pressed = rows.find(({step}) => step.key === key)!;
     const isMeant = pressOf(pressed, current) === 'take' && (isAgain || !pressed.done);
     const row = isMeant ? pressed : rows.find(({step}) => step === next);
-    // A card from registration that an officer asks for again brings the member back here.
+    // With `rescan`, the member returns here afterwards. An officer may also ask for a card from registration again.
     if (row) openStep(row.step.key, row.needsRescan || (row.fromRegistration && row.done));
   };
 
-  /** What belongs to a session that has ended begins anew, with the step that is due first. */
+  /**
+   * Repeats the step of a failed upload. If its session has ended, the step that is due first in the new one
+   * opens.
+   */
   const redo = async (key: IdentityStepKey) => {
     const found = await sessionFor(key);
     if (!found) return;

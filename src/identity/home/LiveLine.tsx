@@ -2,7 +2,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {color} from '../../ui';
 import {eyebrow12} from '../kit/styles';
 
-/** A dot and a line in capitals; a change of it is read out. */
+/** Shows a dot and a line in capitals. A screen reader announces changes. */
 export function LiveLine({label}: {label: string}) {
   return (
     <View

@@ -31,13 +31,16 @@ const GENDERS = [
 const placeOf = ({county, constituency, ward}: PersonalDetails) => ({county, constituency, ward});
 
 interface PersonalDetailsSheetProps {
-  /** When the sheet was opened; nothing while it's closed. */
+  /** When the sheet was opened; null while it is closed. */
   openedAt: number | null;
   onClose: () => void;
   progress: ReturnType<typeof useIdentityProgress>;
 }
 
-/** Step 1: her details, over the identity home. What she has typed stays until it is saved, or she leaves the home. */
+/**
+ * Step 1: a sheet over the identity home with the member's details. Unsaved input stays until she leaves the
+ * home.
+ */
 export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDetailsSheetProps) {
   const {t} = useT();
   const {message, setMessage, ensureSession, reload} = progress;
@@ -57,12 +60,13 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
     timer.lap('formMs');
     const owner = whoseWork();
     const {phone, ...others} = profileChanges(user, details);
-    // She signs in by it, and may have changed it on another phone: one that she hasn't touched stays as it is.
+    // The member signs in with her phone number and may have changed it on another phone, so send it only if
+    // she edited it.
     const changes = typed.phone === undefined ? others : {...others, phone};
     await apiClient.updateProfile(changes);
     if (!isStillTheirs(owner)) return;
     useAuthStore.getState().changeProfile(changes);
-    // From here on her profile tells, also what she changes on another phone.
+    // From here on, show the profile, which also has what the member changes on another phone.
     setTyped({});
     timer.lap('profileSaveMs');
     onClose();
@@ -82,13 +86,13 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
     setMessage('');
     if (phoneToSend(user, details.phone) === null) {
       setRefusedPhone(details.phone);
-      // With what is then said below it.
+      // After the re-render, so that the field's error scrolls into view too.
       setTimeout(() => comeIntoView(phoneField.current));
       return;
     }
     void send(save, undefined, error => {
       setMessage(messageOf(error, tr('kyc.home.err.savePersonal')));
-      // Her new phone number may hold already.
+      // The server may have saved the new phone number although no response came.
       if (isUnanswered(error)) void useAuthStore.getState().refreshProfile();
     });
   }

@@ -15,7 +15,7 @@ import '../texts/personalDetails';
 
 const UNKNOWN = '—';
 
-/** Dates of birth and expiry are days, even where they are stored with a time. */
+/** Shows only the day: some dates of birth and expiry are stored with a time. */
 const day = (date: unknown) =>
   typeof date === 'string' && date ? (fmtDate(date.slice(0, 10), true) ?? date) : UNKNOWN;
 
@@ -32,7 +32,7 @@ function genderWord(t: Translate, gender: string | undefined) {
   return known ? t(known) : codeWords(gender);
 }
 
-/** What a member's registration has already told, under the step that it stands for. */
+/** Shows what is known from the member's registration, below the step that it completes. */
 export function RegistrationDetails({step, user}: {step: IdentityStepKey; user: UserProfile | null}) {
   return (
     <View style={styles.details}>
@@ -87,7 +87,7 @@ function CardFacts({user}: {user: UserProfile | null}) {
   );
 }
 
-/** A photo that the server gives only to the member herself. */
+/** Loads a photo that the server gives only to the member herself. */
 function useOwnPicture(path: string | undefined) {
   const [picture, setPicture] = useState<string | null>(null);
   useEffect(() => {
@@ -95,7 +95,7 @@ function useOwnPicture(path: string | undefined) {
     let isShown = true;
     apiClient.downloadPicture(path).then(
       loaded => isShown && setPicture(loaded),
-      // The side says without it that the photo is kept.
+      // Without the photo, the chip below it still says that the server has it.
       () => {},
     );
     return () => {

@@ -11,7 +11,7 @@ interface StatusNoteProps {
   onOpenResult: () => void;
 }
 
-/** What became of the last attempt, when the member has to do something about it. */
+/** Shows what became of the last attempt, if the member has to do something about it. */
 export function StatusNote({latestSession, org, onOpenResult}: StatusNoteProps) {
   const {t} = useT();
   const {status, reviewNotes: notes} = latestSession;
@@ -21,7 +21,7 @@ export function StatusNote({latestSession, org, onOpenResult}: StatusNoteProps) 
     );
   }
   if (status === 'REJECTED') {
-    // The sentence around it has a full stop of its own.
+    // The text around the notes ends with its own full stop.
     const wrote = notes ? t('kyc.home.rejected.wrote', {notes: notes.replace(/\.\s*$/, '')}) : '';
     return (
       <NoteCard title={t('kyc.home.rejected.title')} body={wrote + t('kyc.home.rejected.body', {org})} />

@@ -30,7 +30,7 @@ function lookOf({done, state, needsRescan}: StepRow) {
   return state === 'sending' ? LOOKS.done : LOOKS.later;
 }
 
-/** The drawing that stands for a step, in the colours of its state. */
+/** Shows a step's icon in the colours of its state. */
 export function StepGlyph({row}: {row: StepRow}) {
   const {tile, glyph} = lookOf(row);
   const {key} = row.step;

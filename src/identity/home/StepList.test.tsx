@@ -6,7 +6,7 @@ import type {Standing} from './standing';
 
 const standing = {summary: {rows: []}} as unknown as Standing;
 
-test('steps that have moved take no press at first, unless each is still under the finger that meant it', () => {
+test('just after the steps have moved far they ignore presses, after a slight move they don’t', () => {
   const below = (height: number) => (
     <View>
       <View style={{height}} />

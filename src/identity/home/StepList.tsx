@@ -12,7 +12,7 @@ import {StepGlyph} from './StepGlyph';
 import type {Standing} from './standing';
 import {stepLine, stepPill} from './stepWords';
 
-/** What a press of a step does: it takes the step, shows what is known from registration, or nothing. */
+/** What a press on a step does: opens the step, shows the details from registration or the result, or nothing. */
 export type StepPress = 'take' | 'details' | 'result' | null;
 
 export function pressOf(row: StepRow, {verified, sent, changesAsked}: Standing): StepPress {

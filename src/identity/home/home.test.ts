@@ -36,11 +36,11 @@ test.each([
   ],
   ['sent', {}, {status: 'MANUAL_REVIEW', overallPassed: false}, ALL, 0],
   ['verified', {kycStatus: 'VERIFIED'}, null, [], 0],
-])('the steps left, %s', (_, profile, session, recorded, left) => {
+])('steps left: %s', (_, profile, session, recorded, left) => {
   expect(standing(profile, session, recorded).stepsLeft).toBe(left);
 });
 
-test('before the first read nobody says how many steps are left, but for those from registration', () => {
+test('before the first read the number of steps left is unknown, unless the member registered with her card', () => {
   expect(standing({}, null, [], false)).toMatchObject({unknown: true, stepsLeft: null});
   expect(standing(WITH_CARD, null, [], false)).toMatchObject({unknown: false, stepsLeft: 4});
 });
@@ -58,12 +58,12 @@ test.each([
     ALL,
     ['take', 'take', 'take', 'take', 'take', 'take'],
   ],
-])('a press of each step, %s', (_, profile, session, recorded, presses) => {
+])('a press on each step: %s', (_, profile, session, recorded, presses) => {
   const where = standing(profile, session, recorded);
   expect(where.summary.rows.map(row => pressOf(row, where))).toEqual(presses);
 });
 
-test('details that the member has not touched follow her profile, and a birthday is a day everywhere', () => {
+test('details that the member has not edited follow her profile, and a birthday is shown without a time', () => {
   const typed = {fullName: 'Brian O. Mutua'};
   const before = detailsOf(user({fullName: 'Brian', phone: '+254700000002'}), typed);
   const after = detailsOf(user({phone: '+254700000009', dateOfBirth: '1991-04-17T21:00:00.000Z'}), typed);
@@ -74,16 +74,16 @@ test('details that the member has not touched follow her profile, and a birthday
 test.each([
   ['0733 444 555', '+254733444555'],
   ['+44 7700 900123', '+447700900123'],
-  // As the server has it, in whatever form, and none.
+  // The server's own number stays in its format, and an empty one stays empty.
   ['0712000002', '0712000002'],
   ['', ''],
-])('the phone number %j goes out as %j, by which its member can sign in', (phone, sent) => {
+])('the phone number %j is sent as %j, with which the member can sign in', (phone, sent) => {
   const brian = user({phone: '0712000002'});
   expect(profileChanges(brian, detailsOf(brian, {phone})).phone).toBe(sent);
   expect(phoneToSend(brian, '0733 444')).toBeNull();
 });
 
-test('blanks are no name, an unknown place is left as it is, and one that no longer holds goes out as empty', () => {
+test('a blank name is missing, an unknown place is not sent, and a place outside the new county is sent as empty', () => {
   const brian = user({
     fullName: 'Brian',
     nationalId: '90000002',

@@ -3,11 +3,11 @@ import type {UserProfile} from '../../core/session/UserProfile';
 import {parseIsoDay, toIsoDay} from '../fields/calendarDay';
 import type {PlaceChoice} from '../fields/places';
 
-/** What step 1 asks, as the form holds it. */
+/** The personal details of step 1, as the form holds them. */
 export interface PersonalDetails extends PlaceChoice {
   fullName: string;
   nationalId: string;
-  /** Such as 1991-04-17: a day wherever the phone is. */
+  /** Such as 1991-04-17. Without a time, no time zone can change the day. */
   dateOfBirth: string;
   gender: string;
   nationality: string;
@@ -19,7 +19,7 @@ const isoDay = (date: string | undefined) => {
   return day ? toIsoDay(day) : '';
 };
 
-/** What the member has typed, and for the rest what the server has of her by now. */
+/** Returns what the member has typed and, for the rest, what her profile says. */
 export const detailsOf = (user: UserProfile | null, typed: Partial<PersonalDetails>): PersonalDetails => ({
   fullName: user?.fullName ?? '',
   nationalId: user?.nationalId ?? '',
@@ -39,15 +39,15 @@ const REQUIRED = ['fullName', 'nationalId', 'dateOfBirth', 'gender', 'county'] a
 export const missingDetail = (details: PersonalDetails) =>
   REQUIRED.find(detail => details[detail].trim() === '');
 
-/** A new phone number goes out as its member signs in with it; null when nobody could. */
+/** Returns a new phone number in the format with which the member signs in; null if it is invalid. */
 export function phoneToSend(user: UserProfile | null, phone: string): string | null {
   if (phone.trim() === '' || phone === detailsOf(user, {}).phone) return phone;
   return toE164(phone);
 }
 
 /**
- * The changes to the profile. A place that nobody knows is left as the server has it; one that no longer holds, since
- * she has moved to another county, goes out as empty.
+ * Returns the changes to the profile. A place that was never known is left out; a place outside the new
+ * county is sent as empty.
  */
 export function profileChanges(
   user: UserProfile | null,

@@ -11,18 +11,18 @@ import {
 } from '../verification/VerificationSession';
 import type {IdentityProgress} from './IdentityProgress';
 
-/** Where the member stands with her identity. */
+/** How far the member's identity check has come. */
 export interface Standing {
   verified: boolean;
   registeredWithMrz: boolean;
-  /** The attempt that she can go on with. */
+  /** The attempt that the member can continue. */
   session: VerificationSession | null;
   submission: SubmissionState;
   sent: boolean;
-  /** An officer wants something done again, and so everything may be. */
+  /** True if an officer has asked for changes: every step may then be repeated. */
   changesAsked: boolean;
   summary: StepSummary;
-  /** Nobody can tell yet how far she has come. */
+  /** True while nobody can tell how far the member has come. */
   unknown: boolean;
   stepsLeft: number | null;
 }
@@ -30,7 +30,7 @@ export interface Standing {
 interface Known {
   user: UserProfile | null;
   progress: IdentityProgress | null;
-  /** The newest read has answered. */
+  /** True if the newest read has succeeded. */
   isRead: boolean;
   uploadsByStep: UploadsByStep;
   now: number;
@@ -44,7 +44,7 @@ export function standingOf({user, progress, isRead, uploadsByStep, now}: Known):
   const submission = submissionState(session);
   const sent = wasSent(submission);
   const summary = summariseSteps({
-    // What an attempt of another day has recorded is of no use in a new one.
+    // Steps recorded in an expired attempt don't count in a new one.
     completedSteps: session ? completedSteps : {},
     submission,
     registeredWithMrz,

@@ -19,19 +19,19 @@ import {type IdentityProgress, keptProgress, progressToKeep, readProgress} from 
 
 const KEPT = 'identityProgress';
 const DAY_MS = 86_400_000;
-/** So long a step waits for the server before it goes by what was kept on the phone. */
+/** How long a step waits for the server before it uses the progress stored on the phone. */
 const PATIENCE_MS = 3000;
 
-/** Whether the store's session is one that the member can go on with, as far as this progress can tell. */
+/** Returns whether this progress is about the store's session, and the member can still continue that session. */
 function holdsTheSession({latestSession}: IdentityProgress) {
   const {sessionId} = useKYCStore.getState();
   return latestSession !== null && latestSession.id === sessionId && isUsable(latestSession, now());
 }
 
 /**
- * The progress of the member's identity check, and the session that her steps need. A step begins with what the
- * server has told since the app started or, where it doesn't answer, with what it told within a day: the phone may
- * still hold the session of another day.
+ * Returns the progress of the member's identity check, and the session that her steps need. A step uses what
+ * the server has said since the app started or, if it doesn't answer, within the last day: an older session
+ * on the phone may have expired.
  */
 export function useIdentityProgress() {
   const navigation = useNavigation();
@@ -39,17 +39,17 @@ export function useIdentityProgress() {
   const [message, setMessage] = useState('');
   const [owner] = useState(whoseWork);
   const [starting, setStarting] = useState(false);
-  /** As it was last read or begun; nothing before the first read. */
+  /** The progress as last read, or of a session just begun; undefined before the first read. */
   const read = useRef<IdentityProgress>(undefined);
-  /** Rises with each read that begins and each change; `readAt` is that of `read`. */
+  /** Numbers each read and each change, to tell which is newer. `readAt` is the number of `read`. */
   const count = useRef(0);
   const readAt = useRef(0);
   const reading = useRef<Promise<void>>(undefined);
-  /** Something has changed since the read that is under way began, so that its answer won't count. */
-  const isOvertaken = useRef(false);
-  /** Why the last read gave nothing. */
+  /** True if something has changed since the running read began, so that its response is outdated. */
+  const isOutdated = useRef(false);
+  /** The error of the last read, if it failed. */
   const failure = useRef<unknown>(undefined);
-  const underWay = useRef<Promise<IdentityProgress | null>>(undefined);
+  const findingSession = useRef<Promise<IdentityProgress | null>>(undefined);
 
   const remote = useKept(
     KEPT,
@@ -58,7 +58,7 @@ export function useIdentityProgress() {
       const begunAt = ++count.current;
       try {
         const answer = await readProgress();
-        // Overtaken: steps may have been done since.
+        // Ignore this response: `read` is newer, and steps may have been done since.
         if (read.current && begunAt < readAt.current) return read.current;
         readAt.current = begunAt;
         read.current = answer;
@@ -72,50 +72,50 @@ export function useIdentityProgress() {
     progressToKeep,
   );
   const {reload: load, update} = remote;
-  // Not with `reload`: she may be reading a message.
+  // Not `reload`: it would clear a message that the member may be reading.
   useTryAgain(remote.error, load);
   const reload = useCallback(() => {
-    // It was about how things stood before.
+    // The message was about the progress before this read.
     setMessage('');
-    const readUntilItCounts = async () => {
+    const readUntilCurrent = async () => {
       do {
-        isOvertaken.current = false;
+        isOutdated.current = false;
         await load();
-      } while (isOvertaken.current && reading.current === mine);
-      if (reading.current === mine) reading.current = undefined;
+      } while (isOutdated.current && reading.current === thisRead);
+      if (reading.current === thisRead) reading.current = undefined;
     };
-    const mine = readUntilItCounts();
-    reading.current = mine;
-    return mine;
+    const thisRead = readUntilCurrent();
+    reading.current = thisRead;
+    return thisRead;
   }, [load]);
 
   const setProgress = useCallback(
     (changes: Partial<IdentityProgress>, at = ++count.current) => {
-      // Above an officer's own page her tablet may check a member.
+      // An officer's own page stays mounted while her tablet checks a member. Keep the member's progress out of it.
       if (!isStillTheirs(owner) || at < readAt.current) return;
       if (read.current) {
         readAt.current = at;
         read.current = {...read.current, ...changes};
         void keepAnswer(KEPT, progressToKeep(read.current));
       }
-      isOvertaken.current = true;
+      isOutdated.current = true;
       update(known => ({...known, ...changes}));
     },
     [owner, update],
   );
 
-  // The page that sends the session lies over this one, and is the first to hear what becomes of it.
+  // The result page, which lies over this one, learns first what becomes of the session.
   useEffect(
     () =>
       useKYCStore.subscribe(({verificationResult: latestSession}, before) => {
         if (!latestSession || latestSession === before.verificationResult) return;
-        // It says nothing of the steps: those that are being asked for still count.
+        // The result says nothing about the steps, so a running request for them still counts.
         setProgress({latestSession}, readAt.current);
       }),
     [setProgress],
   );
 
-  /** Reads only the steps anew, without a word when that fails. */
+  /** Reads only the steps again. No message is shown if that fails. */
   const refreshSteps = useCallback(async () => {
     const {sessionId} = useKYCStore.getState();
     if (!sessionId) return;
@@ -136,13 +136,13 @@ export function useIdentityProgress() {
     read.current = begun;
     setProgress(begun);
     if (submissionState(session) === 'notSent') return begun;
-    // Sent already, from another phone for example.
+    // The session was already sent, for example from another phone.
     store.setVerificationResult(session);
     if (inFront()) navigation.navigate('KYCResult');
     return null;
   }
 
-  /** What the server told in an earlier run of the app, if that still counts. */
+  /** Returns what the server said in an earlier run of the app, if it is recent and about this session. */
   function keptToday() {
     const {data, keptAt} = remote;
     return data && keptAt !== null && now() - keptAt < DAY_MS && holdsTheSession(data) ? data : null;
@@ -162,8 +162,8 @@ export function useIdentityProgress() {
   }
 
   /**
-   * How things stand in the session that a step belongs to, which is begun if there is none; null when the step
-   * can't begin.
+   * Returns the progress in the session that a step needs, and begins a session if there is none. Null if the
+   * step can't begin.
    */
   function ensureSession() {
     const find = async () => {
@@ -176,11 +176,11 @@ export function useIdentityProgress() {
         return null;
       } finally {
         setStarting(false);
-        underWay.current = undefined;
+        findingSession.current = undefined;
       }
     };
-    underWay.current ??= find();
-    return underWay.current;
+    findingSession.current ??= find();
+    return findingSession.current;
   }
 
   return {

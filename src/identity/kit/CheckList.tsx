@@ -9,7 +9,7 @@ import {type ChipTone, ReviewChip} from './ReviewChip';
 interface StateLook {
   chip: TextKey;
   tone: ChipTone;
-  /** What the row says of the check to a screen reader. */
+  /** What a screen reader says for this state. */
   words: TextKey;
 }
 
@@ -26,7 +26,7 @@ const STATES: Record<CheckState, StateLook> = {
   readOnPhone: {chip: 'kyc.chip.readOnPhone', tone: 'soft', words: 'kyc.state.readOnPhone'},
 };
 
-/** What the server has checked, each with its outcome. */
+/** Lists what the server has checked, each check with its outcome. */
 export function CheckList({checks}: {checks: ReviewCheck[]}) {
   const {t} = useT();
   return (
@@ -58,7 +58,7 @@ const styles = StyleSheet.create({
   row: {
     minHeight: 56,
     flexDirection: 'row',
-    // Beside a long chip a note would become as narrow as a newspaper's column: there the chip goes below.
+    // Beside a long chip, a note would become too narrow to read: the chip then wraps below it.
     flexWrap: 'wrap',
     alignContent: 'center',
     alignItems: 'center',

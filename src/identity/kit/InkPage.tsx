@@ -15,7 +15,7 @@ interface InkPageProps {
   actions?: ReactNode;
 }
 
-/** A step that the phone itself takes, without a camera: dark as the camera's, with its help. */
+/** A dark page for steps without a camera, in the style of the camera screens, with a help sheet. */
 export function InkPage({title, step, onClose, help, children, actions}: InkPageProps) {
   const {bottom} = useSafeAreaInsets();
   const isShort = useShortWindow();
@@ -38,7 +38,7 @@ export function InkPage({title, step, onClose, help, children, actions}: InkPage
   );
 }
 
-/** What the page is about now; a change is read out. */
+/** The heading of a dark page. A screen reader announces when it changes. */
 export function InkHeading({title, body}: {title: string; body?: string | null}) {
   return (
     <View accessibilityLiveRegion="polite" style={styles.heading}>

@@ -8,7 +8,7 @@ interface NoteCardProps {
   children?: ReactNode;
 }
 
-/** Something about a verification that the member should know first; it's read out when it appears. */
+/** A note about a verification that the member should read first. A screen reader announces it when it appears. */
 export function NoteCard({title, body, children}: NoteCardProps) {
   return (
     <Card tone="needs" accessibilityLiveRegion="polite" style={styles.card}>

@@ -3,7 +3,7 @@ import {useT} from '../../i18n';
 import {color, Icon, type IconName, space, Txt} from '../../ui';
 import '../texts/checks';
 
-/** Who decides in the end. */
+/** Says that an officer decides in the end. */
 export function OfficerLine() {
   const {t} = useT();
   return <QuietLine icon="officer" text={t('kyc.officerLine')} />;

@@ -21,14 +21,13 @@ export interface ReviewChipProps {
   icon?: IconName;
   /** The colour of a dot before the label. */
   dot?: string;
-  /** The label in lower case unless it says otherwise. */
+  /** What a screen reader says; by default the label in lower case. */
   accessibilityLabel?: string;
-  /** Where there is little room. */
   small?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** What became of a check or a step, in one or two words. */
+/** Shows the state of a check or a step in one or two words. */
 export function ReviewChip({
   label,
   tone,

@@ -6,7 +6,7 @@ import '../texts/checks';
 
 const STAGES = ['kyc.track.captured', 'kyc.track.review', 'kyc.track.verified'] as const;
 
-/** How far a verification has come, on the green card of a screen. */
+/** Shows how far a verification has come; for the green card of a screen. */
 export function StatusTrack({index}: {index: 0 | 1 | 2}) {
   const {t} = useT();
   const spoken = t('kyc.track.a11y', {stage: t(STAGES[index]).toLowerCase()});
@@ -31,7 +31,7 @@ export function StatusTrack({index}: {index: 0 | 1 | 2}) {
 
 const styles = StyleSheet.create({
   track: {flexDirection: 'row', gap: 6},
-  // Enlarged, what may be narrower than its words stands below the others.
+  // On an enlarged page, `minWidth` makes `enlarged.css` wrap stages without room to the next line.
   stage: {flex: 1, minWidth: 0, gap: 6},
   bar: {height: 6, borderRadius: radius.full, backgroundColor: color.ink},
   label: {...type.caption, color: color.onBrandMuted},

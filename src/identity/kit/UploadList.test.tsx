@@ -5,7 +5,7 @@ import {UploadList} from './UploadList';
 
 afterEach(cleanup);
 
-test('why a photo was refused can be read to its end', () => {
+test('the reason why a photo was refused is shown in full', () => {
   const error =
     'The card lies too far from the camera. The last two digits of its number can’t be read. ' +
     'Lay it on a dark table near a window, hold the phone right above it and take the photo again.';

@@ -16,12 +16,12 @@ interface UploadListProps {
   jobs: UploadJob[];
   title?: string;
   onRetry?: () => void;
-  /** Takes the step again whose upload failed. */
+  /** Called to repeat the step whose upload failed. */
   onRedo?: (step: IdentityStepKey) => void;
   hideSent?: boolean;
 }
 
-/** What is still leaving the phone, and what didn't get through. */
+/** Lists the uploads that are still under way or have failed. */
 export function UploadList({jobs, title, onRetry, onRedo, hideSent = false}: UploadListProps) {
   const {t} = useT();
   const now = useNow(jobs.some(({status, attempts}) => status === 'queued' && attempts > 0));
@@ -31,7 +31,8 @@ export function UploadList({jobs, title, onRetry, onRedo, hideSent = false}: Upl
   const shown = hideSent ? jobs.filter(({status}) => status !== 'done') : jobs;
   if (shown.length === 0) return null;
   const sent = jobs.filter(({status}) => status === 'done').length;
-  // What the server has refused, or the phone has lost, no other try would send: its step is taken again.
+  // A retry doesn't help if the server has refused an upload or the phone has lost its file: the step must be
+  // repeated.
   const toRetry = jobs.filter(({status, refused}) => status === 'failed' && !refused).length;
   return (
     <>

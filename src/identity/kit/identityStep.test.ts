@@ -5,7 +5,7 @@ import {stepTitle} from './identityStep';
 
 afterEach(() => useLangStore.setState(useLangStore.getInitialState()));
 
-test('steps are named in the member’s language, and one that the app doesn’t know by the server’s words', () => {
+test('steps are named in the member’s language, and a step that the app doesn’t know by the server’s title', () => {
   const liveness = IDENTITY_STEPS.find(({key}) => key === 'liveness')!;
   expect(stepTitle(tr, liveness)).toBe('Liveness check');
   useLangStore.setState({lang: 'sw'});

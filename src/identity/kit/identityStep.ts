@@ -8,14 +8,14 @@ export interface StepProgress {
   total: number;
 }
 
-/** The steps from the card to the living face, which are all that a polling station takes. */
+/** A polling station takes only the card, the selfie and the liveness check. */
 const STATION_STEP_COUNT = 3;
 
-/** Counts the member's steps or, on an officer's tablet, the station's, which begin with the second. */
+/** Returns the counter for step `n`. On an officer's tablet, counting starts at the second step. */
 export const identityStep = (n: number): StepProgress =>
   isCheckingMember() ? {current: n - 1, total: STATION_STEP_COUNT} : {current: n, total: IDENTITY_STEP_COUNT};
 
-/** A step as a list may show it; one that the app doesn't know keeps its own words. */
+/** A step in a list. If the app doesn't know the step, its own title and description are shown. */
 interface NamedStep {
   key: string;
   title: string;

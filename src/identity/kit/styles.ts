@@ -1,6 +1,6 @@
 import {em, type} from '../../ui';
 
-/** The smallest side of anything on the identity screens that can be touched. */
+/** The least width and height of anything that can be tapped on the identity screens. */
 export const TOUCH = 48;
 
 /** Small upper-case labels. */

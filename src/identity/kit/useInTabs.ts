@@ -2,7 +2,10 @@ import {NavigationContext} from '@react-navigation/native';
 import {useContext} from 'react';
 import {useTabBarHidden} from '../../ui';
 
-/** Whether the tab bar lies below this screen, in the place that it would otherwise keep clear itself. */
+/**
+ * Returns whether the tab bar lies below this screen. If not, the screen itself keeps the phone's bottom edge
+ * clear.
+ */
 export function useInTabs(): boolean {
   const navigation = useContext(NavigationContext);
   const isTabBarHidden = useTabBarHidden();

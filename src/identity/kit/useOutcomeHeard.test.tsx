@@ -13,19 +13,22 @@ test.each([
   ['KYCResult', 'Verified'],
   ['KYCHome', 'You are verified'],
   ['VerificationStatus', 'Verified'],
-] as const)('who has %s open hears the officer’s decision, once', async (page, outcome) => {
-  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
-  const {world, signInAs} = practice();
-  const {profile} = await signInAs('chebet');
-  openScreen(page);
-  await says(/^(Sent · checks finished|With the officer)$/);
-  world.verificationSessions.find(({memberId}) => memberId === profile.id)!.status = 'COMPLETED';
-  // Her profile says it later, as on a slow line.
-  await press('button', 'Refresh');
-  await new Promise(resolve => setTimeout(resolve, 500));
-  profile.kycStatus = 'VERIFIED';
-  await press('button', 'Refresh');
-  await expect
-    .poll(() => say.mock.calls)
-    .toEqual([[expect.stringMatching(`^${outcome}\\. .* approved your identity`)]]);
-});
+] as const)(
+  'while %s is open, a screen reader announces the officer’s decision once',
+  async (page, outcome) => {
+    const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+    const {world, signInAs} = practice();
+    const {profile} = await signInAs('chebet');
+    openScreen(page);
+    await says(/^(Sent · checks finished|With the officer)$/);
+    world.verificationSessions.find(({memberId}) => memberId === profile.id)!.status = 'COMPLETED';
+    // The member's profile changes later than the session, as on a slow connection.
+    await press('button', 'Refresh');
+    await new Promise(resolve => setTimeout(resolve, 500));
+    profile.kycStatus = 'VERIFIED';
+    await press('button', 'Refresh');
+    await expect
+      .poll(() => say.mock.calls)
+      .toEqual([[expect.stringMatching(`^${outcome}\\. .* approved your identity`)]]);
+  },
+);

@@ -3,8 +3,8 @@ import {AccessibilityInfo} from 'react-native';
 import {InFrontContext} from '../../ui';
 
 /**
- * Has the screen reader tell what has become of a verification when it changes on the page before the member. What the
- * page opened with is read there. No title says that nothing has been decided, null that nobody knows yet.
+ * Announces a verification's outcome when it changes on the page in front. The first outcome is read with the
+ * page. `title` is empty before a decision, and null while the outcome isn't known.
  */
 export function useOutcomeHeard(title: string | null, line = '') {
   const isInFront = useContext(InFrontContext);

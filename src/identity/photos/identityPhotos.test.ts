@@ -15,7 +15,7 @@ afterEach(() => {
 
 const jpeg = () => new Blob(['a photo'], {type: 'image/jpeg'});
 const taken = () => writeFile(`cache/${crypto.randomUUID()}.jpg`, jpeg());
-/** What an earlier run of the app has left for a check. */
+/** Writes a photo as an earlier run of the app would have left it for a check. */
 const leftFor = (check: string, name: string) => writeFile(`identity/${check}/${name}.jpg`, jpeg());
 
 test('a start deletes the photos of an abandoned registration, and keeps what the check in progress needs', async () => {
@@ -32,7 +32,7 @@ test('a start deletes the photos of an abandoned registration, and keeps what th
   expect(await fileExists(justTaken)).toBe(true);
 });
 
-test('a photo goes with the smaller copy that was made of it', async () => {
+test('a photo and its smaller copy are deleted together', async () => {
   vi.spyOn(QMVisionModule, 'resizeJpeg').mockImplementation(async () => ({uri: await taken(), bytes: 7}));
   const photo = await keepPhoto('session-2', await taken());
   const {uri} = await preparedPhoto(photo);
@@ -42,7 +42,7 @@ test('a photo goes with the smaller copy that was made of it', async () => {
   await expect.poll(() => listFolder('identity/session-2')).toEqual([]);
 });
 
-test('clearing a check, or beginning another, takes its photos off the phone', async () => {
+test('clearing a check, or beginning another, deletes its photos from the phone', async () => {
   await practice().signInAs('amina');
   const {setSessionId, reset} = useKYCStore.getState();
   setSessionId('yesterday');
@@ -54,7 +54,7 @@ test('clearing a check, or beginning another, takes its photos off the phone', a
   await expect.poll(() => listFolder('identity/today')).toEqual([]);
 });
 
-test("a check on a station's tablet leaves nothing behind when it ends", async () => {
+test("the photos of a check on a station's tablet are deleted when it ends", async () => {
   await practice().signInAs('amina');
   useKYCStore.getState().setSessionId('own');
   const own = await keepPhoto('own', await taken());
@@ -78,7 +78,7 @@ test('a photo that is taken while the member signs out is not kept', async () =>
   expect(await listFolder('identity/session-1')).toEqual([]);
 });
 
-test('all photos go at a sign-out, also while those of one check are being deleted', async () => {
+test('a sign-out deletes all photos, even while those of one check are being deleted', async () => {
   await practice().signInAs('amina');
   for (const check of ['one', 'other'])
     await Promise.all([1, 2, 3].map(async () => keepPhoto(check, await taken())));

@@ -5,31 +5,31 @@ import {CARD_PHOTO, type PhotoSpec, type PreparedPhoto, preparePhoto} from '../c
 import {filesOfChecks, officersOwnCheck, useKYCStore} from '../kycStore';
 
 /**
- * The one owner of all photos and recordings that show who a member is. Each lies in the folder of the check that it
- * was taken for, so that nothing has to be written down for it to be found and deleted.
+ * The folder of all photos and recordings that show who a member is. Each check has its own folder in it, so
+ * that its photos can be found and deleted without a list.
  */
-const ROOM = 'identity';
+const FOLDER = 'identity';
 
-/** The name of a check comes from the server and could be any text. */
-const folderOf = (check: string) => `${ROOM}/${check.replace(/[^\w-]/g, '_')}`;
+/** A check's name comes from the server and could be any text. */
+const folderOf = (check: string) => `${FOLDER}/${check.replace(/[^\w-]/g, '_')}`;
 const checkOf = (photo: string) => photo.split('/').at(-2)!;
 const endingOf = (file: string) => file.slice(file.lastIndexOf('.') + 1);
 
-/** What was kept since the app started: it can't be left over from before. */
+/** Folders used since the app started: their photos aren't left over from an earlier run. */
 const usedSinceStart = new Set<string>();
 
-/** What is still being written into a folder would come back after the folder was deleted. */
-const atWork = new Set<Promise<unknown>>();
+/** Running file operations. Deleting a folder waits for them: a photo written later would bring the folder back. */
+const runningWrites = new Set<Promise<unknown>>();
 function track<Result>(work: Promise<Result>): Promise<Result> {
-  atWork.add(work);
-  const end = () => atWork.delete(work);
+  runningWrites.add(work);
+  const end = () => runningWrites.delete(work);
   work.then(end, end);
   return work;
 }
-const deleteWhole = (folder: string) =>
-  track(Promise.allSettled([...atWork]).then(() => deleteFolder(folder)));
+const deleteAfterWrites = (folder: string) =>
+  track(Promise.allSettled([...runningWrites]).then(() => deleteFolder(folder)));
 
-/** Takes what the camera has just made into the care of a check, and gives its new address. */
+/** Moves a new photo or recording into the folder of its check, and returns its new address. */
 export const keepPhoto = (check: string, taken: string): Promise<string> => track(keep(check, taken));
 
 async function keep(check: string, taken: string) {
@@ -47,7 +47,7 @@ async function keep(check: string, taken: string) {
 
 const prepared = new Map<string, Promise<PreparedPhoto>>();
 
-/** A photo as it is sent: smaller. It's made once, lies beside the photo and goes with it. */
+/** Returns the smaller copy of a photo that is sent. It is made once, and deleted with the photo. */
 export function preparedPhoto(photo: string, spec: PhotoSpec = CARD_PHOTO): Promise<PreparedPhoto> {
   const known = prepared.get(photo);
   if (known) return known;
@@ -62,14 +62,14 @@ async function prepare(photo: string, spec: PhotoSpec): Promise<PreparedPhoto> {
   try {
     return {...smaller, uri: await keepPhoto(checkOf(photo), smaller.uri)};
   } catch {
-    // A phone without room for both sends the photo as it was taken.
+    // If the phone has no room for the copy, the photo is sent as it was taken.
     return {...smaller, uri: photo, bytes: null, resized: false};
   }
 }
 
 /**
- * Deletes a photo, with the copy that was made of it. Nobody needs to wait for it. One that is still on its way to the
- * server stays until the next start: if no other follows, it's the one that counts.
+ * Deletes a photo and its smaller copy in the background. A photo that is still being sent stays until the
+ * next start: unless the member takes another one, it is the one that counts.
  */
 export function dropPhoto(photo: string): void {
   if (filesOfChecks().includes(photo)) return;
@@ -79,28 +79,28 @@ export function dropPhoto(photo: string): void {
   copy?.then(({uri}) => track(deleteFile(uri))).catch(() => {});
 }
 
-/** Deletes all that was taken for a check. */
+/** Deletes all photos and recordings of a check. */
 export async function dropPhotosOf(check: string): Promise<void> {
   for (const [photo, copy] of prepared) {
     if (!photo.includes(`/${folderOf(check)}/`)) continue;
     await copy;
     prepared.delete(photo);
   }
-  await deleteWhole(folderOf(check));
+  await deleteAfterWrites(folderOf(check));
 }
 
-// The photos of a check go with it. An officer's own lie aside while hers does.
+// When the store leaves a check, delete its photos, unless it is the officer's own and only set aside.
 useKYCStore.subscribe((check, before) => {
   const left = before.sessionId;
   if (left && left !== check.sessionId && left !== officersOwnCheck()?.sessionId) void dropPhotosOf(left);
 });
 
 /**
- * Deletes what an earlier run of the app has left behind: a phone with little memory may have ended it in the middle
- * of a registration. Only what is still needed stays.
+ * Deletes photos left by an earlier run of the app, except those in `needed`. A phone with little memory may
+ * have closed the app in the middle of a registration.
  */
 export async function dropLeftPhotos(needed: readonly string[]): Promise<void> {
-  for (const check of await listFolder(ROOM)) {
+  for (const check of await listFolder(FOLDER)) {
     const folder = folderOf(check);
     if (usedSinceStart.has(folder)) continue;
     const photos = (await listFolder(folder)).map(name => `file:///${folder}/${name}`);
@@ -112,5 +112,5 @@ export async function dropLeftPhotos(needed: readonly string[]): Promise<void> {
 /** Deletes the photos of all checks. */
 export async function dropAllPhotos(): Promise<void> {
   prepared.clear();
-  await deleteWhole(ROOM);
+  await deleteAfterWrites(FOLDER);
 }

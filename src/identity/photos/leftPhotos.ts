@@ -8,9 +8,12 @@ const hasBeenRead = () =>
     else useKYCStore.persist.onFinishHydration(() => resolve());
   });
 
-/** Once a start: of the photos that the last run has left, only those of the member's check in progress stay. */
+/**
+ * Runs once at each start: deletes the photos left by the last run, except those of the member's check in
+ * progress.
+ */
 export async function tidyPhotos(): Promise<void> {
-  // A photo lies there for the moment between the camera and its owner.
+  // Earlier versions of the app may have left photos in the stored cache.
   await sweepCache();
   await hasBeenRead();
   await dropLeftPhotos(filesOfChecks());

@@ -17,7 +17,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** All steps are taken, and the server has what belongs to them. */
+/** Signs in as Brian, with all steps done and everything on the server. */
 async function ready() {
   const server = practice();
   const {profile} = await server.signInAs('brian');
@@ -35,7 +35,7 @@ async function ready() {
   return {id, session, profile, settings: server.world.settings};
 }
 
-test('a step whose recording is still on its way reads "Sending", not that it must be done again', async () => {
+test('a step whose recording is still being uploaded shows "Sending", not that it must be repeated', async () => {
   const {id, session} = await ready();
   delete session.evidence.recording;
   const arrives = Promise.withResolvers<void>();
@@ -48,7 +48,7 @@ test('a step whose recording is still on its way reads "Sending", not that it mu
   expect(screen.queryByText(/isn't with Quillmere/)).toBeNull();
 });
 
-test('what an officer has asked for can be read without a connection too', async () => {
+test('an officer’s request for changes can be read offline too', async () => {
   const {id} = await ready();
   const asked = {id, status: 'REVISION_REQUESTED', reviewNotes: 'The selfie is dark'};
   useKYCStore.getState().setVerificationResult(normaliseSession(asked));
@@ -59,7 +59,7 @@ test('what an officer has asked for can be read without a connection too', async
   expect(screen.queryByText(/isn't with Quillmere/)).toBeNull();
 });
 
-test('a liveness check that has just been done anew isn’t asked for once more', async () => {
+test('a liveness check that has just been repeated isn’t asked for again', async () => {
   const {id, session} = await ready();
   session.evidence.recording = {url: '/files/recording', at: 0, finding: 'liveness'};
   openScreen('KYCResult');
@@ -68,14 +68,14 @@ test('a liveness check that has just been done anew isn’t asked for once more'
   const arrives = Promise.withResolvers<void>();
   sendUpload({kind: 'liveness-video', sessionId: id, send: () => arrives.promise});
   await waitFor(() => expect(asksAnew()).toBeNull());
-  // What the server says by now never comes.
+  // The response with the server's new verdict never comes.
   vi.spyOn(apiClient, 'getProgress').mockReturnValue(new Promise(() => {}));
   arrives.resolve();
   await expect.poll(() => uploadQueue.list()).toMatchObject([{status: 'done'}]);
   await expect(waitFor(() => expect(asksAnew()).toBeTruthy(), {timeout: 500})).rejects.toThrow();
 });
 
-test('a recording that the server has refused is asked for anew, also while its progress is lost', async () => {
+test('a refused recording is asked for again, even if the progress can’t be read', async () => {
   const {id, session} = await ready();
   sendUpload({kind: 'liveness-video', sessionId: id, send: async () => {}});
   await expect.poll(() => uploadQueue.list()).toMatchObject([{status: 'done'}]);
@@ -84,14 +84,14 @@ test('a recording that the server has refused is asked for anew, also while its 
   openScreen('KYCResult');
   const asksAnew = () => screen.queryByRole('button', {name: /^Redo the liveness check/});
   await waitFor(() => expect(asksAnew()).toBeTruthy());
-  // What the server says of the next one never comes.
+  // The response with the verdict on the next recording never comes.
   vi.spyOn(apiClient, 'getVerificationSession').mockReturnValue(new Promise(() => {}));
   sendUpload({kind: 'liveness-video', sessionId: id, send: async () => {}});
   await expect.poll(() => uploadQueue.list().map(({status}) => status)).toEqual(['done', 'done']);
   await expect(waitFor(() => expect(asksAnew()).toBeTruthy(), {timeout: 500})).rejects.toThrow();
 });
 
-test('who can’t see the page hears that what she sent has arrived, and not before', async () => {
+test('a screen reader announces a send only once the server has confirmed it', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const {settings} = await ready();
   settings.identityCheckSeconds = 60;
@@ -104,7 +104,7 @@ test('who can’t see the page hears that what she sent has arrived, and not bef
   await expect.poll(() => say).toHaveBeenCalledWith('Sent · checks running');
 });
 
-test('while the server checks it is asked how far it is, on a slow line one question at a time', async () => {
+test('while the checks run, the page asks the server for news, with only one request at a time', async () => {
   const {session} = await ready();
   session.status = 'PROCESSING';
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
@@ -115,7 +115,7 @@ test('while the server checks it is asked how far it is, on a slow line one ques
   expect(ask).toHaveBeenCalledTimes(1);
 });
 
-test('a send that a lost line has stopped goes on once the phone is back online', async () => {
+test('a send that was stopped by a lost connection continues once the phone is back online', async () => {
   const {id, session} = await ready();
   const send = vi.fn(() => Promise.reject(new Error('No connection')));
   sendUpload({kind: 'selfie', sessionId: id, send});
@@ -130,8 +130,8 @@ test('a send that a lost line has stopped goes on once the phone is back online'
   expect(session.status).toBe('ML_COMPLETE');
 });
 
-/** The selfie is still on its way after two minutes, which are over at once. */
-async function stillSending() {
+/** Sends for review during the upload of the selfie, and skips the two minutes of waiting. */
+async function sendDuringUpload() {
   const server = await ready();
   const selfie = Promise.withResolvers<void>();
   sendUpload({kind: 'selfie', sessionId: server.id, send: () => selfie.promise});
@@ -142,15 +142,15 @@ async function stillSending() {
   return {...server, selfie};
 }
 
-test('a send that has waited two minutes for a slow line goes on once all has arrived', async () => {
-  const {selfie, session} = await stillSending();
+test('a send that gave up waiting after two minutes continues once everything has arrived', async () => {
+  const {selfie, session} = await sendDuringUpload();
   selfie.resolve();
   await screen.findByText(/^Under review by/, undefined, {timeout: 10_000});
   expect(session.status).toBe('ML_COMPLETE');
 });
 
-test('a photo that is refused after two minutes isn’t waited for', async () => {
-  const {selfie} = await stillSending();
+test('if a photo is refused after the two minutes, the page doesn’t offer to keep waiting', async () => {
+  const {selfie} = await sendDuringUpload();
   selfie.reject(new ApiError('The photo is too large', 413));
   await screen.findByText("One upload didn't reach Quillmere");
   expect(screen.queryByText(/Keep waiting/)).toBeNull();
@@ -159,7 +159,7 @@ test('a photo that is refused after two minutes isn’t waited for', async () =>
 test.each([
   ['got no answer', new Error('No connection')],
   ['was refused', new ApiError('No', 403)],
-])('a step record that %s is tried again when she sends for review', async (_, failure) => {
+])('a step record that %s is sent again when the member sends for review', async (_, failure) => {
   const {id, session} = await ready();
   const record = vi.fn(() => Promise.reject(failure));
   sendUpload({kind: 'fingerprint-step', sessionId: id, send: record});
@@ -173,7 +173,7 @@ test.each([
   expect(session.status).toBe('ML_COMPLETE');
 });
 
-test('a pull brings what the officer has decided since', async () => {
+test('a refresh shows what the officer has decided since', async () => {
   const {session} = await ready();
   session.status = 'ML_COMPLETE';
   openScreen('KYCResult');
@@ -183,7 +183,7 @@ test('a pull brings what the officer has decided since', async () => {
   await waitFor(() => expect(screen.queryByText(/^Under review by/)).toBeNull());
 });
 
-test('once she reads that she is verified, no other page asks her for it', async () => {
+test('once this page shows the member as verified, her profile says so too', async () => {
   const {session, profile} = await ready();
   session.status = 'ML_COMPLETE';
   openScreen('KYCResult');

@@ -21,10 +21,10 @@ import {ReviewBody} from './ReviewBody';
 import {ConfirmingBody, MissingBody, ProcessingBody, UploadsFailedBody, WaitingBody} from './SendingBodies';
 import {useSubmission} from './useSubmission';
 
-/** On the way, but not yet sent: a step back stops it. */
+/** Phases before the session is sent, in which going back stops the send. */
 const CAN_BE_STOPPED = ['waiting', 'uploadsFailed', 'confirming', 'missing'];
 const IS_SENT = ['submitting', 'result'];
-/** What is heard as a page of its own; a short wait belongs to what it leads to. */
+/** Phases with the same name are one page for a screen reader, so that a short wait isn't announced. */
 const PAGES = {
   loading: 'review',
   noSession: 'review',
@@ -70,7 +70,7 @@ export function KYCResultScreen() {
     if (key === 'liveness') return navigation.navigate('Liveness', {redo: true});
     backToSteps();
     const {screen} = IDENTITY_STEPS.find(step => step.key === key)!;
-    // The details have no page of their own: the steps show them.
+    // The personal details have no screen of their own: the identity home shows them.
     if (screen !== '__personal__' && screen !== 'KYCResult') navigation.navigate(screen);
   };
 
@@ -167,7 +167,7 @@ export function KYCResultScreen() {
       }
       footer={footer()}
     >
-      {/* Above everything: what failed stands where the member pressed. */}
+      {/* At the top, near the button that the member pressed. */}
       {page.error !== '' && <ErrorNote>{page.error}</ErrorNote>}
       {body()}
     </Screen>

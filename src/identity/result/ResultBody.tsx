@@ -9,7 +9,7 @@ import '../texts/result';
 import {plainReason, resultWords} from './resultWords';
 import type {SubmissionPage} from './useSubmission';
 
-/** What the checks found and, once there is one, the officer's decision. */
+/** Shows what the checks found and, once there is one, the officer's decision. */
 export function ResultBody({page, org}: {page: SubmissionPage; org: string | null}) {
   const {t} = useT();
   const {session, verified, checks, waitingOnServer, readFailed} = page;

@@ -31,12 +31,12 @@ interface ReviewBodyProps {
   onRedo: (step: IdentityStepKey) => void;
 }
 
-/** Before the send: the button, and what the server has of each step. */
+/** Shows the button to send for review, and which steps the server has. */
 export function ReviewBody({page, org, refreshing, onRefresh, onRedo}: ReviewBodyProps) {
   const {t} = useT();
   const {session, missing, rows, completedSteps, sendDisabled} = page;
   const onlyCard = missing.length === 1 && missing[0]!.step.key === 'document_capture';
-  // An officer's wish stands also while the server can't be asked.
+  // If the server can't be reached, the store still knows of an officer's request for changes.
   const held = useKYCStore(check => check.verificationResult);
   const asked = session ?? held;
   const notes = asked?.reviewNotes;

@@ -8,7 +8,7 @@ interface RowLinkProps {
   onPress: () => void;
 }
 
-/** The way on at the end of a row. */
+/** The link at the end of a row. */
 export const RowLink = ({label, accessibilityLabel, onPress}: RowLinkProps) => (
   <Pressable
     accessibilityRole="button"

@@ -20,7 +20,7 @@ import {RowLink} from './RowLink';
 type Redo = (step: IdentityStepKey) => void;
 type Uploads = UploadSummary & {retryFailed: () => void};
 
-/** Until every photo is with the server. */
+/** Shown until every photo has reached the server. */
 export function WaitingBody({since, uploads, onRedo}: {since: number; uploads: Uploads; onRedo: Redo}) {
   const {t, tn} = useT();
   const time = fmtStopwatch((useNow(true) - since) / 1000);
@@ -111,16 +111,16 @@ export function MissingBody({missing, onRedo}: {missing: MissingItem[]; onRedo: 
 interface ProcessingBodyProps {
   since: number;
   resumed: boolean;
-  /** The server has said so: this page comes before its answer. */
+  /** True once the server has confirmed the send; this page is shown earlier. */
   isSent: boolean;
   checks: ReviewCheck[];
 }
 
-/** The server's checks, as they end one by one. */
+/** Shows the server's checks while they finish one by one. */
 export function ProcessingBody({since, resumed, isSent, checks}: ProcessingBodyProps) {
   const {t} = useT();
   const time = fmtStopwatch((useNow(!resumed) - since) / 1000);
-  // The page's name, which takes the focus, doesn't say that the send has worked.
+  // The focus moves to the page's title, which doesn't tell a screen reader that the send has worked.
   useAnnounced(isSent ? t('kyc.home.sentRunning') : null);
   return (
     <>

@@ -17,13 +17,13 @@ import {RowLink} from './RowLink';
 interface StepHasRowProps {
   row: StepRow;
   missing: MissingItem | undefined;
-  /** Why the server's second look at the liveness recording failed. */
+  /** Why the server refused the liveness recording, if it did. */
   redoLiveness: string[] | undefined;
   onRedo: (step: IdentityStepKey) => void;
   divided: boolean;
 }
 
-/** What the member has to do about a step, in one line with a link. */
+/** Returns what the member has to do about a step, in one line with a link; null if nothing. */
 function useWayOn({row, missing, redoLiveness, onRedo}: StepHasRowProps) {
   const {t} = useT();
   const {key} = row.step;
@@ -48,7 +48,7 @@ function useWayOn({row, missing, redoLiveness, onRedo}: StepHasRowProps) {
   return {line: why, link};
 }
 
-/** One step as the server has it. */
+/** Shows one step, and whether the server has it. */
 export function StepHasRow(props: StepHasRowProps) {
   const {row, divided} = props;
   const {t} = useT();
@@ -110,7 +110,7 @@ function HasChip({row: {officerFallback, done, state, step}}: {row: StepRow}) {
   );
 }
 
-/** The face that the liveness check leaves for the quick re-check before a ballot. */
+/** Shows whether the server has the face from the liveness check, for the quick check before a ballot. */
 export function FaceForVotingDay({state}: {state: 'done' | 'pending'}) {
   const {t} = useT();
   const isKept = state === 'done';

@@ -20,7 +20,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** Brian's session with all that the server needs, unless told otherwise. */
+/** Creates a session for Brian. Unless told otherwise, the server has all that it needs. */
 async function begun(evidence = ['front', 'selfie', 'recording']) {
   const server = practice();
   const member = await server.signInAs('brian');
@@ -39,7 +39,7 @@ async function begun(evidence = ['front', 'selfie', 'recording']) {
   return {...server, member, id, session, phase, reaches};
 }
 
-test('a session that lacks nothing is sent, and the server tells how the checks came out', async () => {
+test('a complete session is sent once, and the result of the checks is shown', async () => {
   const {phase, session, requestsTo, id} = await begun();
   await submission.load();
   expect(phase().kind).toBe('review');
@@ -50,14 +50,14 @@ test('a session that lacks nothing is sent, and the server tells how the checks 
   expect(requestsTo(`/api/verification/sessions/${id}/process`)).toHaveLength(1);
 });
 
-test('what the server lacks is named, and nothing is sent', async () => {
+test('if the server lacks something, the page names it and sends nothing', async () => {
   const {phase, requestsTo, id} = await begun(['front', 'recording']);
   await submission.send();
   expect(phase()).toMatchObject({kind: 'missing', missing: [{what: 'Your selfie with your ID'}]});
   expect(requestsTo(`/api/verification/sessions/${id}/process`)).toEqual([]);
 });
 
-test('an upload that is on its way is waited for, and one that fails stops the send', async () => {
+test('the send waits for a running upload, and stops if the upload fails', async () => {
   const {id, phase, reaches} = await begun();
   const selfie = Promise.withResolvers<void>();
   sendUpload({kind: 'selfie', sessionId: id, send: () => selfie.promise});
@@ -68,7 +68,7 @@ test('an upload that is on its way is waited for, and one that fails stops the s
   expect(phase()).toEqual({kind: 'uploadsFailed', timedOut: false});
 });
 
-test('what the server lacked at the last visit isn’t called missing while it can’t be asked', async () => {
+test('what the server lacked at the last visit isn’t shown as missing while the server can’t be reached', async () => {
   const {trouble} = await begun(['front', 'recording']);
   await submission.load();
   submission.close();
@@ -78,7 +78,7 @@ test('what the server lacked at the last visit isn’t called missing while it c
   expect(submission.store.getState()).toMatchObject({phase: {kind: 'review'}, session: null});
 });
 
-test('a session known only from its result can be sent again though the page couldn’t be read', async () => {
+test('a session known only from its stored result can be sent again, even if the page couldn’t be read', async () => {
   const {id, session, phase, trouble, endTrouble} = await begun();
   useKYCStore.getState().setSessionId(null);
   session.status = 'REVISION_REQUESTED';
@@ -91,7 +91,7 @@ test('a session known only from its result can be sent again though the page cou
   expect(phase().kind).toBe('result');
 });
 
-test('an answer to the send that leaves out the steps takes none back', async () => {
+test('if the response to the send leaves out the steps, the known steps stay', async () => {
   const {id} = await begun();
   vi.spyOn(apiClient, 'getProgress').mockRejectedValue(new ApiError('No answer came.', 0, 'network'));
   vi.spyOn(apiClient, 'processVerification').mockResolvedValue({id, status: 'ML_COMPLETE'});
@@ -101,8 +101,8 @@ test('an answer to the send that leaves out the steps takes none back', async ()
   expect(session!.completedSteps).toHaveProperty('liveness');
 });
 
-describe('an answer that comes late', () => {
-  test('changes nothing after the member has stopped', async () => {
+describe('a late response', () => {
+  test('is ignored after the member has stopped the send', async () => {
     const {id, phase, reaches, requestsTo} = await begun();
     const selfie = Promise.withResolvers<void>();
     sendUpload({kind: 'selfie', sessionId: id, send: () => selfie.promise});
@@ -115,7 +115,7 @@ describe('an answer that comes late', () => {
     expect(requestsTo(`/api/verification/sessions/${id}/process`)).toEqual([]);
   });
 
-  test('is not missed when the server has long ended the checks', async () => {
+  test('isn’t needed once the page has learned that the checks are over', async () => {
     const {session, phase, reaches} = await begun();
     vi.spyOn(apiClient, 'processVerification').mockReturnValue(new Promise(() => {}));
     void submission.send();
@@ -132,7 +132,7 @@ describe('an answer that comes late', () => {
   test.each([
     ['result', ''],
     ['submitting', ', also when the answer to that was lost'],
-  ])('takes nobody back from her %s who has sent her session meanwhile%s', async reached => {
+  ])('to an earlier read doesn’t undo the phase "%s" after the send%s', async reached => {
     const {phase, session} = await begun();
     const arrival = Promise.withResolvers<void>();
     const read = apiClient.getVerificationSession;
@@ -155,7 +155,7 @@ describe('an answer that comes late', () => {
     expect(phase().kind).toBe(reached);
   });
 
-  test('doesn’t bring back what was missing before the send looked', async () => {
+  test('doesn’t bring back as missing what has arrived since', async () => {
     const {id, session, reaches} = await begun(['front', 'recording']);
     const before = await apiClient.getVerificationSession(id);
     const late = Promise.withResolvers<unknown>();
@@ -171,7 +171,7 @@ describe('an answer that comes late', () => {
   });
 
   test.each(['getVerificationSession', 'processVerification'] as const)(
-    'to %s never lands with the next member',
+    'to %s is never stored for the next member',
     async question => {
       const {signInAs} = await begun();
       const answer = Promise.withResolvers<unknown>();
@@ -186,7 +186,7 @@ describe('an answer that comes late', () => {
   );
 });
 
-describe('when the send gets no good answer', () => {
+describe('when the send gets no good response', () => {
   const timeout = new ApiError('The checks are taking longer than expected.', 0, 'timeout');
   test.each([
     ['the checks run all the same', 'PROCESSING', timeout, 'submitting', ''],
@@ -214,7 +214,7 @@ describe('when the send gets no good answer', () => {
   test.each([
     ['checks that were seen running still run', 'PROCESSING', 'submitting', /^$/],
     ['nobody knows whether it was sent', 'PENDING', 'review', /^No answer came, so this may be done/],
-  ] as const)('and the line stays down, %s', async (_, status, kind, error) => {
+  ] as const)('and the connection stays down, %s', async (_, status, kind, error) => {
     const {session, phase, reaches} = await begun();
     const answer = Promise.withResolvers<never>();
     vi.spyOn(apiClient, 'processVerification').mockReturnValue(answer.promise);
@@ -254,7 +254,7 @@ describe('without a session in the store', () => {
     expect(useKYCStore.getState().sessionId).toBe(isKept ? id : null);
   });
 
-  test('one that comes late isn’t taken up by the next member', async () => {
+  test('a late response isn’t taken up for the next member', async () => {
     const {signInAs} = await begun();
     useKYCStore.getState().reset();
     const found = await apiClient.getVerificationSessions();
@@ -268,7 +268,7 @@ describe('without a session in the store', () => {
   });
 });
 
-test('a session that the server has forgotten is forgotten here too', async () => {
+test('a session that the server no longer knows is removed from the phone too', async () => {
   const {world, phase} = await begun();
   world.verificationSessions = [];
   await submission.load();

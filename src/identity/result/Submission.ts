@@ -31,13 +31,13 @@ import {
 export type ResultPhase =
   | {kind: 'loading'}
   | {kind: 'noSession'}
-  /** Ready to send, or stopped on the way. */
+  /** Ready to send, or the send was stopped. */
   | {kind: 'review'}
   | {kind: 'waiting'; since: number}
   | {kind: 'uploadsFailed'; timedOut: boolean}
   | {kind: 'confirming'}
   | {kind: 'missing'; missing: MissingItem[]}
-  /** The checks run; `resumed` when it wasn't this page that sent the session. */
+  /** The checks are running; `resumed` is true if this page didn't send the session itself. */
   | {kind: 'submitting'; since: number; resumed: boolean}
   | {kind: 'result'};
 
@@ -45,18 +45,18 @@ export interface SubmissionView {
   phase: ResultPhase;
   session: VerificationSession | null;
   idPhotos: IdPhotos | null;
-  /** Since when the server has refused the photos of the member's card. */
+  /** When the server refused the photos of the member's card; null if it didn't. */
   photosMissingSince: number | null;
   livenessCheck: AnyRecord | null;
-  /** When the server was asked for it. */
+  /** When the server was asked for the liveness check's result. */
   checkAskedAt: number;
   readFailed: boolean;
   error: string;
 }
 
 /**
- * What the store holds of this session from before; it says where the member stands until the server does. Before the
- * send it says nothing: what the server lacked then may have arrived since.
+ * Returns what the store knows of this session, to be shown until the server answers. Null if the session
+ * hasn't been sent: what the server lacked then may have arrived since.
  */
 function heldSession() {
   const {sessionId, verificationResult} = useKYCStore.getState();
@@ -67,8 +67,9 @@ function heldSession() {
 const refreshProfile = () => void useAuthStore.getState().refreshProfile();
 
 /**
- * Sends one verification session for review and follows it to its result. It lives as long as the page: a send
- * is never queued. The server goes on without the page, which learns the outcome when it's opened again.
+ * Sends one verification session for review and follows it to its result, while the page is open. A send is
+ * never queued. The server's checks go on without the page, which shows their outcome when it is opened
+ * again.
  */
 export class Submission {
   readonly store = createStore<SubmissionView>(() => ({
@@ -83,7 +84,7 @@ export class Submission {
   }));
   private readonly owner = whoseWork();
   private isOpen = true;
-  /** Each send has a number of its own, and every stop ends the latest. */
+  /** The number of the latest send. `stop` raises it, so that later responses are ignored. */
   private attempt = 0;
   private isSending = false;
   private timer: PhaseTimer | null = null;
@@ -91,7 +92,7 @@ export class Submission {
   private newestLoad = 0;
 
   constructor() {
-    // The steps' page beneath this one, the tab's badge and home have to know how far the session has come, too.
+    // The identity home below this page, the tab's badge and the app's home show the session's status too.
     this.store.subscribe(({session}, before) => {
       if (!session || session.status === before.session?.status) return;
       useKYCStore.getState().setVerificationResult(session);
@@ -104,7 +105,7 @@ export class Submission {
   }
   private set = (changes: Partial<SubmissionView>) => this.store.setState(changes);
 
-  /** Whether anybody still looks at it, and it's still her turn. */
+  /** True while the page is open and the same member uses the app. */
   private get isWanted() {
     return this.isOpen && isStillTheirs(this.owner);
   }
@@ -116,7 +117,7 @@ export class Submission {
     this.isOpen = false;
   }
 
-  /** Reads what the server has, and shows where the session stands unless a send decides that. */
+  /** Reads what the server has, and shows the session's phase unless a running send decides it. */
   async load() {
     this.loadsBegun += 1;
     const load = this.loadsBegun;
@@ -155,7 +156,7 @@ export class Submission {
   private hold(session: VerificationSession, progress: VerificationProgress | null, checkAskedAt: number) {
     this.set({session, readFailed: false});
     if (!progress) {
-      // Then the session alone tells of the recording.
+      // The verdict on the recording then comes from the session, which was requested at this time.
       if (!this.view.livenessCheck) this.set({checkAskedAt});
       return;
     }
@@ -196,7 +197,7 @@ export class Submission {
     this.set({phase: {kind: submissionState(session) === 'notSent' ? 'review' : 'result'}});
   }
 
-  /** Ends a send that hasn't reached the server's checks yet. */
+  /** Stops a send before the server's checks have begun. */
   stop() {
     this.attempt += 1;
     this.isSending = false;
@@ -212,7 +213,7 @@ export class Submission {
     this.attempt += 1;
     const attempt = this.attempt;
     const isCurrent = () => this.isWanted && attempt === this.attempt;
-    // The time between two tries belongs to neither.
+    // Don't count the time between two tries.
     this.timer ??= phaseTimer();
     this.timer.idle();
     this.set({error: ''});
@@ -227,7 +228,7 @@ export class Submission {
     }
   }
 
-  /** Tries once more what may arrive now, waits for the uploads, and looks whether the server lacks anything. */
+  /** Retries failed uploads, waits for all of them, and checks whether the server lacks anything. */
   private async isComplete(sessionId: string, isCurrent: () => boolean) {
     this.set({phase: {kind: 'waiting', since: Date.now()}});
     uploadQueue.retryFailed(job => !job.refused || isRecord(job));
@@ -243,10 +244,10 @@ export class Submission {
     const {session, progress, askedAt} = await this.read(sessionId);
     if (!isCurrent()) return false;
     this.timer?.lap('confirmMs');
-    // Loads that began before may lack what has arrived since.
+    // Ignore reads that began earlier: they may lack what has arrived since.
     this.newestLoad = this.loadsBegun;
     this.hold(session, progress, askedAt);
-    // Sent from elsewhere, by a polling station or another phone.
+    // The session was already sent, by a polling station or another phone.
     if (submissionState(session) !== 'notSent') {
       this.set({phase: this.phaseFor(session)});
       return false;
@@ -268,7 +269,7 @@ export class Submission {
       uploads: {count: uploads.length, retried: uploads.filter(({attempts}) => attempts > 1).length},
       sentFrom: 'android',
     };
-    // Only a note about the send; the send itself doesn't need it.
+    // This is only a note about the send, which works without it.
     await recordStep(sessionId, 'review_submit', record).catch(() => {});
     if (!isCurrent()) return;
     this.set({phase: {kind: 'submitting', since: Date.now(), resumed: false}});
@@ -281,9 +282,9 @@ export class Submission {
   }
 
   private async finish(answer: VerificationSession | null) {
-    // Reads that began before know nothing of it.
+    // Ignore reads that began earlier: they don't know the result.
     this.newestLoad = this.loadsBegun;
-    // A short answer leaves out the steps, which are known.
+    // The response may leave out the steps. Keep the known ones.
     const completedSteps = {...this.view.session?.completedSteps, ...answer?.completedSteps};
     const session = answer && {...answer, completedSteps};
     if (session) this.set({session});
@@ -295,7 +296,7 @@ export class Submission {
     await this.refreshSteps().catch(() => {});
   }
 
-  /** The server may have begun all the same: it's asked before anything is said. */
+  /** After a failed send, asks the server before showing an error: it may have begun the checks all the same. */
   private async lookAfterFailure(sessionId: string, error: unknown, isCurrent: () => boolean) {
     if (isIdPhotosMissingError(error)) {
       return this.set({photosMissingSince: Date.now(), phase: {kind: 'review'}});
@@ -306,7 +307,7 @@ export class Submission {
       this.newestLoad = this.loadsBegun;
       this.set({session: latest});
     }
-    // A line that is down for both says nothing new: the checks that were seen running still run.
+    // If that request failed too, use the last known session: checks that were running then still are.
     const {session} = this.view;
     const submission = submissionState(session);
     if (submission === 'processing') {
@@ -319,7 +320,7 @@ export class Submission {
     this.set({phase: {kind: 'review'}, error: isTimeout ? tr('kyc.res.err.timeout') : said});
   }
 
-  /** While the checks run: takes what has ended since, and the result once all have. */
+  /** Asks for news while the checks run: shows those that have ended, and the result once all have. */
   async follow() {
     const {phase, session} = this.view;
     if (phase.kind !== 'submitting' || !session) return;
@@ -327,18 +328,18 @@ export class Submission {
     const latest = await fetchSession(session.id);
     if (!this.isWanted || attempt !== this.attempt || this.view.phase.kind !== 'submitting') return;
     const submission = submissionState(latest);
-    // The request to begin may still be on its way.
+    // The request that starts the checks may not have reached the server yet.
     if (submission === 'notSent' && !phase.resumed) return;
     this.set({session: latest});
     if (submission === 'processing') return;
-    // The answer to the send may be lost; it isn't waited for any longer.
+    // The response to the send may be lost, so stop waiting for it.
     this.attempt += 1;
     this.isSending = false;
     if (submission === 'notSent') this.set({phase: {kind: 'review'}});
     else await this.finish(latest);
   }
 
-  /** Takes the steps' newest checks. */
+  /** Reads the newest checks of the steps. */
   async refreshSteps() {
     const {session} = this.view;
     if (!session) return;

@@ -13,7 +13,7 @@ const KNOWN_REASONS: [RegExp, TextKey][] = [
   [/^phone check could not run/i, 'kyc.res.reason.phoneCheck'],
 ];
 
-/** A reason of the server's checks in words for the member, without the scores in brackets. */
+/** Returns a reason from the server's checks in plain words, without the scores in brackets. */
 export function plainReason(reason: string): string {
   const known = KNOWN_REASONS.find(([start]) => start.test(reason));
   return known ? tr(known[1]) : reason.replace(/\s*\([^()]*\d[^()]*\)/g, '').trim();
@@ -29,7 +29,7 @@ interface ResultWords {
   line: string;
 }
 
-/** What the member reads first about the outcome. */
+/** Returns the texts at the top of the page that tell the outcome. */
 export function resultWords(
   session: VerificationSession,
   verified: boolean,

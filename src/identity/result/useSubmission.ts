@@ -17,14 +17,14 @@ import {summariseSteps} from '../verification/summariseSteps';
 import {idPhotosMissing, submissionState} from '../verification/VerificationSession';
 import {Submission, type SubmissionView} from './Submission';
 
-/** The first look comes soon: it tells that the server has begun. */
+/** The first request comes soon, to learn that the server has begun. */
 const FIRST_LOOK_MS = 1000;
 const FOLLOW_EVERY_MS = 5000;
 const FOLLOW_FOR_MS = 600_000;
 const CHECKS_EVERY_MS = 6000;
 const CHECKS_FOR_MS = 120_000;
 
-/** Asks again and again while `active` and in view, for a while. One question that fails is simply asked again. */
+/** Repeats a request while `active` and in view, for `forMs` at most. A failed request is simply repeated. */
 function usePoll(active: boolean, ask: () => Promise<unknown>, everyMs: number, forMs: number) {
   const inFront = useInFront();
   const askNow = useEffectEvent(ask);
@@ -55,7 +55,7 @@ const EVIDENCE: Partial<Record<IdentityStepKey, UploadKind>> = {
   liveness: 'liveness-video',
 };
 
-/** What follows from what the server has, for the page that sends it for review. */
+/** Returns what the page shows, worked out from the session, the uploads and the member's profile. */
 function useStanding(view: SubmissionView) {
   const {phase, session, idPhotos, photosMissingSince, livenessCheck, checkAskedAt} = view;
   const user = useAuthStore(state => state.user);
@@ -66,25 +66,26 @@ function useStanding(view: SubmissionView) {
   const submission = submissionState(session);
   const photos = effectiveIdPhotos(idPhotos, photosMissingSince, uploads.jobs);
   const completedSteps = session?.completedSteps ?? {};
-  // What has just arrived isn't missing, though the page hasn't read so yet. The server may refuse photos of the card.
+  // A selfie or recording that has just arrived isn't missing, even before the session is read again. Photos
+  // of the card may still be refused.
   const hasArrived = ({step}: MissingItem) => uploads.sent.some(job => kindOf(job) === EVIDENCE[step.key]);
   const missing = session
     ? missingEvidence(session, registeredWithMrz, photos).filter(item => !hasArrived(item))
     : [];
   const checks = reviewChecks({
     session,
-    // From the moment it's sent the checks run, also before the server has said so.
+    // The checks count as running from the send on, before the server has confirmed it.
     submission: phase.kind === 'submitting' ? 'processing' : submission,
     registeredWithMrz,
     registrationAgreement: user?.scanAgreement,
     chipReadOnPhone,
   });
-  // A step's record is there before its photos or its recording.
+  // A step's record may arrive before its photos or recording, which the step needs too.
   const withEvidence = Object.entries(completedSteps).filter(
     ([key]) => !missing.some(({step}) => step.key === key),
   );
   const recheck = livenessRecheck(livenessCheck ?? completedSteps.liveness?.serverCheck);
-  // She has done it anew since: what was wrong with the recording before no longer counts.
+  // The member has repeated the check since, so the verdict on the earlier recording no longer counts.
   const isDoneAnew = uploads.sent.some(
     job => kindOf(job) === 'liveness-video' && (job.finishedAt ?? 0) > checkAskedAt,
   );
@@ -110,7 +111,7 @@ function useStanding(view: SubmissionView) {
   };
 }
 
-/** Sends the member's session and follows it, while its page is open. */
+/** Sends the member's session for review and follows it, while its page is open. */
 export function useSubmission() {
   const [submission] = useState(() => new Submission());
   const view = useStore(submission.store);
@@ -122,7 +123,7 @@ export function useSubmission() {
     return () => submission.close();
   }, [submission]);
 
-  // The officer may have decided while the phone lay in a pocket.
+  // The officer may have decided while the page was out of view.
   useInView(() => submission.load());
 
   usePoll(
@@ -140,11 +141,12 @@ export function useSubmission() {
 
   useAfterUpload(standing.uploads.sent, () => submission.load());
 
-  // What didn't arrive may go out again by itself, with the line back; she has asked for the rest already.
+  // Once the connection is back, failed uploads are retried by themselves. Then continue the send that the
+  // member asked for.
   useEffect(() => {
     if (phase.kind !== 'uploadsFailed') return;
     return uploadQueue.subscribe(jobs => {
-      // After two minutes nobody waits for what is still on its way, until it has arrived.
+      // After the two minutes, send only once every upload has arrived. Before, `send` itself waits for running ones.
       const isLeft = jobs.some(job => holdsUp(job) && (phase.timedOut || job.status === 'failed'));
       if (!isLeft) void submission.send();
     });
@@ -155,7 +157,7 @@ export function useSubmission() {
     ...view,
     ...standing,
     handling: submission,
-    /** With something on its way the send waits for it, and looks again. */
+    /** Enabled during an upload: the send waits for it, and then checks again what is missing. */
     sendDisabled: standing.missing.length > 0 && !isSendingStill,
   };
 }

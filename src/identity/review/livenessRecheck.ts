@@ -2,10 +2,10 @@ import type {AnyRecord} from '../../core/readers';
 import {type TextKey, tr} from '../../i18n';
 import '../texts/checks';
 
-/** What the server's second look at the liveness recording gave. */
+/** The result of the server's own check of the liveness recording. */
 export interface LivenessRecheck {
   state: 'failed' | 'error' | 'passed' | 'none';
-  /** Why it failed, in one or two sentences. */
+  /** Why the recording failed, in one or two sentences. */
   words?: string[];
 }
 
@@ -30,7 +30,7 @@ const SENTENCES: Record<string, (detail: string) => TextKey> = {
   'face-lost': () => 'kyc.reason.notInView',
 };
 
-/** The server's reasons, such as "challenge-missing:LEFT", in at most two sentences. */
+/** Turns the server's reasons, such as "challenge-missing:LEFT", into at most two sentences. */
 export function livenessReasonWords(reasons: string[]): string[] {
   const keys = reasons.flatMap(reason => {
     const [code = '', detail = ''] = reason.split(':');

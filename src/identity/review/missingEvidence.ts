@@ -5,7 +5,7 @@ import {kindOf} from '../uploads/summariseUploads';
 import type {UploadJob} from '../uploads/uploadQueue';
 import type {IdPhotos, VerificationSession} from '../verification/VerificationSession';
 
-/** Something that the server lacks before it can look at a session, and the step that brings it. */
+/** Something that the server needs before it can check a session, and the step that provides it. */
 export interface MissingItem {
   step: IdentityStepEntry;
   what: string;
@@ -16,7 +16,7 @@ const item = (key: IdentityStepKey, what: string): MissingItem => ({
   what,
 });
 
-/** What has to be done before a session can be sent. The fingerprint never has to. */
+/** Returns what is missing before a session can be sent. The fingerprint is never required. */
 export function missingEvidence(
   {completedSteps, documentFrontUrl, selfieUrl, livenessVideoUrl}: VerificationSession,
   registeredWithMrz: boolean,
@@ -43,8 +43,8 @@ export function missingEvidence(
 export const isCardPhoto = (job: UploadJob) => ['doc-front', 'doc-back'].includes(kindOf(job));
 
 /**
- * After the server has refused the photos of the card, they count as unusable until new ones have arrived. The
- * record of the step brings none.
+ * Returns the state of the card's photos. After a refusal they count as unusable until a new photo has
+ * arrived; the step's record alone isn't enough.
  */
 export function effectiveIdPhotos(
   idPhotos: IdPhotos | null,

@@ -114,7 +114,7 @@ describe('before a session is sent', () => {
   const missing = (...given: Parameters<typeof missingEvidence>) =>
     missingEvidence(...given).map(({step}) => step.key);
 
-  test('the server lacks nothing that it needs', () => {
+  test('what the server still needs is named', () => {
     const evidence = {selfieUrl: '/selfie', livenessVideoUrl: '/recording'};
     const recorded = {liveness: {completed: true, evidence: {recordingUrl: '/recording'}}};
     expect(missing(session(), false)).toEqual(ALL.slice(0, 4));
@@ -124,7 +124,7 @@ describe('before a session is sent', () => {
     expect(missing(session({selfieUrl: '/selfie', completedSteps: recorded}), true)).toEqual([]);
   });
 
-  test('refused photos of the card count again once new ones have arrived, not with a mere record', () => {
+  test('refused photos of the card count again once a new photo has arrived, not with the step’s record alone', () => {
     const job = (key: string, finishedAt: number) => ({key, status: 'done', finishedAt}) as UploadJob;
     const usableAfter = (...jobs: UploadJob[]) => effectiveIdPhotos(usable, 1000, jobs)?.usable;
     expect(effectiveIdPhotos(null, null, [])).toBeNull();

@@ -32,17 +32,17 @@ export interface ReviewKnown {
   submission: SubmissionState;
   registeredWithMrz: boolean;
   completedSteps?: CompletedSteps | null;
-  /** How the two reads of her card compared when the member registered. */
+  /** How the phone's and the server's readings of the card compared when the member registered. */
   registrationAgreement?: AnyRecord;
   chipReadOnPhone?: boolean;
 }
 
 type Outcome = [CheckState, note?: string];
 
-/** What every check goes by. */
+/** What the state of every check depends on. */
 interface Facts extends Omit<ReviewKnown, 'completedSteps'> {
   steps: CompletedSteps;
-  /** The automatic checks have ended. */
+  /** True once the automatic checks have ended. */
   ran: boolean;
   running: boolean;
 }
@@ -76,7 +76,7 @@ const CHECKS: Record<keyof typeof WORDS, (facts: Facts) => Outcome> = {
       : ['notRun', tr('kyc.check.chip.notRead')],
 };
 
-/** What the server has found out about a session, or will, in plain words. */
+/** Returns the eight checks in plain words, those that haven't run yet too. */
 export function reviewChecks({completedSteps, ...known}: ReviewKnown): ReviewCheck[] {
   const {session, submission} = known;
   const facts: Facts = {
@@ -94,7 +94,7 @@ export function reviewChecks({completedSteps, ...known}: ReviewKnown): ReviewChe
 
 export const anyChecking = (checks: ReviewCheck[]) => checks.some(({state}) => state === 'checking');
 
-/** The phone's read of the card against the server's. */
+/** Compares the phone's reading of the card with the server's. */
 function cardRead({steps, registeredWithMrz, registrationAgreement, ran}: Facts): Outcome {
   const step = steps.document_capture;
   const agreement =
@@ -147,7 +147,7 @@ function textCheck({session, registeredWithMrz, ran, running}: Facts): Outcome {
   return isKnownCard && confidence > READABLE ? ['passed'] : ['failed', tr('kyc.check.text.failed')];
 }
 
-/** Checks whose result stands with the session or, before that, with the step itself. */
+/** Returns the state of a check whose result is in the session or, before that, in the step's own record. */
 function serverBacked(
   {session, steps, ran, running}: Facts,
   check: 'face' | 'liveness',

@@ -32,11 +32,11 @@ const fieldWord = (name: string) => {
   return key ? tr(key) : name.replaceAll('_', ' ');
 };
 
-/** An object that says something; an empty one counts as none. */
+/** Returns an object that has content, otherwise undefined. */
 export const usableObject = (value: unknown): AnyRecord | undefined =>
   isRecord(value) && Object.keys(value).length > 0 ? value : undefined;
 
-/** Servers keep what they say of a step in several places; the first that says something counts. */
+/** Returns what the server says about a step. Servers put this in several places; the first with content counts. */
 export function serverObject(entry: CompletedStep | undefined, kind: 'agreement' | 'check') {
   if (!entry) return undefined;
   const [check, evidence, data] = [entry.serverCheck, entry.evidence, entry.data].map(usableObject);

@@ -26,11 +26,11 @@ const ADVICE: Partial<Record<Framing['state'], TextKey>> = {
 
 const stateOf = ({seen}: SelfieStep) => seen?.framing.state ?? 'no-face';
 
-/** From 0 to 1, the part of the time for which face and card must be still. */
+/** Returns how much of the needed time face and card have been still, from 0 to 1. */
 const steadyShare = ({seen}: SelfieStep) =>
   seen?.framing.state === 'ready' ? Math.min(1, seen.steadyFor / FRAMING.steadyMs) : 0;
 
-/** The preview while face and card are looked for. */
+/** Shows the preview while the app looks for face and card. */
 export function Looking({step}: {step: SelfieStep}) {
   const {t} = useT();
   const {seen, isTaking, failure} = step;
@@ -69,7 +69,7 @@ export function Looking({step}: {step: SelfieStep}) {
   );
 }
 
-/** How near the photo is; or the button for it, once it takes long. */
+/** Shows how soon the photo will be taken, or a button for it once that takes long. */
 export function LookingPanel({step}: {step: SelfieStep}) {
   const {t} = useT();
   const {side, isTaking, offersByHand} = step;

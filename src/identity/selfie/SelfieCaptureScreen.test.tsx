@@ -16,7 +16,7 @@ afterEach(() => {
   useKYCStore.getState().reset();
 });
 
-/** A member in the middle of a verification, whose phone sees faces of these widths. */
+/** Signs in a member in the middle of a verification, whose camera shows faces of these widths. */
 async function before(camera: {faces: number[]}) {
   const server = practice();
   await server.signInAs('brian');
@@ -34,7 +34,7 @@ async function before(camera: {faces: number[]}) {
   return {...server, session: server.world.verificationSessions.find(known => known.id === id)!};
 }
 
-test('the selfie takes itself, and arrives though the member leaves at once', async () => {
+test('the selfie is taken automatically, and arrives even if the member leaves at once', async () => {
   const {session} = await before({faces: [240, 48]});
   const {route, navigation} = openScreen('SelfieCapture');
   await says('Selfie with ID captured');
@@ -48,7 +48,7 @@ test('the selfie takes itself, and arrives though the member leaves at once', as
   expect(route()).toMatchObject({name: 'KYCHome'});
 });
 
-test('an app that ends while the selfie is being shrunk has kept both the photo and its step', async () => {
+test('if the app closes while the selfie is being shrunk, the photo and its record are already stored', async () => {
   await before({faces: [240, 48]});
   const shrunk = Promise.withResolvers<{uri: string; bytes: number}>();
   vi.spyOn(QMVisionModule, 'resizeJpeg').mockReturnValue(shrunk.promise);
@@ -61,7 +61,7 @@ test('an app that ends while the selfie is being shrunk has kept both the photo 
   shrunk.resolve({uri: 'file:///gone.jpg', bytes: 1});
 });
 
-test('a selfie that is taken anew while it is being shrunk goes nowhere, and neither does its step', async () => {
+test('a selfie that is retaken while it is being shrunk is never sent, and neither is its record', async () => {
   const {session, requestsTo} = await before({faces: [240, 48]});
   const shrunk = Promise.withResolvers<{uri: string; bytes: number}>();
   vi.spyOn(QMVisionModule, 'resizeJpeg').mockReturnValueOnce(shrunk.promise).mockRejectedValue(new Error());
@@ -69,7 +69,7 @@ test('a selfie that is taken anew while it is being shrunk goes nowhere, and nei
   await says('Selfie with ID captured');
   await press('button', 'Retake');
   expect(useKYCStore.getState().unsent).toEqual({});
-  // The next one doesn't wait for it.
+  // The next selfie is taken without waiting for the first.
   await says('Selfie with ID captured');
   shrunk.resolve({uri: 'file:///rejected.jpg', bytes: 1});
   await expect.poll(() => session.completedSteps.selfie_with_id).toMatchObject({data: {bytes: null}});
@@ -77,7 +77,7 @@ test('a selfie that is taken anew while it is being shrunk goes nowhere, and nei
   expect(requestsTo(`/api/verification/sessions/${session.id}/selfie`)).toHaveLength(1);
 });
 
-test('a card that the phone never sees keeps nobody from the next step', async () => {
+test('if the phone never sees the card, the member can still take the photo and go on', async () => {
   const {session} = await before({faces: [240]});
   const {route} = openScreen('SelfieCapture');
   await says('Face found · now your card');

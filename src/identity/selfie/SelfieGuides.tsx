@@ -7,12 +7,12 @@ import {useMeasuredSize} from '../../ui/useMeasuredSize';
 import '../texts/selfie';
 
 const LABEL = {width: 140, above: 34};
-/** On a short phone there is no room for labels below the line at the top. */
+/** The height of the line at the top. Labels that would overlap it are left out. */
 const TOP_LINE = 48;
-/** Of the guides' width. */
+/** The oval's share of the guides' width. */
 const OVAL = 0.36;
 const OVAL_SHAPE = 1.29;
-/** The oval leaves some of a low preview free. */
+/** The most of the preview's height that the oval may take. */
 const MOST_OF_HEIGHT = 0.55;
 
 interface SelfieGuidesProps {
@@ -21,13 +21,13 @@ interface SelfieGuidesProps {
 }
 
 /**
- * Lies over the preview and shows where to hold face and card. What the phone finds counts wherever it is;
- * the checks below tell it to screen readers.
+ * Lies over the preview and shows where to hold face and card, which also count elsewhere in the picture.
+ * Screen readers get the checks below instead.
  */
 export function SelfieGuides({faceFound, cardFound}: SelfieGuidesProps) {
   const {t} = useT();
   const {onLayout, ...overlay} = useMeasuredSize();
-  // Across a tablet that is held sideways nobody's arm reaches.
+  // On a tablet in landscape, an arm doesn't reach across wider guides.
   const across = Math.min(overlay.width, (overlay.height * MOST_OF_HEIGHT) / OVAL_SHAPE / OVAL);
   const left = (overlay.width - across) / 2;
   const width = across * OVAL;

@@ -6,7 +6,7 @@ import '../texts/uploads';
 import {UploadLine} from '../uploads/UploadLine';
 import type {SelfieStep} from './useSelfieStep';
 
-/** The selfie in the preview's place. */
+/** Shows the selfie in place of the preview. */
 export function Taken({step: {selfie, isMovingOn, retake}}: {step: SelfieStep}) {
   const {t} = useT();
   return (
@@ -38,7 +38,7 @@ export function Taken({step: {selfie, isMovingOn, retake}}: {step: SelfieStep}) 
   );
 }
 
-/** What happens to the selfie, and the way on. */
+/** Shows what happens to the selfie, and the button to the next step. */
 export function TakenPanel({step}: {step: SelfieStep}) {
   const {t} = useT();
   const {selfie, isMovingOn, isTaking} = step;

@@ -1,26 +1,29 @@
 import type {DetectedFace} from '../../core/camera/visionBridge';
 
-/** When a selfie shows the member with her card beside her face, and both are held still. */
+/** The rules for a selfie that shows the member with her card beside her face, both held still. */
 export const FRAMING = {
   /** The member's face is at least this much of the picture's width. */
   minMemberShare: 0.12,
-  /** Another face that is at least this much of hers in width is another person's, not a card's. */
+  /**
+   * A second face at least this wide, compared with the member's, is another person and not the portrait on a
+   * card.
+   */
   maxCardRatio: 0.6,
   steadyMs: 600,
-  /** The most that a face moves from one frame to the next, of the picture's width. */
+  /** The most that a still face moves between two frames, as a share of the picture's width. */
   maxMove: 0.05,
-  /** The most that a face grows or shrinks, of the larger width. */
+  /** The most that a still face grows or shrinks between two frames, as a share of its width. */
   maxResize: 0.22,
-  /** After a longer gap between two good frames nobody knows what happened in it. */
+  /** After a longer gap between two good frames, counting starts again: anything may have moved in it. */
   staleMs: 900,
-  /** A face may be missed in a frame or two. */
+  /** The phone may miss a face in a frame or two. */
   graceMs: 350,
 };
 
 export type FaceBox = Pick<DetectedFace, 'x' | 'y' | 'width' | 'height'>;
 
 export interface Frame {
-  /** When it was seen, in milliseconds. */
+  /** When the frame was taken, in milliseconds. */
   t: number;
   imageWidth: number;
   imageHeight: number;

@@ -17,7 +17,7 @@ export interface Seen extends SteadyResult {
 interface FramingOptions {
   cameraRef: RefObject<CameraHandle | null>;
   active: boolean;
-  /** Face and card are in view and still: time for the photo. May be told again. */
+  /** Called when face and card are in view and still: time for the photo. May be called again. */
   onReady: (seen: Seen) => void;
 }
 

@@ -12,7 +12,7 @@ import {sendUpload, withdrawUpload} from '../uploads/identityUploads';
 import {recordStep} from '../verification/verificationService';
 import {type Seen, useFraming} from './useFraming';
 
-/** After so long without a photo the member may take it herself. */
+/** After this long without a photo, the member may take it herself. */
 const BY_HAND_AFTER_MS = 8000;
 const MOVE_ON_AFTER_MS = 900;
 
@@ -23,7 +23,7 @@ interface Selfie {
 
 const thousandths = (share: number) => Math.round(share * 1000) / 1000;
 
-/** What the phone made sure of before the photo. */
+/** Returns what the phone had checked before the photo. */
 function phoneCheck(seen: Seen | null) {
   const {member = null, card = null, faces = 0} = seen?.framing ?? {};
   if (!seen || !member || !card) {
@@ -38,10 +38,10 @@ function phoneCheck(seen: Seen | null) {
   };
 }
 
-/** The step of the selfie: taking it, sending it, and the way on. */
+/** Runs the selfie step: takes and sends the photo, then opens the next step. */
 export function useSelfieStep() {
   const navigation = useNavigation();
-  // The selfie belongs to the verification that the member was in when she came.
+  // The selfie belongs to the verification that was open when the member came to this screen.
   const [sessionId] = useState(() => useKYCStore.getState().sessionId);
   const front = useCameraAccess('front');
   const hasFront = front.access !== 'missing';
@@ -54,7 +54,7 @@ export function useSelfieStep() {
   const [failure, setFailure] = useState<unknown>(null);
   const [isMovingOn, setIsMovingOn] = useState(false);
   const [offersByHand, setOffersByHand] = useState(false);
-  /** Rises with each retake: nothing is made of an older photo any more. */
+  /** Raised by each retake, so that an older photo is ignored. */
   const newestTry = useRef(0);
   const isBusy = useRef(false);
 
@@ -77,7 +77,7 @@ export function useSelfieStep() {
   async function capture(kind: Selfie['kind'], ready: Seen | null) {
     const camera = cameraRef.current;
     if (isBusy.current || selfie) return;
-    // Another app may have the camera.
+    // Another app may be using the camera.
     if (!camera) return setFailure(new Error());
     isBusy.current = true;
     const own = newestTry.current;
@@ -111,8 +111,8 @@ export function useSelfieStep() {
         const data = {...record, bytes, timings: {...record.timings, prepareMs}};
         await recordStep(sessionId!, 'selfie_with_id', data, serverNextStep('selfie_with_id'));
       };
-      // From here on it counts, whether or not the member waits for the rest. The app may end while the photo is
-      // being shrunk: one that arrived without its record would be asked for again.
+      // Queue the photo and its record at once: the app may be closed while the photo is being shrunk, and a
+      // selfie that arrived without its record would be asked for again.
       sendUpload({kind: 'selfie', sessionId, file: photo});
       sendUpload({kind: 'selfie-step', sessionId, data: record, send: sendRecord});
       const prepared = await preparing;

@@ -12,7 +12,7 @@ import {attemptChip, levelOfAttempt, miniState} from './attemptWords';
 
 const SHOWN = 5;
 
-/** The member's attempts, newest first. One at a time opens to its own checks. */
+/** Lists the member's attempts, newest first. A press shows the checks of one attempt. */
 export function Attempts({
   sessions,
   registeredWithMrz,

@@ -22,7 +22,7 @@ function pillOf({done, officerFallback, fromRegistration, step, state}: StepRow)
   return {key: 'liveness.vs.pill.notYet', tone: 'grey'} as const;
 }
 
-/** The six steps as the server has them; nothing can be done here. */
+/** Lists the six steps as the server has them, without buttons. */
 export function StepsAsKept({rows}: {rows: StepRow[]}) {
   const {t} = useT();
   return (

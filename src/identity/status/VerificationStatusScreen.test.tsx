@@ -8,7 +8,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('a member under review is never told that her steps are to be done, whatever can’t be read', async () => {
+test('a member under review is never told to do her steps, even if her attempts can’t be read', async () => {
   const server = practice();
   await server.signInAs('chebet');
   const read = apiClient.getVerificationSessions;

@@ -50,7 +50,7 @@ const keptAttempts = (answer: unknown) =>
     .map(normaliseSession)
     .filter(session => session !== null);
 
-/** "My verification": where the member stands, what was checked, and her earlier attempts. */
+/** "My verification": the member's status, what was checked, and her earlier attempts. */
 export function VerificationStatusScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -83,7 +83,7 @@ export function VerificationStatusScreen() {
   const unknown = error != null && sessions.length === 0;
   const hero = statusHero({user, org, latest, doneCount, loading: isFirstRead, unknown});
 
-  // An acceptance comes before the profile that says so. Until then the page has no word for it.
+  // After an approval, the session may change before the profile does. Until then, announce nothing.
   const isHalfKnown =
     latest?.status === 'COMPLETED' && !['VERIFIED', 'REJECTED'].includes(user?.kycStatus ?? '');
   useOutcomeHeard(isFirstRead ? null : isHalfKnown ? '' : hero.title, hero.line);

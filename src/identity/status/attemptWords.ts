@@ -7,7 +7,7 @@ import {submissionState, type VerificationSession} from '../verification/Verific
 
 type Chip = Omit<ReviewChipProps, 'style'>;
 
-/** What became of one attempt. */
+/** Returns the chip that says what became of an attempt. */
 export function attemptChip(session: VerificationSession): Chip {
   switch (session.status) {
     case 'COMPLETED':
@@ -35,7 +35,7 @@ export function attemptChip(session: VerificationSession): Chip {
   }
 }
 
-/** One check of an attempt, shorter than among the checks of the latest. */
+/** Returns the chip for one check of an attempt, shorter than in the list of the latest checks. */
 export function miniState(state: CheckState): Chip {
   switch (state) {
     case 'passed':
@@ -58,7 +58,7 @@ export function miniState(state: CheckState): Chip {
   }
 }
 
-/** How thoroughly an identity was verified, by the server's word for it. */
+/** How thoroughly an identity was verified, by the server's name for the level. */
 const VERIFICATION_LEVELS = {
   NONE: ['liveness.vs.level.none', 0],
   BASIC: ['liveness.vs.level.basic', 1],
@@ -76,7 +76,7 @@ export function verificationLevel(word: string | null | undefined) {
   return {name: tr(key), number};
 }
 
-/** The level that an attempt asked for; a word that the app doesn't know stays as it is. */
+/** Returns the name of the level that an attempt asked for. An unknown one stays as it is. */
 export function levelOfAttempt(word: string | null | undefined) {
   if (!word) return tr('liveness.vs.level.standard');
   return isLevel(word) ? tr(VERIFICATION_LEVELS[word][0]) : word;

@@ -11,7 +11,7 @@ interface StatusKnown {
   latest: VerificationSession | undefined;
   doneCount: number;
   loading: boolean;
-  /** Nothing is known of her attempts, because they couldn't be read. */
+  /** True if the member's attempts couldn't be read and none are known from before. */
   unknown: boolean;
 }
 
@@ -21,16 +21,16 @@ export interface StatusHero {
   title: string;
   line: string;
   stage: 0 | 1 | 2;
-  /** Where the member can go on; nothing is left to do for a verified one. */
+  /** The title of the button to the steps. A verified member has none. */
   action?: string;
 }
 
-/** The member's standing at the top of "My verification". */
+/** Returns the texts about the member's status at the top of "My verification". */
 export function statusHero({user, org, latest, doneCount, loading, unknown}: StatusKnown): StatusHero {
   const verified = user?.kycStatus === 'VERIFIED';
   const submission = submissionState(latest);
   const isSent = submission === 'processing' || submission === 'checked';
-  // Until her attempts have been read, her profile tells.
+  // While her attempts aren't known, her profile tells whether the member is under review.
   const isUnderReview = isSent || ((loading || unknown) && isInReview(user));
 
   function chip() {

@@ -3,7 +3,7 @@ import {addTexts, type TextsLike} from '../../i18n';
 const en = {
   'kyc.panel.title': 'Read from your card · check digits verified',
   'kyc.panel.expires': 'Card expires',
-  // A note follows these two directly: the blank at the end belongs to them.
+  // Another sentence may follow directly, so these two end with a space.
   'kyc.panel.readIn': 'Read on this phone in {s} s. ',
   'kyc.panel.readHere': 'Read on this phone. ',
   'kyc.field.idNumber': 'ID number',

@@ -1,6 +1,6 @@
 import {addTexts, type TextsLike} from '../../i18n';
 
-/** The words for what stands on an ID card, and for picking a date. */
+/** Texts for the values on an ID card, and for picking a date. */
 const en = {
   'auth.gender.male': 'Male',
   'auth.gender.female': 'Female',

@@ -1,6 +1,6 @@
 import {addTexts, type TextsLike} from '../../i18n';
 
-/** Photographing the ID card for the identity check. What stands over the camera in capitals is written so. */
+/** Texts for photographing the ID card. What is shown in capitals over the camera is written in capitals. */
 const en = {
   'kyc.doc.allowTitle': 'Allow the camera',
   'kyc.doc.allowBody': 'Quillmere needs the camera to photograph the front and back of your ID card.',
@@ -90,7 +90,7 @@ const sw: TextsLike<typeof en> = {
   'kyc.doc.live.capturing': 'TULIA · INAPIGA PICHA',
   'kyc.doc.live.codeFound': 'MSIMBO UMEONEKANA · TULIA',
   'kyc.doc.liveChecks': 'Ukaguzi wa moja kwa moja',
-  // Short, so that they stand in two rows over the camera's picture: a third would cover the card.
+  // Short, to fit into two rows over the camera's picture: a third row would cover the card.
   'kyc.doc.chk.edges': 'Pembe nne',
   'kyc.doc.chk.codeLines': 'Msimbo umesomwa',
   'kyc.doc.chk.sharp': 'Inasomeka',

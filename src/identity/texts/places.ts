@@ -1,6 +1,6 @@
 import {addTexts, type TextsLike} from '../../i18n';
 
-/** Where a member lives and votes, and the lists from which it's picked. */
+/** Texts for picking where a member lives and votes. */
 const en = {
   'auth.place.county': 'County',
   'auth.place.constituency': 'Constituency',

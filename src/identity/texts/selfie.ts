@@ -1,6 +1,6 @@
 import {addTexts, type TextsLike} from '../../i18n';
 
-/** The selfie with the ID card. Its first texts serve the other cameras that look at a face, too. */
+/** Texts for the selfie with the ID card. The other cameras that look for a face use the first ones too. */
 const en = {
   'liveness.perm.title': 'Allow the camera',
   'liveness.perm.action': 'Allow camera',

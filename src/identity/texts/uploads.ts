@@ -1,7 +1,7 @@
 import {addTexts, type TextsLike} from '../../i18n';
 
 const en = {
-  // What is being sent.
+  // Names of the uploads.
   'kyc.gate.front': 'The front of your ID card',
   'kyc.doc.backLabel': 'The back of your ID card',
   'liveness.selfie.upload': 'Your selfie with your ID',
@@ -11,7 +11,7 @@ const en = {
   'kyc.up.docStep': 'ID card step record',
   'kyc.up.selfieStep': 'Selfie step record',
 
-  // How far it has come.
+  // How far an upload has come.
   'kyc.line.notSent': 'Not sent yet: {what}. Tap to try again.',
   'kyc.line.and': '{list} and {last}',
   'kyc.line.sending': 'Sending in the background · {sent} of {total} sent',

@@ -26,7 +26,7 @@ test('the line follows the uploads of its own session', async () => {
   expect(container.textContent).toBe('Sending in the background · 1 of 2 sent');
 });
 
-test('a tap tries again what was not sent', async () => {
+test('a tap sends failed uploads again', async () => {
   render(<UploadLine sessionId="s1" onInk={false} />);
   const back = vi.fn(fails);
   await add('The front of your ID card', 'doc-front:s1', arrives);

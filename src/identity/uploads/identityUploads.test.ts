@@ -15,7 +15,7 @@ const photo = (name = 'selfie') =>
 const jobs = () => uploadQueue.list().map(({key, status}) => `${key} ${status}`);
 
 async function begun(name: 'brian' | 'amina' = 'brian') {
-  // Photos go up as they are: what shrinks them takes long to load.
+  // Photos are sent as they are: the code that shrinks them takes long to load.
   vi.spyOn(NativeModules.QMVisionModule!, 'resizeJpeg').mockRejectedValue(new Error());
   const server = practice();
   const member = await server.signInAs(name);
@@ -32,7 +32,7 @@ afterEach(() => {
   useAuthStore.getState().logout();
 });
 
-test('a photo and its step arrive, and are kept until then', async () => {
+test('a photo and its step record are kept until they have arrived', async () => {
   const {id, session} = await begun();
   const file = await photo();
   sendUpload({kind: 'selfie', sessionId: id, file});
@@ -44,7 +44,7 @@ test('a photo and its step arrive, and are kept until then', async () => {
   expect(useKYCStore.getState().unsent).toEqual({});
 });
 
-test('a photo taken anew is kept until it has arrived itself, not only the one before', async () => {
+test('a retaken photo is kept until it has arrived itself, even if the earlier one has', async () => {
   const {id} = await begun();
   const arrival = Promise.withResolvers<void>();
   sendUpload({kind: 'selfie', sessionId: id, file: 'first', send: () => arrival.promise});
@@ -54,7 +54,7 @@ test('a photo taken anew is kept until it has arrived itself, not only the one b
   expect(useKYCStore.getState().unsent).toEqual({selfie: {file: 'second'}});
 });
 
-test('a photo and a record for whose signatures no nonce came go out again by themselves', async () => {
+test('a photo and a record that couldn’t be signed, because no nonce came, are sent again automatically', async () => {
   const {id, session, world, trouble} = await begun();
   world.settings.wantsSignatures = true;
   forgetNonces();
@@ -66,10 +66,10 @@ test('a photo and a record for whose signatures no nonce came go out again by th
   expect(session.completedSteps.selfie_with_id).toMatchObject({data: {capture: 'auto'}});
 });
 
-test('the next start sends what the last one left, and says what it no longer can', async () => {
+test('after a restart, unsent uploads are sent, and those that no longer can be are reported', async () => {
   const {id, session} = await begun();
   uploadQueue.drop(() => true);
-  // As the stored check comes back after a start.
+  // As a restart does, put the stored check into the store.
   useKYCStore.setState({sessionId: null});
   const unsent = {
     selfie: {file: await photo()},
@@ -88,7 +88,7 @@ test('the next start sends what the last one left, and says what it no longer ca
   expect(session.completedSteps.selfie_with_id).toMatchObject({data: {capture: 'auto'}});
 });
 
-test('a selfie that came too late for a session isn’t sent by the next start, when an officer may want another', async () => {
+test('a selfie refused because its session was already sent isn’t sent again after a restart', async () => {
   const {id, session} = await begun();
   session.status = 'ML_COMPLETE';
   sendUpload({kind: 'selfie', sessionId: id, file: await photo()});
@@ -100,7 +100,7 @@ test('a selfie that came too late for a session isn’t sent by the next start, 
   expect(session.evidence.selfie).toBeUndefined();
 });
 
-test('what comes late never lands in another session', async () => {
+test('a photo that is ready too late never goes into another session', async () => {
   const {id, requestsTo} = await begun();
   const shrunk = Promise.withResolvers<never>();
   const shrinks = vi.spyOn(NativeModules.QMVisionModule!, 'resizeJpeg').mockReturnValue(shrunk.promise);
@@ -150,7 +150,7 @@ test.each([
   },
 );
 
-test('a record that the server refuses does not hold up the sending, a photo does', async () => {
+test('a refused step record doesn’t stop the send for review, a refused photo does', async () => {
   const {id, session} = await begun();
   session.status = 'PROCESSING';
   sendUpload({kind: 'fingerprint-step', sessionId: id, data: {}});

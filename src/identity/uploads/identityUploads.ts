@@ -22,10 +22,10 @@ const LABELS = {
   'fingerprint-step': 'liveness.fp.upload',
 } as const satisfies Record<UploadKind, string>;
 
-/** Sends what was kept of an upload when the app ended. */
+/** Sends an upload that was stored when the app was closed. */
 type Sender = (sessionId: string, upload: UnsentUpload, signal: AbortSignal) => Promise<unknown>;
 
-/** The member has to do the step again; no further try would send it. */
+/** Returns the error of an upload that no retry can send: the member has to repeat the step. */
 const lost = (message: string) => new ApiError(message, 410, 'lost');
 
 const photo =
@@ -52,21 +52,24 @@ const SENDERS: Partial<Record<UploadKind, Sender>> = {
   'fingerprint-step': record('biometric_attestation'),
 };
 
-/** A liveness recording answers questions that the server asked minutes ago: it can't be sent another day. */
+/**
+ * A liveness recording answers questions that the server asked minutes before, so it can't be sent after a
+ * restart.
+ */
 const tooLate = () => Promise.reject(lost(tr('kyc.up.tooLate')));
 
 export interface IdentityUpload extends UnsentUpload {
   kind: UploadKind;
-  /** The session in which it was made, as the store had it then. */
+  /** The session that was in the store when the photo or result was made. */
   sessionId: string | null;
-  /** Sends it while the app runs; without one it goes as it would after a restart. */
+  /** Sends the upload while the app runs. By default, it is sent as after a restart. */
   send?: Upload;
 }
 
 /**
  * Sends a photo, a recording or a step's record in the background, in place of an earlier one of its kind.
- * It belongs to the session in which it was made: once the member is in another, it goes nowhere. It
- * survives the end of the app; a photo's file must stay until then.
+ * Does nothing if the member is in another session by then. The upload is stored until it has arrived; a
+ * photo's file must stay until then.
  */
 export function sendUpload({kind, sessionId, send, ...upload}: IdentityUpload) {
   if (sessionId === null || useKYCStore.getState().sessionId !== sessionId) return;
@@ -74,8 +77,11 @@ export function sendUpload({kind, sessionId, send, ...upload}: IdentityUpload) {
   useKYCStore.setState(({unsent}) => ({unsent: {...unsent, [kind]: upload}}));
 }
 
-/** How each upload goes out, for an officer's own: they leave the queue while her tablet serves a member. */
-// biome-ignore lint/plugin/heldInMemory: it goes with the upload itself.
+/**
+ * How to send each upload. An officer's own leave the queue while her tablet serves a member, and return to
+ * it afterwards.
+ */
+// biome-ignore lint/plugin/heldInMemory: each entry goes with its upload.
 const ways = new WeakMap<UnsentUpload, Upload>();
 const hasArrived = () => Promise.resolve();
 
@@ -87,7 +93,8 @@ function queue(kind: UploadKind, sessionId: string, upload: UnsentUpload, send =
     try {
       await run(signal);
     } catch (error) {
-      // Sent without it, from another phone. By the next start an officer may want a new one, and this would replace it.
+      // The session was sent from another phone. After a restart, this upload might replace a newer one that
+      // an officer has asked for.
       if (error instanceof ApiError && error.status === 409) forget(kind, upload);
       throw error;
     }
@@ -98,13 +105,13 @@ function queue(kind: UploadKind, sessionId: string, upload: UnsentUpload, send =
 
 function forget(kind: UploadKind, upload: UnsentUpload | undefined) {
   const {unsent} = useKYCStore.getState();
-  // By now a newer photo may have taken its place.
+  // A newer photo may have replaced this one.
   if (unsent[kind] !== upload) return;
   const {[kind]: _, ...others} = unsent;
   useKYCStore.setState({unsent: others});
 }
 
-/** Takes back what hasn't gone out yet, and isn't to. */
+/** Withdraws an upload that hasn't arrived yet. */
 export function withdrawUpload(kind: UploadKind, sessionId: string | null) {
   if (sessionId === null || useKYCStore.getState().sessionId !== sessionId) return;
   uploadQueue.drop(({key, status}) => key === uploadKey(kind, sessionId) && status !== 'done');
@@ -112,14 +119,14 @@ export function withdrawUpload(kind: UploadKind, sessionId: string | null) {
 }
 
 /**
- * For a session that was sent without them, from another phone: she needn't do them again. What the server hasn't
- * refused stays, since an officer may have asked for it by now.
+ * Withdraws the refused uploads of a session that another phone has sent: the member needn't repeat them.
+ * Others stay, because an officer may have asked for them.
  */
 export function withdrawRefused(sessionId: string) {
   for (const job of uploadQueue.list()) if (job.refused) withdrawUpload(kindOf(job), sessionId);
 }
 
-/** Keeps the queue to what the check in progress still has to send. */
+/** Limits the queue to what the check in progress still has to send. */
 function followCheck() {
   const {sessionId, unsent} = useKYCStore.getState();
   uploadQueue.drop(job => !sessionId || !isOfSession(job, sessionId));

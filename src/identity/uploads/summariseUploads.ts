@@ -6,7 +6,7 @@ import {isOfSession, type UploadJob} from './uploadQueue';
 /** The uploads, grouped for display. */
 export interface UploadSummary {
   jobs: UploadJob[];
-  /** On their way, or waiting for their turn. */
+  /** Being sent, or waiting for their turn. */
   busy: UploadJob[];
   failed: UploadJob[];
   sent: UploadJob[];
@@ -29,7 +29,7 @@ export const kindOf = ({key}: Pick<UploadJob, 'key'>) => key.split(':')[0] as Up
 /** The identity step that an upload belongs to. */
 export const stepOfUpload = (job: Pick<UploadJob, 'key'>): IdentityStepKey => STEP_OF[kindOf(job)];
 
-/** The uploads of one verification session; of each thing only the latest counts. */
+/** Returns the uploads of one verification session, only the latest of each key. */
 export function uploadsOf(jobs: UploadJob[], sessionId: string | null): UploadJob[] {
   const ofSession = sessionId ? jobs.filter(job => isOfSession(job, sessionId)) : [];
   return [...new Map(ofSession.map(job => [job.key, job])).values()];
@@ -44,7 +44,7 @@ export function summariseUploads(jobs: UploadJob[]): UploadSummary {
     byStep[stepOfUpload(job)] = state;
   };
   busy.forEach(mark('sending'));
-  // A step of which anything failed is not sent, whatever else is on its way.
+  // One failed upload makes the whole step count as failed, even while others are being sent.
   failed.forEach(mark('failed'));
   return {jobs, busy, failed, sent, byStep};
 }

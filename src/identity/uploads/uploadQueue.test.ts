@@ -5,7 +5,7 @@ import {useAuthStore} from '../../core/session/session';
 import {writeFile} from '../../platform/Files';
 import {uploadKey, uploadQueue} from './uploadQueue';
 
-/** Uploads whose end the test decides. */
+/** An upload that ends when the test says so. */
 function upload() {
   const {promise, resolve, reject} = Promise.withResolvers<unknown>();
   return {
@@ -40,14 +40,14 @@ test('two uploads run at once, and the next one when one of them ends', async ()
 });
 
 describe('a photo taken again', () => {
-  test('replaces one that waits', () => {
+  test('replaces one that is still waiting', () => {
     for (const label of ['a', 'b']) uploadQueue.enqueue(`selfie:${label}`, label, upload().run);
     uploadQueue.enqueue('doc-front:s1', 'first', upload().run);
     uploadQueue.enqueue('doc-front:s1', 'second', upload().run);
     expect(statuses()).toEqual(['a: running', 'b: running', 'second: queued']);
   });
 
-  test('waits for one that is on its way, and takes its place when that fails', async () => {
+  test('waits for one that is being sent, and replaces it if that fails', async () => {
     vi.useFakeTimers();
     const first = upload();
     uploadQueue.enqueue('doc-front:s1', 'first', first.run);
@@ -59,7 +59,7 @@ describe('a photo taken again', () => {
   });
 });
 
-test('a failed upload is tried three times with growing rests, then on request', async () => {
+test('a failed upload is tried three times with growing pauses, then on request', async () => {
   vi.useFakeTimers();
   const run = vi.fn(() => Promise.reject(new Error('No connection')));
   uploadQueue.enqueue('selfie:s1', 'selfie', run);
@@ -80,7 +80,7 @@ test('a failed upload is tried three times with growing rests, then on request',
   expect(uploadQueue.list()).toMatchObject([{status: 'done', attempts: 1, error: undefined}]);
 });
 
-test('what only got no answer goes out by itself once the phone is back online', async () => {
+test('an upload that only got no answer is sent again once the phone is back online', async () => {
   vi.useFakeTimers();
   const unanswered = vi.fn(() => Promise.reject(new Error('No connection')));
   const refused = vi.fn(() => Promise.reject(new ApiError('Too large', 413, 'too_large')));
@@ -110,7 +110,7 @@ describe('before a session is sent for review', () => {
     expect(await uploadQueue.waitForAll('s3')).toEqual({ok: true, failed: [], timedOut: false});
   });
 
-  test('nobody waits for good', async () => {
+  test('the wait has a time limit', async () => {
     vi.useFakeTimers();
     uploadQueue.enqueue('selfie:s1', 'selfie', upload().run);
     const waiting = uploadQueue.waitForAll('s1', 5000);
@@ -120,7 +120,7 @@ describe('before a session is sent for review', () => {
 });
 
 describe('when another member signs in', () => {
-  test("the first one's uploads end and hold up nothing", async () => {
+  test("the first member's uploads end and block nothing", async () => {
     const {signInAs} = practice();
     await signInAs('amina');
     const stuck = upload();
@@ -137,7 +137,7 @@ describe('when another member signs in', () => {
     expect(statuses()).toEqual(['hers: running']);
   });
 
-  test('nothing of hers goes out under his name', async () => {
+  test('nothing of the first member is sent in the name of the second', async () => {
     const {signInAs, requestsTo} = practice();
     await signInAs('amina');
     const photo = await writeFile('camera/selfie.jpg', 'a photo');
@@ -149,7 +149,7 @@ describe('when another member signs in', () => {
       await apiClient.uploadSelfie('s1', uri);
     };
     uploadQueue.enqueue(uploadKey('selfie', 's1'), 'selfie', signal => selfie(signal).finally(ended));
-    // This one is past its last wait: its file is being read when she signs out.
+    // This upload doesn't check the signal any more: its file is being read when the member signs out.
     uploadQueue.enqueue(uploadKey('doc-front', 's1'), 'front', () =>
       apiClient.uploadDocument('s1', photo, 'front').finally(ended),
     );

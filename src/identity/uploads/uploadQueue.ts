@@ -9,7 +9,7 @@ export interface UploadJob {
   id: string;
   /** What is uploaded, and for which verification session. */
   key: string;
-  /** What the member reads about it, in her language. */
+  /** What the member reads about the upload, in her language. */
   label: string;
   status: 'queued' | 'running' | 'done' | 'failed';
   attempts: number;
@@ -18,16 +18,16 @@ export interface UploadJob {
   startedAt?: number;
   finishedAt?: number;
   error?: string;
-  /** The server has it and won't take it, so that trying again is of no use. */
+  /** True if the server has refused the upload, so that a retry is of no use. */
   refused?: boolean;
-  /** Until then a failed upload rests. */
+  /** A failed upload isn't tried again before this time. */
   notBefore?: number;
 }
 
 /**
- * Sends the upload; a failure is tried again. The signal falls when the member signs out or begins another
- * verification: what still waits for something by then, a photo being shrunk for example, must not go out
- * under the next member's name. So check it after every wait: `signal.throwIfAborted()`.
+ * Sends the upload; a failure is retried. The signal aborts when the member signs out or begins another
+ * verification. Call `signal.throwIfAborted()` after every wait: a photo that was still being shrunk, for
+ * example, must not be sent in the next member's name.
  */
 export type Upload = (signal: AbortSignal) => Promise<unknown>;
 
@@ -46,13 +46,13 @@ export interface UploadWaitResult {
 type Listener = (jobs: UploadJob[]) => void;
 
 const MOST_AT_ONCE = 2;
-const RESTS_MS = [1500, 4000, 10_000];
+const RETRY_DELAYS_MS = [1500, 4000, 10_000];
 
 export const uploadKey = (kind: UploadKind, sessionId: string) => `${kind}:${sessionId}`;
 export const isOfSession = ({key}: UploadJob, sessionId: string) => key.endsWith(`:${sessionId}`);
 const isBusy = ({status}: UploadJob) => status === 'queued' || status === 'running';
 
-/** A step's record only tells about a step; what proves it are the photos and the recording. */
+/** True for a step's record. It only describes the step; the photos and the recording prove it. */
 export const isRecord = ({key}: UploadJob) => key.includes('-step:');
 /** Whether a session can't be sent for review because of this upload. */
 export const holdsUp = (job: UploadJob) =>
@@ -65,12 +65,12 @@ class Queue {
   private queuedSoFar = 0;
 
   constructor() {
-    // Also those that got no answer yet.
+    // Also those that are being sent.
     atSignOut(() => this.drop(() => true));
     onBackOnline(() => this.retryFailed(({refused}) => !refused));
   }
 
-  /** Puts an upload on the queue in place of one for the same thing that hasn't begun. */
+  /** Adds an upload to the queue, in place of one with the same key that is waiting or has failed. */
   enqueue(key: string, label: string, upload: Upload, maxAttempts = 3): string {
     this.queuedSoFar += 1;
     const id = `${key}#${this.queuedSoFar}`;
@@ -86,7 +86,7 @@ class Queue {
     return id;
   }
 
-  /** Forgets uploads, also those that got no answer yet. */
+  /** Removes uploads from the queue, also those that are being sent. */
   drop(which: (job: UploadJob) => boolean) {
     const dropped = this.entries.filter(({job}) => which(job));
     if (!dropped.length) return;
@@ -132,7 +132,7 @@ class Queue {
     return {ok: !timedOut && !failed.length && session === sessionNumber(), failed, timedOut};
   }
 
-  /** Settles when something changes, and after a second in any case. */
+  /** Resolves at the next change, but after a second at the latest. */
   private nextChange(): Promise<void> {
     return new Promise(resolve => {
       const wake = () => {
@@ -190,7 +190,7 @@ class Queue {
     if (newer.some(other => other.job.key === job.key)) {
       this.entries = this.entries.filter(other => other !== entry);
     } else if (job.attempts < job.maxAttempts && !job.refused) {
-      const restMs = RESTS_MS[Math.min(job.attempts, RESTS_MS.length) - 1]!;
+      const restMs = RETRY_DELAYS_MS[Math.min(job.attempts, RETRY_DELAYS_MS.length) - 1]!;
       Object.assign(job, {status: 'queued', notBefore: Date.now() + restMs});
       setTimeout(() => {
         job.notBefore = undefined;

@@ -19,7 +19,7 @@ test.each([
   expect(uploadLine(job(fields), 10_000)).toBe(line);
 });
 
-test('a step of which anything failed is not sent, whatever else is on its way', () => {
+test('one failed upload makes its whole step count as failed, even while others are being sent', () => {
   const {byStep, busy, failed} = summariseUploads([
     job({key: 'doc-back:s1', status: 'failed'}),
     job({key: 'doc-front:s1', status: 'running'}),

@@ -15,7 +15,7 @@ export function uploadView(
   return 'waiting';
 }
 
-/** What a member reads of one upload. */
+/** Returns what a member reads about one upload. */
 export function uploadLine(job: UploadJob, now = Date.now()): string {
   const {attempts, maxAttempts, notBefore = 0, error} = job;
   switch (uploadView(job, now)) {

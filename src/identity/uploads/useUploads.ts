@@ -16,10 +16,10 @@ export function useUploads() {
   return useMemo(() => ({...summariseUploads(jobs), retryFailed}), [jobs]);
 }
 
-/** So long the server needs, after an upload, until it tells of it. */
+/** After an upload, the server needs this long until its answers include it. */
 const SETTLED_MS = 700;
 
-/** Asks the server anew each time that more has arrived there. */
+/** Calls `ask` each time more uploads have arrived. */
 export function useAfterUpload(sent: readonly UploadJob[], ask: () => unknown) {
   const count = sent.length;
   const before = useRef(count);

@@ -30,7 +30,7 @@ test.each([
   expect(normaliseSession(answer)).toMatchObject(read);
 });
 
-test('whatever the server tells of an attempt or a step, the app gets what it can show', () => {
+test('whatever the server sends about an attempt or a step, the app gets values that it can show', () => {
   expectTrueToType(normaliseSession, {
     id: 's1',
     status: 'REVISION_REQUESTED',
@@ -71,7 +71,7 @@ test.each([
   [{status: 'FAILED'}, 'closed'],
   [{status: 'REVISION_REQUESTED', overallPassed: true}, 'notSent'],
   [{status: 'processing'}, 'notSent'],
-])('%j stands at "%s"', (fields, state) => {
+])('a session with %j counts as "%s"', (fields, state) => {
   expect(submissionState(fields && session(fields))).toBe(state);
 });
 
@@ -81,11 +81,11 @@ test.each([
   ['PENDING', '2026-10-01T11:00:00Z', false],
   ['PENDING', undefined, false],
   ['PENDING', '2026-10-03T11:00:00Z', true],
-  // An officer's wish holds however long the member takes.
+  // An officer's request for changes never expires.
   ['REVISION_REQUESTED', '2026-09-01T11:00:00Z', true],
   ['MANUAL_REVIEW', '2026-09-01T11:00:00Z', true],
   ['REJECTED', '2026-10-02T11:00:00Z', false],
-])('an attempt that is %s and was begun %s goes on: %s', (status, createdAt, usable) => {
+])('an attempt that is %s and was begun %s can be continued: %s', (status, createdAt, usable) => {
   expect(isUsable(session({status, createdAt}), NOW)).toBe(usable);
 });
 
@@ -99,7 +99,7 @@ test('photos of a card are usable only when the server says so', () => {
   });
 });
 
-test('what stays on the phone in the clear tells nothing of what stands on the card', () => {
+test('what is stored unencrypted on the phone has nothing from the card in it', () => {
   const data = {outcome: 'officer_fallback', deviceMrz: {id_number: '90000002'}};
   const fields = {full_name: {match: false, read: 'Amina'}};
   const serverCheck = {status: 'failed', text: 'AMINA', fields};
@@ -121,7 +121,7 @@ test('what stays on the phone in the clear tells nothing of what stands on the c
       document_capture: {
         completed: true,
         data: {outcome: 'officer_fallback'},
-        // With nothing left of it a check would count as none.
+        // Without any fields, the check would count as not made.
         serverCheck: {status: 'failed', text: null, fields: {full_name: {match: false, read: null}}},
       },
     },

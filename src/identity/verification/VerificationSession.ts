@@ -61,7 +61,7 @@ const FIELDS = {
 };
 
 const VERDICTS = ['overallPassed', 'fraudPassed', 'facePassed', 'livenessPassed'] as const;
-/** Null says that a check came to no verdict; without one it wasn't made. */
+/** Null means that a check came to no verdict; if the value is missing, the check wasn't made. */
 type Verdicts = Partial<Record<(typeof VERDICTS)[number], boolean | null>>;
 
 /** One attempt to have a member's identity verified. Fields the app doesn't know are carried along. */
@@ -80,7 +80,7 @@ export interface IdPhotos {
   usable: boolean;
 }
 
-/** Where a session stands for the member. All but "notSent" and "closed" say that it was sent. */
+/** How far a session has come. All but "notSent" and "closed" mean that it was sent. */
 export type SubmissionState = 'notSent' | 'processing' | 'checked' | 'decided' | 'closed';
 
 export const readSteps = (told: unknown): CompletedSteps =>
@@ -122,7 +122,7 @@ export function readIdPhotos(value: unknown): IdPhotos | null {
   };
 }
 
-/** Says whether the automatic checks have found anything yet, be it nothing good. */
+/** Returns whether the automatic checks have given any result yet, good or bad. */
 const hasResults = (session: VerificationSession) =>
   [
     session.processingTimeMs,
@@ -156,22 +156,22 @@ export const idPhotosMissing = (idPhotos: IdPhotos | null | undefined) => idPhot
 
 const DAY_MS = 86_400_000;
 const IS_OVER = ['COMPLETED', 'FAILED', 'REJECTED'];
-/** With the checks or an officer, or back from her with a wish: the server keeps these however old they are. */
+/** Sessions that are being checked, are with an officer or came back from her never expire. */
 const NEVER_TOO_OLD = ['PROCESSING', 'MANUAL_REVIEW', 'ML_COMPLETE', 'REVISION_REQUESTED'];
 
-/** Less than a day old. Without a date nobody can tell, so it counts as too old. */
+/** True if the session is less than a day old. Without a date it counts as too old. */
 const isFresh = ({createdAt}: VerificationSession, now: number) => now - Date.parse(createdAt ?? '') < DAY_MS;
 
-/** Whether the member can go on with this attempt instead of beginning anew. */
+/** Returns whether the member can continue this attempt instead of beginning a new one. */
 export const isUsable = (session: VerificationSession, now: number) =>
   !IS_OVER.includes(session.status) && (NEVER_TOO_OLD.includes(session.status) || isFresh(session, now));
 
-/** What `serverVerdict.ts` reads of a check. */
+/** The fields of a check that `serverVerdict.ts` reads. */
 const FINDINGS = 'status result verdict outcome passed matches match agrees agree ran compared'.split(' ');
 
 /**
- * What a check has found, without what it was found in. Of that the names stay: with nothing left in it a check would
- * count as none.
+ * Returns only the findings of a check. Its other fields stay with null as their value: a check without any
+ * fields would count as not made.
  */
 const verdictToKeep = <Check extends object>(check: Check | undefined): Check | undefined =>
   check &&
@@ -183,7 +183,8 @@ const verdictToKeep = <Check extends object>(check: Check | undefined): Check | 
   ) as Check);
 
 /**
- * A member's steps as they may be kept in the clear: done or not, and how. What was read on her card stays out.
+ * Returns a member's steps as they may be stored unencrypted: whether and how each was done, but nothing that
+ * was read on her card.
  */
 export const stepsToKeep = (steps: CompletedSteps): CompletedSteps =>
   Object.fromEntries(
@@ -209,7 +210,10 @@ export const stepsToKeep = (steps: CompletedSteps): CompletedSteps =>
     }),
   );
 
-/** The same for a whole session. A server may add anything to it, such as the number on her card. */
+/**
+ * Returns a session as it may be stored unencrypted. Unknown fields are left out: a server may add the number
+ * on the member's card.
+ */
 export function sessionToKeep(session: VerificationSession): VerificationSession {
   const {documentFrontUrl, selfieUrl, livenessVideoUrl, ...told} = readFields(session, FIELDS);
   const {id, status, failureReasons, completedSteps} = session;

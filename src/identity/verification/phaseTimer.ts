@@ -1,9 +1,9 @@
-/** Measures how long each part of a step took; what it gives travels with the step's record. */
+/** Measures how long each part of a step took, for the step's record. */
 export function phaseTimer(start = Date.now()) {
   const laps: Record<string, number> = {};
   let mark = start;
   let idleMs = 0;
-  /** Never below zero, also when the phone's clock is set back. */
+  /** Never below zero, even if the phone's clock is set back. */
   const sinceMark = () => {
     const now = Date.now();
     const passed = Math.max(0, now - mark);
@@ -11,13 +11,13 @@ export function phaseTimer(start = Date.now()) {
     return passed;
   };
   return {
-    /** Ends a part; parts of one name add up. */
+    /** Ends a part. Parts with the same name add up. */
     lap(name: string) {
       const passed = sinceMark();
       laps[name] = (laps[name] ?? 0) + passed;
       return passed;
     },
-    /** The time since the last mark belongs to no part, and not to the total. */
+    /** Leaves out the time since the last mark, from the parts and the total. */
     idle() {
       idleMs += sinceMark();
     },

@@ -64,11 +64,11 @@ test('a card is scanned "again" only after a first time', () => {
   expect(summary(taken).rows[1]).toMatchObject({needsRescan: true, done: false});
 });
 
-test('the next step stays the next one while its upload is on its way', () => {
+test('the next step stays the next one while its upload is being sent', () => {
   expect(summary({uploadsByStep: {personal_info: 'sending'}}).next?.key).toBe('personal_info');
 });
 
-test('new photos of the card that are on their way are not asked for once more', () => {
+test('new photos of the card that are being sent are not asked for again', () => {
   const known = {registeredWithMrz: true, idPhotosMissing: true};
   const nextWhile = (upload: 'sending' | 'failed') =>
     summary({...known, uploadsByStep: {document_capture: upload}}).next?.key;
@@ -81,7 +81,7 @@ test('an officer stands in for the fingerprint only once the step is done', () =
   expect(summary({completedSteps: steps(false)}).rows[4]).toMatchObject({officerFallback: false});
 });
 
-test('a timer adds up what has one name, leaves out idle time and never runs backwards', () => {
+test('a timer adds up parts with the same name, leaves out idle time and never runs backwards', () => {
   vi.useFakeTimers({now: 100_000});
   const timer = phaseTimer(95_000);
   expect(timer.lap('formMs')).toBe(5000);

@@ -38,11 +38,11 @@ export function isOfficerFallback(steps: CompletedSteps) {
   return data?.outcome === 'officer_fallback' || data?.skipped === true;
 }
 
-/** The face kept from the liveness recording, for the quick re-check before a ballot. */
+/** Returns whether the server has kept the member's face for the quick check before a ballot. */
 export const votingDayFace = (steps: CompletedSteps) =>
   isCompleted(steps, 'face_recognition') ? 'done' : 'pending';
 
-/** Where each of the six steps stands; every identity screen shows this. */
+/** Returns how far each of the six steps is, for every identity screen. */
 export function summariseSteps({
   completedSteps,
   submission,
@@ -53,7 +53,7 @@ export function summariseSteps({
 }: StepsKnown): StepSummary {
   const sent = wasSent(submission);
   const isRecorded = (key: string) => isCompleted(completedSteps, key);
-  // "Again" is for those whose card was photographed before; the others simply take the step.
+  // Only a card that was photographed before is scanned "again".
   const wasTaken = registeredWithMrz || isRecorded('document_capture');
   const rescan = idPhotosMissing && wasTaken && !verified && !sent;
   const doneUnverified: Partial<Record<IdentityStepKey, boolean>> = {
@@ -62,7 +62,7 @@ export function summariseSteps({
     review_submit: sent,
   };
   const isDone = ({key}: IdentityStepEntry) => verified || (doneUnverified[key] ?? isRecorded(key));
-  // New photos of the card that are on their way aren't asked for once more.
+  // New photos of the card that are being sent aren't asked for again.
   const isComing = ({key}: IdentityStepEntry) =>
     rescan && key === 'document_capture' && uploadsByStep[key] === 'sending';
   const next = verified || sent ? undefined : IDENTITY_STEPS.find(step => !isDone(step) && !isComing(step));

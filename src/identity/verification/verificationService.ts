@@ -11,13 +11,13 @@ import {
   type VerificationSession,
 } from './VerificationSession';
 
-/** The server holds no photos of the member's ID card that it can use. */
+/** The error code for a session without usable photos of the member's ID card. */
 export const ID_PHOTOS_MISSING_CODE = 'id_photos_missing';
 export const isIdPhotosMissingError = (error: unknown) =>
   isRecord(error) && error.code === ID_PHOTOS_MISSING_CODE;
 
 export interface VerificationProgress {
-  /** It says nothing of what has arrived since. */
+  /** When the server was asked. What has arrived since isn't included. */
   askedAt: number;
   completedSteps: CompletedSteps;
   idPhotos: IdPhotos | null;
@@ -28,7 +28,7 @@ export interface VerificationProgress {
 /** The member's attempts, newest first. */
 export async function fetchSessions(limit: number): Promise<VerificationSession[]> {
   const told = await apiClient.getVerificationSessions({limit});
-  // "None" would have the phone delete what she has made for hers.
+  // An empty answer must not count as "no sessions": the phone would delete the photos of the member's check.
   const answer = asRecord(useKYCStore.getState().sessionId ? notEmpty(told) : told);
   const list = Array.isArray(answer.sessions) ? answer.sessions : asList(answer.data, 'sessions');
   return list.map(normaliseSession).filter(session => session !== null);
@@ -60,7 +60,7 @@ export async function recordStep(sessionId: string, step: string, data?: object,
   await apiClient.markStepComplete(sessionId, step, nextStep, data);
 }
 
-/** Lets the automatic checks run and queues the session for an officer; the answer can take three minutes. */
+/** Starts the automatic checks and queues the session for an officer. The response can take three minutes. */
 export async function sendForReview(sessionId: string): Promise<VerificationSession | null> {
   return normaliseSession(await apiClient.processVerification(sessionId));
 }

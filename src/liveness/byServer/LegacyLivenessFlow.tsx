@@ -32,7 +32,7 @@ import {ServerCheck, type ServerCheckState} from './ServerCheck';
 import {countFilled, TICKS_NEEDED} from './tickRing';
 
 const VOICE_PERCENT = 90;
-/** Of the ticks around the face's window. */
+/** The width of the ring of ticks around the face. */
 const RING_WIDTH = 34;
 
 /** The check for phones that can't judge a face themselves: the server follows the head, and hears the words. */
@@ -65,7 +65,7 @@ function ServerCheckScreen() {
   const isSideways = useHeldSideways();
   const widest = 0.4 * Math.min(window.width - 24, 340);
   const face = Math.max(0, Math.min(widest, size.height / 2 - RING_WIDTH));
-  // No more than the ring is seen: a wide preview would show the face too near.
+  // The preview is only as large as the ring: in a wider one, the face would look too near.
   const seen = face + RING_WIDTH;
   return (
     <CameraChrome
@@ -246,7 +246,7 @@ const styles = StyleSheet.create({
   page: {flex: 1, minHeight: 0},
   row: {flexDirection: 'row'},
   preview: {flex: 1, minHeight: 150},
-  // Nobody needs to see herself while she reads what went wrong.
+  // The preview may shrink while the member reads what went wrong.
   lesser: {minHeight: 0},
   hidden: {opacity: 0},
   camera: {position: 'absolute', margin: 'auto', inset: 0},

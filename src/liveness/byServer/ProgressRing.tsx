@@ -6,7 +6,7 @@ import {angleOf, countFilled, RING_TICKS, TICKS_NEEDED, type TickRing} from './t
 
 interface ProgressRingProps {
   ring: TickRing;
-  /** Size of the whole preview, which the ring lies over in the middle. */
+  /** Size of the whole preview, in whose middle the ring lies. */
   width: number;
   height: number;
   /** Radius of the window for the face. */
@@ -16,7 +16,7 @@ interface ProgressRingProps {
 const OUTER_END = 32;
 const QUARTER = RING_TICKS / 4;
 
-/** Each tick's inner end and look. */
+/** Returns where a tick begins and how it looks. */
 function tickLook(isFilled: boolean, isQuarter: boolean) {
   if (isFilled) {
     return {inner: isQuarter ? 2 : 6, stroke: color.brand, strokeWidth: isQuarter ? 3.5 : 2.5, opacity: 1};

@@ -35,9 +35,9 @@ export interface ServerCheckState {
   stage: Stage;
   ring: TickRing;
   hasFace: boolean;
-  /** The server doesn't answer: nobody knows whether there is a face. */
+  /** True while the server doesn't answer, so that nobody knows whether there is a face. */
   isCutOff: boolean;
-  /** She, or the server, can't do her part: an officer may decide without it. */
+  /** True once the member may go on without this part, which she or the server can't do. An officer then decides. */
   canGoOn: boolean;
   isRecording: boolean;
   words: string[];
@@ -45,23 +45,23 @@ export interface ServerCheckState {
   isSpeaking: boolean;
   isChecking: boolean;
   voiceError: string | null;
-  /** Her last recording, when the server didn't hear all the words in it. */
+  /** The member's last recording, if the server didn't hear all the words in it. */
   unheard: string | null;
   error: string | null;
 }
 
 const FRAME_INTERVAL_MS = 200;
-/** So many frames in a row without an answer, or one for so long, tell that the connection is the matter. */
+/** After this many frames in a row without an answer, or this long for one, the server counts as cut off. */
 const LOST_FRAMES = 3;
 const SILENT_AFTER_MS = 8000;
 const FRAME_QUALITY = 65;
 const READ_WORDS_MS = 1200;
 const SPEAK_MS = 8000;
 const DONE_MS = 1500;
-/** What the server counts for the whole way round. */
+/** The server counts a full round of the head as this many challenges. */
 const CHALLENGES = 5;
 const LEAST_WORDS = 3;
-/** After so many recordings whose words were not heard another one alone won't help. */
+/** After this many recordings in which the words weren't heard, the member may go on without them. */
 const HOPELESS_AFTER = 2;
 
 const NOTHING_SAID = {words: [], heard: [], isSpeaking: false, isChecking: false, voiceError: null};
@@ -77,18 +77,18 @@ const AT_START = (): ServerCheckState => ({
   ...NOTHING_SAID,
 });
 
-/** The session and the member at the start: what comes late belongs to them or to nobody. */
+/** One run of the check, with the session and the member at its start. Late results count only for these. */
 interface Attempt {
   sessionId: string | null;
   owner: WorkOwner;
   scores: number[];
-  /** A photo of the end of the turn, in case the recording doesn't get through. */
+  /** A photo taken after the head has gone round, in case the recording doesn't get through. */
   still: string | null;
-  /** How many of her recordings were not understood. */
+  /** In how many recordings the server didn't hear all the words. */
   refusals: number;
 }
 
-/** The check that the server follows: the head goes round after a dot, then three words are said. */
+/** Runs the check that the server judges: the member's head follows a dot round, then she says three words. */
 export class ServerCheck {
   readonly state = createLiveStore(AT_START());
   private attempt: Attempt | null = null;
@@ -112,7 +112,7 @@ export class ServerCheck {
     return () => {
       this.isOpen = false;
       clearTimeout(this.doneTimer);
-      // A recording that is being judged already goes its way.
+      // A recording that is already being checked or sent continues without the page.
       if (!this.state.get().isChecking && this.state.get().stage !== 'uploading') this.giveUp();
       void this.recorder.cancel();
     };
@@ -175,7 +175,7 @@ export class ServerCheck {
     return hasStarted;
   }
 
-  /** Shows the server one frame after the other until the head has gone round. */
+  /** Sends the server one frame after the other until the head has gone round. */
   private async follow(attempt: Attempt) {
     let lost = 0;
     this.patience.begin();
@@ -196,7 +196,7 @@ export class ServerCheck {
     }
   }
 
-  /** Nothing when the server gives no answer: the next frame may get through. */
+  /** Returns null if the server gives no answer: the next frame may get through. */
   private async judge(frame: string, target: number, attempt: Attempt): Promise<JudgedFrame | null> {
     const tellSilence = () => this.isAt('rotation', attempt) && this.set({isCutOff: true});
     const silence = setTimeout(tellSilence, SILENT_AFTER_MS);
@@ -231,7 +231,7 @@ export class ServerCheck {
     else if (still) dropPhoto(still);
   }
 
-  /** The member can't follow the dot, or isn't understood. What there is goes to an officer. */
+  /** Goes on if the member can't follow the dot or isn't understood. An officer then decides by the recording. */
   async goOnWithout(): Promise<void> {
     const {attempt} = this;
     const {stage, unheard} = this.state.get();
@@ -252,7 +252,7 @@ export class ServerCheck {
     }
   }
 
-  /** "Try again" after words that were not understood. */
+  /** Records the words again if they weren't understood. */
   async sayAgain(): Promise<void> {
     const {voiceError} = this.state.get();
     if (this.attempt && voiceError) await this.askWords(this.attempt);
@@ -266,7 +266,7 @@ export class ServerCheck {
     if (isOver()) return;
     const words = told.length >= LEAST_WORDS ? told : pickLocalWords();
     this.set({words});
-    // What is sent begins with the words, so that the server finds them.
+    // Start a new recording, so that the server finds the words at its beginning.
     await this.recorder.cancel();
     this.set({isRecording: false});
     await this.pause(READ_WORDS_MS);
@@ -276,7 +276,7 @@ export class ServerCheck {
     this.set({isSpeaking: hasStarted});
     if (hasStarted) await this.pause(SPEAK_MS);
     if (isOver()) return;
-    // Closing the file takes its time, too: nobody should say the words again meanwhile.
+    // Closing the file takes time too. Show that already as checking, or the member would say the words again.
     this.set({isSpeaking: false, isChecking: hasStarted});
     const recording = hasStarted ? await this.recorder.stop() : null;
     this.set({isRecording: false});
@@ -320,7 +320,8 @@ export class ServerCheck {
     if (!sessionId) return;
     const key = newIdempotencyKey();
     const sendVideo = () => apiClient.uploadLivenessVideo(sessionId, recording, key);
-    // After a lost answer the server may have it, and says so when it comes again. A photo would take its place.
+    // Try the recording twice: if only the response was lost, the server has it and says so the second time.
+    // A photo sent then would replace it.
     const ways = [sendVideo, sendVideo];
     if (still) ways.push(() => apiClient.uploadLivenessProof(sessionId, still));
     for (const send of ways) {
@@ -329,7 +330,7 @@ export class ServerCheck {
         await send();
         return;
       } catch {
-        // The photo is smaller, and better than nothing.
+        // Try the next way: a photo is smaller, and better than nothing.
       }
     }
     throw new ApiError(tr('liveness.legacy.notReached'), 0, 'network');
@@ -353,7 +354,7 @@ export class ServerCheck {
       ...(words.length && {voiceChallengeWords: words}),
     };
     sendUpload({kind: 'liveness-step', sessionId, data});
-    // This recording has arrived. One of an earlier check that hasn't would hold up the member for good.
+    // This recording has arrived. Replace a failed one of an earlier check, which would block the send for review.
     sendUpload({kind: 'liveness-video', sessionId, send: async () => {}});
   }
 }

@@ -24,13 +24,13 @@ test.each([
   ['the other side', 0, {angle: 180}, [], 0],
   ['a face that hardly moves', 0, {angle: 0, magnitude: 0.039}, [], 0],
   ['a server that still warms up', 0, {angle: 0, isWarmUp: true}, [], 0],
-])('%s fills the ticks near the dot', (_, target, seen, ticks, next) => {
+])('which ticks near the dot are filled: %s', (_, target, seen, ticks, next) => {
   const ring = fillTicks({...emptyRing(), target}, target, {magnitude: 0.04, isWarmUp: false, ...seen});
   expect(ticksOf(ring)).toEqual(ticks);
   expect(ring.target).toBe(next);
 });
 
-test('the way round takes 40 ticks and eight frames, or all ticks', () => {
+test('a round needs 40 ticks in at least eight frames, or all ticks', () => {
   const ring = (filled: number, fillingFrames: number): TickRing => ({
     filled: Array.from({length: RING_TICKS}, (_, tick) => tick < filled),
     target: 0,
@@ -45,7 +45,7 @@ test('the way round takes 40 ticks and eight frames, or all ticks', () => {
   expect(countFilled(ring(40, 8))).toBe(40);
 });
 
-test('a refused microphone is told as such, with the way to the settings', async () => {
+test('if the microphone is refused, the error says so and the settings are offered', async () => {
   vi.spyOn(PermissionsAndroid, 'request').mockResolvedValue('never_ask_again');
   const onBlocked = vi.fn();
   const check = new ServerCheck(() => null, onBlocked);
@@ -59,7 +59,7 @@ test('a refused microphone is told as such, with the way to the settings', async
   close();
 });
 
-/** Brian begins, before a server that sees and hears this. */
+/** Starts the check as Brian, with a server that sees and hears this. */
 async function begun(moods: {faceMood?: FaceMood; hearingMood?: HearingMood} = {}) {
   const server = practice();
   Object.assign(server.world, moods);
@@ -92,21 +92,21 @@ async function begun(moods: {faceMood?: FaceMood; hearingMood?: HearingMood} = {
   return {...server, id, check, finish, hasSpoken, session, close};
 }
 
-/** Brian's face follows the dot; his words are being recorded. */
-async function speaking() {
+/** Lets Brian's face follow the dot and his words be recorded. */
+async function recordWords() {
   const check = await begun();
   await check.hasSpoken();
   return check;
 }
 
-test('while the phone closes the recording of his words, nobody asks the member for them again', async () => {
-  const {check, close} = await speaking();
+test('while the recording of the words is being closed, the member isn’t asked for them again', async () => {
+  const {check, close} = await recordWords();
   expect(check.state.get()).toMatchObject({stage: 'voice', isSpeaking: false, isChecking: true});
   close();
 });
 
-test('a recording whose answer was lost is not replaced by a photo', async () => {
-  const {world, id, check, finish, close} = await speaking();
+test('a recording that arrived is not replaced by a photo if the response was lost', async () => {
+  const {world, id, check, finish, close} = await recordWords();
   const path = `/api/verification/sessions/${id}/liveness-proof`;
   world.troubles.push({kind: 'lost', path, left: 1, seconds: 0});
   await finish();
@@ -116,8 +116,8 @@ test('a recording whose answer was lost is not replaced by a photo', async () =>
   close();
 });
 
-test('a recording that never arrived holds nobody up who has done the check anew', async () => {
-  const {id, check, finish, close} = await speaking();
+test('after a repeated check, a recording that never arrived doesn’t block the send for review', async () => {
+  const {id, check, finish, close} = await recordWords();
   const lost = new ApiError('The app closed before this was sent.', 410);
   sendUpload({kind: 'liveness-video', sessionId: id, send: () => Promise.reject(lost)});
   await finish();
@@ -126,7 +126,7 @@ test('a recording that never arrived holds nobody up who has done the check anew
   close();
 });
 
-test('on a weak line the recording of the words takes as long as it needs', async () => {
+test('on a weak connection, the upload of the words may take as long as it needs', async () => {
   const {trouble} = practice();
   const {send} = XMLHttpRequest.prototype;
   vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, body) {
@@ -147,7 +147,7 @@ test('on a weak line the recording of the words takes as long as it needs', asyn
     .toEqual([{heard: ['uhuru'], problem: null}]);
 });
 
-test('a server that doesn’t answer is told as such, and once it does, that is over', async () => {
+test('a server that doesn’t answer is reported, until it answers again', async () => {
   const {world, check, close} = await begun({faceMood: 'unavailable'});
   await expect.poll(() => check.state.get().isCutOff).toBe(true);
   world.faceMood = 'still';
@@ -155,7 +155,7 @@ test('a server that doesn’t answer is told as such, and once it does, that is 
   close();
 });
 
-test('who can neither follow the dot nor be understood goes on, and an officer gets the recording', async () => {
+test('a member who can neither follow the dot nor be understood goes on, and an officer gets the recording', async () => {
   const {check, finish, hasSpoken, session, close} = await begun({faceMood: 'still', hearingMood: 'some'});
   await expect.poll(() => check.state.get().hasFace).toBe(true);
   void check.goOnWithout();

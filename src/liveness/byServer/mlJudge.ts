@@ -14,7 +14,7 @@ export interface JudgedFrame extends FrameAnswer {
   score: number | null;
 }
 
-/** What the ML server sees in a frame, while the member's head should go one way; nothing when it doesn't say. */
+/** Returns what the ML server sees in a frame while the head should go in `direction`; null if it gives no result. */
 export async function judgeFrame(
   snapshot: string,
   direction: string,
@@ -42,11 +42,11 @@ export async function judgeFrame(
 
 export interface JudgedWords {
   heard: string[];
-  /** What went wrong, in the member's language; nothing when all words were heard. */
+  /** What went wrong, in the member's language; null if all words were heard. */
   problem: string | null;
 }
 
-/** Whether the ML server hears the words in a recording. */
+/** Returns which words the ML server hears in a recording. */
 export async function judgeWords(
   recording: string,
   words: string[],

@@ -1,7 +1,7 @@
 /** The ring of ticks that fill as the member's head follows a dot. Tick 0 is at the top; they go clockwise. */
 export const RING_TICKS = 48;
 export const TICKS_NEEDED = 40;
-/** A single frame may fill many ticks; so many frames show that the head really went round. */
+/** One frame may fill many ticks. Only this many frames show that the head really went round. */
 const MIN_FILLING_FRAMES = 8;
 const MIN_MAGNITUDE = 0.04;
 const FILL_REACH_TICKS = 6;
@@ -9,12 +9,12 @@ const FILL_ANGLE_DEG = 45;
 
 export interface TickRing {
   filled: boolean[];
-  /** Where the dot stands. */
+  /** The tick at which the dot is. */
   target: number;
   fillingFrames: number;
 }
 
-/** What the server saw in a frame: angles go as the ticks do, from 0 at the top. */
+/** What the server saw in a frame. Angles go clockwise from the top, like the ticks. */
 export interface FrameAnswer {
   angle: number;
   magnitude: number;
@@ -36,7 +36,7 @@ function circularDistance(a: number, b: number): number {
   return d > 180 ? 360 - d : d;
 }
 
-/** The ring after a frame that was asked about with the dot at `target`; the same ring when it filled nothing. */
+/** Returns the ring after a frame that was taken with the dot at `target`; the same object if no tick was filled. */
 export function fillTicks(
   ring: TickRing,
   target: number,
@@ -54,7 +54,7 @@ export function fillTicks(
   return {filled, target: next, fillingFrames: ring.fillingFrames + 1};
 }
 
-/** A full ring is done too: no further frame could fill anything. */
+/** True once the head has gone round. A full ring counts too: no further frame could fill a tick. */
 export const isRound = (ring: TickRing) =>
   countFilled(ring) === RING_TICKS ||
   (countFilled(ring) >= TICKS_NEEDED && ring.fillingFrames >= MIN_FILLING_FRAMES);

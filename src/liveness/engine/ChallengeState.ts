@@ -1,13 +1,13 @@
 import type {FaceObservation, Pose} from './records';
 
-/** What one look shows while a move is asked. */
+/** What one frame shows while the member is asked for a move. */
 export interface Seen {
   t: number;
   face: FaceObservation;
   pose: Pose;
-  /** No move counts before. */
+  /** True once the recording runs. No move counts before that. */
   isRecorded: boolean;
-  /** Since the look before. */
+  /** Milliseconds since the frame before. */
   frameGap: number;
 }
 
@@ -15,10 +15,10 @@ export interface Seen {
 export interface ChallengeState {
   startedT: number;
   fill: number;
-  /** Whether the move may begin: a head that is turned already must come back first. */
+  /** True once the move may begin: a head that is turned already must come back first. */
   armed: boolean;
   holdSince: number | null;
-  /** Where the move went furthest or the eyes were most closed, measured from the baseline. */
+  /** Where the head was when the move went furthest or the eyes were most closed, measured from the baseline. */
   peakProj: number;
   peakYaw: number;
   peakPitch: number;

@@ -11,7 +11,7 @@ function face({eyes = 1, ...seen}: Seen = {}): FaceObservation {
   return {...middle, leftEyeOpen: eyes, rightEyeOpen: eyes, ...seen};
 }
 
-/** Shows an engine one look after the other, each 100 ms after the last unless told otherwise. */
+/** Gives an engine one frame after the other, 100 ms apart unless told otherwise. */
 function run(
   challenges: Challenge[],
   options: {deadline?: number; yawSign?: 1 | -1; records?: boolean} = {},
@@ -53,7 +53,7 @@ test.each([
   [['BLINK', 'DOWN', 'RIGHT', 'LEFT']],
   [['UP', 'DOWN', 'BLINK', 'LEFT', 'BLINK', 'LEFT']],
 ] as Challenge[][][])(
-  '%j passes when every move is made and held, and tells the server of each',
+  '%j passes when every move is made and held, and the server is told of each',
   challenges => {
     const {engine, begin, show, types} = run(challenges);
     begin();
@@ -67,7 +67,7 @@ test.each([
   },
 );
 
-// What is asked for, what is seen (each three looks long), what the status says then, and whether it passed.
+// Columns: the name, the move, what is seen (each for three frames), the status after that, whether the move passed.
 test.each([
   ['a head held straight', 'LEFT', [{}], 'turn', false],
   ['a turn just short of its threshold', 'LEFT', [{yaw: -21.9}], 'turning', false],
@@ -85,12 +85,12 @@ test.each([
   const next = challenge === 'LEFT' || challenge === 'RIGHT' ? 'UP' : 'LEFT';
   const {engine, begin, show} = run([challenge, next]);
   begin();
-  show({}); // a blink wants the eyes open first
+  show({}); // a blink needs the eyes open first
   for (const look of seen) show(look, 3);
   expect(engine.getView()).toMatchObject({status, passed: [passes, false]});
 });
 
-test('a hold begins with the threshold, ends below its share, and lasts 200 ms', () => {
+test('a turn must reach the threshold and be held for 200 ms, in which it may come back a little', () => {
   const {engine, begin, see} = run(['LEFT', 'RIGHT']);
   const turned = (yaw: number, after: number) => see([face({yaw})], after);
   begin();
@@ -127,14 +127,14 @@ test('a wrong turn stays wrong however long it is held, and the right one passes
   expect(engine.getLog().events).toMatchObject([{challenge: 'LEFT', peakYaw: -30}]);
 });
 
-test('where the picture isn’t mirrored, her left is the other side of it', () => {
+test('in a picture that isn’t mirrored, the member’s left is on the other side', () => {
   const {begin, show} = run(['LEFT', 'RIGHT'], {yawSign: -1});
   begin();
   expect(show({yaw: -30}, 3).status).toBe('otherWay');
   expect(show({yaw: 30}, 3).passed[0]).toBe(true);
 });
 
-test('a move that somebody can’t make is left out, and the account says so', () => {
+test('a move that the member can’t make is skipped, and is missing in the log', () => {
   const {engine, begin, show, types} = run(['BLINK', 'LEFT', 'RIGHT']);
   begin({eyes: 0});
   expect(show({eyes: 0}, 20)).toMatchObject({status: 'openEyes', index: 0});
@@ -146,7 +146,7 @@ test('a move that somebody can’t make is left out, and the account says so', (
   expect(types()).not.toContain('restart');
 });
 
-test('a head that is never straight nor still is measured from how it is held', () => {
+test('for a head that is never straight nor still, moves are measured from how it is held', () => {
   const {engine, show} = run(['LEFT']);
   engine.start();
   const tremble = () => [26, 38, 30, 35, 28].map(yaw => show({yaw})).at(-1)!;
@@ -156,7 +156,7 @@ test('a head that is never straight nor still is measured from how it is held', 
   expect(show({yaw: 5}, 3).passed[0]).toBe(true);
 });
 
-test('a short blink wants a longer one, unless the look came late and saw deeply closed eyes', () => {
+test('a blink that is too short must be longer, unless a slow phone saw the eyes deeply closed', () => {
   const {begin, show, see} = run(['BLINK', 'LEFT']);
   begin();
   show({});
@@ -180,7 +180,7 @@ test.each([
   expect({...baseline, ...thresholds}).toMatchObject({eyeOpen, blinkOpen, blinkClosed});
 });
 
-test('the straight look is fixed once the head is still, and not while somebody else comes', () => {
+test('the baseline is set once the head is still, and not while another face comes', () => {
   const {engine, show} = run(['LEFT']);
   engine.start();
   for (const yaw of [0, 2, 4, 6, 9]) show({yaw});
@@ -196,7 +196,7 @@ test('the straight look is fixed once the head is still, and not while somebody 
   expect(other.show({yaw: 20.1}).status).toBe('lookStraight');
 });
 
-// What is seen after a first passed move, each look with its distance in ms, and why everything begins anew.
+// Columns: the name, what is seen after a first passed move (ms since the last frame, faces), why the check restarts.
 const far = {x: 20, trackingId: 2};
 test.each([
   [
@@ -269,7 +269,7 @@ test.each([
   expect(engine.currentPhase).toBe(reason ? 'baseline' : 'challenge');
 });
 
-test('a member who leaves during the words begins anew, and needs a new recording', () => {
+test('a member who leaves the picture during the words starts again with a new recording', () => {
   const {engine, begin, show, see} = run(['LEFT', 'RIGHT'], {records: false});
   begin();
   engine.setRecordingOrigin(0);
@@ -291,7 +291,7 @@ test('time runs out after the deadline, but not before the start', () => {
   expect(other.show({}).phase).toBe('baseline');
 });
 
-test('a long check keeps an evenly thinned record', () => {
+test('a long check keeps fewer samples, evenly spread', () => {
   const {engine, begin, show} = run(['LEFT']);
   begin();
   show({}, 399);
@@ -302,7 +302,7 @@ test('a long check keeps an evenly thinned record', () => {
   expect(engine.getLog().samples).toHaveLength(201);
 });
 
-test('lists of moves', () => {
+test('moves are picked at random, and a list that can’t be run is refused', () => {
   expect(generateChallenges(() => 0)).toEqual(['RIGHT', 'UP', 'BLINK', 'LEFT']);
   expect(generateChallenges(() => 0.99)).toEqual(['LEFT', 'RIGHT', 'DOWN', 'BLINK']);
   expect(sanitizeChallenges([' left', 'up'])).toEqual(['LEFT', 'UP']);

@@ -28,12 +28,12 @@ import {hundredths, orNull, tenths} from './rounding';
 interface EngineOptions {
   challenges: readonly Challenge[];
   config?: Partial<EngineConfig>;
-  /** On the frames' clock. */
+  /** On the same clock as the frames. */
   deadline?: number | null;
   yawSign?: YawSign;
 }
 
-/** All that is known from one straight look to the end of the check, or to the restart that begins another run. */
+/** What is known during one run of the check. A restart begins a new run. */
 interface Run {
   looks: StraightLook[];
   baseline: Baseline | null;
@@ -42,7 +42,7 @@ interface Run {
   passed: boolean[];
   justPassed: EngineView['justPassed'];
   cs: ChallengeState | null;
-  /** The one face that is followed. */
+  /** The tracking id of the face that is followed. */
   trackId: number | null;
   lastSeenT: number | null;
   lastBox: Box | null;
@@ -66,13 +66,13 @@ const newRun = (challenges: Challenge[], {blinkOpen, blinkClosed}: EngineConfig)
 });
 
 /**
- * Decides, look by look, whether the member does what is asked of her. It knows no clock and no camera: the same looks
- * always give the same outcome.
+ * Decides, frame by frame, whether the member does what is asked of her. The engine has no clock and no
+ * camera: the same frames always give the same outcome.
  */
 export class LivenessEngine {
   private config: EngineConfig;
   private readonly challenges: Challenge[];
-  /** 1 where the camera's layer mirrors the picture, as a looking glass does; -1 where it doesn't. */
+  /** 1 if the camera layer mirrors the picture, -1 if it doesn't. */
   private readonly yawSign: YawSign;
   private deadline: number | null;
   private readonly restarts: Restart[] = [];
@@ -112,7 +112,7 @@ export class LivenessEngine {
     this.status = 'lookStraight';
   }
 
-  /** From now on moves count, and their times from here. */
+  /** Called when the recording runs: moves count from now on, and their times from `origin`. */
   setRecordingOrigin(origin: number): void {
     if (this.phase !== 'challenge' && this.phase !== 'monitor') return;
     this.log.begin(origin);
@@ -120,10 +120,10 @@ export class LivenessEngine {
     if (cs) cs.startedT = Math.max(cs.startedT, origin);
   }
 
-  /** The member can't do what is asked of her now: the check goes on without it, and its account lacks the move. */
+  /** Goes on without what the member can't do. The log for the server then lacks the move. */
   goOnWithout(): EngineEvent[] {
     if (this.phase === 'baseline') {
-      // Her straight look is the one that she has.
+      // However the member holds her head counts as looking straight.
       const any = {baselineMaxYaw: Infinity, baselineMaxPitch: Infinity, baselineMaxSpread: Infinity};
       this.config = {...this.config, ...any};
     }
@@ -227,7 +227,7 @@ export class LivenessEngine {
     return {type: 'challengeStarted', t, index, challenge: this.challenges[index]!};
   }
 
-  /** During the moves and the words: one face, always the same, must stay in view. */
+  /** Checks that one face, always the same, stays in view during the moves and the words. */
   private watch(face: FaceObservation | null, t: number, events: EngineEvent[]) {
     if (face && !this.isSamePerson(face, t, events)) return this.restart('trackingChanged', t, events);
     this.log.addSample(t, face, this.lastLargeCount);

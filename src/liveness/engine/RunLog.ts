@@ -4,7 +4,7 @@ import {hundredths, orNull, tenths} from './rounding';
 
 const MOST_TRACK_EVENTS = 60;
 
-/** What the server is told of one run. Its times count from the start of the recording. */
+/** Collects what the server is told about one run. Times count from the start of the recording. */
 export class RunLog {
   readonly events: PassedChallenge[] = [];
   private origin: number | null = null;
@@ -16,7 +16,7 @@ export class RunLog {
 
   constructor(private readonly maxSamples: number) {}
 
-  /** No move counts before. */
+  /** True once the recording runs. No move counts before that. */
   get hasBegun(): boolean {
     return this.origin !== null;
   }
@@ -34,7 +34,7 @@ export class RunLog {
     else this.trackEventsDropped += 1;
   }
 
-  /** A long check keeps every second look, then every fourth, and so on. */
+  /** A long check keeps only every second frame, then every fourth, and so on. */
   addSample(t: number, face: FaceObservation | null, faces: number): void {
     if (this.origin === null || t < this.origin) return;
     this.frameNo += 1;

@@ -6,7 +6,7 @@ export interface StraightLook {
   yaw: number;
   pitch: number;
   roll: number;
-  /** The eye that is less open, when both are known. */
+  /** How open the less open eye is; null unless both are known. */
   eye: number | null;
   trackingId: number | null;
 }
@@ -17,7 +17,7 @@ export const straightLook = (face: FaceObservation): StraightLook => {
   return {yaw, pitch, roll, eye: areKnown ? Math.min(leftEyeOpen, rightEyeOpen) : null, trackingId};
 };
 
-/** From 0 (closed) to 1 (open): below the one eyes count as closed, above the other as open. */
+/** Eyes count as open above `open` and as closed below `closed`, from 0 (closed) to 1 (open). */
 export interface EyeThresholds {
   open: number;
   closed: number;
@@ -25,7 +25,7 @@ export interface EyeThresholds {
 
 const LEAST_KNOWN_EYES = 3;
 
-/** The middle of the last looks, once there are enough and the head was still; null until then. */
+/** Returns the median of the last frames, once there are enough and the head was still; null until then. */
 export function fixBaseline(looks: StraightLook[], config: EngineConfig) {
   const spread = (values: number[]) => Math.max(...values) - Math.min(...values);
   const [yaws, pitches, rolls] = [looks.map(l => l.yaw), looks.map(l => l.pitch), looks.map(l => l.roll)];
@@ -43,7 +43,7 @@ export function fixBaseline(looks: StraightLook[], config: EngineConfig) {
   return {baseline, eyes: eye === null ? null : ownEyes(eye, config)};
 }
 
-/** Narrow eyes never look as open as wide ones: they're measured by themselves. */
+/** Returns thresholds for the member's own eyes: narrow eyes never look as open as wide ones. */
 function ownEyes(usual: number, {blinkOpen, blinkClosed}: EngineConfig): EyeThresholds {
   const open = Math.min(blinkOpen, Math.max(0.35, 0.85 * usual));
   const closed = Math.min(blinkClosed, Math.max(0.08, 0.4 * usual));

@@ -4,7 +4,7 @@ import type {EngineConfig} from './config';
 import type {EngineStatus} from './records';
 import {tenths} from './rounding';
 
-/** Follows a blink. Gives what the member is told of it; null once she has made it. */
+/** Follows a blink. Returns what to tell the member about it; null once she has made it. */
 export function followBlink(
   state: ChallengeState,
   seen: Seen,

@@ -4,7 +4,7 @@ export type Challenge = (typeof ALL_CHALLENGES)[number];
 const isChallenge = (word: string): word is Challenge => ALL_CHALLENGES.includes(word as Challenge);
 export const isTurn = (challenge: Challenge) => challenge === 'LEFT' || challenge === 'RIGHT';
 
-/** Both turns, one tilt and the blink, in an order that nobody can foresee. */
+/** Returns both turns, one tilt and the blink, in random order. */
 export function generateChallenges(random: () => number = Math.random): Challenge[] {
   const list: Challenge[] = ['LEFT', 'RIGHT', random() < 0.5 ? 'UP' : 'DOWN', 'BLINK'];
   for (let i = list.length - 1; i > 0; i--) {
@@ -14,7 +14,7 @@ export function generateChallenges(random: () => number = Math.random): Challeng
   return list;
 }
 
-/** The server's list as the engine can run it; null when it can't. */
+/** Returns the server's list of moves as the engine needs it; null if the engine can't run it. */
 export function sanitizeChallenges(list: unknown): Challenge[] | null {
   if (!Array.isArray(list) || list.length < 2 || list.length > 8) return null;
   const words = list.map(word => (typeof word === 'string' ? word.trim().toUpperCase() : ''));

@@ -6,18 +6,21 @@ export const DEFAULT_CONFIG = {
   /** How long a move, or the eyes after a blink, must be held. */
   holdMs: 250,
   holdSlackMs: 50,
-  /** A move that is held may come back to this share of its threshold. */
+  /** While a move is held, the head may come back to this share of the threshold. */
   releaseFraction: 0.85,
-  /** A head that is already turned must first come back to this share. */
+  /** Before a move, a head that is already turned must come back to this share of the threshold. */
   armFraction: 0.5,
   offAxisPitchForTurn: 25,
   offAxisYawForTilt: 20,
 
-  /** Eyes count as closed below the one and as open above the other; narrow eyes get thresholds of their own. */
+  /**
+   * Eyes count as closed below `blinkClosed` and as open above `blinkOpen`; narrow eyes get thresholds of
+   * their own.
+   */
   blinkClosed: 0.25,
   blinkOpen: 0.6,
   blinkMinClosedFrames: 2,
-  /** On a slow phone a single look may show the whole blink: then it must be a deep one. */
+  /** On a slow phone, a single frame may show the whole blink. It counts only if the eyes are deeply closed in it. */
   blinkSlowFrameMs: 180,
   blinkDeepFraction: 0.4,
   blinkMaxYaw: 20,
@@ -28,18 +31,18 @@ export const DEFAULT_CONFIG = {
   baselineMaxYaw: 20,
   baselineMaxPitch: 25,
 
-  /** For longer than this the face may not be away, or not alone. */
+  /** The check restarts if the face is away, or not alone, for longer than this. */
   lostFaceMs: 1500,
   multiFaceMs: 1500,
   multiFaceConfirmFrames: 2,
-  /** How wide another face must be to matter: of the picture, and of the member's face. */
+  /** How wide another face must be to count, as a share of the picture and of the member's face. */
   largeFaceMinFrac: 0.18,
   largeFaceRelFrac: 0.5,
 
-  /** A move that goes so far the wrong way is told so. */
+  /** From this many degrees in the wrong direction, the member is told so. */
   oppositeDeg: 15,
 
-  /** When a face under a new number is still the same person. */
+  /** When a face with a new tracking id is still the same person. */
   reacquireMaxGapMs: 700,
   reacquireMinIou: 0.3,
   reacquireMaxSizeRatio: 1.6,

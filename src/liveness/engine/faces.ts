@@ -15,7 +15,7 @@ export function iou(a: Box, b: Box): number {
   return union > 0 ? shared / union : 0;
 }
 
-/** The face that is followed or, when it isn't there, the largest. */
+/** Returns the face that is followed or, if it isn't there, the largest. */
 export function chooseFace(faces: FaceObservation[], trackId: number | null): FaceObservation | null {
   const known = trackId !== null && faces.find(face => face.trackingId === trackId);
   if (known) return known;
@@ -26,7 +26,7 @@ export function chooseFace(faces: FaceObservation[], trackId: number | null): Fa
   );
 }
 
-/** The member's face and all that are large enough to stand beside it. */
+/** Counts the member's face and all that are large enough to be somebody beside her. */
 export function countLarge(
   faces: FaceObservation[],
   chosen: FaceObservation | null,
@@ -38,7 +38,7 @@ export function countLarge(
   return faces.filter(face => face === chosen || face.width >= least).length;
 }
 
-/** Whether a face under a new number can be the one last seen so many milliseconds ago. */
+/** Returns whether a face with a new tracking id can be the one last seen `gapMs` ago. */
 export function couldBeSame(face: FaceObservation, last: Box | null, gapMs: number, config: EngineConfig) {
   if (!last || gapMs > config.reacquireMaxGapMs) return false;
   const sizeRatio = Math.max(face.width / last[2], last[2] / face.width);

@@ -8,7 +8,7 @@ const LEAST_FILL_OF_A_MOVE = 0.08;
 
 type HeadMove = Exclude<Challenge, 'BLINK'>;
 
-/** How far a head has gone the asked way, in degrees. */
+/** Returns how far the head has gone in the asked direction, in degrees. */
 function distance(move: HeadMove, {userYaw, relPitch}: Pose): number {
   switch (move) {
     case 'LEFT':
@@ -25,11 +25,11 @@ function distance(move: HeadMove, {userYaw, relPitch}: Pose): number {
 const thresholdOf = (move: HeadMove, {yawThreshold, pitchThreshold}: EngineConfig) =>
   isTurn(move) ? yawThreshold : pitchThreshold;
 
-/** Whether a move may begin from here: a head that is turned already must come back first. */
+/** Returns whether a move may begin from here: a head that is turned already must come back first. */
 export const mayBegin = (move: HeadMove, pose: Pose, config: EngineConfig) =>
   distance(move, pose) <= thresholdOf(move, config) * config.armFraction;
 
-/** Follows a turn or a tilt of the head. Gives what the member is told of it; null once she has made it. */
+/** Follows a turn or a tilt of the head. Returns what to tell the member about it; null once she has made it. */
 export function followHeadMove(
   move: HeadMove,
   state: ChallengeState,

@@ -12,14 +12,14 @@ export interface FaceObservation {
   yaw: number;
   pitch: number;
   roll: number;
-  /** From 0 (closed) to 1 (open); null when nobody knows. */
+  /** From 0 (closed) to 1 (open); null if unknown. */
   leftEyeOpen: number | null;
   rightEyeOpen: number | null;
   trackingId: number | null;
 }
 
 export interface EngineFrame {
-  /** When the look began, on the monotonic clock. */
+  /** When the phone began to take the frame, on the monotonic clock. */
   t: number;
   imageWidth: number;
   imageHeight: number;
@@ -66,14 +66,14 @@ export type EngineStatus =
   | 'expired'
   | 'finished';
 
-/** Angles from the member's straight look; yaw counts towards her own right. */
+/** Angles from the baseline; `userYaw` grows towards the member's own right. */
 export interface Pose {
   userYaw: number;
   relYaw: number;
   relPitch: number;
 }
 
-/** How the member looks when she looks straight at the screen. */
+/** How the member holds her head when she looks straight at the screen. */
 export interface Baseline {
   yaw: number;
   pitch: number;

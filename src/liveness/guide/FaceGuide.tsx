@@ -26,7 +26,7 @@ const MARK_GAP = 21;
 /** Statuses in which the eyes are, or should be, shut. */
 const EYES_SHUT = ['keepClosed', 'nowOpen', 'holdOpen'];
 
-/** Reads the view from the live store, so that only the guide is drawn anew with each look. */
+/** Reads the view from the live store, so that each frame re-renders only the guide. */
 export function LiveGuide({store, ...guide}: Omit<FaceGuideProps, 'view'> & {store: LiveStore<LiveFrame>}) {
   return <FaceGuide {...guide} view={useLive(store).view} />;
 }
@@ -125,7 +125,7 @@ export function FaceGuide({size, faceR, view, mode, reduceMotion}: FaceGuideProp
   );
 }
 
-/** All around the face's circle, so that the preview shows only inside. */
+/** Covers everything around the face's circle, so that the preview shows only inside. */
 function maskPath(c: number, r: number) {
   const [from, side] = [c - r - 3, 2 * r + 6];
   const hole = `M ${c - r} ${c} a ${r} ${r} 0 1 0 ${2 * r} 0 a ${r} ${r} 0 1 0 ${-2 * r} 0 Z`;
@@ -202,7 +202,7 @@ function guideLabel(view: EngineView | null, mode: GuideMode, t: Translate) {
   return t('liveness.guide.label', {parts: parts.join(' ')});
 }
 
-/** Comes and goes while a move is asked for. */
+/** The pulse of the guide while a move is asked for. */
 const PULSE = {
   animationKeyframes: {from: {opacity: 1}, to: {opacity: 0.3}},
   animationDuration: '620ms',
@@ -213,7 +213,7 @@ const PULSE = {
 
 const styles = StyleSheet.create({
   pulse: PULSE,
-  // On a small guide the ticks lie beyond its edge.
+  // On a small guide, the ticks lie outside the drawing and would be cut off.
   drawing: {overflow: 'visible'},
   badge: {
     position: 'absolute',

@@ -39,7 +39,7 @@ export function SequencePips(sequence: SequencePipsProps) {
     >
       {pips.map(({challenge, state}, place) => (
         <LiveChip
-          // The same move may come twice, and the list keeps its order.
+          // The place is a safe key: the same move may come twice, and the order never changes.
           key={place}
           label={t(MOVES[challenge].chip)}
           passed={state === 'done'}
@@ -74,9 +74,9 @@ export function FaceStatus({store}: LiveProps) {
   );
 }
 
-/** What to do now, or what is wrong. */
+/** Shows what to do now, or what is wrong. */
 export function StatusLine({store}: LiveProps) {
-  useT(); // the words follow the language
+  useT(); // re-renders when the language changes
   const {view} = useLive(store);
   const needsCorrection = ['otherWay', 'backToMiddle', 'levelHead'].includes(view?.status ?? '');
   const isWarning = view?.face !== 'one' || needsCorrection;
@@ -146,7 +146,7 @@ interface WayOnProps {
   onPress: () => void;
 }
 
-/** For a member who can't do what the check asks of her. */
+/** Offers another way to a member who can't do what the check asks of her. */
 export function WayOn({hint, title, onPress}: WayOnProps) {
   useAnnounced(hint);
   return (
@@ -161,7 +161,7 @@ export function WayOn({hint, title, onPress}: WayOnProps) {
 
 const shown = (value: number | null | undefined, digits: number) => value?.toFixed(digits) ?? '–';
 
-/** For whoever looks into a phone that doesn't let anybody pass. */
+/** Shows what the phone measures, to find out why it lets nobody pass. */
 export function DebugOverlay({store}: LiveProps) {
   const {view, fps, snapMs, detectMs} = useLive(store);
   const {yaw, pitch, roll, userYaw, relPitch, leftEye, rightEye, trackingId, faces} = view?.debug ?? {};

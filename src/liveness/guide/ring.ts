@@ -4,7 +4,7 @@ import type {EngineView} from '../engine/records';
 export const RING_ORDER = ['LEFT', 'RIGHT', 'UP', 'DOWN'] as const satisfies Challenge[];
 export type RingDirection = (typeof RING_ORDER)[number];
 
-/** On the screen, in degrees: 0 points right, and they grow clockwise. */
+/** Where each arc lies on the screen, in degrees: 0 is right, 90 is down. */
 export const ANGLES: Record<RingDirection, number> = {RIGHT: 0, DOWN: 90, LEFT: 180, UP: 270};
 
 export type MoveState = 'active' | 'done' | 'todo';
@@ -29,7 +29,7 @@ export function ringArcs(view: EngineView | null, live: boolean): RingArc[] {
   });
 }
 
-/** How the blink is shown, when there is one. */
+/** Returns how to show the blink; null if none is asked for. */
 export const blinkCue = (view: EngineView | null, live: boolean): MoveState | null =>
   view?.challenges.includes('BLINK') ? stateOf(view, 'BLINK', live) : null;
 
@@ -44,7 +44,7 @@ export const sequencePips = (
     return {challenge, state: i < (activeIndex ?? 0) ? 'left' : 'todo'};
   });
 
-/** A place on a circle about a point. */
+/** Returns a point on a circle. */
 export function onCircle(cx: number, cy: number, r: number, degrees: number): [x: number, y: number] {
   const angle = (degrees * Math.PI) / 180;
   return [cx + r * Math.cos(angle), cy + r * Math.sin(angle)];

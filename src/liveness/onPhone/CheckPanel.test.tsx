@@ -7,7 +7,7 @@ import type {LivenessCheck} from './LivenessCheck';
 
 afterEach(() => vi.useRealTimers());
 
-test('who waits for the face engine for long without more of it coming may let the server check', async () => {
+test('if the face engine stops loading for 20 seconds, the member may let the server check', async () => {
   vi.useFakeTimers();
   const check = {state: createLiveStore({phase: 'preparing'})} as unknown as LivenessCheck;
   const onServerCheck = vi.fn();
@@ -19,7 +19,7 @@ test('who waits for the face engine for long without more of it coming may let t
   expect(onServerCheck).toHaveBeenCalledOnce();
 });
 
-test('who can’t see the words that she is to say hears them', () => {
+test('a screen reader says the words that the member is to say', () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const words = {words: ['asubuhi', 'mlima', 'jua'], heard: [], mode: 'manual', canFinish: false};
   const check = {state: createLiveStore({phase: 'voice', words})} as unknown as LivenessCheck;

@@ -13,7 +13,7 @@ import type {WordsState} from '../words/SpokenWords';
 import {type CheckState, countLeftOut, type LivenessCheck} from './LivenessCheck';
 import {MOVES, restartText} from './moveTexts';
 
-/** After so many checks that ran out of time there is a way that asks for no single move. */
+/** After this many checks that ran out of time, the server's check is offered: it asks for no single moves. */
 const EXPIRIES_BEFORE_SERVER = 2;
 
 interface CheckPanelProps {
@@ -21,7 +21,7 @@ interface CheckPanelProps {
   onServerCheck: () => void;
 }
 
-/** What the member is told and can do, under the guide. */
+/** Shows the instructions and buttons under the guide. */
 export function CheckPanel({check, onServerCheck}: CheckPanelProps) {
   const {t} = useT();
   const state = useLive(check.state);
@@ -92,7 +92,7 @@ export function CheckPanel({check, onServerCheck}: CheckPanelProps) {
   }
 }
 
-/** How much of the engine is still to come; what else is to be said once it's there. */
+/** Shows how much of the face engine is still to be loaded, and its children after that. */
 function Loading({children}: {children?: React.ReactNode}) {
   const {t} = useT();
   const {status, bytesLeft} = useSyncExternalStore(faceEngine.subscribe, faceEngine.get);
@@ -106,7 +106,7 @@ function Loading({children}: {children?: React.ReactNode}) {
   );
 }
 
-/** The server's way, once nothing more of the engine has come for long. */
+/** Offers the server's check if the face engine has stopped loading. */
 function WithoutEngine({onServerCheck}: Pick<CheckPanelProps, 'onServerCheck'>) {
   const {t} = useT();
   const {bytesLeft} = useSyncExternalStore(faceEngine.subscribe, faceEngine.get);
@@ -139,7 +139,7 @@ interface MovesProps extends CheckPanelProps {
 function Moves({check, state: {progress, restartReason, isFromServer, wayOn}, onServerCheck}: MovesProps) {
   const {t} = useT();
   const {stage, index, challenges, passed} = progress;
-  // There the guide needs the room of the lesser texts.
+  // In a short window, the guide needs the room of the less important texts.
   const isShort = useShortWindow();
   const move = stage === 'challenge' && challenges[index] ? MOVES[challenges[index]] : null;
   return (
@@ -155,7 +155,7 @@ function Moves({check, state: {progress, restartReason, isFromServer, wayOn}, on
       )}
       {wayOn === 'without' && (
         <WayOn
-          // Pressed twice in a hurry it would leave out the next move, too.
+          // A new button for each skipped move: a double tap on the same one would skip the next move too.
           key={countLeftOut(progress)}
           hint={t('liveness.without.hint')}
           title={t('liveness.without')}
@@ -177,7 +177,7 @@ function Moves({check, state: {progress, restartReason, isFromServer, wayOn}, on
 function Words({words: {words, heard, mode, canFinish}, onDone}: {words: WordsState; onDone: () => void}) {
   const {t} = useT();
   const isLoading = mode === 'loading';
-  // Who can't see them has no time to look for them.
+  // With a screen reader, the member would have no time to search for the words.
   useAnnounced(words.join(', '));
   return (
     <View style={styles.panel}>
@@ -187,7 +187,7 @@ function Words({words: {words, heard, mode, canFinish}, onDone}: {words: WordsSt
       />
       <WordChips words={words} heard={heard} />
       <Txt
-        // Read aloud before she has begun, it would take up her time for them.
+        // Announced before the member has begun, this would take up her time to speak.
         accessibilityLiveRegion={heard.length ? 'polite' : 'none'}
         variant="bodyS"
         color={color.onInk74}

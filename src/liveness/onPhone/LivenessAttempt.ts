@@ -27,7 +27,7 @@ export interface VoiceResult {
 
 /** One check from "Start" to its end, and all that the server is told of it. */
 export interface LivenessAttempt {
-  /** The verification session and the member at "Start". What comes late belongs to them or to nobody. */
+  /** The verification session and the member at "Start". Late results count only for these. */
   sessionId: string | null;
   owner: WorkOwner;
   startedMono: number;
@@ -44,7 +44,7 @@ export interface LivenessAttempt {
   restarts: number;
   frames: number;
   framesFrom: number | null;
-  /** How long the first looks took, in milliseconds. */
+  /** How long the first snapshots and face detections took, in milliseconds. */
   snapMs: number[];
   detectMs: number[];
   finishing: boolean;

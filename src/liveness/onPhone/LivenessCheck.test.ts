@@ -25,7 +25,7 @@ const MOVES: Record<Challenge, Partial<FaceObservation>[]> = {
   BLINK: [{}, {leftEyeOpen: 0.1, rightEyeOpen: 0.1}, {}],
 };
 
-/** Brian at the liveness check, with a recorder that a test can hold up or let fail. */
+/** Opens the liveness check as Brian, with a recorder that a test can delay or let fail. */
 async function begun() {
   const server = practice();
   await server.signInAs('brian');
@@ -33,7 +33,7 @@ async function begun() {
   useKYCStore.getState().setSessionId(id);
   vi.spyOn(faceEngine, 'load').mockResolvedValue();
   vi.spyOn(PermissionsAndroid, 'request').mockResolvedValue('granted');
-  // The test's own clock, however long anything takes.
+  // The test's own clock, so that a slow machine changes nothing.
   let t = nowMs();
   const recorder = {
     startedAt: null as number | null,
@@ -90,7 +90,7 @@ async function begun() {
   return {...server, id, recorder, check, state, onDone, close, see, show, at, start, moveAll, session};
 }
 
-test('moves and words done, the recording goes up with its account, and the step is recorded', async () => {
+test('after moves and words, the recording is sent with its log, and the step is recorded', async () => {
   const {check, state, start, moveAll, at, onDone, session} = await begun();
   await start();
   expect(state.get().isFromServer).toBe(true);
@@ -108,7 +108,7 @@ test('moves and words done, the recording goes up with its account, and the step
   });
 });
 
-test('a step record that gets no answer goes out again by itself', async () => {
+test('a step record that gets no answer is sent again automatically', async () => {
   const {check, start, moveAll, at, id, trouble, session} = await begun();
   await start();
   await moveAll();
@@ -118,7 +118,7 @@ test('a step record that gets no answer goes out again by itself', async () => {
   await expect.poll(() => session().completedSteps.liveness?.completed).toBe(true);
 });
 
-test('a check that ends when its member has begun another session, or the next one has the phone, writes nothing', async () => {
+test('a check that ends after the member has begun another session writes nothing', async () => {
   const {check, start, moveAll, recorder, id, requestsTo} = await begun();
   await start();
   await moveAll();
@@ -134,7 +134,7 @@ test('a check that ends when its member has begun another session, or the next o
   expect(requestsTo(`/api/verification/sessions/${id}/liveness-proof`)).toEqual([]);
 });
 
-test('a recording that starts only after the moves began anew isn’t taken for them', async () => {
+test('a recording that starts only after the moves have restarted is cancelled', async () => {
   const {state, start, see, recorder} = await begun();
   let begin: (hasStarted: boolean) => void = () => {};
   recorder.start.mockImplementationOnce(() => new Promise(resolve => (begin = resolve)));
@@ -163,7 +163,7 @@ test.each([
   expect(state.get().error).toBe(error);
 });
 
-test('the time for a check doesn’t run while the member waits for it in another app', async () => {
+test('the time for a check doesn’t start while the member is in another app', async () => {
   const {check, state, see} = await begun();
   const loading = Promise.withResolvers<void>();
   vi.mocked(faceEngine.load).mockReturnValueOnce(loading.promise);
@@ -175,7 +175,7 @@ test('the time for a check doesn’t run while the member waits for it in anothe
   expect(state.get()).toMatchObject({phase: 'intro', expiries: 0});
 });
 
-test('leaving the page ends the check without a word, leaving the app with one', async () => {
+test('leaving the page ends the check silently, leaving the app ends it with a message', async () => {
   const {check, state, start, at} = await begun();
   await start();
   check.onBlur();
@@ -187,7 +187,7 @@ test('leaving the page ends the check without a word, leaving the app with one',
   expect(state.get().error).toBe('liveness.err.background');
 });
 
-test('who can’t make a move goes on without it after a while, and an officer decides', async () => {
+test('a member who can’t make a move can go on without it, and an officer decides', async () => {
   const {check, state, start, show, at, session} = await begun();
   await start();
   await expect.poll(() => state.get().isRecording).toBe(true);
@@ -198,7 +198,7 @@ test('who can’t make a move goes on without it after a while, and an officer d
       show({});
       continue;
     }
-    // Her eyes are always shut.
+    // This member's eyes are always shut.
     show({leftEyeOpen: 0, rightEyeOpen: 0}, 20);
     expect(state.get().progress.index).toBe(i);
     check.goOnWithout();
@@ -210,7 +210,7 @@ test('who can’t make a move goes on without it after a while, and an officer d
   await expect.poll(() => session().evidence.recording?.finding).toBe('liveness');
 });
 
-test('after 20 seconds without progress there is a way on, and another one where that doesn’t help', async () => {
+test('after 20 seconds without progress the member may skip what is asked, and later let the server check', async () => {
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
   const {check, state, see} = await begun();
   await check.start();
@@ -224,7 +224,7 @@ test('after 20 seconds without progress there is a way on, and another one where
   expect(state.get().wayOn).toBe('server');
 });
 
-test('who runs out of time twice is counted, so that another way can be offered', async () => {
+test('checks that run out of time are counted, so that another way can be offered', async () => {
   const {check, state, start, see, at} = await begun();
   for (const expiries of [1, 2]) {
     await start();

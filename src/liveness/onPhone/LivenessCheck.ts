@@ -35,7 +35,7 @@ export interface MoveProgress {
   passed: boolean[];
 }
 
-/** How many moves the member went on without. */
+/** Returns how many moves the member has skipped. */
 export const countLeftOut = ({passed, index}: MoveProgress) =>
   passed.slice(0, index).filter(isPassed => !isPassed).length;
 
@@ -44,7 +44,7 @@ export interface CheckState {
   error: TextKey | null;
   isRecording: boolean;
   progress: MoveProgress;
-  /** The moves come from the server. */
+  /** True if the server has chosen the moves. */
   isFromServer: boolean;
   restartReason: RestartReason | null;
   words: WordsState | null;
@@ -52,13 +52,13 @@ export interface CheckState {
   /** How often the time ran out: a move may be too hard for this member. */
   expiries: number;
   /**
-   * What she can do once something has been asked of her for long: go on without it or, when the phone never finds her
-   * face, let the server look.
+   * What to offer after a long time without progress: to go on without the move or, if the phone never finds
+   * the member's face, the server's check.
    */
   wayOn: 'without' | 'server' | null;
 }
 
-/** What changes with every look. */
+/** What changes with every frame. */
 export interface LiveFrame {
   view: EngineView | null;
   fps: number;
@@ -83,14 +83,14 @@ const FPS_WINDOW_MS = 2000;
 const MOST_TIMES = 600;
 
 interface Surroundings {
-  /** Whether the camera shows her as a looking glass does: it decides which turn is the left one. */
+  /** Whether the camera's picture is mirrored, which decides what counts as a turn to the left. */
   isMirrored: () => boolean;
   recorder: (onError: (code: string, message: string) => void) => LivenessRecorder;
-  /** The microphone is off for good: only the phone's settings change that. */
+  /** Called if the microphone is blocked for good: only the phone's settings change that. */
   onMicrophoneBlocked: () => void;
 }
 
-/** The check on the phone, from its introduction to the way on. The screen draws `state` and `live`. */
+/** Runs the check on the phone from start to end. The screen shows `state` and `live`. */
 export class LivenessCheck {
   readonly state = createLiveStore<CheckState>({
     phase: 'intro',
@@ -104,7 +104,7 @@ export class LivenessCheck {
   readonly live = createLiveStore<LiveFrame>({view: null, fps: 0, snapMs: 0, detectMs: 0});
 
   private attempt: LivenessAttempt | null = null;
-  /** Only says whether a face is seen well, while no attempt runs. */
+  /** Only says how well a face is seen, while no check runs. */
   private readonly preview = new LivenessEngine({challenges: ['LEFT', 'UP', 'RIGHT', 'DOWN', 'BLINK']});
   private readonly recorder: LivenessRecorder;
   private recorderChain: Promise<unknown> = Promise.resolve();
@@ -118,9 +118,9 @@ export class LivenessCheck {
   private doneTimer?: ReturnType<typeof setTimeout>;
   private frameTimes: number[] = [];
   private readonly patience = new Patience(() => this.offerWayOn());
-  /** The furthest move that this attempt has come to. */
+  /** The furthest move reached in this check. */
   private furthest = -1;
-  /** Rises with each start and with each way out of it. */
+  /** Raised by each start and each end of a check, so that an earlier start knows that it is over. */
   private starts = 0;
   private isOpen = false;
   private onDone = () => {};
@@ -129,7 +129,7 @@ export class LivenessCheck {
     this.recorder = around.recorder(code => this.onRecorderError(code));
   }
 
-  /** The screen has opened. Gives what closes the check with it. */
+  /** Called when the screen opens. Returns the function that closes the check. */
   open(onDone: () => void): () => void {
     this.isOpen = true;
     this.onDone = onDone;
@@ -200,7 +200,7 @@ export class LivenessCheck {
     if (isOver()) return;
     const {nonce, nonceError} = await this.nonceAhead.take(sessionId);
     if (isOver()) return;
-    // On a weak line this takes a minute, and her time would run while she looks at something else.
+    // All this may take a minute on a weak connection. Her time must not run while the member is in another app.
     if (AppState.currentState !== 'active') return this.backToIntro();
 
     const told = nonce?.challenges ?? null;
@@ -291,7 +291,10 @@ export class LivenessCheck {
     }
   }
 
-  /** What is done again after a restart is no progress: a face that gets lost each time would wait for ever. */
+  /**
+   * Moves repeated after a restart are no progress. Otherwise a member whose face gets lost each time would
+   * never be offered another way.
+   */
   private noteProgress(index: number) {
     if (index <= this.furthest) return;
     this.furthest = index;
@@ -302,12 +305,12 @@ export class LivenessCheck {
   private offerWayOn() {
     const {view} = this.live.get();
     const {progress, wayOn} = this.state.get();
-    // A face that is found now and then only doesn't get past the straight look, whatever it may be like.
+    // If `without` didn't get the member past the baseline, the phone finds her face too rarely.
     const isUnseen = progress.stage === 'baseline' && (view?.face === 'none' || wayOn === 'without');
     this.set({wayOn: isUnseen ? 'server' : 'without'});
   }
 
-  /** The member can't do what is asked. An officer looks at the recording. */
+  /** Goes on without what the member can't do. An officer looks at the recording. */
   goOnWithout(): void {
     if (!this.attempt || this.phase !== 'active') return;
     this.patience.beginAnew();
@@ -334,7 +337,7 @@ export class LivenessCheck {
     void this.withRecorder(() => this.recorder.cancel());
   }
 
-  /** Each start, stop and cancel waits for the one before, also when that failed. */
+  /** Runs each start, stop and cancel after the one before, even if that failed. */
   private withRecorder<Answer>(work: () => Promise<Answer>): Promise<Answer> {
     const done = this.recorderChain.then(work, work);
     this.recorderChain = done.catch(() => {});
@@ -342,7 +345,7 @@ export class LivenessCheck {
   }
 
   private record(attempt: LivenessAttempt): Promise<void> {
-    // After a restart the moves begin anew with a recording of their own: this one would lack some of them.
+    // A restart begins the moves again with a new recording: this one would lack some of them.
     const {restarts} = attempt;
     const isWanted = () =>
       this.isCurrent(attempt) && attempt.restarts === restarts && attempt.engine.currentPhase === 'challenge';
@@ -352,7 +355,7 @@ export class LivenessCheck {
       if (!isWanted()) return hasStarted ? this.recorder.cancel() : undefined;
       if (!hasStarted) {
         const problem = recordingProblem(this.recorder.lastError) ?? 'liveness.err.recordingStart';
-        // The way out waits for the recorder, which waits for this.
+        // Not awaited: `abortAttempt` waits for the recorder, which waits for this function.
         void this.abortAttempt(attempt, problem);
         return;
       }
@@ -387,7 +390,7 @@ export class LivenessCheck {
     if (words) this.set({words: {...words, ...change}});
   }
 
-  /** She has said the words, as she tells or the phone has heard, or her time for them is over. */
+  /** Ends the words: the member says that she is done, the phone has heard them all, or her time is over. */
   async saidThem(): Promise<void> {
     const {attempt} = this;
     if (!attempt || this.phase !== 'voice' || attempt.finishing) return;
@@ -476,7 +479,7 @@ export class LivenessCheck {
     if (this.isRunning) void this.abortAttempt(this.attempt, 'liveness.err.background');
   }
 
-  /** Another screen has come in front. */
+  /** Called when another screen covers this one. */
   onBlur(): void {
     if (this.isRunning || this.phase === 'preparing') void this.abortAttempt(this.attempt, null);
   }

@@ -32,7 +32,7 @@ const HELP: Help = {
 };
 
 interface LivenessV3Props {
-  /** This phone can't judge: the server has to. */
+  /** Called if this phone can't judge the moves, so that the server has to. */
   onVisionUnavailable: () => void;
 }
 
@@ -46,7 +46,10 @@ export function LivenessV3(props: LivenessV3Props) {
 }
 
 const LOOKING_PHASES = ['intro', 'preparing', 'active', 'voice'];
-/** What is new to who listens. One move after the other is announced by itself, but for one that comes by a press. */
+/**
+ * Phases with the same name are one page for a screen reader. The moves announce themselves, except after a
+ * skipped one: `countLeftOut` then makes it a new page.
+ */
 const PAGES = {
   intro: 'intro',
   preparing: 'intro',
@@ -106,13 +109,13 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
   );
 }
 
-/** One check for as long as the screen is open. */
+/** Returns one check for as long as the screen is open. */
 function useCheck(camera: React.RefObject<CameraHandle | null>): LivenessCheck {
   const navigation = useNavigation();
   const {redo} = useParams('Liveness');
   const goOn = useEffectEvent(() => {
     if (redo && navigation.canGoBack()) navigation.goBack();
-    // Whoever steps back finds no check that is over, with nothing to press.
+    // With `replace`, going back doesn't lead to a finished check without any buttons.
     else navigation.dispatch(StackActions.replace('FingerprintCapture'));
   });
   const [check] = useState(
@@ -127,7 +130,7 @@ function useCheck(camera: React.RefObject<CameraHandle | null>): LivenessCheck {
   return check;
 }
 
-/** Whether the member sees the screen. A check that she leaves in the middle ends. */
+/** Returns whether the member sees the screen, and ends a check that she leaves. */
 function useIsWatched(check: LivenessCheck): boolean {
   const isFocused = useIsFocused();
   const isSeen = useIsSeen();
@@ -138,7 +141,7 @@ function useIsWatched(check: LivenessCheck): boolean {
   return isSeen;
 }
 
-/** Which move it is, or that the phone listens. */
+/** Shows the number of the current move, or that the phone is listening. */
 function CountChip({state: {phase, words, progress}}: {state: CheckState}) {
   const {t} = useT();
   if (phase === 'voice' && words?.mode === 'listening') {
@@ -162,7 +165,7 @@ interface GuideAreaProps {
   isDebugging: boolean;
 }
 
-/** On a small guide the ticks above and below lie beyond its edges. */
+/** The height of the ticks above and below a small guide, which lie outside it. */
 const TICKS_BEYOND = 16;
 const MODES = {intro: 'intro', preparing: 'intro', active: 'live', voice: 'live'} as const;
 
@@ -209,7 +212,7 @@ const styles = StyleSheet.create({
   },
   page: {flex: 1, minHeight: 0},
   row: {flexDirection: 'row'},
-  // Where the guide is scaled down it keeps its full height, which must not push the rest away.
+  // `flexBasis: 0` because a scaled-down guide keeps its full height, which would push the rest away.
   area: {flex: 1, flexBasis: 0, minHeight: 150, alignItems: 'center', justifyContent: 'center'},
   preview: {position: 'absolute', margin: 'auto', inset: 0},
   below: {flexGrow: 0},

@@ -7,7 +7,7 @@ test.each([
   ['RIGHT', /right|kulia/i],
   ['UP', /\bup\b|juu|inua/i],
   ['DOWN', /down|chini|inamisha|shusha/i],
-] as const)('whatever is said of %s names that way, in both languages', (move, way) => {
+] as const)('every text about %s names that direction, in both languages', (move, way) => {
   const {body: _, ...said} = MOVES[move];
   for (const lang of ['en', 'sw'] as const) {
     useLangStore.getState().setLang(lang);

@@ -9,7 +9,7 @@ interface MoveTexts {
   body: TextKey;
   spoken: TextKey;
   chip: TextKey;
-  /** What the status line says before, during and against the move. */
+  /** The status line before the move, during it, and when the head goes the wrong way. */
   now: TextKey;
   turning: TextKey;
   otherWay: TextKey;
@@ -90,7 +90,6 @@ const STATUSES: Record<Exclude<EngineStatus, 'turn' | 'turning' | 'otherWay'>, T
 
 export const spokenName = (challenge: Challenge) => tr(MOVES[challenge].spoken);
 
-/** The status line's words. */
 export function statusText(view: EngineView | null): string {
   if (!view) return tr('liveness.status.startingCamera');
   const {status, current, justPassed, fill} = view;

@@ -8,10 +8,10 @@ import type {Look} from './LivenessCheck';
 
 const QUALITY = 50;
 const SIDE = 480;
-/** From the start of one look to the next. */
+/** From the start of one look at the preview to the next. */
 const PERIOD_MS = 118;
 const LEAST_PAUSE_MS = 10;
-/** So many looks without any answer, before there ever was one, tell that this phone can't judge. */
+/** If this many looks give no result, and none ever did, this phone can't judge faces. */
 const MOST_EMPTY = 12;
 
 const number = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : 0);
@@ -50,7 +50,7 @@ async function lookThrough(camera: CameraHandle | null) {
   return {look, hasLooked: Boolean(snapshot), hasSeen: seen !== null};
 }
 
-/** Looks at the preview about eight times a second, one look after the other. */
+/** Analyses the preview about eight times a second, one frame at a time. */
 export function useLooks(
   camera: RefObject<CameraHandle | null>,
   isEnabled: boolean,
@@ -74,7 +74,7 @@ export function useLooks(
         else if (hasLooked && !vision.current.hasSeen) vision.current.empty += 1;
         if (vision.current.empty >= MOST_EMPTY) return giveUp();
         tell(look);
-        // A slow phone wakes late each time; the looks after it must not fall behind too.
+        // Count from when the look was due: on a slow phone, the delays of its timers would add up.
         due = Math.max(due + PERIOD_MS, nowMs() + LEAST_PAUSE_MS);
         await sleep(due - nowMs());
       }

@@ -4,10 +4,10 @@ import {within} from '../../core/within';
 import {type LivenessNonce, requestLivenessNonce} from './livenessService';
 
 const WAIT_MS = 6000;
-/** With less time left it could end before the check does. */
+/** A nonce with less time left could expire during the check. */
 const MUST_LAST_MS = 90_000;
 
-/** The server's nonce for a check, asked for while the member still reads the introduction. */
+/** Requests the server's nonce for a check while the member still reads the introduction. */
 export class NonceAhead {
   private asked: {sessionId: string; nonce: Promise<LivenessNonce | null>} | null = null;
 
@@ -15,7 +15,7 @@ export class NonceAhead {
     this.asked = sessionId ? {sessionId, nonce: requestLivenessNonce(sessionId).catch(() => null)} : null;
   }
 
-  /** The one asked for ahead, unless it's missing, somebody else's or about to end; then a new one. */
+  /** Returns the nonce requested before or, if it is missing, of another session or about to expire, a new one. */
   async take(sessionId: string | null) {
     if (!sessionId) return {nonce: null, nonceError: null};
     const {asked} = this;

@@ -34,7 +34,7 @@ export function frameStats({frames, framesFrom, marks, snapMs, detectMs}: Livene
 const recognizerOf = ({listenerReport, speechAvailable}: LivenessAttempt) =>
   listenerReport?.state ?? (speechAvailable ? 'not-started' : 'unavailable');
 
-/** The whole account of a check, which goes to the server with its recording. */
+/** Returns the full log of a check, which is sent with its recording. */
 export function buildChallengeLog(attempt: LivenessAttempt) {
   const {nonce, nonceError, engineLog: log, words, voice, marks, recordingStartedMono} = attempt;
   return {
@@ -84,7 +84,7 @@ export function buildChallengeLog(attempt: LivenessAttempt) {
   };
 }
 
-/** The short account, which is the step's record. */
+/** Returns the short log of a check, which is its step's record. */
 export function buildStepSummary(attempt: LivenessAttempt, recordingQueued: boolean) {
   const {engineLog, challenges, challengeSource, words, voice} = attempt;
   const events = engineLog?.events ?? [];

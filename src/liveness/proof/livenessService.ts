@@ -12,17 +12,17 @@ import {type Challenge, sanitizeChallenges} from '../engine/challenges';
 
 export {uuid as newIdempotencyKey} from '../../core/uuid';
 
-/** What the server gives for one check: the recording proves that it was made after this. */
+/** What the server sends before a check: the recording proves that it was made after this. */
 export interface LivenessNonce {
   nonce: string | null;
   displayCode: string | null;
-  /** The moves that the server wants to see; null where the phone chooses. */
+  /** The moves that the server wants to see; null if the phone chooses. */
   challenges: Challenge[] | null;
-  /** It wanted moves that this app can't check. */
+  /** True if the server wanted moves that this app can't check. */
   challengesRejected: boolean;
   /** On the phone's own clock, in milliseconds since 1970. */
   expiresAt: number | null;
-  /** As the server told it. */
+  /** The same time as the server sent it. */
   serverExpiresAt: number | string | null;
 }
 
@@ -79,7 +79,7 @@ const tookTooLong = () =>
     'timeout',
   );
 
-/** When the nonce ends by the phone's clock, which may go quite differently from the server's. */
+/** Returns when the nonce expires by the phone's clock, which may differ a lot from the server's. */
 export function localExpiry(
   {expiresAt, expiresInSeconds}: {expiresAt?: unknown; expiresInSeconds?: unknown},
   date: string | null,
@@ -96,7 +96,7 @@ export function localExpiry(
   return Number.isFinite(seconds) && seconds * 1000 > LEAST_LEFT_MS ? asked + seconds * 1000 : null;
 }
 
-/** Milliseconds since 1970 of a date in words, or of a number, which counts seconds when it's small. */
+/** Returns milliseconds since 1970 for a date text or a number. Small numbers are seconds. */
 function epochOf(told: unknown): number | null {
   const isInWords = typeof told === 'string' && !/^\s*\d+\s*$/.test(told);
   if (isInWords) return Date.parse(told) || null;
@@ -105,7 +105,7 @@ function epochOf(told: unknown): number | null {
   return number < 1e12 ? number * 1000 : number;
 }
 
-/** Sends the recording and the account of its moves. It may take as long as the line needs. */
+/** Sends the recording with its log, for as long as a slow connection needs. */
 export function postLivenessProof(sessionId: string, upload: LivenessProofUpload): Promise<unknown> {
   const {fileUri, nonce, challengeLog, idempotencyKey} = upload;
   const fields = {...(nonce && {nonce}), kind: 'challenge', challengeLog};

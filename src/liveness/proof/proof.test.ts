@@ -22,7 +22,7 @@ test.each([
   ['an end too far to trust', {expiresAt: at(1800), expiresInSeconds: 6}, 0, at(6)],
   ['only five seconds', {expiresInSeconds: 5}, 0, null],
   ['nothing', {}, 0, null],
-])('a nonce that tells its end by %s', (_, told, aheadSeconds, ends) => {
+])('when a nonce expires that gives %s', (_, told, aheadSeconds, ends) => {
   vi.useFakeTimers({now: NOW, toFake: ['Date']});
   expect(localExpiry(told, new Date(at(aheadSeconds)).toUTCString())).toBe(ends);
 });
@@ -33,7 +33,7 @@ async function session() {
   const {apiClient} = await import('../../core/api/apiClient');
   const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
   const recording = await writeFile('cache/proof.mp4', new Blob(['moves'], {type: 'video/mp4'}));
-  /** An account of a check that made all the moves it was asked for, unless told otherwise. */
+  /** Sends a recording with the log of a check in which all moves were made, unless told otherwise. */
   const send = async (
     nonce: Awaited<ReturnType<typeof requestLivenessNonce>>,
     log = {},
@@ -58,7 +58,7 @@ async function session() {
   return {...server, member, id, send, evidence};
 }
 
-test('a signed proof is taken once, also when it comes again after a lost answer', async () => {
+test('a signed proof counts once, even if it is sent again after a lost response', async () => {
   const {id, send, evidence, trouble, requestsTo} = await session();
   const [first, second] = [await requestLivenessNonce(id), await requestLivenessNonce(id)];
   const key = newIdempotencyKey();
@@ -67,7 +67,7 @@ test('a signed proof is taken once, also when it comes again after a lost answer
   await send(first, {}, key);
   expect(evidence()?.finding).toBe('fine');
   expect(requestsTo(`/api/verification/sessions/${id}/liveness-proof`)).toHaveLength(2);
-  // Asking for another nonce takes nothing from the first, and each is good for one recording.
+  // A second nonce doesn't replace the first, and each is good for one recording.
   await expect(send(first)).rejects.toMatchObject({code: 'liveness_nonce_refused'});
   await send(second);
 });
@@ -90,7 +90,7 @@ test('a recording that lacks a move fails its check', async () => {
   expect(evidence()?.finding).toBe('liveness');
 });
 
-test('a refresh that gets no answer doesn’t end the session', async () => {
+test('a token refresh that gets no answer doesn’t end the session', async () => {
   const {id, expireAccessTokens, trouble} = await session();
   expireAccessTokens();
   trouble('cut', {path: '/api/auth/refresh'});

@@ -5,12 +5,12 @@ import type {LivenessAttempt} from '../onPhone/LivenessAttempt';
 import {buildChallengeLog} from './challengeLog';
 import {newIdempotencyKey, postLivenessProof} from './livenessService';
 
-/** The recording that waits to be sent: face and voice of a member, of which no second one is kept. */
+/** The recording that waits to be sent. It shows a member's face and voice, so only the latest is kept. */
 const waiting = createUntil<{file: string | null}>('nextPerson')(() => ({file: null}));
 
 /**
- * Hands a recording to the uploads, for the session in which the check began; it stays on the phone only until the
- * server has it. Tells whether anybody still wants it there; fails when the phone has no room for it.
+ * Queues a recording for upload, for the session in which the check began, and keeps it only until the server
+ * has it. Returns whether it is still wanted; throws if the phone has no room for it.
  */
 export async function queueRecording(attempt: LivenessAttempt): Promise<boolean> {
   const {sessionId, recording, nonce} = attempt;

@@ -2,7 +2,7 @@ import {expect, test} from 'vitest';
 import {CameraError, type CameraHandle} from '../../platform/camera';
 import {LivenessRecorder} from './LivenessRecorder';
 
-test('a call that is over isn’t blamed for a camera that isn’t back yet', async () => {
+test('a missing camera isn’t reported as the busy microphone of an earlier try', async () => {
   const inUse = () =>
     Promise.reject(new CameraError('microphone/busy', 'Something else uses the microphone.'));
   let camera: Partial<CameraHandle> | null = {startRecording: inUse};

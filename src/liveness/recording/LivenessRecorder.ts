@@ -86,7 +86,7 @@ export class LivenessRecorder {
     return true;
   }
 
-  /** Gives the finished file, or nothing when there is none in time. */
+  /** Stops the recording and returns its file; null if there is none in time. */
   async stop(longestMs = LONGEST_STOP_MS): Promise<RecordingResult | null> {
     const running = this.active;
     if (!running) return null;

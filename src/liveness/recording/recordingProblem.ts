@@ -8,5 +8,5 @@ const PROBLEMS: Record<string, TextKey> = {
   'capture/no-room': 'liveness.err.full',
 };
 
-/** What to tell the member when she can do something about what keeps her from being recorded; else nothing. */
+/** Returns what to tell the member about a recording problem that she can solve herself. */
 export const recordingProblem = (code: string | null): TextKey | undefined => PROBLEMS[code ?? ''];

@@ -7,11 +7,11 @@ export interface WordsState {
   words: string[];
   heard: string[];
   mode: 'loading' | 'listening' | 'manual';
-  /** She may tell by a button that she has said them. */
+  /** True once the member may press a button to say that she is done. */
   canFinish: boolean;
 }
 
-/** The time in which the member says the words. It ends once the phone has heard them all, or by itself. */
+/** Runs the time in which the member says the words. It ends once the phone has heard them all, or at its limit. */
 export class SpokenWords {
   private listener: WordListener | null = null;
   private timers: ReturnType<typeof setTimeout>[] = [];
@@ -27,12 +27,12 @@ export class SpokenWords {
     this.waitForThem();
   }
 
-  /** Gives what the phone has heard; null when it didn't listen. */
+  /** Returns what the phone has heard; null if it didn't listen. */
   stop(): ListenerReport | null {
     this.clearTimers();
     const {listener} = this;
     this.listener = null;
-    // Whether the phone could hear: once stopped it would say no more than that.
+    // Get the report first: after `stop()`, it no longer says whether the phone could hear.
     const report = listener?.report() ?? null;
     void listener?.stop();
     return report;
@@ -60,7 +60,7 @@ export class SpokenWords {
     const onState = (state: ListenerState) => {
       if (!isListening() || (state !== 'silenced' && state !== 'unavailable')) return;
       this.onChange({mode: 'manual'});
-      // Listening has silenced the recording: only what she says from now on is in it.
+      // The recording was silent while the phone listened, so the member gets her full time again.
       if (state === 'silenced') this.waitForThem();
     };
     const listener = new WordListener(words, onHeard, onState);

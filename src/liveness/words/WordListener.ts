@@ -39,7 +39,7 @@ const LONGEST_ANSWER_MS = 1500;
 export const isSpeechAvailable = (timeoutMs = LONGEST_ANSWER_MS) =>
   within(timeoutMs, SpeechRecognizer.isAvailable(), false);
 
-/** Ticks words off as the phone hears them. The recording carries them to the server in any case. */
+/** Ticks off words as the phone hears them. The server gets them with the recording in any case. */
 export class WordListener {
   private state: ListenerState = 'idle';
   private isStopped = false;
@@ -78,7 +78,7 @@ export class WordListener {
     await this.begin();
   }
 
-  /** Late events and timers change nothing after this. */
+  /** Stops listening. Later events and timers are ignored. */
   async stop(): Promise<void> {
     if (this.isStopped) return;
     this.isStopped = true;

@@ -24,7 +24,7 @@ export const LOCAL_WORD_BANK = [
 export interface ChallengeWords {
   words: string[];
   source: 'server' | 'device';
-  /** How long it took to get them. */
+  /** How long the request for the words took. */
   ms: number;
 }
 
@@ -39,7 +39,7 @@ export function pickLocalWords(count = COUNT, random: () => number = Math.random
   return words.slice(0, count);
 }
 
-/** What the ML server wants to hear; nothing when it doesn't say. */
+/** Returns the words that the ML server wants to hear; none if it doesn't answer. */
 export async function askForWords(timeoutMs = 5000): Promise<string[]> {
   try {
     const path = `/voice/generate-words?count=${COUNT}&t=${Date.now()}`;
@@ -51,7 +51,7 @@ export async function askForWords(timeoutMs = 5000): Promise<string[]> {
   }
 }
 
-/** Three words for the member to say: the server's or, when it gives none in time, the phone's own. */
+/** Returns three words for the member to say: the server's or, if none come in time, the phone's own. */
 export async function fetchChallengeWords(timeoutMs?: number): Promise<ChallengeWords> {
   const startedAt = Date.now();
   const told = (await askForWords(timeoutMs)).filter(word => normalise(word) !== '');

@@ -1,4 +1,4 @@
-/** Lower case, without accents and signs, words one blank apart. "ng'ombe" becomes "ng ombe". */
+/** Returns the text in lower case, without accents and signs. "ng'ombe" becomes "ng ombe". */
 export function normalise(text: string): string {
   return text
     .toLowerCase()
@@ -9,7 +9,7 @@ export function normalise(text: string): string {
     .trim();
 }
 
-/** Spellings that sound alike become one. */
+/** Gives spellings that sound alike the same form. */
 export function fold(word: string): string {
   return word
     .replaceAll('ph', 'f')
@@ -49,13 +49,13 @@ export function sameWord(expected: string, candidate: string): boolean {
   return levenshtein(foldedWanted, foldedHeard) <= mistakes;
 }
 
-/** Recognisers split words that they don't know, so neighbours count joined too. */
+/** Speech recognition splits words that it doesn't know, so neighbours are also tried as one word. */
 function candidatesOf(transcript: string): string[] {
   const words = normalise(transcript).split(' ');
   return words.flatMap((_, i) => [1, 2, 3].map(count => words.slice(i, i + count).join('')));
 }
 
-/** Which of the expected words were said, in their normal form and order. */
+/** Returns those of the expected words that were said, normalised. */
 export function heardWords(words: readonly string[], transcripts: readonly string[]): string[] {
   const candidates = [...new Set(transcripts.flatMap(candidatesOf))];
   return words.filter(word => candidates.some(candidate => sameWord(word, candidate))).map(normalise);

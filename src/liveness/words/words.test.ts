@@ -23,7 +23,7 @@ test.each([
   ['nation', 'nationally', false],
   ['haki', 'kura', false],
   ['ukr', 'ukt', false],
-])('"%s" in "%s": %s', (word, transcript, isHeard) => {
+])('"%s" is heard in "%s": %s', (word, transcript, isHeard) => {
   expect(heardWords([word], [transcript])).toEqual(isHeard ? [normalise(word)] : []);
 });
 
@@ -41,7 +41,7 @@ test('the words come from the server, or from the phone when it has none', async
   for (const word of words) expect(LOCAL_WORD_BANK).toContain(word);
 });
 
-/** A phone's recogniser that does what a test tells it. */
+/** Events of a simulated speech recogniser, which the test triggers. */
 let phone: SpeechEvents;
 let starts: string[] = [];
 beforeEach(() => {
@@ -65,7 +65,7 @@ function listenFor(...words: string[]) {
   return {listener, heard, states};
 }
 
-test('words are ticked off as they are heard, and stay so', async () => {
+test('words are ticked off as they are heard, and stay ticked', async () => {
   const {listener, heard} = listenFor('kura', 'uhuru');
   phone.partialResults(['kura ni']);
   phone.results(['nothing of it']);
@@ -99,7 +99,7 @@ test.each([
   ['no permission', [9], ['en-KE'], 'unavailable'],
   ['no connection', [2], ['en-KE'], 'unavailable'],
   ['an ear that never hears', Array(13).fill(7), Array(13).fill('en-KE'), 'unavailable'],
-])('after %s', async (_, errors, locales, state) => {
+])('the listener’s state after %s', async (_, errors, locales, state) => {
   const {listener} = listenFor('kura');
   for (const code of errors) {
     phone.error(code);
@@ -109,7 +109,7 @@ test.each([
   expect(listener.report().state).toBe(state);
 });
 
-function saying(...words: string[]) {
+function sayWords(...words: string[]) {
   const [change, end] = [vi.fn(), vi.fn()];
   const spoken = new SpokenWords(change, end);
   spoken.begin(words, true);
@@ -117,8 +117,8 @@ function saying(...words: string[]) {
   return {spoken, change, end};
 }
 
-test('whoever has been heard saying all the words waits no longer', () => {
-  const {spoken, change, end} = saying('kura', 'uhuru');
+test('the time for the words ends once all have been heard', () => {
+  const {spoken, change, end} = sayWords('kura', 'uhuru');
   phone.partialResults(['kura']);
   expect(end).not.toHaveBeenCalled();
   phone.partialResults(['uhuru']);
@@ -127,8 +127,8 @@ test('whoever has been heard saying all the words waits no longer', () => {
   expect(spoken.stop()).toMatchObject({state: 'listening', heard: ['kura', 'uhuru']});
 });
 
-test('where listening has silenced the recording, the time to say the words begins anew without it', async () => {
-  const {change, end} = saying('kura');
+test('if listening silences the recording, it stops and the time for the words starts again', async () => {
+  const {change, end} = sayWords('kura');
   for (let i = 0; i < 5; i++) phone.volumeChanged(-100);
   await vi.advanceTimersByTimeAsync(1800);
   expect(change).toHaveBeenLastCalledWith({mode: 'manual'});

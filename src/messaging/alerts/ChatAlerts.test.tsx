@@ -15,7 +15,7 @@ import {ChatAlerts} from './ChatAlerts';
 
 afterEach(cleanup);
 
-test('only the chat’s own events change how many messages are new, and no answer that was on its way', async () => {
+test('only live updates about the chat change its unread count, not an older response', async () => {
   const {world, signInAs, trouble, requestsTo} = practice();
   const {profile} = await signInAs('amina');
   trouble('slow', {path: '/api/chat/unread', seconds: 0.5});
@@ -37,7 +37,7 @@ test('only the chat’s own events change how many messages are new, and no answ
   stop();
 });
 
-test('a message to everybody doesn’t have all phones ask in the same moment', async () => {
+test('after a message to everybody, phones request the counts at random times', async () => {
   const {signInAs, requestsTo} = practice();
   await signInAs('amina');
   render(
@@ -81,7 +81,7 @@ test('a voter at a station’s tablet hears nothing of its officer’s messages'
   expect(screen.queryAllByText(/For the officer/, {ignore: false})).toEqual([]);
 });
 
-test('a conversation opened from another one’s tab needs no banner either', async () => {
+test('a conversation opened through a banner shows no banner for its own messages', async () => {
   await practice().signInAs('amina');
   openApp();
   const arrives = (title: string) =>
@@ -97,7 +97,7 @@ test('a conversation opened from another one’s tab needs no banner either', as
   expect(screen.queryByText('Second')).toBeNull();
 });
 
-test('while the chat’s own count can’t be read, another look at the tickets leaves the bell as it was', async () => {
+test('reading the ticket count again doesn’t change the bell while the chat count is unknown', async () => {
   await practice().signInAs('amina');
   render(
     <NavigationContainer>

@@ -17,7 +17,7 @@ import {chatPushTarget} from './chatPushTarget';
 import '../texts/chat';
 
 const BANNER_MS = 6000;
-/** News reaches thousands of phones at once, some of it all members': they mustn't all ask in the same moment. */
+/** A push message can reach thousands of phones at once. Each waits for a random part of this time before a request. */
 const ASK_WITHIN_MS = 20_000;
 const askSoon = (ask: () => unknown) => void setTimeout(ask, Math.random() * ASK_WITHIN_MS);
 
@@ -26,7 +26,7 @@ interface News {
   title: string;
 }
 
-/** Stands over the tabs as long as they are there: keeps the counts current and tells of new messages. */
+/** Keeps the unread counts current and shows a banner for new messages. Mounted as long as the tabs are. */
 export function ChatAlerts() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -60,12 +60,12 @@ export function ChatAlerts() {
       onPushOpen(() => setNews(null)),
       onPushReceived(data => {
         const id = chatPushTarget(data)?.params.id;
-        // Nothing else tells of it, not even a notification.
+        // The open page loads again: this message may be about it, and shows no notification.
         if (!id) return askSoon(askInView);
-        // Live updates have mostly told the counts by now.
+        // Not urgent: live updates have usually brought the counts already.
         const owner = whoseWork();
         askSoon(() => isStillTheirs(owner) && readUnreadCounts().catch(() => {}));
-        // Nobody sees the banner while the tabs are covered, but it would be heard: on a station's tablet by its voter.
+        // While another page covers the tabs, a banner would still be announced: on a station's tablet, to its voter.
         if (id !== openConversation() && inFront())
           setNews({conversationId: id, title: data.title || t('chat.tapToOpen')});
       }),

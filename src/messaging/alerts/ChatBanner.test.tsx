@@ -5,7 +5,7 @@ import {ChatBanner} from './ChatBanner';
 
 afterEach(cleanup);
 
-test('a press that was on its way when the banner came reaches what lies behind', async () => {
+test('a tap on its way when the banner appears goes to the page behind it', async () => {
   render(
     <SafeAreaProvider>
       <ChatBanner title="New message" body="Esther" onOpen={() => {}} onClose={() => {}} />

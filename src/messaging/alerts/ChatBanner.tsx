@@ -14,7 +14,7 @@ interface ChatBannerProps {
   onClose: () => void;
 }
 
-/** Tells of a message over whatever the member is doing; what lies beside it can still be pressed. */
+/** Shows a new message over the page that is open. The rest of the page can still be pressed. */
 export function ChatBanner({title, body, onOpen, onClose}: ChatBannerProps) {
   const {t} = useT();
   const {top} = useSafeAreaInsets();

@@ -1,6 +1,6 @@
 import type {PushData} from '../../core/push/push';
 
-/** The conversation that a notification tells of; null for all others. */
+/** Returns the conversation that a notification is about; null for other notifications. */
 export const chatPushTarget = ({screen, conversationId}: PushData) =>
   screen === 'chat' && conversationId
     ? ({screen: 'Conversation', params: {id: conversationId}} as const)

@@ -33,16 +33,16 @@ const LEVELS: Record<string, TextKey> = {
   STATION: 'chat.area.STATION',
 };
 
-/** Staff start a group, a talk with one person or an announcement. */
+/** Lets staff start a group, a conversation with one person or an announcement. */
 export function ComposeScreen() {
   const {t} = useT();
   const showCreated = useShowCreated('Conversation');
   const {kind: given} = useParams('ChatCompose');
-  // A notification may carry anything.
+  // A notification may pass anything here.
   const kind = given === 'DIRECT' || given === 'ANNOUNCEMENT' ? given : 'GROUP';
   const form = useWrittenForm(`compose.${kind}`, EMPTY, showCreated, 'chat.notDoneErr');
   const reach = useRemote(async () => readAreas(await chatApi.myAreas()));
-  // Who speaks to everyone does so until she says otherwise.
+  // Staff who may write to everyone do so by default.
   const composed = {...form.fields, everyone: form.fields.everyone ?? reach.data?.national ?? null};
   const {title, body, people} = composed;
   const isNews = kind === 'ANNOUNCEMENT';
@@ -126,13 +126,13 @@ interface AudienceProps {
   onChange: (changes: Partial<Composed>) => void;
 }
 
-/** Everyone, or the areas that this member of staff speaks to. */
+/** Lets staff choose everyone, or areas that they may write to. */
 function Audience({reach: {data, error, reload}, composed: {everyone, areas}, onChange}: AudienceProps) {
   const {t} = useT();
   useEffect(() => void reload(), [reload]);
   useTryAgain(error, reload);
   const isChosen = (area: Area) => areas.some(other => areaKey(other) === areaKey(area));
-  // What she chose before is seen, and can be taken back, also while the areas can't be read.
+  // While the areas can't be loaded, show those chosen before, so that they can be taken back.
   const offered = data?.areas ?? areas;
 
   return (

@@ -4,7 +4,7 @@ import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 
-test('after a lost answer the member sends again, and the desk has her message once', async () => {
+test('a message sent again after a lost response reaches the desk once', async () => {
   const {world, signInAs, trouble} = practice();
   await signInAs('amina');
   const {route} = openScreen('NewMessage', {subject: 'About: Primaries'});
@@ -30,7 +30,7 @@ test('"Next" on the keyboard leads from the subject to the message', async () =>
   await waitFor(async () => expect(document.activeElement).toBe(await field('Message')));
 });
 
-test('a message that arrives while another page lies over its form has taken the form’s place', async () => {
+test('a message that is sent while another page covers its form takes the place of the form', async () => {
   const {signInAs, trouble} = practice();
   await signInAs('amina');
   const {navigation, route} = openScreen('NewMessage');
@@ -48,7 +48,7 @@ test('a message that arrives while another page lies over its form has taken the
 test.each([
   ['is still being sent', false],
   ['has been sent meanwhile', true],
-])('who comes back to a form that %s is led on to her message', async (_, isSent) => {
+])('returning to a form that %s leads to the message', async (_, isSent) => {
   const {signInAs, requestsTo} = practice();
   await signInAs('amina');
   const {fetch} = globalThis;
@@ -70,13 +70,13 @@ test.each([
   };
   if (isSent) await arrives();
   navigation.navigate('NewMessage');
-  // What she would add now wouldn't go out.
+  // Text added now wouldn't be sent.
   if (!isSent) expect(await field('Message')).toHaveProperty('readOnly', true);
   await arrives();
   await waitFor(() => expect(route()?.name).toBe('Conversation'));
 });
 
-test('a form that was being sent when the phone ended the app stands there again, and makes one message', async () => {
+test('a form that was being sent when the phone ended the app is filled in again, and makes one message', async () => {
   const {world, signInAs, trouble} = practice();
   await signInAs('amina');
   openScreen('NewMessage');
@@ -87,7 +87,7 @@ test('a form that was being sent when the phone ended the app stands there again
   const made = () => world.conversations.filter(({title}) => title === 'My station');
   await expect.poll(made).toHaveLength(1);
   cleanup();
-  // What the app held in memory is gone.
+  // Signing in clears the app's memory, as a restart does.
   await signInAs('amina');
   const {route} = openScreen('NewMessage');
   await says(/^No answer came, so it may have been sent/);
@@ -100,7 +100,7 @@ test('a form that was being sent when the phone ended the app stands there again
   expect(await field('Message')).toHaveProperty('value', '');
 });
 
-test('a server that says yes without naming what it has made leaves no empty form', async () => {
+test('the form closes if the server’s response doesn’t name the new conversation', async () => {
   await practice().signInAs('amina');
   const {fetch} = globalThis;
   globalThis.fetch = async (input, init) =>
@@ -113,7 +113,7 @@ test('a server that says yes without naming what it has made leaves no empty for
   await waitFor(() => expect(route()?.name).toBe('Receipts'));
 });
 
-test('an announcement that wasn’t to go to everyone still isn’t when its writer comes back', async () => {
+test('an announcement for some areas is still not for everyone when its writer returns', async () => {
   const {signInAs} = practice();
   await signInAs('khadija');
   const open = () => openScreen('ChatCompose', {kind: 'ANNOUNCEMENT'});
@@ -125,9 +125,9 @@ test('an announcement that wasn’t to go to everyone still isn’t when its wri
   open();
   await says(/ · Ward$/);
   cleanup();
-  // What the app held in memory is gone.
+  // Signing in clears the app's memory, as a restart does.
   await signInAs('khadija');
-  // The server tells whom she may reach before the phone tells what she chose.
+  // The server sends the writer's areas before the phone has read her draft.
   const {getItem} = AsyncStorage;
   const reading = vi.spyOn(AsyncStorage, 'getItem').mockImplementation(async key => {
     await screen.findByRole('checkbox', {name: 'Everyone'});
@@ -139,7 +139,7 @@ test('an announcement that wasn’t to go to everyone still isn’t when its wri
   reading.mockRestore();
 });
 
-test('of two people with long names the right one can be chosen', async () => {
+test('a long name is shown whole when choosing a person', async () => {
   const {world, signInAs} = practice();
   await signInAs('khadija');
   const name = 'Christopher Ochieng Odhiambo Wasonga';
@@ -150,7 +150,7 @@ test('of two people with long names the right one can be chosen', async () => {
   expect(scrollWidth).toBe(clientWidth);
 });
 
-test('whatever a notification carries, the page opens', async () => {
+test('the page opens whatever a notification carries', async () => {
   await practice().signInAs('khadija');
   openScreen('NewMessage', {subject: 7 as never});
   expect(((await field('Subject')) as HTMLInputElement).value).toBe('');

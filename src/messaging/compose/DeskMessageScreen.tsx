@@ -14,16 +14,16 @@ import {useWrittenForm} from '../useWrittenForm';
 import '../texts/chat';
 import '../texts/compose';
 
-/** A member writes to her organisation's desk. */
+/** Lets a member write to her organisation's desk. */
 export function DeskMessageScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const showCreated = useShowCreated('Conversation');
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
-  // A notification may carry anything.
+  // A notification may pass anything here.
   const {subject: given} = useParams('NewMessage');
   const about = typeof given === 'string' ? given.slice(0, SUBJECT_MAX) : '';
-  // What was begun about one announcement doesn't stand in a message about another.
+  // Each subject has its own draft, so that text about one announcement isn't sent about another.
   const form = useWrittenForm(`desk.${about}`, {subject: about, body: ''}, showCreated);
   const {subject, body} = form.fields;
   const bodyField = useRef<TextInput>(null);

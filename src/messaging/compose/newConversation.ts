@@ -13,15 +13,15 @@ export interface Composed {
   title: string;
   body: string;
   people: Person[];
-  /** Null until the server or she has said so. */
+  /** Null until the writer has chosen or the server has answered. */
   everyone: boolean | null;
-  /** Those chosen, as long as it doesn't go to everyone. */
+  /** The chosen areas, for an announcement that isn't for everyone. */
   areas: Area[];
 }
 
 export const areaKey = ({level, code}: Area) => `${level}:${code}`;
 
-/** Whether there is enough to send. */
+/** Whether everything needed is filled in. */
 export function isComplete(kind: ComposeKind, {title, body, people, everyone, areas}: Composed): boolean {
   const hasTitle = title.trim().length >= 2;
   const hasBody = body.trim() !== '';

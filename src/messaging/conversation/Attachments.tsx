@@ -8,13 +8,13 @@ import '../texts/conversation';
 
 const PHOTO_WIDTH = 230;
 
-/** As high as the photo wants, within limits that keep it whole on a small phone. */
+/** Returns a height in the photo's own proportions, within limits that fit a small phone. */
 export function photoHeight(width: number | null, height: number | null) {
   const aspect = width && height ? height / width : 0.75;
   return Math.round(Math.min(320, Math.max(140, PHOTO_WIDTH * aspect)));
 }
 
-/** Addresses come from other people: only pages of the web open. */
+/** Opens only web addresses, since they come from other people. */
 const openDocument = (url: string) => {
   if (/^https?:\/\//i.test(url)) Linking.openURL(url).catch(() => {});
 };

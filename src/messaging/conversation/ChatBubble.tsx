@@ -17,7 +17,7 @@ const LONG_PRESS_MS = 280;
 interface ChatBubbleProps {
   message: ChatMessage;
   showSender: boolean;
-  /** "Read" for the one reader there is, in place of how many have read it. */
+  /** Shows "Read" without a number, since there is only one reader. */
   oneReader: boolean;
   pending?: boolean;
   onHold?: (message: ChatMessage) => void;
@@ -109,7 +109,7 @@ function QuoteBlock({quote: {senderName, body}, mine}: {quote: Quote; mine: bool
   );
 }
 
-/** For those who can't hold a finger on the bubble: it shows while a keyboard is on it, and screen readers find it. */
+/** Opens the message's actions without a long press. Visible while a keyboard focuses it; screen readers find it. */
 function MoreButton({label, onPress}: {label: string; onPress: () => void}) {
   const [focused, setFocused] = useState(false);
   return (
@@ -146,7 +146,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: radius.full,
   },
-  // Screen readers press the middle, which must still be on the button once the press has shown it.
+  // Hidden in its full size: screen readers tap the middle, and would miss if the focus made the button move or grow.
   moreHidden: {opacity: 0, clipPath: 'circle(1px)'} as object,
   moreShown: {backgroundColor: color.white},
 });

@@ -21,7 +21,7 @@ interface ChatCameraProps {
   onDone: (photo: TakenPhoto) => void;
 }
 
-/** Takes one photo for a message. Each opening begins with the live picture. */
+/** Takes one photo for a message. Starts with the live picture each time it opens. */
 export function ChatCamera({visible, ...camera}: ChatCameraProps & {visible: boolean}) {
   const {t} = useT();
   return (

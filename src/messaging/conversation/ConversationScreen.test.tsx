@@ -34,7 +34,7 @@ const write = async (text: string) => {
   return input;
 };
 
-test('a message stands in the conversation at once, and is there once', async () => {
+test('a sent message shows in the conversation at once, and only once', async () => {
   const {written} = await openAs('amina');
   await says('Ndiyo, tuonane pale saa nane.');
   const input = await write('  See you there  ');
@@ -46,9 +46,9 @@ test('a message stands in the conversation at once, and is there once', async ()
   await hears('Sent');
 });
 
-test('a message that was sent stands there also without a line', async () => {
+test('a sent message is also there when the conversation is opened offline', async () => {
   const {trouble} = await openAs('amina');
-  // Nobody reads along, which would have the page load anew.
+  // A live update would load the page again, which also saves the message.
   trouble('503', {path: '/api/realtime', times: 999});
   await says('Ndiyo, tuonane pale saa nane.');
   await write('Sawa');
@@ -61,7 +61,7 @@ test('a message that was sent stands there also without a line', async () => {
   await says('Sawa');
 });
 
-test('who has sent a message, or chosen one to answer, types on', async () => {
+test('the field has the focus after a message is sent, and after one is chosen to answer', async () => {
   await openAs('amina');
   await says('Ndiyo, tuonane pale saa nane.');
   const input = await write('See you there');
@@ -69,7 +69,7 @@ test('who has sent a message, or chosen one to answer, types on', async () => {
   await userEvent.click(screen.getByRole('button', {name: 'Send'}));
   await waitFor(() => expect(input.value).toBe(''));
   expect(document.activeElement).toBe(input);
-  // She may have more than one thing to say to a message.
+  // Twice, since the member may answer the same message again.
   for (const answer of ['Sawa', 'Asante']) {
     input.blur();
     screen.getAllByRole('button', {name: 'Reply and more'})[0]!.click();
@@ -80,7 +80,7 @@ test('who has sent a message, or chosen one to answer, types on', async () => {
   }
 });
 
-test('who is led from one conversation to another finds nothing of the first there', async () => {
+test('switching from one conversation to another shows nothing of the first', async () => {
   const {world, navigation} = await openAs('amina', sampleTalk.group);
   const {body} = world.chatMessages.findLast(({conversationId}) => conversationId === sampleTalk.group)!;
   await says(body);
@@ -89,7 +89,7 @@ test('who is led from one conversation to another finds nothing of the first the
   expect(screen.queryByText(body)).toBeNull();
 });
 
-test('a refused message comes back before what was typed meanwhile', async () => {
+test('a refused message returns to the field, above what was typed since', async () => {
   await openAs('amina');
   await says('Ndiyo, tuonane pale saa nane.');
   const tooLong = 'x'.repeat(5001);
@@ -101,7 +101,7 @@ test('a refused message comes back before what was typed meanwhile', async () =>
   expect(input.value).toBe(`${tooLong}\nsecond`);
 });
 
-test('after a lost answer nobody reads "Not sent", and the text leaves the field once its message turns up', async () => {
+test('after a lost response, nothing says "Not sent", and the field is cleared once the message shows up', async () => {
   const {trouble, written} = await openAs('amina');
   await says('Ndiyo, tuonane pale saa nane.');
   trouble('lost', {path: SEND, times: 1});
@@ -113,7 +113,7 @@ test('after a lost answer nobody reads "Not sent", and the text leaves the field
   expect(screen.queryByText(/Not sent/)).toBeNull();
 });
 
-test('a photo stands in the conversation once, also when others tell of it before the server has answered', async () => {
+test('a photo shows once, also when a live update brings it before the server’s response', async () => {
   const {trouble} = await openAs('amina');
   await says('Ndiyo, tuonane pale saa nane.');
   await vi.waitUntil(isLive);
@@ -133,7 +133,7 @@ test('a photo stands in the conversation once, also when others tell of it befor
   expect(listMyJobs('chat.fileMessage')).toMatchObject([{status: 'sending'}]);
 });
 
-test('120 waiting messages can all be read, and reading marks them', async () => {
+test('all of 120 unread messages can be loaded, and are marked as read', async () => {
   const {world, requestsTo} = await openAs('esther', sampleTalk.group);
   await waitFor(() => expect(requestsTo(`/api/chat/conversations/${sampleTalk.group}/read`)).toHaveLength(1));
   const earlier = () => screen.queryByRole('button', {name: 'Load earlier messages'});
@@ -148,7 +148,7 @@ test('120 waiting messages can all be read, and reading marks them', async () =>
   expect(Object.values(group.readUpTo)).toContain(121);
 });
 
-/** Amina's phone keeps her talk with Esther, who then writes "Come to the school". */
+/** Saves Amina's conversation with Esther on her phone. Then Esther writes "Come to the school". */
 async function newerThanKept() {
   const server = await openAs('amina');
   const {world} = server;
@@ -161,7 +161,7 @@ async function newerThanKept() {
   return server;
 }
 
-test('messages that the phone’s older copy doesn’t have stay unread', async () => {
+test('messages that are missing in the phone’s saved copy stay unread', async () => {
   const {trouble} = await newerThanKept();
   await readUnreadCounts();
   trouble('cut', {path: '/api', times: Infinity});
@@ -171,7 +171,7 @@ test('messages that the phone’s older copy doesn’t have stay unread', async 
   expect(useChatUnread.getState().chat?.total).toBe(1);
 });
 
-test('what couldn’t be loaded is asked for again, also while live updates come', async () => {
+test('a conversation that couldn’t be loaded is loaded again, also while live updates work', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   onTestFinished(() => void vi.useRealTimers());
   const {trouble, endTrouble, requestsTo} = await newerThanKept();
@@ -179,14 +179,14 @@ test('what couldn’t be loaded is asked for again, also while live updates come
   const before = asked();
   trouble('503', {path: '/api/chat', times: Infinity});
   openScreen('Conversation', {id: sampleTalk.direct});
-  // Once as the page opens, and once as the stream does.
+  // One request as the page opens, and one as live updates connect.
   await expect.poll(asked).toBe(before + 2);
   endTrouble();
   vi.advanceTimersByTime(POLL_MS);
   await says('Come to the school');
 });
 
-test('the phone of a member who is no longer in a conversation stops asking for it', async () => {
+test('a member who was removed from a conversation stops polling it', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   onTestFinished(() => void vi.useRealTimers());
   const {world, requestsTo} = await openAs('amina', sampleTalk.desk);
@@ -202,17 +202,17 @@ test('the phone of a member who is no longer in a conversation stops asking for 
   expect(asked()).toBe(before);
 });
 
-test('news to everybody isn’t loaded anew with each of its readers', async () => {
+test('an announcement doesn’t load again each time somebody reads it', async () => {
   const {world, requestsTo} = await openAs('amina', sampleTalk.news);
   await screen.findByRole('button', {name: 'Reply privately'});
   await vi.waitUntil(isLive);
   const asked = () => requestsTo(`/api/chat/conversations/${sampleTalk.news}`).length;
-  // Once as the page opens, and once as the stream does.
+  // One request as the page opens, and one as live updates connect.
   await expect.poll(asked).toBe(2);
   publish(world, `chat:${sampleTalk.news}`, 'chat.read', {id: sampleTalk.news});
   await new Promise(resolve => setTimeout(resolve, 300));
   expect(asked()).toBe(2);
-  // Nor do all phones ask in the same moment when it has changed.
+  // When the announcement changes, each phone loads it again at a random time.
   const chance = vi.spyOn(Math, 'random').mockReturnValue(0.1);
   onTestFinished(() => chance.mockRestore());
   publish(world, `chat:${sampleTalk.news}`, 'chat.conversation.updated', {id: sampleTalk.news});
@@ -221,7 +221,7 @@ test('news to everybody isn’t loaded anew with each of its readers', async () 
   await expect.poll(asked).toBe(3);
 });
 
-test('the first message of hers in a conversation reads "Read", also where a slow line brings both at once', async () => {
+test('a member’s first message in a conversation reads "Read", also if message and read mark arrive together', async () => {
   const {world} = await openAs('amina', sampleTalk.card);
   await screen.findByRole('textbox');
   await vi.waitUntil(isLive);
@@ -237,7 +237,7 @@ test('the first message of hers in a conversation reads "Read", also where a slo
   await says(/Read$/);
 });
 
-test('an older answer doesn’t stand for the newest question, which failed', async () => {
+test('when the newest load fails, a late response to an older one doesn’t stop the retries', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   onTestFinished(() => void vi.useRealTimers());
   const {world, signInAs} = practice();
@@ -271,7 +271,7 @@ test('an older answer doesn’t stand for the newest question, which failed', as
   await expect.poll(shownLater).not.toBeNull();
 });
 
-test('that earlier messages couldn’t be loaded is said only until they are there', async () => {
+test('the error about earlier messages disappears once they are loaded', async () => {
   const {trouble, endTrouble} = await openAs('esther', sampleTalk.group);
   const earlier = await screen.findByRole('button', {name: 'Load earlier messages'});
   const failed = () => screen.queryByText(/^Couldn't load earlier messages/);
@@ -285,7 +285,7 @@ test('that earlier messages couldn’t be loaded is said only until they are the
   });
 });
 
-test('a message that arrives is read aloud, and marked as read only while the page is visible', async () => {
+test('a new message is announced, but marked as read only while the page is visible', async () => {
   const {world, requestsTo} = await openAs('amina');
   await says('Ndiyo, tuonane pale saa nane.');
   const reads = () => requestsTo(`/api/chat/conversations/${sampleTalk.direct}/read`).length;
@@ -307,33 +307,36 @@ test('a message that arrives is read aloud, and marked as read only while the pa
 test.each([
   ['is taken out of it', {peopleIds: []}, 'You are no longer in this conversation.'],
   ['finds it closed', {closedAt: new Date().toISOString()}, 'Closed.'],
-])('who %s while she types is told so, and keeps her text', async (_, change, reason) => {
-  const {world, trouble, requestsTo} = await openAs('amina', sampleTalk.desk);
-  const input = (await screen.findByRole('textbox')) as HTMLTextAreaElement;
-  fireEvent.change(input, {target: {value: 'I can bring the tables'}});
-  await vi.waitUntil(isLive);
-  const talk = world.conversations.find(({id}) => id === sampleTalk.desk)!;
-  Object.assign(talk, change);
-  publish(world, `chat:${talk.id}`, 'chat.conversation.updated', {id: talk.id});
-  await waitFor(() => expect(screen.getByRole('alert').textContent).toBe(reason));
-  await says('I can bring the tables');
-  await screen.findByRole('button', {name: 'Copy your text'});
+])(
+  'a member who %s while she types in a conversation is told so, and keeps her text',
+  async (_, change, reason) => {
+    const {world, trouble, requestsTo} = await openAs('amina', sampleTalk.desk);
+    const input = (await screen.findByRole('textbox')) as HTMLTextAreaElement;
+    fireEvent.change(input, {target: {value: 'I can bring the tables'}});
+    await vi.waitUntil(isLive);
+    const talk = world.conversations.find(({id}) => id === sampleTalk.desk)!;
+    Object.assign(talk, change);
+    publish(world, `chat:${talk.id}`, 'chat.conversation.updated', {id: talk.id});
+    await waitFor(() => expect(screen.getByRole('alert').textContent).toBe(reason));
+    await says('I can bring the tables');
+    await screen.findByRole('button', {name: 'Copy your text'});
 
-  // So it stays when the line breaks.
-  trouble('cut', {path: '/api/chat', times: 99});
-  const asked = () => requestsTo(`/api/chat/conversations/${talk.id}`).length;
-  const before = asked();
-  window.dispatchEvent(new Event('online'));
-  await expect.poll(asked).toBeGreaterThan(before);
-  await new Promise(resolve => setTimeout(resolve, 300));
-  expect(screen.queryByRole('textbox')).toBeNull();
-});
+    // The page stays like this when the connection is lost.
+    trouble('cut', {path: '/api/chat', times: 99});
+    const asked = () => requestsTo(`/api/chat/conversations/${talk.id}`).length;
+    const before = asked();
+    window.dispatchEvent(new Event('online'));
+    await expect.poll(asked).toBeGreaterThan(before);
+    await new Promise(resolve => setTimeout(resolve, 300));
+    expect(screen.queryByRole('textbox')).toBeNull();
+  },
+);
 
 test.each([
   ['a text', 'text/plain', 1, 'That is not a photo. Choose a JPEG, PNG, WebP or HEIC file.'],
   ['a huge photo', 'image/jpeg', 11_000_000, 'That photo is too big. 10 MB at most.'],
   ['a photo that the phone can’t take in', 'image/jpeg', 1, 'Not saved. The phone may be full.'],
-])('%s that was chosen as a photo doesn’t vanish without a word', async (_, type, size, answer) => {
+])('%s chosen as a photo shows why it can’t be sent', async (_, type, size, answer) => {
   await openAs('amina');
   await press('button', 'Add a photo or PDF');
   const choose = vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (
@@ -342,7 +345,7 @@ test.each([
     const files = new DataTransfer();
     files.items.add(new File([new Uint8Array(size)], 'notes', {type}));
     this.files = files.files;
-    // What isn't wanted is refused before it could fill the phone's memory.
+    // A refused file must not be read, since it could fill the phone's memory.
     vi.spyOn(Blob.prototype, 'arrayBuffer').mockRejectedValue(new DOMException('', 'NotReadableError'));
     this.dispatchEvent(new Event('change'));
   });

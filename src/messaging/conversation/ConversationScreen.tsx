@@ -45,10 +45,10 @@ import {useConversation} from './useConversation';
 import '../texts/chat';
 import '../texts/conversation';
 
-/** One conversation: what was written, and where the member writes. */
+/** Shows one conversation, and the field in which the member writes. */
 export function ConversationScreen() {
   const {id} = useParams('Conversation');
-  // A message that is tapped opens its conversation where another one may stand.
+  // A tapped notification can switch this page to another conversation, which must start afresh.
   return <ConversationPage key={id} id={id} />;
 }
 
@@ -108,7 +108,7 @@ function ConversationPage({id}: {id: string}) {
     );
     const message = readMessage(sent);
     if (message) take(message);
-    // So that the phone's own copy holds it; why it wasn't taken shows in what the conversation has become since.
+    // Load again, so that the phone's saved copy has the message. If it was refused, the conversation then shows why.
     void refresh();
   }
 
@@ -201,7 +201,7 @@ function ConversationPage({id}: {id: string}) {
   );
 }
 
-/** Messages with files that the queue has sent stand in their place before any load has brought them. */
+/** Adds messages with files that the queue has sent, until a load brings them. */
 function withArrived(messages: ChatMessage[], arrived: ChatMessage[]) {
   const [oldest] = messages;
   const missing = arrived.filter(({createdAt}) => !oldest || createdAt > oldest.createdAt);

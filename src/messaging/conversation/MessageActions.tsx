@@ -12,7 +12,7 @@ import {type ChatMessage, type Conversation, readMessage} from '../records';
 import '../texts/chat';
 import '../texts/conversation';
 
-/** The moderators read the reasons in English. */
+/** In English, for the moderators. The member sees the labels. */
 const REPORT_REASONS: [reason: string, label: TextKey][] = [
   ['Abuse or threats', 'chat.report.abuse'],
   ['Spam', 'chat.report.spam'],
@@ -21,7 +21,7 @@ const REPORT_REASONS: [reason: string, label: TextKey][] = [
 ];
 
 interface MessageActionsProps {
-  /** The message that was held; null while none is. */
+  /** The message that was long-pressed; null if there is none. */
   message: ChatMessage | null;
   conversation: Conversation;
   mayWrite: boolean;
@@ -31,7 +31,7 @@ interface MessageActionsProps {
   refresh: () => void;
 }
 
-/** What the member can do with one message. */
+/** Offers what the member can do with one message. */
 export function MessageActions({
   message,
   conversation,
@@ -50,7 +50,7 @@ export function MessageActions({
   const tell = (title: string) => (error: unknown) => {
     if (isInFront()) tellFailure(title, error, t('common.error'));
   };
-  /** What the server made of it stands in the list at once; the pinned ones come with the conversation. */
+  /** Shows the changed message at once. `refresh` updates the pinned ones, which belong to the conversation. */
   const act = async (request: Promise<unknown>) => {
     try {
       const changed = readMessage(await request);

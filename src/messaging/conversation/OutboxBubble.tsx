@@ -14,7 +14,7 @@ interface OutboxBubbleProps {
   onDiscard: (item: OutboxItem) => void;
 }
 
-/** A photo or PDF that isn't in the conversation yet, and how far it has come. */
+/** Shows a photo or PDF that isn't in the conversation yet, and how far it has come. */
 export function OutboxBubble({item, onRetry, onDiscard}: OutboxBubbleProps) {
   const {t} = useT();
   const {file, body, status, error} = item;

@@ -5,7 +5,7 @@ import {PhotoViewer} from './PhotoViewer';
 
 afterEach(cleanup);
 
-test('a photo that doesn’t load says so, and can be tried again', async () => {
+test('a photo that doesn’t load shows an error, and can be tried again', async () => {
   render(
     <SafeAreaProvider>
       <PhotoViewer url="/lost.jpg" onClose={() => {}} />

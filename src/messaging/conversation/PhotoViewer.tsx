@@ -4,7 +4,7 @@ import {useT} from '../../i18n';
 import {CameraChrome, FailedState} from '../../ui';
 import '../texts/chat';
 
-/** One photo, as large as the screen. */
+/** Shows one photo as large as the screen. */
 export function PhotoViewer({url, onClose}: {url: string | null; onClose: () => void}) {
   const {t} = useT();
   return (

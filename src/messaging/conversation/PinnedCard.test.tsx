@@ -6,7 +6,7 @@ import {PinnedCard} from './PinnedCard';
 
 afterEach(cleanup);
 
-test('however much is pinned, the conversation keeps its room, also above an open keyboard', async () => {
+test('pinned messages leave room for the conversation, also above an open keyboard', async () => {
   onTestFinished(() => page.viewport(360, 740));
   await page.viewport(360, 560);
   const body = 'Be at the hall by six, with your card and your phone. '.repeat(9);

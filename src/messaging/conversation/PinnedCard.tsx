@@ -6,19 +6,19 @@ import {previewOf} from '../messageRules';
 import type {ChatMessage} from '../records';
 import '../texts/conversation';
 
-/** Below this height, as above an open keyboard, it would leave the conversation no room. */
-const LOW = 400;
+/** In a lower window, such as above an open keyboard, the card is hidden to leave room for the conversation. */
+const HIDDEN_BELOW = 400;
 /** The share of the screen that all pinned messages may take. The rest of them scrolls. */
-const MOST = 0.4;
+const MAX_SHARE = 0.4;
 
 export function PinnedCard({pinned}: {pinned: ChatMessage[]}) {
   const {t} = useT();
   const {height} = useWindowDimensions();
-  // There it scrolls away with the page's header.
+  // On an enlarged page, the card scrolls away with the header.
   const isScrolled = useIsEnlarged();
   const [expanded, setExpanded] = useState(false);
   const [first] = pinned;
-  if (!first || (height < LOW && !isScrolled)) return null;
+  if (!first || (height < HIDDEN_BELOW && !isScrolled)) return null;
   const more = pinned.length - 1;
   const text = previewOf(first.body, first.attachments);
   const label = t('chat.pinnedA11y', {text}) + (more ? t('chat.pinnedMoreA11y', {count: more}) : '');
@@ -28,7 +28,7 @@ export function PinnedCard({pinned}: {pinned: ChatMessage[]}) {
       onPress={() => setExpanded(!expanded)}
       accessibilityLabel={label}
       accessibilityState={{expanded}}
-      style={[styles.card, !isScrolled && {maxHeight: MOST * height}]}
+      style={[styles.card, !isScrolled && {maxHeight: MAX_SHARE * height}]}
     >
       {(expanded ? pinned : [first]).map(({id, body, attachments}) => (
         <View key={id} style={styles.line}>

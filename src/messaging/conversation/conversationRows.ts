@@ -4,7 +4,7 @@ import type {OutboxItem} from './outbox';
 
 interface MessageRow {
   message: ChatMessage;
-  /** Over the first message of each day. */
+  /** The label over the first message of each day. */
   day: string | null;
   isPending: boolean;
 }
@@ -13,7 +13,7 @@ export type ConversationRow = MessageRow | {item: OutboxItem};
 
 export const keyOf = (row: ConversationRow) => ('item' in row ? row.item.jobId : row.message.id);
 
-/** All that a conversation shows below each other: what the server has, what is on its way, and the outbox. */
+/** Returns all rows of a conversation: the server's messages, the one being sent, and the outbox. */
 export function rowsOf(
   messages: ChatMessage[],
   pending: ChatMessage | null,

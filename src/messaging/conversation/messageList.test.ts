@@ -31,10 +31,10 @@ const created = (payload: unknown, type = 'chat.message.created') => ({
   payload,
 });
 
-test('after a pause in which more was written than a page holds, all of it can be read', () => {
+test('when more messages came than a page holds, all of them can still be loaded', () => {
   let list = withNewestPage(NO_MESSAGES, page(1, 50), 0);
   expect(shown(list)).toEqual({first: '1', last: '50', count: 50, hasEarlier: true});
-  // The newest comes live before the page does; it says nothing of those between.
+  // A live update brings the newest message before the page does. Those in between are still missing.
   list = withEvent(list, created(message(170)), 'c', 1);
   list = withNewestPage(list, page(121, 170), 2);
   expect(shown(list)).toEqual({first: '121', last: '170', count: 50, hasEarlier: true});
@@ -43,20 +43,20 @@ test('after a pause in which more was written than a page holds, all of it can b
   expect(shown(list)).toEqual({first: '41', last: '170', count: 130, hasEarlier: false});
 });
 
-test('a page that touches what is known is added to it, and earlier ones are offered only where there are any', () => {
+test('a page that overlaps the known messages is added to them, and earlier ones are offered only if there are any', () => {
   let list = withNewestPage(NO_MESSAGES, page(1, 49), 0);
   expect(shown(list).hasEarlier).toBe(false);
   list = withNewestPage(list, page(3, 52), 1);
   expect(shown(list)).toEqual({first: '1', last: '52', count: 52, hasEarlier: false});
 });
 
-test('an earlier page that was asked for before the list began anew leaves no gap', () => {
+test('an earlier page that was requested before the list was replaced is left out: it would leave a gap', () => {
   const before = withNewestPage(NO_MESSAGES, page(51, 100), 0);
   const anew = withNewestPage(before, page(201, 250), 1);
   expect(withEarlierPage(anew, page(1, 50), at(51), 0)).toBe(anew);
 });
 
-test('a load doesn’t undo what was changed after it had begun', () => {
+test('a load doesn’t undo a change that was made after it began', () => {
   const list = withMessage(withNewestPage(NO_MESSAGES, page(1, 3), 0), message(2, {deleted: true}), 5);
   expect(withNewestPage(list, page(1, 3), 4).messages[1]!.deleted).toBe(true);
   expect(withNewestPage(list, page(1, 3), 6).messages[1]!.deleted).toBe(false);
@@ -67,7 +67,7 @@ test.each([
   ['that says no message', created({id: 7})],
   ['about a change to one that isn’t loaded', created(message(99), 'chat.message.updated')],
   ['of another kind', created(message(9), 'chat.read')],
-])('a live event %s leaves the list alone', (_, event) => {
+])('a live update %s doesn’t change the list', (_, event) => {
   const list = withNewestPage(NO_MESSAGES, page(1, PAGE_SIZE), 0);
   expect(withEvent(list, event, 'c', 1)).toBe(list);
 });

@@ -8,10 +8,10 @@ export const PAGE_SIZE = 50;
 /** The messages of a conversation as far as this phone has them, oldest first, without a gap. */
 export interface MessageList {
   messages: ChatMessage[];
-  /** Those that came with a page. Live ones prove nothing of what lies between them and the rest. */
+  /** The ids of messages that came with a page. Before a message from a live update, others may be missing. */
   paged: ReadonlySet<string>;
   hasEarlier: boolean;
-  /** At which moment a live event or the member's own action has changed a message. */
+  /** By message id: the moment of the last change by a live update or the member herself. */
   changedAt: ReadonlyMap<string, number>;
 }
 
@@ -24,7 +24,7 @@ export const NO_MESSAGES: MessageList = {
 
 const timeOf = ({createdAt}: ChatMessage) => Date.parse(createdAt) || 0;
 
-/** Both lists in order of time; where both have a message, it reads as in the newer one. */
+/** Merges two lists in order of time. If both have a message, the newer list's version counts. */
 export function mergeMessages(older: ChatMessage[], newer: ChatMessage[]): ChatMessage[] {
   const byId = new Map([...older, ...newer].map(message => [message.id, message]));
   return [...byId.values()].sort(
@@ -32,29 +32,31 @@ export function mergeMessages(older: ChatMessage[], newer: ChatMessage[]): ChatM
   );
 }
 
-/** What a load that began at a moment has brought, without what has been changed since. */
-const stillTrue = ({changedAt}: MessageList, page: ChatMessage[], begunAt: number) =>
+/** Returns the messages that a load has brought, without those changed since it began. */
+const unchangedSince = ({changedAt}: MessageList, page: ChatMessage[], begunAt: number) =>
   page.filter(({id}) => (changedAt.get(id) ?? -1) < begunAt);
 
 /**
- * Takes in the newest page. When none of a full page was known, there may be others between it and the older
- * ones: it then takes their place, and they can be loaded again from there.
+ * Takes in the newest page. If the page is full and has no known message, others may be missing before it. The page
+ * then replaces the older messages, which can be loaded again.
  */
 export function withNewestPage(list: MessageList, page: ChatMessage[], begunAt: number): MessageList {
   const isFull = page.length >= PAGE_SIZE;
   const isFirst = list.paged.size === 0;
-  const touches = page.some(({id}) => list.paged.has(id));
-  const begins = isFull && !touches;
-  const kept = begins ? list.messages.filter(message => timeOf(message) > timeOf(page[0]!)) : list.messages;
+  const overlaps = page.some(({id}) => list.paged.has(id));
+  const replacesOlder = isFull && !overlaps;
+  const kept = replacesOlder
+    ? list.messages.filter(message => timeOf(message) > timeOf(page[0]!))
+    : list.messages;
   return {
     ...list,
-    messages: mergeMessages(kept, stillTrue(list, page, begunAt)),
-    paged: new Set([...(begins ? [] : list.paged), ...page.map(({id}) => id)]),
-    hasEarlier: isFull && (isFirst || begins || list.hasEarlier),
+    messages: mergeMessages(kept, unchangedSince(list, page, begunAt)),
+    paged: new Set([...(replacesOlder ? [] : list.paged), ...page.map(({id}) => id)]),
+    hasEarlier: isFull && (isFirst || replacesOlder || list.hasEarlier),
   };
 }
 
-/** Takes in the page before the oldest message, unless the list has begun anew since it was asked for. */
+/** Adds the page before the oldest message, unless the list was replaced since that page was requested. */
 export function withEarlierPage(
   list: MessageList,
   page: ChatMessage[],
@@ -64,20 +66,20 @@ export function withEarlierPage(
   if (list.messages[0]?.createdAt !== before) return list;
   return {
     ...list,
-    messages: mergeMessages(list.messages, stillTrue(list, page, begunAt)),
+    messages: mergeMessages(list.messages, unchangedSince(list, page, begunAt)),
     paged: new Set([...list.paged, ...page.map(({id}) => id)]),
     hasEarlier: page.length >= PAGE_SIZE,
   };
 }
 
-/** Takes in a message that the member has written or changed, or that a live event has told of. */
+/** Takes in a message that the member has written or changed, or that a live update has brought. */
 export const withMessage = (list: MessageList, message: ChatMessage, at: number): MessageList => ({
   ...list,
   messages: mergeMessages(list.messages, [message]),
   changedAt: new Map([...list.changedAt, [message.id, at]]),
 });
 
-/** A change to a message that isn't loaded adds nothing: it will come as it is, when its page is loaded. */
+/** Takes in a live update. A change to a message that isn't loaded is ignored: its page will bring the new version. */
 export function withEvent(
   list: MessageList,
   event: LiveEvent,

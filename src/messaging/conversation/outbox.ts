@@ -6,9 +6,9 @@ import {type ChatMessage, readMessage} from '../records';
 
 /** A photo or PDF that isn't in its conversation yet. */
 export interface OutboxItem {
-  /** Its message's job. */
+  /** The job that sends the message. */
   jobId: string;
-  /** The file's own job; null once that has been cleared away. */
+  /** The job that uploads the file; null once the queue has deleted it. */
   uploadId: string | null;
   body: string;
   file: Pick<QueueFile, 'uri' | 'name' | 'type'>;
@@ -30,7 +30,7 @@ interface FileMessage {
   label: string;
 }
 
-/** Saves a file and the message that carries it. The message waits for the file's number, and both outlast the app. */
+/** Queues a file and the message that carries it. The message waits for the file's id, and both outlast a restart. */
 export async function sendFile(
   {conversationId, file, body, replyToId, label}: FileMessage,
   owner: WorkOwner,
@@ -52,24 +52,24 @@ export async function sendFile(
 const belongsTo = (conversationId: string) => (job: QueueJob) =>
   job.kind === MESSAGE && job.meta.conversationId === conversationId;
 
-/** Empty until its upload has arrived. */
+/** Empty until the upload has arrived. */
 const fileIdOf = ({fields}: QueueJob) => asText(asList(fields.fileIds)[0]);
 
-/** The message stands in the list already: a live event can come before the answer to the phone, or in its place. */
-const isAmong = (messages: ChatMessage[], job: QueueJob) => {
+/** Whether the message is in the list already. A live update can bring it before the server's response. */
+const isInList = (messages: ChatMessage[], job: QueueJob) => {
   const fileId = fileIdOf(job);
   return fileId !== '' && messages.some(({attachments}) => attachments.some(({id}) => id === fileId));
 };
 
-/** The files on their way to a conversation, oldest first. */
+/** Returns the files on their way to a conversation, oldest first. */
 export function outboxOf(jobs: QueueJob[], conversationId: string, messages: ChatMessage[]): OutboxItem[] {
   return jobs
     .filter(belongsTo(conversationId))
-    .filter(job => job.status !== 'received' && !isAmong(messages, job))
+    .filter(job => job.status !== 'received' && !isInList(messages, job))
     .map(message => {
       const upload = jobs.find(({id}) => id === message.after?.jobId);
       const {name, type} = message.meta;
-      // Its upload has arrived and brought no file: the bubble says so in the member's own language.
+      // The upload's response had no file id. The bubble says so in the member's language, instead of this error.
       const isUnlinked = message.rejected && upload?.status === 'received' && !fileIdOf(message);
       const isSending = [upload, message].some(job => job?.status === 'sending');
       return {
@@ -89,7 +89,7 @@ export function outboxOf(jobs: QueueJob[], conversationId: string, messages: Cha
     .reverse();
 }
 
-/** Messages with files that the server has taken since the list was read. */
+/** Returns the messages with files that the queue has sent. */
 export const arrivedFrom = (jobs: QueueJob[], conversationId: string): ChatMessage[] =>
   jobs
     .filter(belongsTo(conversationId))

@@ -1,6 +1,6 @@
 /**
- * For loads that others cause: one at a time, and a while after the one before. However often it's asked for
- * meanwhile, it runs once more, so that the last change is seen too.
+ * Limits loads that other members cause: one at a time, with a pause after each. If `ask` is called meanwhile, one
+ * more load follows, so that the last change is seen too.
  */
 export function sparingly(load: () => Promise<unknown>, everyMs: number) {
   let isRunning = false;
@@ -17,7 +17,7 @@ export function sparingly(load: () => Promise<unknown>, everyMs: number) {
     }, everyMs);
   }
   return {
-    /** Where thousands are told at once, each waits for a random part of this time. */
+    /** Waits for a random part of this time, so that thousands of phones don't load at once. */
     ask(withinMs = 0) {
       isWanted = true;
       if (isRunning) return;

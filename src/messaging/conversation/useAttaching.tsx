@@ -13,7 +13,7 @@ import '../texts/chat';
 import '../texts/conversation';
 
 const MB = 1_048_576;
-/** What the server takes. */
+/** The files that the server accepts. */
 const PHOTO = {
   types: ['image/jpeg', 'image/png', 'image/webp', 'image/heic', 'image/heif'],
   ending: null,
@@ -37,7 +37,7 @@ interface Target {
   onSent: () => void;
 }
 
-/** Photos and PDFs for a conversation. Choosing one sends it, with what stands in the field as its caption. */
+/** Sends photos and PDFs to a conversation as soon as they are chosen. The text in the field becomes the caption. */
 export function useAttaching({conversationId, title, writing, onSent}: Target) {
   const {t} = useT();
   const [open, setOpen] = useState<'sheet' | 'camera' | null>(null);
@@ -63,7 +63,7 @@ export function useAttaching({conversationId, title, writing, onSent}: Target) {
     try {
       const picked = await pickFile(types.join());
       if (!picked) return;
-      // Some phones name no type, and their pickers let her choose what wasn't asked for.
+      // Some phones don't tell a file's type, and some let the member choose other types.
       const type = picked.type || types[0];
       const isNamed = !ending || picked.name.toLowerCase().endsWith(ending);
       const name = isNamed ? picked.name : picked.name + ending;

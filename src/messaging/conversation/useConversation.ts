@@ -28,10 +28,10 @@ import {sparingly} from './sparingly';
 import '../texts/chat';
 import '../texts/conversation';
 
-/** Each reader of a group causes a load; a group has hundreds. */
+/** Each reader of a group makes all phones that show it load again, and a group has hundreds. */
 const CAUSED_LOADS_EVERY_MS = 5000;
 
-/** Rises with each load and each change, so that a load never undoes what has happened since it began. */
+/** Counts loads and changes, so that a load never undoes a change made since it began. */
 let moment = 0;
 
 const readAnswer = (answer: unknown) => {
@@ -43,10 +43,10 @@ const readAnswer = (answer: unknown) => {
   };
 };
 
-/** A conversation with its messages, kept current while the member looks at it. */
+/** Loads a conversation with its messages, and keeps it current while the member looks at it. */
 export function useConversation(id: string) {
   const [list, setList] = useState<MessageList>(NO_MESSAGES);
-  /** The newest load, until it has brought something: live events tell only what is new. */
+  /** The newest load, until it succeeds. Until then the page polls, since live updates bring only what is new. */
   const awaited = useRef<number | null>(null);
   const remote = useKept(
     `conversation.${id}`,
@@ -67,14 +67,14 @@ export function useConversation(id: string) {
 
   const isKept = keptAt !== null;
   useLayoutEffect(() => {
-    // Moments of an earlier run of the app say nothing in this one.
+    // A saved copy's `begunAt` is from an earlier run of the app and can't be compared.
     if (data) setList(shown => withNewestPage(shown, data.page, isKept ? 0 : data.begunAt));
   }, [data, isKept]);
 
-  const caused = useMemo(() => sparingly(refresh, CAUSED_LOADS_EVERY_MS), [refresh]);
+  const spacedRefresh = useMemo(() => sparingly(refresh, CAUSED_LOADS_EVERY_MS), [refresh]);
   const {kind, you} = data?.conversation ?? {};
-  const isOthersNews = useRef(false);
-  isOthersNews.current = kind === 'ANNOUNCEMENT' && !you?.canSend;
+  const isAnnouncementToRead = useRef(false);
+  isAnnouncementToRead.current = kind === 'ANNOUNCEMENT' && !you?.canSend;
   useInView(() => (data && !isKept ? refresh() : reload()), {
     again: () => (isLive() && (awaited.current === null || isRefused)) || refresh(),
     everyMs: POLL_MS,
@@ -85,18 +85,19 @@ export function useConversation(id: string) {
         const at = ++moment;
         setList(shown => withEvent(shown, event, id, at));
         if (event.type === 'chat.message.created') announce(readMessage(event.payload));
-        else if (!isOthersNews.current) caused.ask();
-        // All members may look at news at once. Who has read it, its writers alone are told.
-        else if (event.type !== 'chat.read') caused.ask(POLL_MS);
+        else if (!isAnnouncementToRead.current) spacedRefresh.ask();
+        // All members may have an announcement open, so each loads at a random time. Only its writers see who read
+        // it.
+        else if (event.type !== 'chat.read') spacedRefresh.ask(POLL_MS);
       };
       const lookAway = lookAtConversation(id);
       const unsubscribe = subscribe([rtChannel.chat(id)], onEvent, () => void refresh());
       return () => {
         lookAway();
         unsubscribe();
-        caused.stop();
+        spacedRefresh.stop();
       };
-    }, [id, refresh, caused]),
+    }, [id, refresh, spacedRefresh]),
   );
   useReadMark(id, isKept ? [] : list.messages);
 
@@ -104,9 +105,9 @@ export function useConversation(id: string) {
     ...remote,
     conversation: data?.conversation ?? null,
     list,
-    /** The member has been taken out of it while she looked at it. */
+    /** True when the member was removed from the conversation while she looked at it. */
     isOut: isRefused,
-    /** Puts in what the member has just written or changed. */
+    /** Shows a message that the member has just written or changed. */
     take(message: ChatMessage) {
       const at = ++moment;
       setList(shown => withMessage(shown, message, at));
@@ -121,7 +122,7 @@ export function useConversation(id: string) {
   };
 }
 
-/** Read aloud one by one: a list that spoke for itself would read every row that scrolls into view. */
+/** Announces one message. If the list were a live region, every row that scrolls into view would be read. */
 function announce(message: ChatMessage | null) {
   if (!message || message.mine) return;
   const name = message.sender?.name ?? tr('chat.member');
@@ -129,7 +130,7 @@ function announce(message: ChatMessage | null) {
   AccessibilityInfo.announceForAccessibility(tr('chat.a11y.newFrom', {name, text}));
 }
 
-/** What others wrote counts as read while the member has it before her, not in a hidden or covered page. */
+/** Marks messages as read while the member can see them, but not in a hidden or covered page. */
 function useReadMark(conversationId: string, messages: ChatMessage[]) {
   const isSeen = useIsSeen();
   const marked = useRef<string | null>(null);
@@ -139,7 +140,7 @@ function useReadMark(conversationId: string, messages: ChatMessage[]) {
     marked.current = newest;
     useChatUnread.getState().markConversationRead(conversationId);
     chatApi.markRead(conversationId, newest).catch(() => {
-      // The next message, or the next look, tries again.
+      // The next message or the next visit tries again.
       if (marked.current === newest) marked.current = null;
     });
   }, [isSeen, conversationId, newest]);

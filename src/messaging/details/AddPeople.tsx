@@ -6,10 +6,10 @@ import type {Person} from '../records';
 import '../texts/details';
 
 interface AddPeopleProps {
-  /** Those who are in the group already. */
+  /** The people who are in the group already. */
   known: Person[];
   busy: boolean;
-  /** Gives whether they were added. */
+  /** Returns whether the people were added. */
   onAdd: (people: Person[]) => Promise<boolean>;
 }
 
@@ -27,7 +27,7 @@ export function AddPeople({known, busy, onAdd}: AddPeopleProps) {
     );
   }
   const knownIds = known.map(({id}) => id);
-  // Whoever was added though the answer was lost isn't added again.
+  // If a response was lost, some of these people may be in the group already.
   const chosen = picked.filter(({id}) => !knownIds.includes(id));
   const add = async () => {
     if (await onAdd(chosen)) setPicked(null);

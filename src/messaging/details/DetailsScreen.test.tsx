@@ -7,7 +7,7 @@ import {field, openScreen, press, says} from '../../app/testing';
 import {NOTHING} from '../../core/readers';
 import {chatApi} from '../chatApi';
 
-test('who was taken out of a group is gone from its people, also when the answer was lost', async () => {
+test('a person removed from a group is gone from its people, also when the response was lost', async () => {
   const {signInAs, trouble} = practice();
   await signInAs('khadija');
   openScreen('ChatInfo', {id: sampleTalk.group});
@@ -20,7 +20,7 @@ test('who was taken out of a group is gone from its people, also when the answer
   expect(screen.queryByText('Amina Wekesa Barasa')).toBeNull();
 });
 
-test('a conversation stays in view when the server only says that a change is done', async () => {
+test('the conversation stays in view when the server confirms a change without returning it', async () => {
   await practice().signInAs('khadija');
   const {updateConversation} = chatApi;
   const change = vi
@@ -32,7 +32,7 @@ test('a conversation stays in view when the server only says that a change is do
   await says('Group · 5 people · Closed');
 });
 
-test('who was chosen for a group stays chosen until they are in it, also when answers are lost', async () => {
+test('people chosen for a group stay chosen until they are in it, also when responses are lost', async () => {
   const {signInAs, trouble} = practice();
   await signInAs('khadija');
   openScreen('ChatInfo', {id: sampleTalk.group});

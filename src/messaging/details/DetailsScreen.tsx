@@ -45,7 +45,7 @@ const PAUSE_MS = 24 * HOUR;
 
 const isoIn = (ms: number) => new Date(now() + ms).toISOString();
 
-/** Who is in a conversation, its alerts, and what those who manage it can do with it. */
+/** Shows who is in a conversation, its alerts, and what those who manage it can do with it. */
 export function DetailsScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -58,24 +58,24 @@ export function DetailsScreen() {
   const [isMuting, setIsMuting] = useState(false);
   const [busy, setBusy] = useState(false);
 
-  /** The answer is the conversation as it stands now. Gives whether there was one. */
+  /** The server answers with the changed conversation. Returns whether the request succeeded. */
   async function change(request: Promise<unknown>) {
     setBusy(true);
     try {
       const changed = readConversation(await request);
       if (changed.id) {
         update(() => changed);
-        // Closed, or one person more: the button that did it says no more of it.
+        // Announce the result, such as "Closed": the button that was pressed doesn't say it.
         const facts = factsOf(changed, t);
         if (data && facts !== factsOf(data, t)) AccessibilityInfo.announceForAccessibility(facts);
       } else {
-        // Some servers only say that it's done.
+        // Some servers confirm the change without returning the conversation.
         await refresh();
       }
       return true;
     } catch (failure) {
       if (isInFront()) tellFailure(t('chat.notDone'), failure, t('common.error'));
-      // It may be done all the same.
+      // The change may have been made although the request failed.
       void refresh();
       return false;
     } finally {
@@ -201,7 +201,7 @@ const factsOf = ({kind, areaName, participantCount, closed}: Conversation, t: Tr
 
 interface PeopleProps {
   conversation: Conversation;
-  /** Only for those who may. */
+  /** Left out if the member may not remove people. */
   onRemove?: (person: Person) => void;
 }
 
@@ -248,7 +248,7 @@ function People({conversation: {participants, participantCount}, onRemove}: Peop
 
 const styles = StyleSheet.create({
   head: {alignItems: 'center', gap: space.s, paddingVertical: space.s},
-  // It may be one long word, such as an e-mail address.
+  // The title may be one long word, such as an e-mail address.
   title: {overflowWrap: 'anywhere'} as object,
   card: {gap: space.m},
   line: {flexDirection: 'row', alignItems: 'center', gap: space.m},

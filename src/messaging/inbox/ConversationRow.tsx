@@ -7,7 +7,7 @@ import type {Conversation} from '../records';
 import {fmtWhen} from '../times';
 import '../texts/inbox';
 
-/** The last message in a line; in a group with who wrote it. */
+/** Returns the last message in one line; in a group, with its sender. */
 function previewLine({kind, lastMessage, subtitle}: Conversation): string {
   if (!lastMessage) return subtitle ?? '';
   const {senderName, body} = lastMessage;
@@ -19,7 +19,7 @@ export function ConversationRow({conversation, onPress}: {conversation: Conversa
   const {kind, title, subtitle, unread, muted, closed, lastMessage, you} = conversation;
   const isNew = unread > 0;
   const preview = previewLine(conversation);
-  // Many members write to the desk about the same things.
+  // Show who wrote to the desk: many members write about the same things.
   const member = kind === 'DESK' && you.isDesk && lastMessage && subtitle !== title ? subtitle : null;
   const when = lastMessage ? fmtWhen(lastMessage.at) : '';
   const spoken = [

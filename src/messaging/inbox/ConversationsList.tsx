@@ -22,9 +22,9 @@ interface ConversationsListProps {
   /** What the member searches for. */
   q: string;
   filters: ConversationFilter[];
-  /** Stands where there is nothing at all. */
+  /** Shown if there are no conversations at all. */
   emptyBody: string;
-  /** Is handed what loads the list quietly, for pulling down. */
+  /** Receives the function that reloads the list, for pull-to-refresh. */
   register?: (refresh: () => Promise<void>) => void;
 }
 

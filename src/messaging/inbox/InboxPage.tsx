@@ -36,18 +36,18 @@ interface InboxPageProps {
   opensOn: InboxTab;
   newMessages: number;
   newReplies: number;
-  /** Asks how many are new. */
+  /** Requests the number of new messages. */
   count: () => Promise<unknown>;
-  /** Each may name the organisation. */
+  /** Each text may contain the organisation's name. */
   words: {
-    /** The organisation's name alone when left out. */
+    /** If left out, the organisation's name alone. */
     subtitle?: TextKey;
     search: Record<InboxTab, TextKey>;
     messagesHint: TextKey;
     searchMessages: TextKey;
     notInOrg: TextKey;
     write: TextKey;
-    /** Who may answer, before the warning about passwords. */
+    /** Says who may answer, before the warning about passwords. */
     answers?: Record<InboxTab, TextKey>;
   };
   messages: (list: InboxListProps) => ReactNode;

@@ -9,7 +9,7 @@ import {field, openScreen, press, says} from '../../app/testing';
 const open = () => press('button', /Esther Moraa Nyaboke/);
 const TOO_LONG = 'x'.repeat(5001);
 
-test('what failed after its page was left stands in its field when the member returns, and never before another', async () => {
+test('a message that fails after its page was left is back in the field on return, but never for another member', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {navigation} = openScreen('Messages');
@@ -27,7 +27,7 @@ test('what failed after its page was left stands in its field when the member re
   expect(((await field('Message Amina Wekesa Barasa')) as HTMLTextAreaElement).value).toBe('');
 });
 
-test('each filter shows its own, and without a connection says so instead of "nothing"', async () => {
+test('each filter shows its own conversations, and a failed load doesn’t read as "nothing"', async () => {
   const server = practice();
   await server.signInAs('amina');
   openScreen('Messages');
@@ -45,7 +45,7 @@ test('each filter shows its own, and without a connection says so instead of "no
   await screen.findByRole('button', {name: /Primaries on Saturday/});
 });
 
-test('a message that comes meanwhile moves its conversation up and is counted', async () => {
+test('a new message moves its conversation up and is counted', async () => {
   const {world, signInAs} = practice();
   await signInAs('amina');
   openScreen('Messages');
@@ -59,7 +59,7 @@ test('a message that comes meanwhile moves its conversation up and is counted', 
   });
 });
 
-test('what she has just read isn’t new in the list, also while a weak line has no answer yet', async () => {
+test('a conversation just read isn’t marked as new in the list, even before the server answers', async () => {
   const {signInAs, trouble, requestsTo} = practice();
   await signInAs('esther');
   const {navigation} = openScreen('Messages');
@@ -70,7 +70,7 @@ test('what she has just read isn’t new in the list, also while a weak line has
   await screen.findByRole('button', {name: /^Primaries on Saturday/});
 });
 
-test('beyond the first page nothing is lost when others come, and what was read there isn’t new', async () => {
+test('conversations beyond the first page stay when new ones arrive, and read ones aren’t marked as new', async () => {
   const {world, signInAs} = practice();
   const amina = await signInAs('amina');
   const khadija = world.members.find(({profile}) => profile.fullName?.startsWith('Khadija'))!;
@@ -85,11 +85,11 @@ test('beyond the first page nothing is lost when others come, and what was read 
   await press('button', /Talk 1\./);
   await expect.poll(() => talks[0]!.readUpTo[amina.profile.id]).toBeDefined();
   const {fetch} = globalThis;
-  // News needs no other page than the first.
+  // New conversations must show up with the first page alone.
   globalThis.fetch = async (input, init) =>
     String(input).includes('cursor=') ? new Response(null, {status: 503}) : fetch(input, init);
   begin('The newest');
-  // She is no longer in this one.
+  // The member is removed from this conversation.
   world.conversations = world.conversations.filter(talk => talk !== talks[9]);
   act(() => navigation.goBack());
   await screen.findByRole('button', {name: /The newest/});

@@ -10,7 +10,7 @@ import {InboxPage} from './InboxPage';
 import '../texts/chat';
 import '../texts/inbox';
 
-/** The member's conversations and her support tickets. */
+/** Shows the member's conversations and her support tickets. */
 export function InboxScreen() {
   const {t} = useT();
   const navigation = useNavigation();

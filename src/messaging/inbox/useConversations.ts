@@ -13,17 +13,17 @@ const readPage = (answer: unknown) => ({
 const isWanted = ({kind, unread}: Wanted, conversation: Conversation) =>
   (!kind || conversation.kind === kind) && (!unread || conversation.unread > 0);
 
-/** The first row of each conversation: one that has moved up stands on two pages. */
-function once(rows: Conversation[]) {
+/** Removes duplicates: a conversation that has moved up can be on two pages. */
+function withoutDuplicates(rows: Conversation[]) {
   const shown = new Set<string>();
   return rows.filter(({id}) => !shown.has(id) && shown.add(id));
 }
 
 /**
- * What of a list read earlier still follows the first page: all below that page's last row. Where that row is new or
- * has moved there may be others between, and the next page is asked for anew.
+ * Returns the rows loaded earlier that still follow the first page: all below that page's last row. Null if that row
+ * is new or has moved: others may be missing in between, and the next page must be loaded again.
  */
-function follow<List extends {rows: Conversation[]}>(first: Conversation[], list: List): List | null {
+function rowsAfter<List extends {rows: Conversation[]}>(first: Conversation[], list: List): List | null {
   const last = first.at(-1);
   const end = list.rows.findIndex(
     ({id, lastMessage}) => id === last?.id && lastMessage?.at === last.lastMessage?.at,
@@ -31,7 +31,7 @@ function follow<List extends {rows: Conversation[]}>(first: Conversation[], list
   return end < 0 ? null : {...list, rows: list.rows.slice(end + 1)};
 }
 
-/** The conversations that a filter and a search want, newest first, page by page. */
+/** Loads the conversations for a filter and a search, newest first, page by page. */
 export function useConversations(wanted: Wanted) {
   const of = JSON.stringify(wanted);
   const counts = useChatUnread(({chat}) => chat);
@@ -44,11 +44,11 @@ export function useConversations(wanted: Wanted) {
   );
   const {found: first, isCurrent, refresh, askedAt} = list;
   const asRead = useReadSince(askedAt);
-  const more = further?.of === of ? follow(first?.rows ?? [], further) : null;
+  const more = further?.of === of ? rowsAfter(first?.rows ?? [], further) : null;
 
   useOnNews(refresh);
 
-  const known = once([...(first?.rows.map(asRead) ?? []), ...(more?.rows ?? [])]);
+  const known = withoutDuplicates([...(first?.rows.map(asRead) ?? []), ...(more?.rows ?? [])]);
   const rows = known
     .map(row => ({...row, unread: counts?.byConversation[row.id] ?? row.unread}))
     .filter(row => isWanted(wanted, row));
@@ -61,11 +61,11 @@ export function useConversations(wanted: Wanted) {
     async showMore() {
       if (!cursor) return;
       const next = readPage(await chatApi.listConversations({...wanted, cursor}));
-      // These rows aren't asked for anew: from now on the live counts alone tell what is new in them.
+      // These rows aren't loaded again: from now on, only live updates tell what is new in them.
       const live = useChatUnread.getState().chat?.byConversation ?? {};
       const settled = (row: Conversation) => (row.id in live ? {...row, unread: 0} : row);
-      // The first page's rows too, since newer ones may push them off it.
-      setFurther({of, ...next, rows: once([...known, ...next.rows]).map(settled)});
+      // Keep the first page's rows too, since newer ones may push them off it.
+      setFurther({of, ...next, rows: withoutDuplicates([...known, ...next.rows]).map(settled)});
     },
   };
 }

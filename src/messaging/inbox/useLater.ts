@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react';
 
-/** A value once it has rested for a while, so that a search doesn't ask the server at each letter. */
+/** Returns a value once it hasn't changed for a while, so that a search doesn't send a request for each letter. */
 export function useLater<Value>(value: Value, restMs: number): Value {
   const [rested, setRested] = useState(value);
   useEffect(() => {

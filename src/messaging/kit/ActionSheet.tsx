@@ -11,13 +11,13 @@ export interface SheetOption {
 interface ActionSheetProps {
   visible: boolean;
   title: string;
-  /** What it's about, such as a message's text. */
+  /** What the options are about, such as a message's text. */
   about?: string;
   options: SheetOption[];
   onClose: () => void;
 }
 
-/** What can be done with something, each on a row. It closes before anything is done. */
+/** Shows options in rows. The sheet closes before an option runs. */
 export const ActionSheet = ({visible, title, about, options, onClose}: ActionSheetProps) => (
   <BottomSheet visible={visible} title={title} onClose={onClose}>
     {about ? (

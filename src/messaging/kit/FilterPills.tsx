@@ -2,7 +2,7 @@ import type {ComponentProps} from 'react';
 import {ScrollView, StyleSheet} from 'react-native';
 import {ChoicePills, space} from '../../ui';
 
-/** Narrows the list below it. The pills stay on one line, which scrolls where they don't fit. */
+/** Filters the list below. The pills stay on one line, which scrolls if they don't fit. */
 export const FilterPills = <Key extends string>(pills: ComponentProps<typeof ChoicePills<Key>>) => (
   <ScrollView
     horizontal

@@ -14,7 +14,7 @@ interface FormScreenProps {
   children: ReactNode;
 }
 
-/** A page on which something is written and sent. */
+/** A page with a form and the button that sends it. */
 export function FormScreen({
   title,
   subtitle,

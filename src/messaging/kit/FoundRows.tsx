@@ -6,16 +6,16 @@ import {ListSkeleton} from './ListSkeleton';
 
 interface FoundRowsProps {
   list: Pick<ReturnType<typeof useFilteredList>, 'error' | 'isCurrent' | 'keptAt' | 'reload'>;
-  /** Says that the list couldn't be loaded. */
+  /** The text for a list that couldn't be loaded. */
   failed: string;
-  /** Stands where nothing was found. */
+  /** Shown when nothing was found. */
   empty: ComponentProps<typeof EmptyState>;
   rows: ReactElement[];
-  /** Below the rows. */
+  /** Shown below the rows. */
   children?: ReactNode;
 }
 
-/** What a filtered list has found. "Nothing" is said only of what was asked for last. */
+/** Shows a filtered list. "Nothing" is said only once the server has answered the current filter. */
 export function FoundRows({list, failed, empty, rows, children}: FoundRowsProps) {
   const {error, isCurrent, keptAt, reload} = list;
   if (error && !isCurrent) return <FailedState title={failed} onRetry={reload} />;

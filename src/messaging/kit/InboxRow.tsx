@@ -4,18 +4,18 @@ import {Card, color, font, space, Txt} from '../../ui';
 
 interface InboxRowProps {
   mark: ReactNode;
-  /** On one line with the time. */
+  /** Shown on one line with the time. */
   top: ReactNode;
   when: string;
   isNew: boolean;
-  /** Ends the row of something new that has no count. */
+  /** Shows a dot at the end, for something new without a count. */
   hasDot?: boolean;
   accessibilityLabel: string;
   onPress: () => void;
   children: ReactNode;
 }
 
-/** A conversation or ticket in its list. */
+/** A row for a conversation or a ticket. */
 export function InboxRow({mark, top, when, isNew, hasDot, children, ...card}: InboxRowProps) {
   return (
     <Card {...card} padding={space.l} style={styles.row}>

@@ -3,7 +3,7 @@ import {useT} from '../../i18n';
 import {color, radius, Skeleton, space} from '../../ui';
 import '../texts/chat';
 
-/** Stands for a list of conversations or tickets while it loads. */
+/** Shown instead of a list of conversations or tickets while it loads. */
 export function ListSkeleton() {
   const {t} = useT();
   return (

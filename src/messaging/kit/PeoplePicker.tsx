@@ -12,15 +12,15 @@ import '../texts/people';
 
 const TYPING_MS = 350;
 const LEAST_LETTERS = 2;
-/** So many are heard as they are found; the others stand in the list. */
-const HEARD = 3;
+/** How many of the people found are announced. The others are only in the list. */
+const NAMES_ANNOUNCED = 3;
 
 interface PeoplePickerProps {
   selected: Person[];
   onChange: (selected: Person[]) => void;
-  /** One person takes the place of the one before. */
+  /** Allows one person: a new choice replaces the last. */
   single?: boolean;
-  /** The ids of those who are there already. */
+  /** The ids of people who are in the group already. */
   exclude?: string[];
 }
 
@@ -64,7 +64,7 @@ export function PeoplePicker({selected, onChange, single = false, exclude = []}:
   const choose = (person: Person) =>
     onChange(isSelected(person) ? without(person) : single ? [person] : [...selected, person]);
   const shown = found?.filter(({id}) => !exclude.includes(id));
-  const names = shown?.slice(0, HEARD).map(({name}) => name);
+  const names = shown?.slice(0, NAMES_ANNOUNCED).map(({name}) => name);
   useAnnounced(names && !isSearching ? names.join(', ') || t('chat.people.nobody') : null);
 
   return (

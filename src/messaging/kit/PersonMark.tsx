@@ -14,7 +14,7 @@ export type MarkTone = keyof typeof TONES;
 
 interface PersonMarkProps {
   name?: string;
-  /** In place of initials. */
+  /** Shown instead of initials. */
   icon?: IconName;
   tone?: MarkTone;
   size?: number;

@@ -6,7 +6,7 @@ interface Segment<Key> {
   label: string;
   /** A few words after the label, such as how many are new. */
   badge?: string;
-  /** What screen readers say in place of both. */
+  /** What screen readers say instead of label and badge. */
   spoken?: string;
 }
 
@@ -17,7 +17,7 @@ interface SegmentTabsProps<Key> {
   onChange: (key: Key) => void;
 }
 
-/** Two or three lists that share one page. */
+/** Tabs for two or three lists that share one page. */
 export const SegmentTabs = <Key extends string>({label, tabs, value, onChange}: SegmentTabsProps<Key>) => (
   <View accessibilityRole="tablist" accessibilityLabel={label} style={styles.track}>
     {tabs.map(({key, label: word, badge, spoken = word}) => {

@@ -6,15 +6,15 @@ import {ActionButton, color, Txt} from '../../ui';
 import '../texts/conversation';
 
 interface UnsentTextProps {
-  /** Why she can't write here. */
+  /** Why the member can't write here. */
   reason: string;
-  /** What stood in the field when it went. */
+  /** The text that was in the field when it disappeared. */
   text: string;
-  /** It has only just come to this. */
+  /** True when the reason is new and must be announced. */
   isNews?: boolean;
 }
 
-/** Told as soon as it is known, also in the middle of a word, which the member keeps to copy. */
+/** Shown instead of the field as soon as the member can't write any more, with her unsent text to copy. */
 export function UnsentText({reason, text, isNews = text !== ''}: UnsentTextProps) {
   const {t} = useT();
   const [isCopied, setIsCopied] = useState(false);

@@ -5,7 +5,7 @@ import {WritingBar} from './WritingBar';
 
 afterEach(cleanup);
 
-test('the field takes the focus for an answer that is begun, not for one that comes back by itself', () => {
+test('the field takes the focus when a message is chosen to answer, not when an unsent answer returns', () => {
   const bar = (value: string, answered: string | null) => (
     <WritingBar
       value={value}
@@ -26,7 +26,7 @@ test('the field takes the focus for an answer that is begun, not for one that co
   expect(document.activeElement).toBe(screen.getByRole('textbox'));
 });
 
-test('whatever is said above the field leaves it most of an enlarged page', async () => {
+test('on an enlarged page, an error and a quote above the field leave it most of the space', async () => {
   onTestFinished(() => page.viewport(360, 740));
   await page.viewport(180, 280);
   render(

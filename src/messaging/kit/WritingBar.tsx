@@ -16,11 +16,11 @@ import {color, Icon, IconButton, radius, STANDS_ABOVE, space, Txt, type, useIsEn
 import {BODY_MAX} from '../limits';
 import '../texts/conversation';
 
-/** The field takes no more than the most, and would cut a long text that is pasted without a word. */
+/** From this length on, the characters are counted: the field cuts a long pasted text without notice. */
 const COUNTED_FROM = 0.8 * BODY_MAX;
 
-/** The share of the page that what stands above the field may take: "Send" would lie below the page's end. */
-const MOST_NOTES = 0.3;
+/** The share of the page that error, quote and counter may take. With more, "Send" would be below the page's end. */
+const MAX_NOTES_SHARE = 0.3;
 
 interface WritingBarProps {
   value: string;
@@ -30,7 +30,7 @@ interface WritingBarProps {
   busy: boolean;
   error: string | null;
   placeholder: string;
-  /** What screen readers call the field. */
+  /** The field's name for screen readers. */
   label: string;
   onAttach?: () => void;
   /** The message being answered. */
@@ -57,9 +57,9 @@ export function WritingBar({
   const field = useGrowingField(value);
   const isCounted = value.length > COUNTED_FROM;
   const isEnlarged = useIsEnlarged();
-  // Letters can be large on a page that isn't.
-  const mostNotes = MOST_NOTES * useWindowDimensions().height;
-  // Who has chosen what to answer goes on to write. What comes back by itself brings its text, or an error.
+  // The font can be large although the page isn't enlarged.
+  const maxNotesHeight = MAX_NOTES_SHARE * useWindowDimensions().height;
+  // Focus the field when a message to answer is chosen. An unsent answer that returns changes text or error too.
   const answeredId = replyTo?.id;
   const before = useRef({answeredId, error, value});
   useEffect(() => {
@@ -71,9 +71,9 @@ export function WritingBar({
   return (
     <View {...KEEPS_TYPING} style={styles.bar}>
       {(error || replyTo || isCounted) && (
-        <View style={[styles.notes, isEnlarged && {maxHeight: mostNotes}]}>
+        <View style={[styles.notes, isEnlarged && {maxHeight: maxNotesHeight}]}>
           {error && (
-            <View accessibilityRole="alert" style={[styles.notes, {maxHeight: mostNotes}]}>
+            <View accessibilityRole="alert" style={[styles.notes, {maxHeight: maxNotesHeight}]}>
               <View style={styles.line}>
                 <Icon name="alert" size={18} color={color.neg} />
                 <Txt variant="small" color={color.signalDeep} style={styles.texts}>

@@ -18,11 +18,11 @@ function reported(world: World, ...reasons: string[]) {
   return messages;
 }
 
-test('a report that was decided on is gone, also when the answer was lost', async () => {
+test('a report that was decided on disappears, also when the response was lost', async () => {
   const {world, signInAs, trouble} = practice();
   await signInAs('khadija');
   const [message] = reported(world, 'Spam');
-  // The list asks by itself, too, which isn't meant here.
+  // Without polling, which would also reload the list.
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   openScreen('ChatStaff');
   await press('radio', 'Reported');
@@ -34,7 +34,7 @@ test('a report that was decided on is gone, also when the answer was lost', asyn
   expect(message!.gone).toBe('removed');
 });
 
-test('a moderator reads the whole message on which she decides', async () => {
+test('a moderator sees the whole text of a reported message', async () => {
   const {world, signInAs} = practice();
   await signInAs('khadija');
   const [message] = reported(world, 'Abuse');
@@ -45,7 +45,7 @@ test('a moderator reads the whole message on which she decides', async () => {
   expect(scrollHeight).toBe(clientHeight);
 });
 
-test('a report that moves up under a finger on its way takes no press', async () => {
+test('a report that moves up under the finger ignores the tap', async () => {
   const {world, signInAs} = practice();
   await signInAs('khadija');
   const [, second] = reported(world, 'Spam', 'Abuse');
@@ -62,7 +62,7 @@ test('a report that moves up under a finger on its way takes no press', async ()
   await says('Abuse');
 });
 
-test('a report that is being decided on takes no second press, also once another one is done', async () => {
+test('a report that is being decided on can’t be pressed again, also once another one is done', async () => {
   const {world, signInAs, trouble} = practice();
   await signInAs('khadija');
   reported(world, 'Spam', 'Abuse');

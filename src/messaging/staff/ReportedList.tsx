@@ -36,7 +36,7 @@ const readReports = (answer: unknown) =>
     };
   });
 
-/** Messages that members have reported, for a moderator to keep or remove. */
+/** Lists the messages that members have reported, for a moderator to keep or remove. */
 export function ReportedList() {
   const {t} = useT();
   const isInFront = useInFront();
@@ -49,7 +49,7 @@ export function ReportedList() {
       update(reports => reports.filter(report => report.id !== id));
     } catch (failure) {
       if (isInFront()) tellFailure(t('chat.notDone'), failure, t('common.error'));
-      // It may be done all the same: the answer was lost, or another moderator was quicker.
+      // The report may be settled all the same: the response was lost, or another moderator was quicker.
       void refresh();
     }
   }
@@ -72,7 +72,7 @@ interface ReportCardProps {
 function ReportCard({report, onResolve}: ReportCardProps) {
   const {t} = useT();
   const {busy, send} = useRequest();
-  // The one above it may be settled by another moderator.
+  // When another moderator settles the card above, this one moves up under the finger.
   const card = useMoved();
   const {message, reason, reporterName, createdAt} = report;
   const facts = [

@@ -4,7 +4,7 @@ import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import {openScreen} from '../../app/testing';
 
-test('the desk sees in its list who wrote, also when two members write about the same thing', async () => {
+test('the desk’s list shows who wrote, also when two members write about the same thing', async () => {
   const {world, signInAs} = practice();
   const esther = await signInAs('esther');
   const talk = world.conversations.find(({id}) => id === sampleTalk.desk)!;

@@ -15,14 +15,14 @@ import '../texts/compose';
 import '../texts/inbox';
 import '../texts/staff';
 
-/** The desk's own inbox: what members wrote, groups and news, and messages that were reported. */
+/** The desk's own inbox: conversations with members, groups and news, and reported messages. */
 export function StaffScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);
   const [tab, setTab] = useState<'conversations' | 'reported'>('conversations');
   const [isStarting, setIsStarting] = useState(false);
-  /** Pulling down makes the list anew. */
+  /** Pull-to-refresh mounts the list again. */
   const [turn, setTurn] = useState(0);
   const start = (kind: 'GROUP' | 'DIRECT' | 'ANNOUNCEMENT', icon: SheetOption['icon']): SheetOption => ({
     label: t(`chat.compose.${kind}`),

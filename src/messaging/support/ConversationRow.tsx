@@ -16,7 +16,7 @@ interface ConversationRowProps {
   onPress: () => void;
 }
 
-/** A conversation with the organisation's desk, with who wrote last. */
+/** A row for a conversation with the organisation's desk, with who wrote last. */
 export function ConversationRow({conversation, org, myName, onPress}: ConversationRowProps) {
   const {t} = useT();
   const {subject, unread, lastMessage, lastMessageAt, startedByStaff, closed} = conversation;

@@ -21,7 +21,7 @@ interface ConversationsPanelProps extends InboxListProps {
   unreadCount: number;
 }
 
-/** The member's conversations with the organisation's desk, those with something new first. */
+/** Lists the member's conversations with the organisation's desk, those with something new first. */
 export function ConversationsPanel({q, org, register, unreadCount}: ConversationsPanelProps) {
   const {t} = useT();
   const navigation = useNavigation();

@@ -12,7 +12,7 @@ async function openMessages() {
 }
 const rows = () => screen.getAllByRole('button', {name: /From Mbuyu|from you/}).map(row => row.ariaLabel);
 
-test('what is new stands first and is counted, and only that is shown as unread', async () => {
+test('new messages come first and are counted, and "Unread" shows only those', async () => {
   const {world, signInAs} = practice();
   await signInAs('amina');
   const talk = world.conversations.find(({id}) => id === sampleTalk.card)!;
@@ -33,7 +33,7 @@ test('what is new stands first and is counted, and only that is shown as unread'
   await says('Done.');
 });
 
-test('of many conversations the newest hundred can be shown, also after a page of them failed', async () => {
+test('the newest 100 of many conversations can be shown, also after loading them has failed once', async () => {
   const {world, signInAs, trouble} = practice();
   const amina = await signInAs('amina');
   for (let number = 4; number <= 230; number += 1) {
@@ -52,7 +52,7 @@ test('of many conversations the newest hundred can be shown, also after a page o
   expect(rows()).toHaveLength(100);
 });
 
-test('what was searched for last doesn’t take the place of the list that the phone keeps', async () => {
+test('a search doesn’t replace the list saved on the phone', async () => {
   const {signInAs, trouble} = practice();
   await signInAs('amina');
   await openMessages();
@@ -66,7 +66,7 @@ test('what was searched for last doesn’t take the place of the list that the p
   await says('My branch');
 });
 
-test('whoever belongs to no organisation reads that, and nothing is asked for', async () => {
+test('a member without an organisation is told so, and nothing is requested', async () => {
   const {world, signInAs} = practice();
   await signInAs('hamisi');
   await openMessages();

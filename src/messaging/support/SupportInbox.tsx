@@ -6,7 +6,7 @@ import {ConversationsPanel} from './ConversationsPanel';
 import '../texts/chat';
 import '../texts/support';
 
-/** What the member has raised with her organisation's support: conversations with its desk, and tickets. */
+/** The member's conversations with her organisation's desk, and her support tickets. */
 export function SupportInbox({initialTab}: {initialTab: InboxTab}) {
   const counts = useRemote(async () => readSupportCounts(await apiClient.supportUnread()));
   useOnNews(counts.refresh);

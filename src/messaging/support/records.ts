@@ -4,7 +4,7 @@ import {asList, asNumber, asRecord, asText, textOrNull} from '../../core/readers
 export interface SupportConversation {
   id: string;
   subject: string;
-  /** How many messages of it she has not read. */
+  /** How many of its messages the member has not read. */
   unread: number;
   lastMessage: {mine: boolean; body: string} | null;
   lastMessageAt: string;
@@ -30,6 +30,6 @@ function readSupportConversation(answer: unknown): SupportConversation {
 
 export const readSupportConversations = (answer: unknown) => ({
   items: asList(answer, 'items').map(readSupportConversation),
-  /** How many the server has; null when it doesn't say. */
+  /** The number of conversations on the server; null if it doesn't say. */
   total: asNumber(asRecord(answer).total),
 });

@@ -14,7 +14,7 @@ import '../texts/tickets';
 
 const SUBJECT_MIN = 3;
 
-/** A member asks for help. */
+/** Lets a member open a support ticket. */
 export function NewTicketScreen() {
   const {t} = useT();
   const showCreated = useShowCreated('TicketDetail');

@@ -6,12 +6,12 @@ import {field, hears, openScreen, press, says} from '../../app/testing';
 
 afterEach(() => void vi.useRealTimers());
 
-test('what became of a reply shows at once, also when its answer was lost or the ticket has closed', async () => {
+test('the page shows at once what became of a reply, also when the response was lost or the ticket was closed', async () => {
   const {world, signInAs, trouble} = practice();
   const {profile} = await signInAs('amina');
   const about = {subject: 'My ballot', category: 'VOTING', priority: 'MEDIUM', body: 'It stays shut.'};
   const ticket = openTicket(world, profile.id, about);
-  // The page asks by itself, too, which isn't meant here.
+  // Without polling, which would also reload the page.
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   openScreen('TicketDetail', {id: ticket.id});
   const reply = await field('Reply to support');
@@ -28,7 +28,7 @@ test('what became of a reply shows at once, also when its answer was lost or the
   await says('Copy your text');
 });
 
-test('on a slow line the page asks again only once the last answer has come', async () => {
+test('on a slow connection, the page polls again only after the last response', async () => {
   const {world, signInAs, trouble, requestsTo} = practice();
   const {profile} = await signInAs('amina');
   const about = {subject: 'My ballot', category: 'VOTING', priority: 'MEDIUM', body: 'It stays shut.'};
@@ -49,7 +49,7 @@ test('on a slow line the page asks again only once the last answer has come', as
   await expect.poll(askedLater).toBeGreaterThan(2);
 });
 
-test('an answer that comes while she waits for it is said aloud', async () => {
+test('a new answer to an open ticket is announced', async () => {
   const {world, signInAs} = practice();
   const {profile} = await signInAs('amina');
   const about = {subject: 'My ballot', category: 'VOTING', priority: 'MEDIUM', body: 'It stays shut.'};

@@ -46,7 +46,7 @@ import '../texts/chat';
 import '../texts/conversation';
 import '../texts/tickets';
 
-/** Read aloud as it comes: who can't see it would wait on. What stood there before isn't said again. */
+/** Announces a new answer, which a member with a screen reader wouldn't notice. Earlier messages aren't announced. */
 function useSpokenAnswer(newest: TicketMessage | undefined) {
   const last = useRef(newest);
   useEffect(() => {
@@ -58,7 +58,7 @@ function useSpokenAnswer(newest: TicketMessage | undefined) {
   }, [newest]);
 }
 
-/** A support ticket: how it stands, what was written, and the member's reply. */
+/** Shows a support ticket: its status, its messages, and the field for a reply. */
 export function TicketScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -77,9 +77,10 @@ export function TicketScreen() {
 
   async function reply() {
     const answer = await writing.send((text, _, key) => apiClient.supportReplyTicket(id, text, key));
-    const told = readTicket(answer);
-    if (told.id) update(() => told);
-    // So that the phone's own copy holds it. It may have arrived all the same, or the ticket was closed meanwhile.
+    const updated = readTicket(answer);
+    if (updated.id) update(() => updated);
+    // Load again, so that the phone's copy has the reply. If sending failed, the reply may have arrived, or the
+    // ticket is closed.
     void refresh();
   }
 

@@ -24,7 +24,7 @@ const FILTERS = {
 };
 type Filter = keyof typeof FILTERS;
 
-/** The member's support tickets, those with a new answer first. */
+/** Lists the member's support tickets, those with a new answer first. */
 export function TicketsPanel({q, org, register}: InboxListProps) {
   const {t} = useT();
   const navigation = useNavigation();

@@ -22,7 +22,7 @@ export interface SupportTicket {
   updatedAt: string;
   lastStaffReplyAt: string | null;
   unread: boolean;
-  /** Quillmere's own support handles it. */
+  /** True when Quillmere's own support handles the ticket. */
   escalated: boolean;
   organizationName: string | null;
   messages: TicketMessage[];
@@ -69,7 +69,7 @@ const STATUS: Record<string, TextKey> = {
   RESOLVED: 'chat.tk.st.RESOLVED',
   CLOSED: 'chat.tk.st.CLOSED',
 };
-/** In the order in which members are offered them; the last is only shown where the server sets it. */
+/** In the order in which members choose from them. TECHNICAL can't be chosen, but the server may set it. */
 const CATEGORY: Record<string, TextKey> = {
   VOTING: 'chat.tk.cat.VOTING',
   VERIFICATION: 'chat.tk.cat.VERIFICATION',
@@ -94,7 +94,7 @@ export const MEMBER_PRIORITIES = [
   ['HIGH', 'chat.tk.prHint.HIGH'],
 ] as const;
 
-/** A word that the app doesn't know stands as the server wrote it. */
+/** A code that the app doesn't know is shown as the server wrote it. */
 const wordIn = (words: Record<string, TextKey>) => (t: Translate, code: string) => {
   const key = words[code];
   return key ? t(key) : code;

@@ -45,7 +45,7 @@ const inUse = () => streams.filter(stream => stream.active).length;
 
 test('a member who turns left is seen turning left in the mirrored preview', async () => {
   const {camera} = await show();
-  // Seen from the camera her left is the picture's right.
+  // In the camera's picture, the member's left is on the right.
   await head.turn(25, 0);
   const yaw = async () => {
     const {path} = await camera.takeSnapshot({quality: 50});
@@ -54,7 +54,7 @@ test('a member who turns left is seen turning left in the mirrored preview', asy
   await expect.poll(yaw).toBeLessThan(-15);
 });
 
-test('a snapshot is a file until it is deleted', async () => {
+test('a snapshot can be read as a file until it is deleted', async () => {
   const {camera} = await show();
   const {path, width, height} = await camera.takeSnapshot({quality: 30});
   const picture = await createImageBitmap(await readFile(path));
@@ -63,7 +63,7 @@ test('a snapshot is a file until it is deleted', async () => {
   await expect(readFile(path)).rejects.toThrow();
 });
 
-test('the camera is let go while it isn’t wanted, and when its screen closes', async () => {
+test('the camera is released while it isn’t active, and when its screen closes', async () => {
   const {ref, change} = await show();
   change({active: false});
   expect(ref.current).toBeNull();
@@ -98,7 +98,7 @@ test('a camera that another app uses is opened once it is free', async () => {
   expect(onError.mock.calls).toMatchObject([[{code: 'device/busy'}]]);
 });
 
-test('the camera is let go while another screen is in front', async () => {
+test('the camera is released while another screen is in front', async () => {
   const tells = new Set<() => void>();
   let isFocused = true;
   const navigation = {
@@ -120,7 +120,7 @@ test('the camera is let go while another screen is in front', async () => {
   expect(inUse()).toBe(0);
 });
 
-test('a recording ends as an mp4 file, a cancelled one as nothing', async () => {
+test('a finished recording gives an mp4 file, a cancelled one gives nothing', async () => {
   const {camera} = await show();
   const recorded = new Promise<Recording>((onFinished, onError) =>
     camera.startRecording({onFinished, onError}).then(() => setTimeout(camera.stopRecording, 500)),
@@ -138,9 +138,9 @@ test('a recording ends as an mp4 file, a cancelled one as nothing', async () => 
   expect(onFinished).not.toHaveBeenCalled();
 });
 
-/** A microphone that hums, in place of the real one. */
+/** Replaces the microphone with one that hums. */
 async function hum() {
-  // Browsers let a page make a sound once somebody has touched it.
+  // Browsers let a page make a sound only after a click.
   await userEvent.click(document.body);
   const context = new AudioContext();
   const tone = new OscillatorNode(context);
@@ -154,7 +154,7 @@ async function hum() {
   return sound.stream;
 }
 
-test('a recording counts from its first picture, however late the browser tells that it runs', async () => {
+test('a recording starts with its first picture, however late the browser reports the start', async () => {
   await hum();
   const {camera} = await show();
   const {promise: recorded, resolve: onFinished, reject: onError} = Promise.withResolvers<Recording>();
@@ -168,7 +168,7 @@ test('a recording counts from its first picture, however late the browser tells 
   expect(Math.abs(video.duration - lasted)).toBeLessThan(0.2);
 });
 
-test('a page that is left ends its recording, and lets the microphone go', async () => {
+test('leaving the page ends a recording and releases the microphone', async () => {
   const sound = await hum();
   const {camera, change} = await show();
   const onFinished = vi.fn();
@@ -180,7 +180,7 @@ test('a page that is left ends its recording, and lets the microphone go', async
   expect(onFinished).not.toHaveBeenCalled();
 });
 
-test('who keeps parts has what was recorded until the page was left', async () => {
+test('with keepsPart, leaving the page gives what was recorded until then', async () => {
   const {camera, change} = await show();
   const recorded = new Promise<Recording>((onFinished, onError) =>
     camera
@@ -193,7 +193,7 @@ test('who keeps parts has what was recorded until the page was left', async () =
   expect(video.duration).toBeGreaterThan(0.4);
 });
 
-test('a recording whose camera was taken away fails, also when it is stopped after that', async () => {
+test('a recording that has lost its camera fails, even if it is stopped afterwards', async () => {
   await hum();
   const {camera} = await show();
   const onFinished = vi.fn();
@@ -207,7 +207,7 @@ test('a recording whose camera was taken away fails, also when it is stopped aft
   expect(onFinished).not.toHaveBeenCalled();
 });
 
-test('a phone that can’t hold a recording says so before it begins', async () => {
+test('a phone without room for a recording says so before the recording begins', async () => {
   await hum();
   const {camera} = await show();
   vi.spyOn(Blob.prototype, 'arrayBuffer').mockRejectedValue(new DOMException('', 'NotReadableError'));
@@ -225,7 +225,7 @@ test.each<[string, ((recorder: MediaRecorder) => void)?]>([
     },
   ],
   ['never starts'],
-])('a phone that can’t pack a video and %s packs the next one in another way', async (_, fail) => {
+])('after a video encoder that fails and %s, the next recording uses another one', async (_, fail) => {
   const {camera} = await show();
   const types: string[] = [];
   const start = MediaRecorder.prototype.start;
@@ -244,7 +244,7 @@ test.each<[string, ((recorder: MediaRecorder) => void)?]>([
   expect(new Set(types).size).toBe(2);
 });
 
-test('a camera that was taken away before its recording began says nothing about how to pack the next', async () => {
+test('a camera that is lost before its recording begins doesn’t change how the next one is encoded', async () => {
   const {camera} = await show();
   const type = recordedType(false);
   streams.at(-1)!.getVideoTracks()[0]!.stop();
@@ -252,19 +252,19 @@ test('a camera that was taken away before its recording began says nothing about
   expect(recordedType(false)).toBe(type);
 });
 
-test('a still photo that can’t be read gives way to what the preview shows', async () => {
+test('if a still photo can’t be read, the preview’s picture is used', async () => {
   const {camera} = await show();
   vi.spyOn(ImageCapture.prototype, 'getPhotoCapabilities').mockResolvedValue({} as PhotoCapabilities);
   vi.spyOn(ImageCapture.prototype, 'takePhoto').mockResolvedValue(new Blob(['?'], {type: 'image/jpeg'}));
   expect(await camera.takePhoto()).toMatchObject({width: 320, height: 240});
 });
 
-test('a recording without sound promises none: Firefox would wait for it and never end', () => {
+test('a recording without sound names no audio codec: Firefox would wait for the sound and never end', () => {
   vi.spyOn(MediaRecorder, 'isTypeSupported').mockImplementation(type => /vp8/.test(type));
   expect([true, false].map(recordedType)).toEqual(['video/webm;codecs=vp8,opus', 'video/webm;codecs=vp8']);
 });
 
-test('a browser that records no mp4 gives one all the same', async () => {
+test('a browser that can’t record mp4 still gives an mp4 file', async () => {
   const isSupported = MediaRecorder.isTypeSupported.bind(MediaRecorder);
   vi.spyOn(MediaRecorder, 'isTypeSupported').mockImplementation(
     type => /vp8/.test(type) && isSupported(type),

@@ -12,18 +12,18 @@ import {facing, useCameraStream} from './useCameraStream';
 import {useQrCodes} from './useQrCodes';
 
 export interface CameraHandle {
-  /** The preview and its snapshots show the member as a looking glass does. */
+  /** True when the preview and its snapshots are mirrored, as the member expects of the front camera. */
   readonly isMirrored: boolean;
   /**
-   * A small picture of what the preview shows now. Whoever asked for it deletes it. Quality: 0 to 100; the longer
-   * side has `maxSide` pixels at most.
+   * Takes a small picture of what the preview shows now. The caller must delete it. Quality: 0 to 100; the longer side
+   * has `maxSide` pixels at most.
    */
   takeSnapshot(options?: {quality?: number; maxSide?: number}): Promise<Picture>;
   /** A photo as sharp as the camera can take it, without flash. */
   takePhoto(): Promise<Picture>;
   /**
-   * Answers once an mp4 recording runs, with the moment of its first picture by the page's own clock. Its end is told to
-   * `onFinished` or `onError`.
+   * Starts an mp4 recording. Resolves once it runs, with the time of its first picture by `performance.now()`. At its
+   * end, `onFinished` or `onError` is called.
    */
   startRecording(options: RecordingOptions): Promise<number>;
   stopRecording(): Promise<void>;
@@ -37,17 +37,17 @@ interface CameraProps {
   /** False switches the camera off. It's off by itself while its screen isn't in front or the app is hidden. */
   active?: boolean;
   format?: VideoFormat;
-  /** The camera shows a picture, for the first time or again. */
+  /** Called when the camera shows a picture, for the first time or again. */
   onReady?: () => void;
   onError?: (error: CameraError) => void;
-  /** With it the camera looks for QR codes and tells the texts of all those that it sees at once. */
+  /** If given, the camera looks for QR codes and passes on the texts of all that are in view. */
   onCodes?: (texts: string[]) => void;
   style?: StyleProp<ViewStyle>;
 }
 
 const FORMATS: Record<CameraSide, VideoFormat> = {
   front: {width: 1280, height: 720, frameRate: 30},
-  // The code lines of a card are small.
+  // A card's code lines are small.
   back: {width: 1920, height: 1080, frameRate: 30},
 };
 
@@ -57,8 +57,8 @@ const RESTS = {
 };
 
 /**
- * The preview of one of the phone's cameras, filling its place. Ask for permission first: `useCameraAccess`. The
- * ref is empty until the camera shows a picture, and again when it's switched off.
+ * Shows the preview of one of the phone's cameras. Ask for permission first: `useCameraAccess`. The ref is empty until
+ * the camera shows a picture, and again when it's switched off.
  */
 export function Camera({
   ref,
@@ -75,13 +75,13 @@ export function Camera({
   const recording = useRef<Promise<RunningRecording> | null>(null);
   const left = useRef<AbortSignal>(null);
   const isWanted = active && isSeen;
-  // Nobody touches the phone while she turns her head or holds up a card. But a preview that plays keeps the screen on by
-  // itself: the camera of a phone that has been put down would run, and send what it sees, until the battery is empty.
+  // The screen must stay on while the member turns her head or holds up a card without touching the phone. But once she
+  // has put the phone down, the camera must stop: it would run, and send pictures, until the battery is empty.
   const isInHand = useScreenOn(isWanted);
   const stream = useCameraStream(side, isWanted && isInHand, format, onError);
   const isResting = isWanted && !isInHand;
   useEffect(() => {
-    // The touch that brings the camera back takes this away, and presses nothing on the page.
+    // The touch that switches the camera on again also closes this message, and presses nothing on the page.
     if (isResting) return Alert.alert(RESTS[pageLanguage()]);
   }, [isResting]);
   const [shown, setShown] = useState<MediaStream | null>(null);
@@ -91,7 +91,7 @@ export function Camera({
   useEffect(() => {
     const video = preview.current!;
     video.srcObject = stream;
-    // A preview that is switched off before it plays says so; that's no fault.
+    // `play` fails when the preview is switched off before it plays, which is no error.
     video.play().catch(() => {});
   }, [stream]);
 

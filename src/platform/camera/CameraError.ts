@@ -21,7 +21,7 @@ export class CameraError extends Error {
   }
 }
 
-/** Says what kept the browser from opening a camera or a microphone. */
+/** Returns why the browser couldn't open a camera or a microphone. */
 export function asCameraError(error: unknown, device: 'camera' | 'microphone'): CameraError {
   if (error instanceof CameraError) return error;
   const name = error instanceof Error ? error.name : '';

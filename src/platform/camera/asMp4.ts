@@ -1,4 +1,7 @@
-/** Not every browser records mp4, which is what the servers take; each of these can be repacked as one. */
+/**
+ * The formats to record in, the best first. The servers take mp4, which not every browser records; the others can be
+ * converted.
+ */
 const TYPES = [
   'video/mp4',
   'video/webm;codecs=h264',
@@ -7,22 +10,26 @@ const TYPES = [
   'video/webm',
 ];
 
-/** Packed without the phone's own chip, which on some phones fails at what the browser says it can record. */
+/** Needs no video chip. On some phones, the chip fails at formats that the browser claims to record. */
 const WITHOUT_CHIP = 'video/webm;codecs=vp8';
 let chipFails = false;
 
-/** After a recording that failed by itself the next one is packed the other way. */
+/**
+ * Call this when a recording has failed by itself: the next one stops using the phone's video chip, or uses it again.
+ */
 export function noteFailure(type: string): void {
   chipFails = !type.startsWith(WITHOUT_CHIP);
 }
 
-/** A recorder that is promised a sound which never comes may wait for it for ever. */
+/**
+ * Returns the format to record in. It names an audio codec only if there is sound: Firefox would wait for it for ever.
+ */
 export const recordedType = (sound: boolean) =>
   (chipFails ? [WITHOUT_CHIP, ...TYPES] : TYPES)
     .map(type => (sound && type.includes('codecs') ? `${type},opus` : type))
     .find(type => MediaRecorder.isTypeSupported(type));
 
-/** The recording as an mp4 file. Its picture and sound stay as they were packed, so this takes a moment only. */
+/** Returns the recording as an mp4 file. Picture and sound aren't encoded again, so this takes only a moment. */
 export async function asMp4(recorded: Blob): Promise<Blob> {
   if (recorded.type.startsWith('video/mp4')) return recorded;
   const {ALL_FORMATS, BlobSource, BufferTarget, Conversion, Input, Mp4OutputFormat, Output} = await import(

@@ -13,7 +13,7 @@ test.each([
   ['a phone with both cameras', looking('user', 'environment'), 'granted', 'allowed'],
   ['a tablet with a front camera only', looking('user'), 'granted', 'missing'],
   ['a computer whose camera looks nowhere in particular', looking(''), 'granted', 'allowed'],
-])('the back camera of %s', async (_, cameras, state, access) => {
+])('access to the back camera: %s', async (_, cameras, state, access) => {
   vi.spyOn(navigator.mediaDevices, 'enumerateDevices').mockResolvedValue(cameras as never);
   vi.spyOn(navigator.permissions, 'query').mockResolvedValue({state} as never);
   expect(await findAccess('back')).toBe(access);

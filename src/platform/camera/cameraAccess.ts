@@ -11,8 +11,9 @@ import {release} from './release';
 export type CameraAccess = 'checking' | 'askable' | 'blocked' | 'missing' | 'allowed';
 
 /**
- * The last answer of this run; null before there is one. It counts where browsers don't tell what they allow, or go on
- * saying "prompt"; a no counts everywhere, for the phone may keep the camera from the browser itself.
+ * The member's last answer since the app started; null before there is one. It's needed where browsers don't tell what
+ * they allow, or always say "prompt". A refusal counts everywhere, because the phone may deny the camera to the browser
+ * itself.
  */
 let lastAnswer: boolean | null = null;
 const watchers = new Set<() => void>();
@@ -36,21 +37,21 @@ export async function askForCamera(): Promise<boolean> {
   return lastAnswer;
 }
 
-/** What was allowed only once is asked again when the camera opens, and may be refused then. */
+/** Call this when the member refuses the camera as it opens: the browser asks again if she had allowed it only once. */
 export function noteRefusal(): void {
   lastAnswer = false;
   for (const tell of watchers) tell();
 }
 
 /**
- * Calls back whenever the member changes the permission, or plugs a camera in or out; `refused` when she says no as the
- * camera opens.
+ * Calls `tell` when the member changes the permission, or plugs a camera in or out, and `refused` when she refuses the
+ * camera as it opens. Returns a function that stops this.
  */
 export function watchAccess(tell: () => void, refused: () => void): () => void {
   let permission: PermissionStatus | null = null;
   let isOver = false;
   const changed = () => {
-    // Whoever has said no may have thought better of it in the settings.
+    // A member who had refused may have changed her mind in the settings.
     lastAnswer ||= null;
     tell();
   };
@@ -77,7 +78,10 @@ async function cameraPermission(): Promise<PermissionStatus | null> {
   }
 }
 
-/** A computer's only camera serves for both sides. Before the permission browsers don't tell which way one looks. */
+/**
+ * Returns whether there is a camera for this side. If none tells its side, as on computers and before the permission,
+ * any will do.
+ */
 async function hasCamera(side: CameraSide): Promise<boolean> {
   const devices = await navigator.mediaDevices.enumerateDevices();
   const cameras = devices.filter(({kind}) => kind === 'videoinput') as InputDeviceInfo[];

@@ -10,7 +10,10 @@ afterEach(async () => {
 
 const FORMAT = {width: 640, height: 480, frameRate: 30};
 
-/** A phone with these back cameras; the browser gives the first unless it's asked for another. Null never starts. */
+/**
+ * Simulates a phone with these back cameras and their focus modes. The browser opens the first one unless it's asked
+ * for another. A camera with null never starts.
+ */
 function phoneWith(cameras: Record<string, string[] | null>) {
   const ids = Object.keys(cameras);
   const devices = ids.map(deviceId => ({kind: 'videoinput', deviceId, label: `${deviceId}, facing back`}));
@@ -36,7 +39,7 @@ function phoneWith(cameras: Record<string, string[] | null>) {
   return {open, openBack};
 }
 
-test('of several back cameras the one that focuses by itself is taken, and remembered', async () => {
+test('of several back cameras, the one with autofocus is opened and remembered', async () => {
   const {open, openBack} = phoneWith({wide: ['manual'], far: [], main: ['manual', 'continuous']});
   expect(await openBack()).toBe('main');
   open.mockClear();
@@ -55,13 +58,13 @@ test.each([
 ])('a phone whose first camera never starts opens another, which %s', async (_, focus, later) => {
   const {open, openBack} = phoneWith({depth: null, main: focus});
   expect(await openBack()).toBe('main');
-  // Three tries of the one that the browser gives, then one of each.
+  // Three attempts with the browser's first choice, then one with each camera.
   expect(open).toHaveBeenCalledTimes(5);
   expect(await openBack()).toBe('main');
   expect(open).toHaveBeenCalledTimes(5 + later);
 });
 
-test('a phone waits for the camera that has worked before when another app has it', async () => {
+test('if another app uses the camera that worked before, the phone waits for that camera', async () => {
   const cameras: Record<string, string[] | null> = {wide: ['manual'], main: ['continuous']};
   const {open, openBack} = phoneWith(cameras);
   expect(await openBack()).toBe('main');
@@ -71,7 +74,7 @@ test('a phone waits for the camera that has worked before when another app has i
   expect(open).toHaveBeenCalledTimes(3);
 });
 
-test('a camera that nobody wants any more by the time that it has told how it focuses is let go', async () => {
+test('a camera is released if its page closes while the camera is asked how it focuses', async () => {
   const {open} = phoneWith({main: ['continuous'], wide: ['manual']});
   let isWanted = true;
   vi.spyOn(ImageCapture.prototype, 'getPhotoCapabilities').mockImplementation(async () => {

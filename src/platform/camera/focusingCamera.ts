@@ -8,15 +8,15 @@ const LONGEST_QUESTION_MS = 1000;
 type OpenOne = (camera: MediaTrackConstraints, tries?: number) => Promise<MediaStream | null>;
 
 /**
- * Opens the back camera that focuses by itself. Phones with several may give one for wide views first, which never gets
- * a card sharp. They are tried once; then the phone remembers.
+ * Opens the back camera that has autofocus. Phones with several may offer a wide-angle one first, which never gets a
+ * card sharp. So all of them are tried once, and the right one is remembered.
  */
 export async function openFocusing(open: OpenOne): Promise<MediaStream | null> {
   const facingMode = {ideal: 'environment'};
   if (!tellsFocus()) return open({facingMode});
   const known = await AsyncStorage.getItem(STORAGE_KEY).catch(() => null);
-  // One that is no longer there is only a wish.
   const failing: string[] = [];
+  // `ideal`, because the remembered camera may no longer exist.
   const first = await open(known ? {facingMode, deviceId: {ideal: known}} : {facingMode}).catch(error =>
     openAnother(open, known, failing, error),
   );
@@ -34,14 +34,14 @@ export async function openFocusing(open: OpenOne): Promise<MediaStream | null> {
     release(other);
   }
   const again = await open({facingMode, deviceId: {ideal: firstId}});
-  // A better one may only have been in use.
+  // Not remembered if some cameras failed: a better one may only have been in use.
   return again && !failing.length ? remember(again) : again;
 }
 
-/** Phones may give one first that never starts, such as one that only measures how far away things are. */
+/** Opens another camera if the first one never starts. Some phones offer one first that only measures distances. */
 async function openAnother(open: OpenOne, known: string | null, failing: string[], error: unknown) {
   const cameras = asCameraError(error, 'camera').code === 'device/busy' ? await backCameras() : [];
-  // One that has worked before is only in use.
+  // If a camera has worked before, it's only in use now.
   if (cameras.length > 1 && !cameras.includes(known!)) {
     for (const id of cameras) {
       const other = await open({deviceId: {exact: id}}, 1).catch(() => null);
@@ -57,14 +57,14 @@ function remember(stream: MediaStream) {
   return stream;
 }
 
-/** Safari and Firefox never say how a camera focuses, so that trying them all would only take time. */
+/** Safari and Firefox never tell how a camera focuses, so trying them all would only take time. */
 const tellsFocus = () => 'focusMode' in navigator.mediaDevices.getSupportedConstraints();
 
 const idOf = (stream: MediaStream) => stream.getVideoTracks()[0]!.getSettings().deviceId ?? '';
 
 async function focuses(stream: MediaStream) {
   const track = stream.getVideoTracks()[0]!;
-  // Browsers know how a camera focuses only once they have asked it for its photos, and some phones never answer that.
+  // Browsers know how a camera focuses only after asking for its photo capabilities, and some phones never answer that.
   const asked = globalThis.ImageCapture && new ImageCapture(track).getPhotoCapabilities().catch(() => {});
   await Promise.race([asked, new Promise(resolve => setTimeout(resolve, LONGEST_QUESTION_MS))]);
   const {focusMode} = (track.getCapabilities?.() ?? {}) as {focusMode?: string[]};

@@ -2,7 +2,7 @@ const SILENCE_DB = -100;
 
 let heard: {track: MediaStreamTrack; analyser: AnalyserNode} | null = null;
 
-/** From now on the level is that of this microphone, until it's let go. */
+/** Makes `microphoneLevel` measure this microphone, until the returned function is called. */
 export function measureLevel(microphone: MediaStream): () => void {
   const context = new AudioContext();
   const analyser = new AnalyserNode(context);
@@ -15,7 +15,7 @@ export function measureLevel(microphone: MediaStream): () => void {
   };
 }
 
-/** How loud it is at the microphone that records, in decibels; null when none does. */
+/** Returns how loud it is at the microphone that records, in decibels; null when none does. */
 export function microphoneLevel(): number | null {
   if (heard?.analyser.context.state !== 'running') return null;
   if (heard.track.muted) return SILENCE_DB;

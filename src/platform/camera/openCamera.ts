@@ -5,7 +5,7 @@ import {release} from './release';
 
 export type CameraSide = 'front' | 'back';
 
-/** What to aim for; the camera takes the nearest that it has. */
+/** The wanted format; the camera takes the nearest that it has. */
 export interface VideoFormat {
   width: number;
   height: number;
@@ -18,8 +18,8 @@ const MS_BETWEEN_TRIES = 400;
 let last: Promise<unknown> = Promise.resolve();
 
 /**
- * Opens a camera once the one asked for before is open or has failed: phones refuse two at a time. Stopping the
- * stream's tracks lets it go.
+ * Opens a camera, but only once the previous one has opened or failed: phones refuse two requests at a time. Stopping
+ * the stream's tracks releases the camera.
  */
 export function openCamera(side: CameraSide, format: VideoFormat, stillWanted: () => boolean) {
   const opened = last.then(() => open(side, format, stillWanted));
@@ -32,7 +32,7 @@ async function open(
   {width, height, frameRate}: VideoFormat,
   stillWanted: () => boolean,
 ): Promise<MediaStream | null> {
-  // Browsers leave the whole interface out on pages that don't come over https.
+  // On pages without https, browsers have no `mediaDevices` at all.
   if (!navigator.mediaDevices) throw new CameraError('device/missing', 'This browser offers no camera here.');
   const openOne = (camera: MediaTrackConstraints, tries = TRIES) =>
     openPatiently(
@@ -41,7 +41,7 @@ async function open(
       tries,
     );
   const stream = await (side === 'back' ? openFocusing(openOne) : openOne({facingMode: {ideal: 'user'}}));
-  // She may have left while a camera was asked how it focuses.
+  // The member may have left the page while a camera was asked how it focuses.
   if (stillWanted()) return stream;
   release(stream);
   return null;
@@ -60,7 +60,7 @@ async function openPatiently(
     } catch (error) {
       const problem = asCameraError(error, 'camera');
       if (problem.code === 'permission/camera') noteRefusal();
-      // A phone needs a moment to let go of the camera that was open before.
+      // A phone needs a moment to release the camera that was open before.
       if (problem.code !== 'device/busy' || attempt === tries) throw problem;
       await new Promise(resolve => setTimeout(resolve, MS_BETWEEN_TRIES));
     }

@@ -27,8 +27,8 @@ async function sheetWith(...texts: string[]) {
   return URL.createObjectURL(await pen.canvas.convertToBlob());
 }
 
-// First, since a reader that has loaded stays.
-test('a reader that doesn’t load is asked for ever less often', async () => {
+// First, because a QR reader that has loaded stays loaded.
+test('a QR reader that doesn’t load is requested less and less often', async () => {
   const load = vi.fn();
   class Missing extends EventTarget {
     constructor() {
@@ -52,7 +52,7 @@ test('a reader that doesn’t load is asked for ever less often', async () => {
   expect(load.mock.calls.length).toBeLessThan(5);
 });
 
-test('all QR codes in view are told together', async () => {
+test('the texts of all QR codes in view come together', async () => {
   const sheet = await sheetWith('QMSTATION:ABCD2345', 'pass:token');
   bringBack = replaceCamera(() => cameraBefore(sheet));
   const codes = await new Promise<string[]>(onCodes => {

@@ -16,7 +16,7 @@ const tasks = {
     try {
       return (await readBarcodes(pixels, {formats: ['QRCode']})).map(code => code.text);
     } catch (error) {
-      // The package keeps an engine that didn't load; the next picture gets a new one.
+      // The package would keep an engine that didn't load. The next picture gets a new one.
       purgeZXingModule();
       takeOwnEngine();
       throw error;

@@ -15,27 +15,27 @@ export interface RecordingOptions {
   sound?: boolean;
   /** Megabits a second for the picture. */
   videoBitRate?: number;
-  /** What was recorded until the camera was let go is wanted, too. */
+  /** If the camera is released early, `onFinished` gets what was recorded until then. */
   keepsPart?: boolean;
   onFinished: (recording: Recording) => void;
   onError: (error: CameraError) => void;
 }
 
 export interface RunningRecording {
-  /** When its first picture was taken, by the page's own clock: the browser tells of it up to seconds later. */
+  /** When the first picture was taken, by `performance.now()`. The browser reports the start up to seconds later. */
   startedAt: number;
   stop(): void;
   cancel(): void;
 }
 
-/** A slow phone that packed everything at the end would keep the member waiting. */
+/** The recording is encoded in parts of this length. At the end, a slow phone would need too long for the whole. */
 const MS_OF_A_PART = 1000;
-/** A recorder starts with the first picture that it has packed: slow phones need seconds, and on some it never comes. */
+/** A recorder starts with its first encoded picture. Slow phones need seconds for that, and on some it never comes. */
 const LONGEST_START_MS = 20_000;
-/** What a recording of half a minute takes, as it comes and once more as a file. */
+/** The memory for half a minute of recording, in parts and once more as a file. */
 const ROOM_BYTES = 12_000_000;
 
-/** It needn't be stored, but a phone may lack the memory, too. Better said before the work than after it. */
+/** Throws if the phone lacks the memory for a recording: the member should know before she records, not after. */
 async function mustHaveRoom() {
   try {
     await new Blob([new Uint8Array(ROOM_BYTES)]).slice(-1).arrayBuffer();
@@ -48,8 +48,8 @@ const interrupted = () => new CameraError('capture/recording-interrupted', 'The 
 const silenced = () => new CameraError('microphone/busy', 'Something else uses the microphone.');
 
 /**
- * Records what a camera sees until it is told to stop. Answers once the recording really runs. `left` falls when the
- * camera is let go: the recording ends, and the microphone goes too.
+ * Records what a camera sees. Resolves once the recording really runs. `left` is aborted when the camera is released:
+ * then the recording ends, and the microphone is released too.
  */
 export async function recordVideo(
   camera: MediaStream,
@@ -79,7 +79,7 @@ export async function recordVideo(
 
   recorder.onerror = () => noteFailure(type);
   const endLevel = microphone && measureLevel(microphone);
-  /** Why it failed; nothing when it ended as it should. */
+  /** Why the recording failed; null if it ended as intended. */
   let problem: CameraError | null = interrupted();
   recorder.onstop = async () => {
     const duration = (performance.now() - startedAt) / 1000;
@@ -102,7 +102,7 @@ export async function recordVideo(
     recorder.stop();
   };
   left.addEventListener('abort', () => end(interrupted()));
-  // Without this the sound would go on without the picture, or the picture without its sound.
+  // Otherwise the recording would continue without its picture or without its sound.
   for (const track of tracks) {
     track.addEventListener('ended', () => end(track.kind === 'audio' ? silenced() : interrupted()));
   }
@@ -117,7 +117,7 @@ function begin(recorder: MediaRecorder, left: AbortSignal) {
   return new Promise<number>((resolve, reject) => {
     setTimeout(() => reject(new Error('The recording does not start.')), LONGEST_START_MS);
     const leave = () => reject(interrupted());
-    // The member may have left while she was asked for the microphone.
+    // The member may have left the page while she was asked for the microphone.
     if (left.aborted) return leave();
     left.addEventListener('abort', leave);
     const startedAt = performance.now();

@@ -10,23 +10,27 @@ export interface Picture {
   height: number;
 }
 
-/** Snapshots are read by machines many times a second: more pixels would only make them slow. */
+/** The app analyses many snapshots a second: more pixels would only make this slower. */
 const SNAPSHOT_SIDE = 1280;
 /** Enough for the small print of a result form; phones offer several times as much. */
 const PHOTO_SIDE = 2560;
 const PHOTO_QUALITY = 0.92;
 const PHOTO_TIMEOUT_MS = 5000;
 
-/** Some phones never answer when they are asked for a still photo. They are asked once; then the preview has to do. */
+/**
+ * False once the phone hasn't answered a request for a still photo, as some never do. From then on, the preview's
+ * picture is used.
+ */
 let givesStills = true;
 
 /**
- * A frame is only borrowed from the camera, which is quicker than a copy of its picture. But Safari draws frames whole
- * where a part is asked for, and lying as the camera took them. Only Chrome has this interface outside workers.
+ * True where frames are drawn correctly. A frame is only borrowed from the camera, which is faster than copying its
+ * picture. But Safari draws the whole frame instead of the wanted part, and doesn't turn it upright. Only Chrome has
+ * this interface outside workers.
  */
-const drawsFramesRight = 'MediaStreamTrackProcessor' in globalThis;
+const drawsFramesCorrectly = 'MediaStreamTrackProcessor' in globalThis;
 
-/** What the preview shows now: cut to its shape and, for a face, mirrored like it. Quality goes from 0 to 100. */
+/** Takes a picture of what the preview shows now, cut and mirrored in the same way. Quality goes from 0 to 100. */
 export async function takeSnapshot(
   preview: HTMLVideoElement,
   isMirrored: boolean,
@@ -40,14 +44,14 @@ export async function takeSnapshot(
   const part = {x: (videoWidth - width) / 2, y: (videoHeight - height) / 2, width, height};
   const scale = Math.min(1, maxSide / Math.max(width, height));
   const size = {width: Math.round(width * scale), height: Math.round(height * scale)};
-  const frame = drawsFramesRight ? new VideoFrame(preview) : await createImageBitmap(preview);
+  const frame = drawsFramesCorrectly ? new VideoFrame(preview) : await createImageBitmap(preview);
   return {path: keepSnapshot({frame, part, isMirrored, ...size}, quality), ...size};
 }
 
-/** A still photo of all that the camera sees, as sharp as it can, never mirrored. */
+/** Takes a still photo of all that the camera sees, as sharp as it can, never mirrored. */
 export async function takePhoto(preview: HTMLVideoElement, track: MediaStreamTrack): Promise<Picture> {
   const still = givesStills ? await answerInTime(takeStill(track)).catch(() => null) : null;
-  // Some phones give one that can't be read.
+  // Some phones return a photo that can't be read.
   const picture = still?.type === 'image/jpeg' && (await createImageBitmap(still).catch(() => null));
   if (picture) {
     const {width, height} = picture;

@@ -3,7 +3,7 @@ import {expect, test, vi} from 'vitest';
 import {noteRefusal} from './cameraAccess';
 import {useCameraAccess} from './useCameraAccess';
 
-test('what was allowed only once is asked for anew by itself, and not again after a no', async () => {
+test('a camera that was allowed only once is asked for again by itself, but not after a refusal', async () => {
   vi.spyOn(navigator.mediaDevices, 'enumerateDevices').mockResolvedValue([{kind: 'videoinput'}] as never);
   const permission = Object.assign(new EventTarget(), {state: 'granted'});
   vi.spyOn(navigator.permissions, 'query').mockResolvedValue(permission as never);

@@ -3,8 +3,8 @@ import {askForCamera, type CameraAccess, findAccess, watchAccess} from './camera
 import type {CameraSide} from './openCamera';
 
 /**
- * Whether a screen may use a camera. It asks the member by itself as soon as `asksNow` is true, once; `ask` asks
- * again and gives whether the camera is allowed then.
+ * Returns whether a screen may use a camera. The member is asked automatically, once, as soon as `asksNow` is true.
+ * `ask` asks again and returns whether the camera is allowed then.
  */
 export function useCameraAccess(side: CameraSide, asksNow = true) {
   const [access, setAccess] = useState<CameraAccess>('checking');
@@ -14,7 +14,7 @@ export function useCameraAccess(side: CameraSide, asksNow = true) {
   useEffect(() => {
     check();
     return watchAccess(check, () => {
-      // The browser has asked by itself.
+      // The browser has just asked the member, so this hook needn't.
       setHasAsked(true);
       check();
     });

@@ -5,7 +5,7 @@ import {release} from './release';
 
 const MS_BEFORE_REOPENING = 1000;
 
-/** The picture of an open camera; null while it's off. The camera is let go when nobody wants it any more. */
+/** Returns the picture of an open camera; null while it's off. The camera is released when `isWanted` ends. */
 export function useCameraStream(
   side: CameraSide,
   isWanted: boolean,
@@ -13,7 +13,7 @@ export function useCameraStream(
   onError?: (error: CameraError) => void,
 ): MediaStream | null {
   const [stream, setStream] = useState<MediaStream | null>(null);
-  /** Counts how often another app had the camera: each time it's tried anew. */
+  /** Counts how often another app had the camera. Each change makes the effect open it again. */
   const [losses, setLosses] = useState(0);
   const tellError = useEffectEvent((error: unknown) => onError?.(asCameraError(error, 'camera')));
 
@@ -49,7 +49,7 @@ export function useCameraStream(
   return stream;
 }
 
-/** Which way the camera looks, where the browser knows. */
+/** Returns which way the camera looks, if the browser knows. */
 export function facing(stream: MediaStream | null): string | undefined {
   return stream?.getVideoTracks()[0]?.getSettings().facingMode;
 }

@@ -11,7 +11,7 @@ const qrReader = callsTo<QrTasks>(
   () => new Worker(new URL('./qrCodes.worker.ts', import.meta.url), {type: 'module'}),
 );
 
-/** Looks for QR codes in a playing preview and tells the texts of all that it sees at once. */
+/** Looks for QR codes in a playing preview and passes on the texts of all that are in view. */
 export function useQrCodes(
   preview: RefObject<HTMLVideoElement | null>,
   isPlaying: boolean,

@@ -1,4 +1,4 @@
 import {createContext} from 'react';
 
-/** Whether the page within is the one that the member has before her. The navigators know it and say so here. */
+/** True inside the page that the member sees, false inside pages behind it. The navigators provide it. */
 export const InFrontContext = createContext(true);

@@ -10,8 +10,8 @@ const WHOLE: CSSProperties = {
 };
 
 /**
- * Content that lies under something else: while it's `covered`, neither keyboard, finger nor screen reader gets to it.
- * An attribute, since that is gone before a page within gives the focus back as it comes in front again.
+ * Makes its content inert while something else covers it: neither keyboard, finger nor screen reader can reach it. A
+ * ref or an effect would remove `inert` too late: a page that returns to the front takes the focus back before that.
  */
 export const OutOfReach = ({covered, children}: {covered: boolean; children: ReactNode}) => (
   <div inert={covered} style={WHOLE}>

@@ -6,7 +6,7 @@ import {watchArrows} from './arrowKeys';
 
 afterEach(cleanup);
 
-test('arrows lead through the choices and round again, past what can’t be chosen', async () => {
+test('arrow keys move through the choices in a circle and skip disabled ones', async () => {
   onTestFinished(watchArrows());
   render(
     <View accessibilityRole="radiogroup">

@@ -3,8 +3,8 @@ const CHOICES = '[role=radio], [role=tab]';
 const STEPS: Record<string, number> = {ArrowDown: 1, ArrowRight: 1, ArrowUp: -1, ArrowLeft: -1};
 
 /**
- * Leads by arrows from one choice or tab to the next, as screen readers tell of them; Enter or Space takes it. Begins
- * to watch, as the app does when it starts. Gives what ends it.
+ * Lets the arrow keys move the focus from one choice or tab to the next, as screen readers tell their users; Enter or
+ * Space chooses. Called when the app starts. Returns a function that stops this.
  */
 export function watchArrows() {
   window.addEventListener('keydown', onKey);
@@ -17,7 +17,7 @@ function onKey(event: KeyboardEvent) {
   const from = (target as Element).closest<HTMLElement>(CHOICES);
   const group = from?.closest(GROUPS);
   if (!step || !from || !group || altKey || ctrlKey || metaKey) return;
-  // The page would scroll.
+  // Otherwise the arrow key would also scroll the page.
   event.preventDefault();
   const choices = [...group.querySelectorAll<HTMLElement>(CHOICES)].filter(({tabIndex}) => tabIndex >= 0);
   choices.at((choices.indexOf(from) + step) % choices.length)?.focus();

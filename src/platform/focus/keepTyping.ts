@@ -1,8 +1,8 @@
 import type {MouseEvent} from 'react';
 
 /**
- * For what stands around a field: a browser would give the focus to the button that is pressed, and the phone's keyboard
- * would close with each message that is sent, and each search that is cleared.
+ * Props for a view around a field and its buttons. Without them, the browser would give the focus to the pressed
+ * button, and the phone's keyboard would close each time a message is sent or a search is cleared.
  */
 export const KEEPS_TYPING = {
   onMouseDown: (event: MouseEvent) => {

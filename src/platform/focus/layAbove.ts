@@ -1,39 +1,42 @@
 import {holdBelow} from '../secondPress';
 
-/** The layers that are open, the topmost last. */
+/** The open layers, such as sheets, the topmost last. */
 const layers: HTMLElement[] = [];
-/** A closed one still fades, and would take back the focus from whatever the member goes on to. */
+/** Closed layers stay inert while they fade out: they'd take the focus back from whatever the member goes on to. */
 const closed = new WeakSet<Element>();
 
-/** Only the topmost is in reach, wherever the page keeps it: a sheet's place is there before the sheet opens. */
-function keepInReach() {
+/**
+ * Makes everything inert except the layer that opened last. That needn't be the last in the document: a sheet's element
+ * is there before the sheet opens.
+ */
+function updateInert() {
   const top = layers.at(-1);
   for (const element of document.body.children) {
-    // What is announced is heard from anywhere; alerts lie above every layer.
+    // Announcements must always be heard, and alerts lie above every layer.
     if (!(element instanceof HTMLElement) || element.matches('[aria-live], dialog, script')) continue;
     element.inert = element !== top && (top !== undefined || closed.has(element));
   }
 }
 
-/** Puts all else out of reach of keyboard, finger and screen reader until the layer goes, which it tells by the answer. */
+/** Makes everything outside a layer inert. Call the returned function when the layer closes. */
 export function layAbove(content: HTMLElement) {
   const layer = [...document.body.children].find(child => child.contains(content)) as HTMLElement;
   layers.push(layer);
   closed.delete(layer);
   layer.dataset.above = '';
-  keepInReach();
+  updateInert();
   return () => {
     layers.splice(layers.lastIndexOf(layer), 1);
     if (!layers.includes(layer)) {
       delete layer.dataset.above;
       closed.add(layer);
     }
-    keepInReach();
+    updateInert();
     holdBelow();
   };
 }
 
-/** The same for what covers only its neighbours within a page. */
+/** Makes an element's siblings inert while it covers them. Call the returned function when it no longer does. */
 export function coverNeighbours(content: HTMLElement) {
   const neighbours = [...content.parentElement!.children].filter(
     (child): child is HTMLElement => child instanceof HTMLElement && child !== content,

@@ -5,31 +5,32 @@ const PRESSABLE = 'button, a, [role="button"], [tabindex="0"]';
 const FIELDS = 'input, textarea, select, [contenteditable="true"]';
 const ABOVE_PAGES = '[data-above], dialog';
 
-/** What comes in the place of what went away may take the focus itself. */
+/** How long to wait when the focused element has gone: what replaces it may take the focus itself. */
 export const TAKEN_WITHIN_MS = 200;
-/** As long may a heading have a name for the meantime, until its page has loaded. */
+/** How long a heading may show a provisional name, because its page is still loading. */
 const LOADED_WITHIN_MS = 10_000;
 
-/** What a frame remembers of its page while others cover it. */
+/** What is remembered of a page while others cover it. */
 export interface PageMemory {
-  /** The page that has been told, by its name. */
+  /** The name of the page whose heading was last read aloud. */
   told?: string;
   heading?: HTMLElement;
-  /** The headings that were there, to find the new one among them. */
+  /** The texts of the headings that were there, to recognise a new one. */
   known?: Set<string | null>;
-  /** Where the member went away from. */
+  /** What the member pressed last, before she left the page. */
   pressed?: HTMLElement;
 }
 
-/** The page before the member is the last: a camera that opens above a page gives that one back. */
+/** The followed pages; the member sees the last. When a camera above a page closes, that page is the last one again. */
 const inFront: {frame: HTMLElement; memory: PageMemory}[] = [];
 
-/** The page that the member has before her, known by its memory. */
+/** Returns the memory of the page that the member sees, which identifies that page. */
 export const pageInFront = () => inFront.at(-1)?.memory ?? null;
 
 /**
- * Follows a page for as long as it's in front. Who can't see it hears that it has come, since its heading takes the
- * focus, once; after a step back what had been pressed has it again. The browser's tab bears the heading's name.
+ * Manages the focus of a page while it's in front. The heading of a new page takes the focus once, so that screen
+ * readers read it aloud. After a step back, the focus returns to what was pressed last. The browser tab gets the
+ * heading's name.
  */
 export function followPage(frame: HTMLElement, page: string, memory: PageMemory) {
   const isReturn = memory.told === page;
@@ -44,18 +45,18 @@ export function followPage(frame: HTMLElement, page: string, memory: PageMemory)
       return;
     }
     const headings = [...frame.querySelectorAll<HTMLElement>(HEADINGS)];
-    // A page that takes the place of its own skeleton isn't told by the same name again.
+    // A heading that was already in the page's skeleton isn't read aloud again.
     const isKnown = ({textContent}: HTMLElement) =>
       memory.known ? memory.known.has(textContent) : document.title === titleOf(textContent);
     const heading = headings.find(other => !isKnown(other)) ?? headings[0];
-    // Still loading.
+    // The page is still loading.
     if (!heading) return;
     memory.heading = heading;
     nameTab(heading);
     if (memory.told === page) return;
     memory.told = page;
     memory.known = new Set(headings.map(({textContent}) => textContent));
-    if (!isHeldElsewhere(frame)) takeFocus(heading);
+    if (!isFocusTaken(frame)) takeFocus(heading);
   };
   const notePress = ({target}: Event) => {
     const pressed = (target as Element).closest<HTMLElement>(PRESSABLE);
@@ -63,11 +64,11 @@ export function followPage(frame: HTMLElement, page: string, memory: PageMemory)
   };
 
   look();
-  if (isReturn && !isHeldElsewhere(frame)) giveBack(memory);
+  if (isReturn && !isFocusTaken(frame)) returnFocus(memory);
   const changes = new MutationObserver(look);
   changes.observe(frame, {childList: true, characterData: true, subtree: true});
   const isOver = new AbortController();
-  // A press by finger gives no focus everywhere.
+  // Some browsers, such as Safari, don't focus a button that is tapped.
   for (const name of ['focusin', 'click']) {
     frame.addEventListener(name, notePress, {capture: true, signal: isOver.signal});
   }
@@ -80,7 +81,7 @@ export function followPage(frame: HTMLElement, page: string, memory: PageMemory)
 
 const titleOf = (name: string | null) => (name ? `${name} · Quillmere` : 'Quillmere');
 
-/** Gives whether the name is another one. */
+/** Names the browser tab after a heading, and returns whether that name is new. */
 function nameTab({textContent}: HTMLElement) {
   const title = titleOf(textContent);
   if (document.title === title) return false;
@@ -89,9 +90,9 @@ function nameTab({textContent}: HTMLElement) {
 }
 
 /**
- * Who goes by keyboard or by ear would begin at the top of everything when what has the focus goes away, such as a
- * button that is done. The heading of what came in its place takes it then, or else the one before. Begins to watch, as
- * the app does when it starts.
+ * Moves the focus to a heading when the focused element disappears, such as a button that is done: otherwise, users of
+ * a keyboard or screen reader would start again at the top of the page. The heading is that of the new content, or else
+ * the one before it. Called when the app starts; returns a function that stops this.
  */
 export function watchFocus() {
   let holder: Node | undefined;
@@ -107,7 +108,7 @@ export function watchFocus() {
     );
     holder = undefined;
     regaining = setTimeout(() => {
-      if (document.activeElement === document.body) regain(gone, came?.addedNodes[0]);
+      if (document.activeElement === document.body) focusNearbyHeading(gone, came?.addedNodes[0]);
     }, TAKEN_WITHIN_MS);
   });
   changes.observe(document.body, {childList: true, subtree: true});
@@ -118,13 +119,13 @@ export function watchFocus() {
   };
 }
 
-function regain(gone?: MutationRecord, came?: Node) {
+function focusNearbyHeading(gone?: MutationRecord, came?: Node) {
   const page = inFront.at(-1);
   if (!page) return;
   const {frame, memory} = page;
   const place = gone?.previousSibling ?? gone?.target;
   const around = (place?.parentElement?.closest('[data-above]') ?? frame) as HTMLElement;
-  if (!place || !around.contains(place)) return giveBack(memory);
+  if (!place || !around.contains(place)) return returnFocus(memory);
   const isBefore = (heading: Node) => {
     const where = place.compareDocumentPosition(heading);
     return where & Node.DOCUMENT_POSITION_PRECEDING || (place !== gone?.target && place.contains(heading));
@@ -132,43 +133,44 @@ function regain(gone?: MutationRecord, came?: Node) {
   const headings = [...around.querySelectorAll<HTMLElement>(HEADINGS)];
   const heading = headings.find(other => came?.contains(other)) ?? headings.findLast(isBefore);
   if (heading) takeFocus(heading);
-  else giveBack(memory);
+  else returnFocus(memory);
 }
 
-/** A field of the page that takes the focus itself keeps it, and so does what lies above all pages. */
-function isHeldElsewhere(frame: HTMLElement) {
+/** True when a field of the page, or something above all pages, has taken the focus and must keep it. */
+function isFocusTaken(frame: HTMLElement) {
   const holder = document.activeElement;
   const above = holder?.closest(ABOVE_PAGES);
   return Boolean((above && !above.contains(frame)) || (holder?.matches(FIELDS) && frame.contains(holder)));
 }
 
-/** For what opens above a page. */
+/** Focuses the heading of something that opens above a page. */
 export function focusHeading(content: HTMLElement) {
   const heading = content.querySelector<HTMLElement>(HEADINGS);
   if (heading) takeFocus(heading);
 }
 
-/** What each heading said when it took the focus. */
-const said = new WeakMap<HTMLElement, string | null>();
+/** The text of each heading when it took the focus. */
+const textWhenFocused = new WeakMap<HTMLElement, string | null>();
 
 function takeFocus(heading: HTMLElement) {
   if (document.activeElement === heading) {
-    // A reader doesn't look twice at what has the focus, unless it's told of each change there.
-    if (said.get(heading) === heading.textContent || heading.closest('[aria-live]')) return;
+    // Only a new focus makes screen readers read a heading again when its text has changed, except in a live region.
+    if (textWhenFocused.get(heading) === heading.textContent || heading.closest('[aria-live]')) return;
     heading.blur();
   }
-  said.set(heading, heading.textContent);
+  textWhenFocused.set(heading, heading.textContent);
   heading.tabIndex = -1;
   heading.focus({preventScroll: true});
 }
 
-function giveBack({pressed, heading}: PageMemory) {
+function returnFocus({pressed, heading}: PageMemory) {
   const from = document.activeElement;
   pressed?.focus({preventScroll: true});
-  // What had been pressed may be gone since.
+  // What was pressed may no longer exist.
   if (document.activeElement === pressed || !heading) return;
   takeFocus(heading);
-  // Some readers pass over a page's first heading where what had the focus goes away with another page. Tabs stay.
+  // Some screen readers skip a page's first heading if the focused element has gone with the page before, so its text
+  // is announced too. Tabs never go.
   const hasGone = from === document.body || from?.closest('[role="main"]');
   if (hasGone && heading.textContent) AccessibilityInfo.announceForAccessibility(heading.textContent);
 }

@@ -1,12 +1,12 @@
 import {plainDigits} from '../plainDigits';
 
-/** Where keys have a meaning of their own. */
+/** Elements that use these keys themselves. */
 const TAKEN = 'input, textarea, select, [role=dialog], [role=alertdialog]';
 const PRESSABLE = 'button, a, [role=button], [role=tab]';
 
 /**
- * Tells a page with keys drawn on it what is typed on a real keyboard: digits, "Backspace" and "Enter", wherever on
- * the page the focus is. On a button, Enter presses that. Gives what ends it.
+ * Lets a page that shows keys of its own accept a real keyboard: digits, "Backspace" and "Enter", wherever the focus
+ * is. If a button has the focus, Enter presses that button instead. Returns a function that stops this.
  */
 export function onTypedKey(listener: (key: string) => void) {
   const onKey = ({key: typed, target, ctrlKey, altKey, metaKey}: KeyboardEvent) => {

@@ -1,4 +1,4 @@
-/** The app's service worker: it keeps the app on the phone, each file only as the build made it. */
+/** The app's service worker. It keeps the app's files on the phone, but only exactly as the build made them. */
 import {LOADING} from '../InstalledVersion';
 import {PLACE} from '../OneWindow';
 import {showPushMessages} from '../push/messages';
@@ -7,7 +7,7 @@ import {worker} from './serviceWorker';
 
 let replacesBroken = false;
 
-/** A page that works holds its place; see OneWindow. */
+/** A page that works with the session holds the lock `PLACE`; see OneWindow. */
 async function isAppOpen() {
   if (!navigator.locks) return true;
   const {held = []} = await navigator.locks.query();
@@ -22,8 +22,9 @@ async function install() {
     if (percent !== told) channel.postMessage(percent);
     told = percent;
   });
-  // This version waits for the next start, so that nobody loses a page in the middle of a ballot. But where pages are
-  // open and none of them works, they're blank: something of the version before is missing or wrong.
+  // Normally this version waits for the next start, so that nobody loses her page in the middle of a ballot. But if
+  // pages are open and none of them works, they're blank: a file of the version before is missing or wrong. Then this
+  // version starts at once.
   if (!worker.registration.active || (await isAppOpen())) return;
   replacesBroken = true;
   await worker.skipWaiting();
@@ -31,11 +32,11 @@ async function install() {
 
 async function activate() {
   await forgetOtherVersions();
-  // The first visit is kept too, with the engines that it used.
+  // Takes over the pages of the first visit, so that the engines that they load are kept too.
   await worker.clients.claim();
   if (!replacesBroken) return;
   for (const page of await worker.clients.matchAll({type: 'window'})) {
-    // Not waited for: the page is given out only once this is over.
+    // Not awaited: the page loads only once this function has ended, so each would wait for the other.
     if (new URL(page.url).pathname === '/') page.navigate(page.url).catch(() => {});
   }
 }
@@ -53,7 +54,7 @@ worker.addEventListener('fetch', event => {
   const file = origin === location.origin && request.method === 'GET' ? fileAt(pathname) : undefined;
   if (!file) return;
   const answer = give(file);
-  // A browser may have dropped what was kept, and the host has only a newer page by now: that one works as well.
+  // The browser may have deleted the kept page, and the host may have only a newer one. That one works as well.
   event.respondWith(file.address === '/index.html' ? answer.catch(() => fetch(request)) : answer);
 });
 

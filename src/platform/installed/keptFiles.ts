@@ -2,7 +2,7 @@ import {fewAtOnce} from '../fewAtOnce';
 import {checksumOf} from './checksum';
 import {worker} from './serviceWorker';
 
-/** What the build made: the address of each file with its checksum and size, and whether it waits for its first use. */
+/** The files that the build made, by address. Those with `onFirstUse` are loaded only when they're needed. */
 export type BuiltFiles = Record<string, [checksum: string, kilobytes: number, onFirstUse?: 1]>;
 declare const __BUILT_FILES__: BuiltFiles;
 
@@ -19,21 +19,23 @@ const files = new Map<string, BuiltFile>(
   ]),
 );
 
-/** Where versions that checked nothing kept their files. */
+/** The caches of earlier versions, which didn't check their files. */
 const EARLIER_PLACE = /^(workbox-precache|engines$)/;
 
 const place = () => caches.open('quillmere-app');
-/** Files of two versions stand side by side until the older one has gone. */
+/** The checksum is part of the key, so that files of two versions can be kept until the older version is deleted. */
 const keyOf = ({address, checksum}: BuiltFile) => `${address}?${checksum}`;
-const fits = async (answer: Response, {checksum}: BuiltFile) =>
+const isAsBuilt = async (answer: Response, {checksum}: BuiltFile) =>
   (await checksumOf(await answer.clone().arrayBuffer())) === checksum;
 
 /** The file of this version at an address, if there is one. */
 export const fileAt = (path: string) => files.get(path === '/' ? '/index.html' : path);
 
-/** Fetches a file, and takes it only as the build made it: a host may answer with another version's, or with a page. */
+/**
+ * Loads a file, but accepts it only as the build made it: a host may answer with another version's file or with a page.
+ */
 async function load(file: BuiltFile, grew: (bytes: number) => void = () => {}): Promise<Response> {
-  // What the browser itself has kept may be the wrong answer, for a year. The second question goes past that.
+  // The browser's own cache may hold a wrong answer for up to a year. The second attempt goes past that cache.
   for (const cache of ['default', 'reload'] as const) {
     let received = 0;
     const counted = (bytes: number) => {
@@ -43,7 +45,7 @@ async function load(file: BuiltFile, grew: (bytes: number) => void = () => {}): 
     const answer = await fetch(file.address, {cache})
       .then(async got => new Response(await bodyOf(got, counted), got))
       .catch(() => null);
-    if (answer?.ok && (await fits(answer, file))) return answer;
+    if (answer?.ok && (await isAsBuilt(answer, file))) return answer;
     grew(-received);
   }
   throw new Error(`${file.address} didn't come as the build made it.`);
@@ -61,12 +63,15 @@ async function bodyOf({body}: Response, grew: (bytes: number) => void): Promise<
 }
 
 let mayReplace = false;
-/** From now on the version before gives up its files if this one finds no room beside them. */
+/** From now on, the files of the version before are deleted if the phone has no room for both. */
 export function makeRoom() {
   mayReplace = true;
 }
 
-/** Versions that checked nothing can't ask for it, and would stay for ever. */
+/**
+ * True when the version before didn't check its files. It can't ask for `makeRoom`, and would stay on a full phone for
+ * ever.
+ */
 const isOfEarlier = async () => (await caches.keys()).some(name => EARLIER_PLACE.test(name));
 
 async function keep(file: BuiltFile, answer: Response) {
@@ -78,19 +83,19 @@ async function keep(file: BuiltFile, answer: Response) {
   });
 }
 
-/** Also takes over what an earlier version has kept elsewhere. */
+/** Returns whether a file is kept. What an earlier version has kept elsewhere is taken over. */
 async function isKept(file: BuiltFile): Promise<boolean> {
   const cache = await place();
   const kept = await cache.match(keyOf(file));
-  if (kept && (await fits(kept, file))) return true;
+  if (kept && (await isAsBuilt(kept, file))) return true;
   await cache.delete(keyOf(file));
   const ofEarlier = await caches.match(file.address);
-  if (!ofEarlier || !(await fits(ofEarlier, file))) return false;
+  if (!ofEarlier || !(await isAsBuilt(ofEarlier, file))) return false;
   await keep(file, ofEarlier);
   return true;
 }
 
-/** Keeps this whole version, and loads only what isn't there yet. Fails if a single file can't be had as it was built. */
+/** Keeps this whole version and loads only missing files. Fails if a single file can't be loaded as it was built. */
 export async function keepThisVersion(tell: (share: number) => void) {
   const missing: BuiltFile[] = [];
   await fewAtOnce([...files.values()], async file => {
@@ -111,7 +116,7 @@ export async function keepThisVersion(tell: (share: number) => void) {
       });
     });
   } finally {
-    // Half a version is of no use, and would take the last room for the session and for unsent work.
+    // Half a version is useless, and would take the last room from the session and from unsent work.
     if (isFull) await forget(worker.registration.active ? missing : [...files.values()]);
   }
   if (isFull) throw new Error('The phone has no room for this version.');
@@ -123,30 +128,33 @@ async function forget(unneeded: BuiltFile[]) {
   for (const file of unneeded) await cache.delete(keyOf(file));
 }
 
-/** After so long without a word about what it has kept, a browser may never say one. */
+/** If the browser's cache hasn't answered after this long, it may never do so. */
 const SILENT_AFTER_MS = 3000;
 
 const unlessSilent = <Answer>(work: Promise<Answer>) =>
   Promise.race([work, new Promise<undefined>(resolve => setTimeout(resolve, SILENT_AFTER_MS))]);
 
-/** A file as the page needs it: kept, or fetched now and kept from then on. */
+/** Returns a file from the cache, or loads it and keeps it from then on. */
 export async function give(file: BuiltFile): Promise<Response> {
-  // Some browsers can't open what they have kept any more. The host is still there.
+  // Some browsers can no longer open their cache. Then the host's file is used.
   const kept = place()
     .then(cache => cache.match(keyOf(file)))
     .catch(() => undefined);
   const inTime = await unlessSilent(kept);
   if (inTime) return inTime;
   const loaded = load(file).then(async answer => {
-    // A full phone can still use it.
+    // Even if a full phone can't keep the file, the page can still use it.
     await unlessSilent(keep(file, answer.clone()).catch(() => {}));
     return answer;
   });
-  // Whichever comes first: the phone may only be slow, and the line may bring nothing.
+  // Whichever comes first: the cache may only be slow, and the host may not answer.
   return Promise.any([kept.then(late => late ?? loaded), loaded]);
 }
 
-/** What is deleted with its whole place takes up room as long as the version before has that open. */
+/**
+ * Deletes a cache's files one by one. If the whole cache were deleted, they'd still take up room for as long as the
+ * version before has it open.
+ */
 async function empty(cache: Cache, isOwn: (url: string) => boolean = () => false) {
   for (const kept of await cache.keys()) if (!isOwn(kept.url)) await cache.delete(kept);
 }

@@ -1,4 +1,4 @@
-/** What a service worker has and a page hasn't; the types of both can't be had in one project. */
+/** Types for what only a service worker has. TypeScript's own can't be used together with those for pages. */
 interface Lasting extends Event {
   waitUntil: (work: Promise<unknown>) => void;
 }

@@ -7,7 +7,7 @@ import {QMChipModule} from './QMChipModule';
 
 const modules = {QMAppKeyModule, QMBiometricModule, QMChipModule, QMVisionModule};
 
-test.each(Object.entries(modules))('%s has all its operations before it is fetched', (name, module) => {
+test.each(Object.entries(modules))('%s has all its operations before its code is loaded', (name, module) => {
   const there = NativeModules[name as keyof typeof modules];
   expect(Object.keys(there).sort()).toEqual(Object.keys(module).sort());
 });

@@ -5,12 +5,12 @@ import {QMSecureStoreModule} from './QMSecureStoreModule';
 
 type Operations = Record<string, (...given: never[]) => Promise<unknown>>;
 
-/** A module whose code is fetched at the first call. Its operations are there from the start, as on a phone. */
+/** Returns a module whose code is loaded at the first call. Its operations are there from the start, as on a phone. */
 function whenCalled<Module extends Operations>(
   load: () => Promise<Module>,
   names: (keyof Module & string)[],
 ) {
-  // Asking the browser for it at every call takes longer than many of the calls.
+  // Importing the module at every call would take longer than many of the calls.
   const loaded = loadedOnce(load);
   const call =
     (name: keyof Module) =>

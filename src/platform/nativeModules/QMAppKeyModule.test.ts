@@ -15,7 +15,7 @@ async function isSignedBy(chain: string[], signature: string, payload: string) {
   return crypto.subtle.verify(ecdsa, key, bytes(signature), utf8(payload));
 }
 
-test('the server can check who signed', async () => {
+test('the server can verify a signature', async () => {
   const {alias, chain} = await keys.generateKey('challenge-1');
   expect(JSON.parse(chain[0]!)).toMatchObject({challenge: 'challenge-1', hardware: false});
   expect(await isSignedBy(chain, chain[1]!, chain[0]!)).toBe(true);
@@ -25,7 +25,7 @@ test('the server can check who signed', async () => {
   expect(await isSignedBy(chain, signature, 'POST\n/other')).toBe(false);
 });
 
-test('a new key takes the place of the one before, and the station’s key stands beside it', async () => {
+test('a new key replaces the one before, and the station’s key is a separate one', async () => {
   const first = await keys.generateKey('1');
   const station = await keys.generateStationKey('2');
   const second = await keys.generateKey('3');
@@ -38,7 +38,7 @@ test('a new key takes the place of the one before, and the station’s key stand
   await expect(keys.sign(station.alias, btoa('x'))).rejects.toMatchObject({code: 'no_key'});
 });
 
-test('a key goes on signing when the phone’s storage gives no answer any more', async () => {
+test('a key still signs when the phone’s storage gives no answer any more', async () => {
   const {alias, chain} = await keys.generateKey('1');
   vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementation(() => {
     throw new DOMException('Gone', 'UnknownError');
@@ -47,7 +47,7 @@ test('a key goes on signing when the phone’s storage gives no answer any more'
   expect(await isSignedBy(chain, await keys.sign(alias, btoa('x')), 'x')).toBe(true);
 });
 
-test('texts and files have the digests that the server works out', async () => {
+test('texts and files get the same digests as on the server', async () => {
   const ofNjoo = '6a6e8f1f00aff5960a5e37db50da93d7455254374c58d1957b08eee4bff51c42';
   const address = await writeFile('test/njoo.txt', 'Njoo – karibu');
   expect(await keys.sha256Hex('Njoo – karibu')).toBe(ofNjoo);

@@ -4,12 +4,12 @@ import {readFile} from '../Files';
 import {openStore} from '../openStore';
 
 /**
- * The keys by which the server knows this app: one for the member, one for the polling station that this
- * tablet may be. They can sign here but never be copied out.
+ * The keys by which the server recognises this app: one for the member, and one for the polling station if this is its
+ * tablet. They can sign here but can't be exported.
  *
- * The server gets, as the attestation chain, two texts. The first is JSON: `challenge` as the server gave it,
- * `publicKey` (SPKI in Base64) and `hardware`, which is false: no chip vouches for the key. The second is the
- * key's own signature of the first.
+ * The server gets two texts as the attestation chain. The first is JSON: `challenge` as the server gave it, `publicKey`
+ * (SPKI in Base64) and `hardware`, which is false because no chip vouches for the key. The second is the key's own
+ * signature of the first.
  *
  * Every signature is ECDSA over P-256 with SHA-256: r and s, 32 bytes each, together in Base64.
  */
@@ -20,7 +20,7 @@ interface KeptKey {
 type Owner = 'member' | 'station';
 
 const store = openStore('quillmere-app-keys', 'keys');
-/** Those made or used since the start. They sign also when the phone has no room for them, or no longer gives them out. */
+/** The keys made or used since the app started. They still sign if the phone can't store them or read them again. */
 const inMemory = new Map<Owner, KeptKey>();
 const ECDSA = {name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256'};
 
@@ -28,7 +28,7 @@ const utf8 = (text: string) => new TextEncoder().encode(text);
 const signWith = async (key: CryptoKey, bytes: BufferSource) =>
   toBase64(await crypto.subtle.sign(ECDSA, key, bytes));
 
-/** Makes a key in place of the one before. */
+/** Makes a key that replaces the one before. */
 async function generate(owner: Owner, challenge: string) {
   const {publicKey, privateKey} = await crypto.subtle.generateKey(ECDSA, false, ['sign', 'verify']);
   const alias = `${owner}-${crypto.randomUUID()}`;
@@ -45,7 +45,7 @@ async function generate(owner: Owner, challenge: string) {
 
 async function keyOf(owner: Owner) {
   const stored = inMemory.has(owner) ? undefined : await get<KeptKey>(owner, store);
-  // Meanwhile a new one may have been made.
+  // A new key may have been made meanwhile.
   if (stored && !inMemory.has(owner)) inMemory.set(owner, stored);
   return inMemory.get(owner);
 }

@@ -4,19 +4,19 @@ import {openStore} from '../openStore';
 import {ScreenLock} from '../ScreenLock';
 
 /**
- * A key that signs only after the phone's owner has touched the sensor. It can't be copied out; what the
- * browser asks for may also be her face or the phone's PIN, since no page can insist on the finger.
+ * A key that signs only after the phone's owner has touched the sensor. It can't be exported. The browser may ask for
+ * her face or the phone's PIN instead, since no page can insist on the finger.
  *
- * The public key is SPKI in Base64. A signature is ECDSA over P-256 with SHA-256 of the text's UTF-8 bytes: r
- * and s, 32 bytes each, together in Base64.
+ * The public key is SPKI in Base64. A signature is ECDSA over P-256 with SHA-256 of the text's UTF-8 bytes: r and s, 32
+ * bytes each, together in Base64.
  */
 const store = openStore('quillmere-fingerprint', 'keys');
 const KEY = 'key';
-/** The one made since the start, which also signs where the phone can't keep it. */
+/** The key made since the app started. It also signs if the phone can't store it. */
 let made: CryptoKey | undefined;
 const ECDSA = {name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256'};
 
-/** As Android's biometric prompt numbers them. */
+/** Error codes of Android's biometric prompt. */
 const CANCELLED_BY_USER = 10;
 const NO_SENSOR = 12;
 
@@ -32,7 +32,7 @@ export interface BiometricSignature {
 }
 
 export const QMBiometricModule = {
-  /** Makes a key in place of the one before. */
+  /** Makes a key that replaces the one before. */
   async createKeys() {
     const {publicKey, privateKey} = await crypto.subtle.generateKey(ECDSA, false, ['sign', 'verify']);
     made = privateKey;
@@ -57,6 +57,5 @@ export const QMBiometricModule = {
   },
   keysExist: async () => ({keysExist: (made ?? (await get(KEY, store))) !== undefined}),
 
-  /** No page can open the phone's settings. */
   openFingerprintEnrollment: () => Promise.reject(new Error('A browser cannot open the settings.')),
 };

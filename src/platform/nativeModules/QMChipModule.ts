@@ -1,8 +1,8 @@
 import des from 'des.js';
 
 /**
- * The ciphers that ID cards' chips speak, from ICAO 9303. They are too old for the browser's own
- * cryptography. Bytes come and go as lists of numbers.
+ * The ciphers of ID cards' chips, from ICAO 9303. They are too old for the browser's own cryptography. Bytes are passed
+ * as lists of numbers.
  */
 type Bytes = number[];
 
@@ -15,7 +15,7 @@ function run(kind: typeof DES_CBC, type: 'encrypt' | 'decrypt', key: Bytes, data
   return [...cipher.update(data), ...cipher.final()];
 }
 
-/** Two keys make three: the first is used twice. */
+/** Triple DES needs three keys, but a card has two, so the first is used twice. */
 const threeKeys = (key: Bytes) => [...key, ...key.slice(0, 8)];
 
 /** Padding method 2 of ISO/IEC 9797-1. */
@@ -32,7 +32,7 @@ export const QMChipModule = {
   des3Encrypt: async (key: Bytes, data: Bytes) => run(TRIPLE_DES_CBC, 'encrypt', threeKeys(key), data),
   des3Decrypt: async (key: Bytes, data: Bytes) => run(TRIPLE_DES_CBC, 'decrypt', threeKeys(key), data),
 
-  /** The retail MAC: simple DES over all, and triple DES at the end. It pads the data itself. */
+  /** The retail MAC: simple DES over all the data, and triple DES at the end. It pads the data itself. */
   async des3Mac(key: Bytes, data: Bytes): Promise<Bytes> {
     const [first, second] = [key.slice(0, 8), key.slice(8, 16)];
     const last = run(DES_CBC, 'encrypt', first, padded(data)).slice(-8);

@@ -1,6 +1,6 @@
 /**
- * What the build says of itself. There is no `getDrmSignal`: browsers give no identifier of the phone, and
- * requests then go without one.
+ * Tells what the build says about itself. There is no `getDrmSignal`: browsers give no identifier of the phone, so
+ * requests are sent without one.
  */
 export const QMDeviceModule = {
   getConstants: () => ({

@@ -6,7 +6,7 @@ import {QMSecureStoreModule as secrets} from './QMSecureStoreModule';
 const besideKey = createStore('quillmere-secure', 'sealed');
 afterEach(() => vi.restoreAllMocks());
 
-test('what is stored can be read here and nowhere else', async () => {
+test('a stored text is encrypted with a key that can’t be exported', async () => {
   await secrets.setItem('session', 'Amina’s token');
   expect(await secrets.getItem('session')).toBe('Amina’s token');
   const {sealed} = (await get<{sealed: ArrayBuffer}>('text:session', besideKey))!;
@@ -15,7 +15,7 @@ test('what is stored can be read here and nowhere else', async () => {
   await expect(crypto.subtle.exportKey('raw', key!)).rejects.toThrow();
 });
 
-test('the last word counts, however long the one before it was', async () => {
+test('the last write counts, even if the one before it takes longer', async () => {
   secrets.setItem('session', 'x'.repeat(500_000));
   secrets.setItem('session', 'short');
   expect(await secrets.getItem('session')).toBe('short');
@@ -24,7 +24,7 @@ test('the last word counts, however long the one before it was', async () => {
   expect(await secrets.getItem('session')).toBeNull();
 });
 
-test('a full phone keeps a renewed session, until there is room for the next', async () => {
+test('a renewed session is kept on a full phone, until there is room for the next', async () => {
   await secrets.setItem('session', 'first');
   vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
     throw new DOMException('Full', 'QuotaExceededError');
@@ -32,17 +32,17 @@ test('a full phone keeps a renewed session, until there is room for the next', a
   await secrets.setItem('session', 'renewed');
   expect(await secrets.getItem('session')).toBe('renewed');
   const kept = localStorage.getItem('text:session')!;
-  // As an earlier version reads it.
+  // Earlier versions must still be able to read this.
   expect(kept.split(' ').map(fromBase64)).toHaveLength(3);
 
   vi.restoreAllMocks();
   await secrets.setItem('session', 'last');
-  // A browser that was ended brings back what it hadn't removed from the phone yet.
+  // A browser that was killed brings back what it hadn't yet removed from the phone.
   localStorage.setItem('text:session', kept);
   expect(await secrets.getItem('session')).toBe('last');
 });
 
-test('a phone that can’t delete a session doesn’t give it out again', async () => {
+test('a session that the phone can’t delete isn’t given out again', async () => {
   await secrets.setItem('session', 'Amina’s');
   vi.spyOn(IDBObjectStore.prototype, 'delete').mockImplementation(() => {
     throw new DOMException('Failed', 'UnknownError');
@@ -51,7 +51,7 @@ test('a phone that can’t delete a session doesn’t give it out again', async 
   expect(await secrets.getItem('session')).toBeNull();
 });
 
-test('a session is removed also where nothing can be written', async () => {
+test('a session is removed even if nothing can be written', async () => {
   await secrets.setItem('session', 'Amina’s');
   vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new DOMException('Full', 'QuotaExceededError');
@@ -60,14 +60,14 @@ test('a session is removed also where nothing can be written', async () => {
   expect(await secrets.getItem('session')).toBeNull();
 });
 
-test('a renewed session outlives a browser that the phone ends at once', async () => {
+test('a renewed session isn’t lost if the phone kills the browser right away', async () => {
   await secrets.setItem('session', 'renewed');
-  // Browsers write this to the phone up to a minute later.
+  // Browsers write `localStorage` to the phone up to a minute later.
   localStorage.clear();
   expect(await secrets.getItem('session')).toBe('renewed');
 });
 
-test('a session that an earlier version kept in localStorage is read, and never takes a newer one’s place', async () => {
+test('a session that an earlier version kept in localStorage is read, but never replaces a newer one', async () => {
   await secrets.setItem('session', 'earlier');
   const {iv, sealed} = (await get<{iv: Uint8Array<ArrayBuffer>; sealed: ArrayBuffer}>(
     'text:session',
@@ -79,7 +79,7 @@ test('a session that an earlier version kept in localStorage is read, and never 
   keepAsBefore();
   expect(await secrets.getItem('session')).toBe('earlier');
   await secrets.setItem('session', 'renewed');
-  // A browser that was ended brings back what it hadn't removed from the phone yet.
+  // A browser that was killed brings back what it hadn't yet removed from the phone.
   keepAsBefore();
   expect(await secrets.getItem('session')).toBe('renewed');
 });

@@ -3,12 +3,12 @@ import {fromBase64, toBase64} from '../base64';
 import {mustHavePlace} from '../OneWindow';
 import {openStore} from '../openStore';
 
-/** A text that only this browser can read: the key that opens it can be used here, but never copied out. */
+/** A text that only this browser can read: the key that decrypts it can't be exported. */
 interface Sealed {
   iv: Uint8Array<ArrayBuffer>;
-  /** Empty where a text was removed. */
+  /** Empty if the text was removed. */
   sealed: ArrayBuffer;
-  /** When it was written. Earlier versions didn't tell. */
+  /** When the text was written. Earlier versions didn't store this. */
   at?: number;
 }
 
@@ -31,14 +31,14 @@ async function readOrMakeKey() {
   const kept = await get<CryptoKey>(KEY, store);
   if (kept) return kept;
   const made = await crypto.subtle.generateKey({name: 'AES-GCM', length: 256}, false, ['encrypt', 'decrypt']);
-  // Another window may have stored its key a moment ago. The first one counts for both.
+  // Another window may have stored its key a moment ago. The first key counts for both.
   await update<CryptoKey>(KEY, first => first ?? made, store);
   return (await get<CryptoKey>(KEY, store))!;
 }
 
 let latest: Promise<unknown> = Promise.resolve();
 
-/** Long texts take longer to seal: without turns a sign-out could be overwritten by the session before it. */
+/** Runs the work in sequence: a long text takes longer to encrypt, and could overwrite a later sign-out. */
 function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
   const result = latest.then(work);
   latest = result.catch(() => {});
@@ -47,19 +47,19 @@ function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
 
 let latestAt = 0;
 
-/** Rises with each write, also when the clock was put back. */
+/** Returns a time that is later with each write, even if the clock was put back. */
 function nextAt() {
   latestAt = Math.max(latestAt + 1, Date.now());
   return latestAt;
 }
 
 /**
- * What is written or removed is noted in `localStorage` first. That has room of its own: on a full phone a renewed
- * session that can't be stored would be lost, and the one before it refused. It stays there only until the store has it,
- * since browsers write this to the phone up to a minute later, and the phone may end them before.
+ * Each change goes to `localStorage` first, which has room of its own. Otherwise a full phone would lose a renewed
+ * session, and the server refuses the one before. The text stays there only until the store has it: browsers write
+ * `localStorage` to the phone up to a minute later, and the phone may kill them before that.
  */
 function writeLocal(place: string, {iv, sealed, at}: Required<Sealed>) {
-  // Earlier versions read each part as base64, which no 13 digits are.
+  // Earlier versions decode each part as Base64, which fails for 13 digits but not for 16.
   const parts = [toBase64(iv.buffer), toBase64(sealed), String(at).padStart(16, '0')];
   localStorage.setItem(place, parts.join(' '));
 }
@@ -70,7 +70,7 @@ function readLocal(place: string): Sealed | undefined {
   return {iv: fromBase64(iv), sealed: fromBase64(sealed).buffer, at: Number(at)};
 }
 
-/** A browser that was ended may bring back to `localStorage` what had been removed there, so the later one counts. */
+/** A browser that was killed may bring back what had been removed from `localStorage`, so the later text counts. */
 async function read(place: string) {
   const [stored, local] = [await get<Sealed>(place, store), readLocal(place)];
   const kept = stored && (stored.at ?? 0) >= (local?.at ?? 0) ? stored : local;
@@ -111,7 +111,7 @@ export const QMSecureStoreModule = {
       try {
         writeLocal(place, {iv: new Uint8Array(), sealed: new ArrayBuffer(), at: nextAt()});
       } catch {
-        // Removing needs no room.
+        // A full phone has no room for this note, but can still delete the text.
       }
       await del(place, store);
       localStorage.removeItem(place);

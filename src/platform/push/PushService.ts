@@ -32,7 +32,7 @@ export interface PushService {
   onMessage: (listener: MessageListener) => void;
   /** Notifications that the member taps while the app runs. */
   onNotificationOpenedApp: (listener: MessageListener) => void;
-  /** The phone has another token from now on. */
+  /** The phone has a new token. */
   onTokenRefresh: (listener: (token: string) => void) => void;
 }
 

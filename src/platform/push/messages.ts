@@ -8,7 +8,7 @@ import type {FromWorker} from './webPush';
 
 const MOST_NOTED = 50;
 
-/** Without the windows that only say that the app is open in another one: nothing is heard there. */
+/** Returns the open pages, except those that only say that the app is open in another window: they ignore messages. */
 async function openPages() {
   const idle = (await readNote('idle')) ?? [];
   const pages = await worker.clients.matchAll({type: 'window', includeUncontrolled: true});
@@ -27,17 +27,17 @@ async function isNew(identity: string): Promise<boolean> {
 }
 
 async function arrived(text: string) {
-  // An iPhone brings nothing more after the third message that showed no notification.
+  // iPhones stop delivering messages after three that showed no notification.
   const mustShow = isApples();
   const identity = toBase64(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text)));
   if (!mustShow && !(await isNew(identity))) return;
   const message = readMessage(text);
   const inFront = !mustShow && (await openPages()).find(page => page.visibilityState === 'visible');
-  // Asked last: whoever has signed out meanwhile gets nothing any more.
+  // Checked last: if the member has signed out meanwhile, she must get nothing more.
   if (!(await readNote('taken'))) return;
   if (inFront) return inFront.postMessage({push: 'arrived', message} satisfies FromWorker);
   const {title = 'Quillmere', body} = message.notification ?? {};
-  // One that comes again takes the place of the first.
+  // The tag makes a message that comes again replace its first notification.
   const shown = {body, icon: '/icons/192.png', tag: identity, data: message};
   await worker.registration.showNotification(title, shown);
 }
@@ -52,12 +52,12 @@ async function tapped(message: PushMessage) {
   return worker.clients.openWindow('/');
 }
 
-/** Listeners that come later than the worker's first moment hear nothing. */
+/** Listens to push messages. Call this as the worker starts: browsers ignore listeners that are added later. */
 export function showPushMessages() {
   let latest: Promise<unknown> = Promise.resolve();
   worker.addEventListener('push', event => {
     const text = event.data?.text();
-    // One after the other, so that of two equal ones the second is known.
+    // In sequence, so that the second of two equal messages is recognised.
     if (text) latest = latest.then(() => arrived(text)).catch(() => {});
     event.waitUntil(latest);
   });

@@ -1,19 +1,19 @@
 import type {PushMessage} from './PushService';
 
 interface Notes {
-  /** Whether a member is signed in who takes messages. Without this nothing is shown. */
+  /** Set while a signed-in member wants messages. Without it, none are shown. */
   taken: true;
-  /** The last messages that came, since a push service may bring one twice. */
+  /** The checksums of the latest messages, since a push service may deliver one twice. */
   seen: string[];
-  /** The windows that don't work with the session, by the names that the browser gives them. */
+  /** The browser's ids of the windows that don't work with the session. */
   idle: string[];
   /** The message whose notification opened the app. */
   opened: PushMessage;
 }
 
 /**
- * What the page and the service worker tell each other. It lies where both reach it, also while no page is open
- * and without a connection.
+ * The place where the page and the service worker leave notes for each other. Both can reach it, even offline and while
+ * no page is open.
  */
 const place = () => caches.open('quillmere-push');
 const addressOf = (name: keyof Notes) => `${location.origin}/push/${name}`;

@@ -38,7 +38,7 @@ afterEach(async () => {
   vi.unstubAllGlobals();
 });
 
-test('a message starts the app, comes while it is in front, or is opened from its notification', async () => {
+test('a message starts the app, arrives while it is in front, or is opened from its notification', async () => {
   const heard: string[] = [];
   const hear = (way: string) => (message: PushMessage) =>
     heard.push(`${way}: ${message.notification?.title}`);

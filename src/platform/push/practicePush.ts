@@ -8,20 +8,20 @@ import {
 } from './PushService';
 
 const TOKEN_KEY = 'push-service.token';
-/** What comes as soon as the line opens had waited while the app was closed. */
+/** Messages that come this soon after connecting had been waiting while the app was closed. */
 const WAITING_COMES_WITHIN_MS = 700;
 
 const messageListeners = new Set<MessageListener>();
 const openedListeners = new Set<MessageListener>();
 const tokenListeners = new Set<(token: string) => void>();
-let line: EventSource | null = null;
+let connection: EventSource | null = null;
 let startingMessage: Promise<PushMessage | null> | null = null;
 
 const tellAll = (listeners: Set<MessageListener>, message: PushMessage) => {
   for (const listener of listeners) listener(message);
 };
 
-/** What a phone shows of a message while the app is not in front. */
+/** Shows a message as a phone does while the app isn't in front. */
 function notify(message: PushMessage) {
   const {title = 'Quillmere', body} = message.notification ?? {};
   const notification = new Notification(title, {body});
@@ -38,38 +38,37 @@ function arrived(message: PushMessage) {
   try {
     notify(message);
   } catch {
-    // Browsers on phones let no page show notifications, so this one waits until the member is back.
+    // Browsers on phones don't let a page show notifications, so the message waits until the member is back.
     document.addEventListener('visibilitychange', () => tellAll(messageListeners, message), {once: true});
   }
 }
 
-function openLine(token: string) {
-  if (line) return;
-  let waited: PushMessage | null = null;
+function connect(token: string) {
+  if (connection) return;
+  let waitingMessage: PushMessage | null = null;
   let isStarting = true;
-  line = new EventSource(`/practice/push/${token}`);
-  line.addEventListener('message', ({data}) => {
+  connection = new EventSource(`/practice/push/${token}`);
+  connection.addEventListener('message', ({data}) => {
     const message = readMessage(data);
-    if (isStarting) waited = message;
+    if (isStarting) waitingMessage = message;
     else arrived(message);
   });
   startingMessage = new Promise(resolve => {
     setTimeout(() => {
       isStarting = false;
-      resolve(waited);
+      resolve(waitingMessage);
     }, WAITING_COMES_WITHIN_MS);
   });
 }
 
-/** The practice server stands in for a push service. It reaches the app only while this is open. */
+/** The practice server in place of a push service. It reaches the app only while the app is open. */
 export const practicePush: PushService = {
   // On an iPhone only the installed app has notifications.
   isAvailable: () => 'Notification' in window,
 
-  /** The message whose notification started the app. */
   async getInitialNotification(): Promise<PushMessage | null> {
     const token = await AsyncStorage.getItem(TOKEN_KEY);
-    if (token) openLine(token);
+    if (token) connect(token);
     return startingMessage;
   },
 
@@ -80,21 +79,18 @@ export const practicePush: PushService = {
       await AsyncStorage.setItem(TOKEN_KEY, token);
       for (const listener of tokenListeners) listener(token);
     }
-    openLine(token);
+    connect(token);
     return token;
   },
 
   async deleteToken(): Promise<void> {
-    line?.close();
-    line = null;
+    connection?.close();
+    connection = null;
     startingMessage = null;
     await AsyncStorage.removeItem(TOKEN_KEY);
   },
 
-  /** Messages that come while the app is in front. */
   onMessage: listening(messageListeners),
-  /** Notifications that the member taps while the app runs. */
   onNotificationOpenedApp: listening(openedListeners),
-  /** The phone has another token from now on. */
   onTokenRefresh: listening(tokenListeners),
 };

@@ -9,11 +9,11 @@ export interface FromWorker {
 
 const messageListeners = new Set<MessageListener>();
 const openedListeners = new Set<MessageListener>();
-let hears = false;
+let isListening = false;
 
-function hearWorker() {
-  if (hears) return;
-  hears = true;
+function listenToWorker() {
+  if (isListening) return;
+  isListening = true;
   navigator.serviceWorker.addEventListener('message', ({data}: MessageEvent<FromWorker | undefined>) => {
     if (!data?.push) return;
     const listeners = data.push === 'opened' ? openedListeners : messageListeners;
@@ -21,7 +21,9 @@ function hearWorker() {
   });
 }
 
-/** The browser drops what still comes for the last token, and the service's client gets another the next time. */
+/**
+ * Ends the browser's subscription. Messages for the old token are dropped, and the service gives a new one next time.
+ */
 async function endSubscription() {
   const registration = await navigator.serviceWorker.getRegistration();
   await (await registration?.pushManager.getSubscription())?.unsubscribe();
@@ -32,14 +34,14 @@ export const webPush: PushService = {
   isAvailable: () => 'serviceWorker' in navigator && 'PushManager' in window,
 
   async getInitialNotification() {
-    hearWorker();
+    listenToWorker();
     const message = await readNote('opened');
     await removeNote('opened');
     return message;
   },
 
   async getToken() {
-    // The service's own client, fetched by members who allow messages; other builds are without it.
+    // The service's own client is loaded only by members who allow messages. Builds without a push service lack it.
     if (!import.meta.env.VITE_PUSH_SERVICE) return '';
     const [{getApps, initializeApp}, {getMessaging, getToken}] = await Promise.all([
       import('@firebase/app'),
@@ -50,7 +52,7 @@ export const webPush: PushService = {
     const ask = () =>
       getToken(getMessaging(app), {vapidKey: import.meta.env.VITE_PUSH_KEY, serviceWorkerRegistration});
     const token = await ask().catch(async error => {
-      // The service forgets phones that were away for long, and its client would ask for the same token for ever.
+      // The service forgets phones that were offline for long. Its client would ask for the same old token for ever.
       if (!/not found/i.test(error.message)) throw error;
       await endSubscription();
       return ask();
@@ -59,7 +61,7 @@ export const webPush: PushService = {
     return token;
   },
 
-  /** Nothing more is shown from here on, also when the service can't be told. */
+  /** From here on nothing more is shown, even if the service can't be told. */
   async deleteToken() {
     await Promise.all([removeNote('taken'), removeNote('opened')]);
     const registration = await navigator.serviceWorker.getRegistration();
@@ -70,6 +72,6 @@ export const webPush: PushService = {
 
   onMessage: listening(messageListeners),
   onNotificationOpenedApp: listening(openedListeners),
-  /** Browsers tell of no new token; each start asks for the one that counts. */
+  /** Browsers don't report new tokens. Instead, each start asks for the valid one. */
   onTokenRefresh: () => {},
 };

@@ -7,7 +7,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('what reads print isn’t loaded anew with each photo once it has broken off, but an hour later', async () => {
+test('after the engine that reads print has failed to load, photos don’t request it again for an hour', async () => {
   const asked: string[] = [];
   vi.stubGlobal(
     'Worker',

@@ -6,7 +6,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('a host that refuses the engine is asked ever less often, and only while somebody waits for it', async () => {
+test('a host that refuses the engine is asked less and less often, and only while a page wants it', async () => {
   vi.useFakeTimers();
   const host = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('', {status: 503}));
   const askedIn = async (minutes: number) => {
@@ -21,7 +21,7 @@ test('a host that refuses the engine is asked ever less often, and only while so
   letGo();
   expect(await askedIn(10)).toBe(0);
 
-  // Whoever comes back doesn't wait for the next turn.
+  // When a page wants the engine again, it's requested at once.
   const letGoAgain = faceEngine.want();
   expect(await askedIn(0)).toBe(1);
   letGoAgain();

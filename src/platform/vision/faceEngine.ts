@@ -7,7 +7,7 @@ import leftEyeUrl from './networks/leftEye.bin?url';
 import rightEyeUrl from './networks/rightEye.bin?url';
 import {QMVisionModule} from './QMVisionModule';
 
-/** Each file with its size: an answer that comes packed doesn't tell how long it is. */
+/** Each file with its size in bytes, because a compressed response doesn't tell its length. */
 const ENGINE_FILES: Record<string, number> = {
   [simdUrl]: 424_594,
   [finderUrl]: 1_056_438,
@@ -17,7 +17,7 @@ const ENGINE_FILES: Record<string, number> = {
 };
 const FIRST_REST_MS = 2000;
 const LONGEST_REST_MS = 60_000;
-/** The files are there and the engine still doesn't start: this phone can't run it. */
+/** If the files are there and the engine still doesn't start, this phone can't run it. */
 const TRIES_TO_START = 2;
 
 interface FaceEngineState {
@@ -35,9 +35,9 @@ function tell(change: Partial<FaceEngineState>) {
 
 let loading: Promise<void> | null = null;
 let wanting = 0;
-let goOn = () => {};
+let retryNow = () => {};
 
-/** What finds faces, as far as it has come to this phone. On a weak line that takes a minute. */
+/** The engine that finds faces, and how much of it has loaded. On a weak connection that takes a minute. */
 export const faceEngine = {
   get: () => state,
   subscribe: (listener: () => void) => {
@@ -46,17 +46,19 @@ export const faceEngine = {
       listeners.delete(listener);
     };
   },
-  /** Asks at once, and ends when it's there. After a failure it goes on only while somebody wants it. */
+  /**
+   * Requests the engine at once; resolves when it's ready. After a failure, retries go on only while a page wants it.
+   */
   load: (): Promise<void> => {
     loading ??= load();
-    goOn();
+    retryNow();
     return loading;
   },
-  /** Loads it, however often the connection breaks, until the given function is called. */
+  /** Loads the engine, however often the connection breaks, until the returned function is called. */
   want: (): (() => void) => {
     wanting += 1;
     void faceEngine.load();
-    const stopListening = onBackOnline(() => goOn());
+    const stopListening = onBackOnline(() => retryNow());
     return () => {
       wanting -= 1;
       stopListening();
@@ -69,7 +71,7 @@ async function load() {
   for (let tries = 1; ; tries++) {
     for (const [url, size] of Object.entries(ENGINE_FILES)) await download(url, size);
     try {
-      // The files lie with the browser now, from where the engine takes them.
+      // The files are in the browser's cache now, and the engine takes them from there.
       await QMVisionModule.prepareFaces();
       return tell({status: 'ready', bytesLeft: 0});
     } catch {
@@ -92,16 +94,16 @@ async function download(url: string, size: number) {
       return tell({bytesLeft: before - size});
     } catch {
       tell({status: 'retrying', bytesLeft: before});
-      await rest(growingDelay(failures, FIRST_REST_MS, LONGEST_REST_MS));
+      await waitToRetry(growingDelay(failures, FIRST_REST_MS, LONGEST_REST_MS));
     }
   }
 }
 
-/** Waits so long, and until somebody wants the engine. */
-async function rest(ms: number) {
+/** Waits this long, or until a page wants the engine. While no page does, the wait goes on. */
+async function waitToRetry(ms: number) {
   const called = () =>
     new Promise<void>(resolve => {
-      goOn = resolve;
+      retryNow = resolve;
     });
   await Promise.race([called(), new Promise(resolve => setTimeout(resolve, ms))]);
   if (!wanting) await called();

@@ -24,14 +24,14 @@ interface Plan<Output extends string> {
 }
 
 export interface Network<Output extends string> {
-  /** Pictures go in as rows of pixels, and so do the answers come out. */
+  /** Runs the network. Pictures go in, and answers come out, as rows of pixels. */
   run(input: Float32Array, shape: number[]): Record<Output, Float32Array>;
   /** For an eye: the points of the face's mesh that lie around it. */
   outline: number[];
 }
 
 const startEngine = loadedOnce(async () => {
-  // The phone's other cores have the preview to draw.
+  // More threads would slow down the preview, which keeps the phone's other cores busy.
   env().set('WASM_HAS_MULTITHREAD_SUPPORT', false);
   setWasmPaths({
     'tfjs-backend-wasm.wasm': plainUrl,

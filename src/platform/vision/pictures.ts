@@ -51,7 +51,7 @@ export async function openPhoto(
   const shrink = (resizeWidth: number, resizeHeight: number) =>
     createImageBitmap(whole, {resizeWidth, resizeHeight, resizeQuality});
   let smaller = await shrink(width, height);
-  // Until version 130 Chrome takes one side for the other where a phone held upright has noted how to turn the photo.
+  // Chrome up to version 130 swaps width and height of a photo that must be turned, as from a phone held upright.
   if (smaller.width !== width) {
     smaller.close();
     smaller = await shrink(height, width);
@@ -60,7 +60,7 @@ export async function openPhoto(
   return smaller;
 }
 
-/** Draws what lies from `left` (half way up) along `angle` level on the sheet. */
+/** Draws a line of a photo level on the sheet. The line starts at `left`, half way up, and runs along `angle`. */
 export function drawLevel(pen: Pen, photo: OpenPhoto, left: Point, angle: number, scale: Point): void {
   pen.setTransform(scale.x, 0, 0, scale.y, 0, pen.canvas.height / 2);
   pen.rotate(-angle);

@@ -5,7 +5,7 @@ import {useT} from '../../i18n';
 import {ListRow, SectionHeader} from '../../ui';
 import './texts';
 
-/** The officers' way from the settings into station mode. */
+/** Shows officers the way from the settings into station mode. */
 export function OfficersSection() {
   const {t} = useT();
   const navigation = useNavigation();

@@ -7,9 +7,9 @@ import {color, size as sizes, type} from '../theme';
 interface AutoRingProps {
   /** How ready the capture is, from 0 to 1. */
   progress: number;
-  /** A single digit counts down. */
+  /** A single digit is shown and read as a countdown. */
   label?: string;
-  /** Null or an empty text leaves the line out. */
+  /** The line below the ring. Null or an empty text leaves it out. */
   caption?: string | null;
   size?: number;
   accessibilityLabel?: string;

@@ -12,18 +12,18 @@ import {CameraTopBar, type CameraTopBarProps} from './CameraTopBar';
 interface CameraChromeProps extends Omit<CameraTopBarProps, 'background'> {
   /** The preview and what lies over it. */
   children?: ReactNode;
-  /** The control panel under the camera; without it there is none. */
+  /** The content of the control panel below the camera's picture. Left out, there is no panel. */
   bottom?: ReactNode;
   /** The panel's height above the phone's bottom edge. */
   bottomHeight?: number;
-  /** Shows behind the preview; the bar and the panel are always black. */
+  /** The colour behind the preview. The bar and the panel are always black. */
   background?: string;
-  /** Which page is shown, where the frame stays for several. */
+  /** Names the current page where the frame shows several in turn. */
   page?: string;
   testID?: string;
 }
 
-/** The share of an enlarged page that the panel may take from the picture. */
+/** The share of an enlarged page's height that the panel may take. */
 const PANEL_ENLARGED = 0.4;
 
 /** The dark frame of every camera screen. */
@@ -40,10 +40,10 @@ export function CameraChrome({
   const insets = useSafeAreaInsets();
   const {height} = useWindowDimensions();
   const isEnlarged = useIsEnlarged();
-  // Below the picture of a phone that is turned to its side, the panel would leave none of it.
-  const isBeside = useFlatWindow() && Boolean(bottom);
+  // On a phone held sideways, a panel below the picture would leave the picture no room.
+  const isPanelBeside = useFlatWindow() && Boolean(bottom);
   const panelHeight = isEnlarged ? Math.min(bottomHeight, PANEL_ENLARGED * height) : bottomHeight;
-  const panelSize = isBeside ? {width: '45%' as const} : {height: panelHeight + insets.bottom};
+  const panelSize = isPanelBeside ? {width: '45%' as const} : {height: panelHeight + insets.bottom};
   const sides = {paddingLeft: insets.left, paddingRight: insets.right};
   return (
     <View ref={main} role="main" testID={testID} style={[styles.fill, sides, {backgroundColor: background}]}>
@@ -51,12 +51,12 @@ export function CameraChrome({
       <View style={[styles.black, {paddingTop: insets.top}]}>
         <CameraTopBar {...bar} />
       </View>
-      <View style={[styles.camera, isBeside && styles.beside]}>
+      <View style={[styles.camera, isPanelBeside && styles.beside]}>
         <View style={styles.camera}>{children}</View>
         {bottom ? (
           <View style={[styles.black, panelSize, {paddingBottom: insets.bottom}]}>
             <Guilloche center={{x: 0.15, y: 0.92}} rx={170} ry={40} stroke={color.guillocheGreen} />
-            <View style={[styles.panel, (isEnlarged || isBeside) && styles.scrolled]}>{bottom}</View>
+            <View style={[styles.panel, (isEnlarged || isPanelBeside) && styles.scrolled]}>{bottom}</View>
           </View>
         ) : (
           <View style={{height: insets.bottom}} />

@@ -35,7 +35,7 @@ export function CameraTopBar({
   style,
 }: CameraTopBarProps) {
   const {t} = useT();
-  // Enlarged, the title needs its room.
+  // On an enlarged page the title needs the room of the flash icon.
   const isEnlarged = useIsEnlarged();
   const flashOff = !isEnlarged && isFlashOff;
   const total = step?.total ?? 6;
@@ -104,9 +104,9 @@ const styles = StyleSheet.create({
   bar: {paddingTop: 8, paddingBottom: 12, overflow: 'hidden'},
   row: {flexDirection: 'row', alignItems: 'center', gap: GAP, paddingHorizontal: 14},
   tight: {gap: 4, paddingHorizontal: 6},
-  // On the narrowest phones the title leaves the middle rather than lose its letters.
+  // On the narrowest phones this side shrinks. The title is then not in the middle, but complete.
   left: {flexShrink: 1, minWidth: size.cameraButton},
-  // As wide as its longest word, which must not break.
+  // At least as wide as the title's longest word, so that no word is broken.
   titles: {flex: 1, minWidth: 'min-content' as unknown as number, alignItems: 'center'},
   title: {...type.cameraTitle, color: color.white, textAlign: 'center'},
   small: {fontSize: 12, lineHeight: 15},

@@ -19,7 +19,7 @@ test.each<[{width: number; height: number}, number, object, number?, number?]>([
   );
 });
 
-test('a screen hears where the frame lies once, and again when that changes', async () => {
+test('a screen is told where the frame is once, and again only when that changes', async () => {
   const report = vi.fn();
   const over = (height: number) => (
     <div style={{position: 'relative', width: 400, height}}>

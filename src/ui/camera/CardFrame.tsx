@@ -12,15 +12,15 @@ interface CardFrameProps {
   found?: boolean;
   label?: string;
   live?: boolean;
-  /** Marks where the code lines lie on the card's back. */
+  /** Marks where the machine-readable lines are on the card's back. */
   mrz?: boolean;
   dim?: boolean;
   frameWidth?: number;
-  /** Stays free above and below the frame, for what else lies over the preview. */
+  /** The height that stays free above and below the frame for other things over the preview. */
   room?: number;
   /** Where the frame's centre lies, as a fraction of the height. */
   centerY?: number;
-  /** Told where the frame lies, and again whenever that changes. */
+  /** Called with the frame's position, and again whenever it changes. */
   onFrameLayout?: (frame: Rectangle) => void;
 }
 
@@ -88,7 +88,7 @@ export function CardFrame({
   );
 }
 
-/** A screen may keep the rectangle in its own state: the same one is never reported twice in a row. */
+/** Reports only changes: a screen that keeps the rectangle in its state would otherwise re-render without end. */
 function useFrameReport(frame: Rectangle | null, report?: (frame: Rectangle) => void) {
   const reported = useRef('');
   useEffect(() => {

@@ -14,7 +14,9 @@ interface Segment {
 interface SegmentSwitchProps {
   options: readonly Segment[];
   value?: string;
-  /** Told which option was pressed; the screen decides whether to switch. Without it nothing can be pressed. */
+  /**
+   * Called with the option that was pressed; the screen decides whether to switch. Left out, nothing can be pressed.
+   */
   onChange?: (key: string) => void;
   width?: number;
   style?: StyleProp<ViewStyle>;
@@ -72,7 +74,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     backgroundColor: color.onInkTrack,
   },
-  // The finger has the full height of the track, the eye a face a little lower.
+  // The whole height of the track can be touched, although the option drawn in it is a little lower.
   option: {flex: 1, minWidth: 0, paddingVertical: 4},
   face: {
     flexDirection: 'row',

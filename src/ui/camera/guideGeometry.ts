@@ -1,6 +1,6 @@
 import type {ViewStyle} from 'react-native';
 
-/** Where the guides over a camera preview lie, in the points of the overlay that draws them. */
+/** Positions and shapes of the guides over a camera preview, in points of the overlay that draws them. */
 
 export interface Rectangle {
   x: number;
@@ -17,10 +17,10 @@ interface Overlay {
 /** Width to height of an ID-1 card. */
 export const CARD_SHAPE = 1.586;
 
-/** For a preview of 4 to 3: on a phone held sideways it becomes smaller, not higher than the phone. */
+/** Shows a 4:3 preview as a whole. On a phone held sideways, at full width it would be higher than the screen. */
 export const WHOLE_IN_VIEW = {width: '100%', maxWidth: '100vh', alignSelf: 'center'} as unknown as ViewStyle;
 
-/** `room` stays free above and below the card, whatever that costs of its size. */
+/** Returns where the frame for a card is. `room` stays free above and below it, even if the frame gets small. */
 export function cardRectangle(overlay: Overlay, centerY = 0.48, frameWidth?: number, room = 0): Rectangle {
   const most = room ? Math.max(0, overlay.height - 2 * room) * CARD_SHAPE : Infinity;
   const width = Math.min(most, frameWidth ?? Math.min(320, Math.max(0, overlay.width - 40)));
@@ -29,10 +29,10 @@ export function cardRectangle(overlay: Overlay, centerY = 0.48, frameWidth?: num
   return {x: (overlay.width - width) / 2, y, width, height};
 }
 
-/** The whole overlay, to be filled by the even-odd rule with a hole drawn after it. */
+/** Returns the path of the whole overlay. With the even-odd fill rule, a shape added to the path becomes a hole. */
 export const overlayPath = ({width, height}: Overlay) => `M0 0h${width}v${height}h${-width}z`;
 
-/** A rounded rectangle; no corner is rounder than the box allows. */
+/** Returns the path of a rounded rectangle. In a small box the radius is smaller. */
 export function roundedPath({x, y, width, height}: Rectangle, radius: number) {
   const r = Math.min(radius, width / 2, height / 2);
   const across = width - 2 * r;
@@ -41,7 +41,7 @@ export function roundedPath({x, y, width, height}: Rectangle, radius: number) {
   return `M${x + r} ${y}h${across}${corner(r, r)}v${down}${corner(-r, r)}h${-across}${corner(-r, -r)}v${-down}${corner(r, -r)}z`;
 }
 
-/** Four arms around the corners of a card, a little outside of it. */
+/** Returns the path of the four corner marks, a little outside the card. */
 export function cornerArms({x, y, width, height}: Rectangle) {
   const [left, top, right, bottom] = [x - 4, y - 4, x + width + 4, y + height + 4];
   const arc = (toX: number, toY: number) => `A10 10 0 0 1 ${toX} ${toY}`;

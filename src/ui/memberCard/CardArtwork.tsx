@@ -15,7 +15,7 @@ function wavesPath() {
   return waves.map(points => `M${points.join('L')}`).join('');
 }
 
-/** The green ground of the card with its fine lines. It covers the card, whatever its shape. */
+/** The green background of the card with its fine lines. It fills the card, whatever the card's shape. */
 export function CardArtwork({accent}: {accent?: string | null}) {
   const green = useId();
   const waves = useMemo(wavesPath, []);

@@ -9,7 +9,7 @@ interface GoldQrProps {
   size?: number;
 }
 
-/** A gold plate with a pattern of the member's own. */
+/** A gold plate for the member card. Each seed gives a pattern of its own. */
 export function GoldQr({seed, size = 76}: GoldQrProps) {
   const gold = useId();
   const modules = useMemo(() => qrModulesPath(seed), [seed]);

@@ -5,7 +5,7 @@ import {MemberCard} from './MemberCard';
 
 afterEach(cleanup);
 
-test('the whole card is read as one, with its numbers as they were given', () => {
+test('a screen reader reads the whole card as one text, with the numbers as they were given', () => {
   render(
     <MemberCard
       orgName="Umoja"

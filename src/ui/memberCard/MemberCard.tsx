@@ -20,7 +20,7 @@ import {VerifiedSeal} from './VerifiedSeal';
 
 interface MemberCardProps {
   orgName?: string | null;
-  /** The organisation's mark; without it its initials stand there. */
+  /** The organisation's logo. Left out, the card shows the organisation's initials. */
   orgMark?: ReactNode;
   holderName?: string | null;
   memberNo?: string | null;
@@ -30,7 +30,7 @@ interface MemberCardProps {
   /** Month and year, such as 07/19. */
   since?: string | null;
   verified?: boolean;
-  /** Decides the gold pattern. Not given, the member number does; null leaves the gold plate out. */
+  /** Decides the gold pattern. By default it is the member number; null leaves the gold plate out. */
   qrSeed?: string | null;
   accent?: string | null;
   onPress?: () => void;
@@ -106,7 +106,10 @@ export function MemberCard(card: MemberCardProps) {
   );
 }
 
-/** Small letters are better than a number that is cut. On the narrowest phones the gold gives way too. */
+/**
+ * How far texts may shrink, as a fraction of their size: a small number is better than a cut one. Below `NARROW` the
+ * gold plate is smaller, too.
+ */
 const LEAST_NUMBER = 0.6;
 const LEAST_LABEL = 0.8;
 const NARROW = 340;
@@ -187,7 +190,7 @@ function Details({constituency, ward, since}: MemberCardProps) {
             {label}
           </Text>
           <Text numberOfLines={2} adjustsFontSizeToFit minimumFontScale={0.7} style={[style, styles.ink]}>
-            {/* Wards have names like Uthiru/Ruthimitu, which may break there. */}
+            {/* A ward's name such as Uthiru/Ruthimitu may break after the slash. */}
             {value?.replaceAll('/', '/\u200b')}
           </Text>
         </View>
@@ -196,7 +199,7 @@ function Details({constituency, ward, since}: MemberCardProps) {
   );
 }
 
-/** The whole card in one sentence after another, for screen readers. */
+/** Returns the card as one text for screen readers. */
 function spokenCard(card: MemberCardProps, t: Translate) {
   const {orgName, holderName, memberNo, voterNo, constituency, ward, since, verified} = card;
   const place = [ward && t('nav.kit.wardOf', {ward}), constituency].filter(Boolean).join(', ');
@@ -217,10 +220,11 @@ function spokenCard(card: MemberCardProps, t: Translate) {
 const label = {...type.cardLabel, color: color.cardLabel};
 
 const styles = StyleSheet.create({
-  // A picture of a card has no room for larger letters. It opens over the whole screen.
+  // On an enlarged page the card keeps its usual size, because it has no room for larger letters. A press shows it on
+  // the whole screen.
   asUsual: {zoom: 0.5} as object,
   card: {
-    // On a tablet it stays a card, since its texts don't grow with it.
+    // On a tablet the card stays this small, because its texts don't grow with it.
     width: '100%',
     maxWidth: 420,
     borderRadius: radius.card,
@@ -232,7 +236,8 @@ const styles = StyleSheet.create({
   content: {
     flexGrow: 1,
     aspectRatio: CARD.width / CARD.height,
-    // Where narrow phones or large letters need it, the card grows with its texts. In Firefox a button itself wouldn't.
+    // Lets the card grow if its texts need more height. This is set here because in Firefox the button around it
+    // wouldn't grow.
     minHeight: 'auto',
     justifyContent: 'space-between',
     gap: 4,

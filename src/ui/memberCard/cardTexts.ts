@@ -1,4 +1,4 @@
-/** A number grouped for reading: the letters it begins with, then fours. */
+/** Returns a number grouped for reading: the letters at its start, then groups of four. */
 export function groupCardNumber(raw: string) {
   const characters = raw.replace(/[^A-Za-z0-9]/g, '').toUpperCase();
   const letters = /^[A-Z]*/.exec(characters)?.[0] ?? '';

@@ -7,7 +7,7 @@ const columnsOfRow = (seed: string, row: number) =>
     .filter(([, , y]) => Number(y) === row)
     .map(([, x]) => Number(x));
 
-// Worked out with whole numbers of any length, which lose no digits.
+// Expected values calculated with integers of any length, which lose no digits.
 test.each([
   {seed: 'abc', count: 141, first: [7, 8, 11, 12], last: [7, 8, 10, 13, 14, 15, 18]},
   {seed: '', count: 153, first: [7, 8, 12], last: [8, 10, 16, 17, 19]},

@@ -9,11 +9,11 @@ const fnv1a = (text: string) => {
   return hash >>> 0;
 };
 
-/** Fractions from 0 to 1 that are the same for the same seed on every phone. */
+/** Returns a function that gives fractions from 0 to 1, in the same order for the same seed on every phone. */
 function fractionsFrom(seed: string) {
   let state = fnv1a(seed) & 0x7fffffff;
   return () => {
-    // Plain multiplication would lose the low digits, which decide all that follows.
+    // `*` would lose the last digits of the product, on which all later fractions depend.
     state = (Math.imul(state, 1103515245) + 12345) & 0x7fffffff;
     return state / 2 ** 31;
   };
@@ -27,14 +27,14 @@ const isInFinder = (x: number, y: number) => {
 
 const finder = (x: number, y: number) => [
   `M${x} ${y}h7v7h-7z`,
-  // Drawn the other way round, for the light ring.
+  // The light ring: a hole in the square above.
   `M${x + 1} ${y + 1}v5h5v-5z`,
   `M${x + 2} ${y + 2}h3v3h-3z`,
 ];
 
 /**
- * The path of a pattern that looks like a QR code on a grid of 21 by 21, always the same for one seed.
- * It says nothing and can't be scanned.
+ * Returns the path of a pattern that looks like a QR code of 21 by 21 squares, always the same for one seed. It holds
+ * no data and can't be scanned.
  */
 export function qrModulesPath(seed: string) {
   const draw = fractionsFrom(seed);

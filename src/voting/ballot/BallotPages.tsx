@@ -9,14 +9,14 @@ import '../../elections/texts/elections';
 
 interface BallotPagesProps {
   ballot: OpenBallot;
-  /** Says beside the title why this ballot is open. */
+  /** Shown beside the title; says why this ballot is open. */
   pill?: ReactNode;
-  /** Stands above the buttons while she marks and reviews. */
+  /** Shown above the buttons while the voter marks and reviews. */
   note?: ReactNode;
   onLeave: () => void;
 }
 
-/** The ballot up to its cast. */
+/** Shows the pages of a ballot until it is cast. */
 export function BallotPages({ballot, pill, note, onLeave}: BallotPagesProps) {
   const {t} = useT();
   if (ballot.election && ballot.canBeCast && !ballot.isClosed) {

@@ -29,9 +29,9 @@ import '../../elections/texts/elections';
 interface CandidateRowProps {
   kind: BallotKind;
   candidate: Candidate;
-  /** Her place in the list, which gives her circle its colour. */
+  /** The candidate's place in the list, which sets the colour behind her photo. */
   place: number;
-  /** 1 for the first mark; null without one. */
+  /** 1 for the first mark; null if this candidate isn't marked. */
   rank: number | null;
   onTap: () => void;
   onProfile: () => void;

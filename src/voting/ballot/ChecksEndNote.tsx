@@ -4,15 +4,15 @@ import {useT} from '../../i18n';
 import {Callout, color, space, TextLink, Txt, type, useAnnounced} from '../../ui';
 import '../texts/ballot';
 
-/** So much earlier she is told: time to mark what is left, or to do the checks again. */
-const TOLD_MINUTES = 3;
+/** From this many minutes before the end the voter is warned: enough to finish, or to repeat the checks. */
+const WARNING_MINUTES = 3;
 
 interface ChecksEndNoteProps {
   endsAt: number;
   onRecheck: () => void;
 }
 
-/** Says in good time that the checks which opened this ballot run out. */
+/** Warns the voter when the checks that opened this ballot are about to run out. */
 export function ChecksEndNote({endsAt, onRecheck}: ChecksEndNoteProps) {
   const {t} = useT();
   const left = endsAt - useClock();
@@ -23,9 +23,9 @@ export function ChecksEndNote({endsAt, onRecheck}: ChecksEndNoteProps) {
       : min < 1
         ? t('elections.ballot.checksEndNow')
         : t('elections.ballot.checksEnd', {min});
-  const isTold = min <= TOLD_MINUTES;
-  useAnnounced(isTold ? words : null);
-  if (!isTold) return null;
+  const isNear = min <= WARNING_MINUTES;
+  useAnnounced(isNear ? words : null);
+  if (!isNear) return null;
   return (
     <Callout tone="signal">
       <Txt variant="bodyS">{words}</Txt>

@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {color, font, Icon, space, Txt} from '../../ui';
 
-/** A promise of secrecy: its first words in bold, and the rest running straight on. */
+/** Shows a promise of secrecy beside a lock, with its first words in bold. */
 export const LockNote = ({lead, children}: {lead: string; children: string}) => (
   <View style={styles.row}>
     <Icon name="lock" size={20} color={color.brandDeep} />

@@ -42,7 +42,7 @@ interface MarkingPageProps {
   onLeave: () => void;
 }
 
-/** One race of the ballot at a time. */
+/** Shows one race of the ballot at a time, for marking. */
 export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPageProps) {
   const {t, tn} = useT();
   const {kind, race, races, at, marks} = ballot;
@@ -50,7 +50,6 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
   const isEnlarged = useIsEnlarged();
   const [shown, setShown] = useState<Candidate | null>(null);
   const list = useRef<ScrollView>(null);
-  // Each race begins at its top.
   useEffect(() => list.current?.scrollTo({y: 0, animated: false}), [at]);
 
   const marked = (race && marks[race.id]) ?? [];
@@ -66,7 +65,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
       )}
     </>
   );
-  // One more or less gives others a new place too.
+  // Announces the whole order: one choice more or less can move the others.
   useAnnounced(kind === 'ranked' ? orderOf(race?.candidates ?? [], marked) : null);
   return (
     <Screen
@@ -86,14 +85,14 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
       footerStays
       footer={<Footer ballot={ballot} note={!isEnlarged && notes} mustUpdate={update !== null} />}
     >
-      {/* Before she marks anything, not below a long list of candidates. */}
+      {/* At the top: below a long list, the voter would see this message only after marking. */}
       {update && <Callout tone="signal">{t('elections.ballot.updateRequired')}</Callout>}
-      {/* Enlarged, it would leave no room between header and buttons. */}
+      {/* On a zoomed page, notes in the footer would leave no room for the candidates. */}
       {isEnlarged && notes}
       <View style={styles.heading}>
         <Eyebrow>
           {t('elections.ballot.positionKicker', {n: at + 1, instruction: instructionOf(ballot, t)})}
-          {/* On many phones the page ends between two of them, as if there were no more. */}
+          {/* The number of candidates: on many phones the screen ends between two of them, as if there were no more. */}
           {race && <Text>{`\u00a0· ${tn('elections.ballot.candidateCount', race.candidates.length)}`}</Text>}
         </Eyebrow>
         <Txt variant="h1" accessibilityRole="header">
@@ -158,13 +157,13 @@ const tickedLine = (t: Translate, count: number, max: number | null) =>
     t('elections.ballot.untickHelp'),
   ].join(' ');
 
-/** Why the way on is closed, where one mark isn't enough to open it. */
+/** Returns what still disables the next step; null if only a first mark in this race is missing. */
 function stillMissing({kind, race, races, at, isComplete}: OpenBallot, t: Translate) {
   if (!isComplete[at]) {
     const min = approvalMinOf(race);
     return kind === 'approval' && min > 1 ? t('elections.ballot.tickAtLeast', {min}) : null;
   }
-  // She may have gone past a race, or a choice of hers doesn't stand any more.
+  // An earlier race is incomplete if the voter skipped it, or if her candidate has left the ballot.
   const past = isComplete.indexOf(false);
   if (past < 0 || at < races.length - 1) return null;
   const state = t('elections.ballot.segNotChosen');
@@ -216,7 +215,7 @@ function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode
   return (
     <WhiteFooter>
       {note}
-      {/* Here it is seen wherever in a long list the refused tick was. */}
+      {/* In the footer, this note is in view wherever in a long list the refused tick was. */}
       <View style={!isFull && styles.away}>
         {isFull && max !== null && <Callout tone="signal">{t('elections.ballot.tickFull', {max})}</Callout>}
       </View>
@@ -272,6 +271,6 @@ const styles = StyleSheet.create({
   candidates: {gap: 10},
   buttons: {flexDirection: 'row', gap: space.s},
   button: {flex: 1, paddingHorizontal: space.m},
-  /** Takes back the gap under it. */
+  /** Cancels the gap below the empty view. */
   away: {marginBottom: -space.s},
 });

@@ -4,7 +4,7 @@ import {color, Spoken, size, space, Txt} from '../../ui';
 import type {OpenBallot} from './useBallot';
 import '../texts/ballot';
 
-/** Where the member is on her ballot. Each part leads to its race. */
+/** Shows which race the voter is at. Each segment of the bar opens its race. */
 export function RaceProgress({ballot: {races, at, isComplete, goTo}}: {ballot: OpenBallot}) {
   const {t} = useT();
   const where = {n: at + 1, total: races.length};

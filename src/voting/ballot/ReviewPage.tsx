@@ -40,7 +40,7 @@ interface ReviewPageProps {
   onLeave: () => void;
 }
 
-/** Every mark once more, and the cast. Nothing can change while it is on its way, nor while nobody knows of it. */
+/** Shows all marks, and casts them. Nothing can be changed while the ballot is being sent or its outcome is unknown. */
 export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
   const {t, tn} = useT();
   const {races, marks, isCasting, isUnknown, cast, lookAgain, isLooking, backToBallot} = ballot;
@@ -48,16 +48,16 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
   const stepBack = () => {
     if (!isHeld) backToBallot();
   };
-  // No way leads back to a ballot that may be in the urn, but she needn't wait here until that is known.
+  // A ballot that may have been recorded can't be changed, so going back leaves the page instead.
   useStepBack(!isUnknown, stepBack);
   useAnnounced(isCasting ? t('common.sending') : null);
-  // After each look that she asks for: where it finds nothing new, the page stays as it was.
+  // Announced after each "Check again": if the outcome is still unknown, nothing on the page changes.
   useAnnounced(isUnknown && !isLooking ? t('elections.ballot.notKnownBody') : null);
   const marked = races.flatMap((race, place) => (marks[race.id]?.length ? {race, place} : []));
 
   return (
     <Screen
-      // Begins at its top: after a long ballot the word that nothing is known stood out of sight.
+      // A new key scrolls to the top: after a long ballot, "Not known yet" would be out of sight.
       key={isUnknown ? 'unknown' : 'review'}
       header={
         <TopBar

@@ -5,9 +5,9 @@ import type {CastReceipt} from './castReceipt';
 /** What became of a ballot that was sent. */
 export type Outcome =
   | {state: 'recorded'; receipt: CastReceipt}
-  /** Not recorded, and why. Unless the server itself refused each one that was sent, one may still come late. */
+  /** Not recorded, and why. With `mayComeLate` the ballot may still be recorded: not every try was clearly refused. */
   | {state: 'notCast'; title?: string; message: string; needsRecheck?: boolean; mayComeLate?: boolean}
-  /** No answer came, nor can it be found out now. */
+  /** No response came, and asking for the outcome has failed too. */
   | {state: 'unknown'};
 
 /** Where a ballot goes: to the server under the member's name, or by way of a polling station. */
@@ -15,6 +15,6 @@ export interface Urn {
   cast: (ballot: CastBody) => Promise<Outcome>;
   /** Asks again after an unknown outcome. */
   lookAgain: () => Promise<Outcome>;
-  /** What the sign-in page says of a ballot in whose midst the session has ended. */
+  /** For each outcome, what the sign-in page says if the session ends during the cast. */
   partingWords: Record<Outcome['state'], TextKey>;
 }

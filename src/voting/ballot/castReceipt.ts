@@ -2,13 +2,13 @@ import {asRecord, asText, isRecord, textOrNull} from '../../core/readers';
 import {receiptCodesOf, type VoterStatus, votedAtOf} from '../../elections';
 import type {TextKey} from '../../i18n';
 
-/** What a member holds of a ballot that was recorded. */
+/** The receipt of a recorded ballot. */
 export interface CastReceipt {
   codes: {hash: string; position: string | null}[];
   castAt: string | null;
   /** The election's title, where the server tells it. */
   title: string | null;
-  /** What she must know when the codes are, or may be, of another ballot than the one just sent. */
+  /** Says that the codes are, or may be, of another ballot than the one just sent. */
   doubt: TextKey | null;
 }
 
@@ -25,7 +25,7 @@ export function readCastResult(answer: unknown): CastReceipt {
   };
 }
 
-/** What the server would say of her from now on. */
+/** Returns the voter status that the server gives after this cast. */
 export const statusOf = ({codes, castAt}: CastReceipt): VoterStatus => ({
   hasVoted: true,
   votedAt: castAt ?? undefined,
@@ -37,7 +37,7 @@ export const statusOf = ({codes, castAt}: CastReceipt): VoterStatus => ({
   })),
 });
 
-/** The same from what the server knows of her later. */
+/** Returns the receipt that a voter status holds, for a cast whose response was lost. */
 export const receiptOf = (status: VoterStatus): CastReceipt => ({
   codes: receiptCodesOf(status),
   castAt: votedAtOf(status),

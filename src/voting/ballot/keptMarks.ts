@@ -1,25 +1,25 @@
 import {createUntil} from '../../core/session/createUntil';
 import type {BallotMarks} from '../../elections';
 
-/** Her marks, and the race at which she was. */
+/** A voter's marks, and the race where she was. */
 interface Kept {
   marks: BallotMarks;
   at: number;
 }
 
-/** An officer's own never lie on the ballot of a member who votes on her tablet. */
+/** Forgotten at the next person: a member who votes on an officer's tablet must not find the officer's marks. */
 const ballot = createUntil<{kept: (Kept & {electionId: string}) | null}>('nextPerson')(() => ({kept: null}));
 
 /**
- * Keeps the marks while the member's re-check is done again, because it runs out before her cast. They stay in memory:
- * nothing of a ballot is ever saved on the phone.
+ * Keeps the marks while the member repeats her checks, which ran out before the cast. The marks stay in memory: nothing
+ * of a ballot is ever saved on the phone.
  */
 export const keepMarks = (electionId: string, {marks, at}: Kept) =>
   ballot.setState({kept: {electionId, marks, at}});
 
 export const areMarksKept = (electionId: string) => ballot.getState().kept?.electionId === electionId;
 
-/** Hands them out once, for the same election. */
+/** Returns the kept marks once, and for the same election only. */
 export function takeMarks(electionId: string): Kept {
   const {kept} = ballot.getState();
   ballot.setState({kept: null});

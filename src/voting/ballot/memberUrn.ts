@@ -16,16 +16,16 @@ const partingWords = {
 } as const;
 
 /**
- * Sends a member's own ballot. Unless its codes come back, the server is asked whether a vote stands: a ballot can't be
- * cast twice, and nobody must be told that hers wasn't when it was, or was when it wasn't.
+ * Casts a member's own ballot. If no receipt codes come back, the server is asked whether a vote is recorded: a ballot
+ * can't be cast twice, and no member may be told wrongly that hers was or wasn't cast.
  */
 export function memberUrn(electionId: string, reAuthToken: string | undefined): Urn {
   const owner = whoseWork();
   const sent = sentBallots();
   let failure: unknown = null;
 
-  async function whetherVoteStands(count: number): Promise<Outcome> {
-    // After her session the answer would be of whoever is signed in then.
+  async function askForOutcome(count: number): Promise<Outcome> {
+    // After a sign-out, the answer would be about the member who signed in next.
     const status = isStillTheirs(owner) ? await askWhetherVoted(electionId) : null;
     if (sent.count() !== count) return {state: 'unknown'};
     if (status && hasVotedIn(status)) {
@@ -46,7 +46,7 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
 
   const lookAgain = () => {
     const count = sent.count();
-    return lookTwice(() => whetherVoteStands(count), failure);
+    return lookTwice(() => askForOutcome(count), failure);
   };
 
   async function cast(ballot: CastBody): Promise<Outcome> {
@@ -56,7 +56,7 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
       const answer = await apiClient.castBallot(electionId, {...ballot, ...(reAuthToken && {reAuthToken})});
       const receipt = readCastResult(answer);
       if (receipt.codes.length) {
-        // An answer may come after the phone has gone on to another member, who still has her vote.
+        // If another member has signed in before this response, she must not be marked as having voted.
         if (isStillTheirs(owner)) holdCastBallot(electionId, statusOf(receipt));
         return {state: 'recorded', receipt};
       }
@@ -71,7 +71,7 @@ export function memberUrn(electionId: string, reAuthToken: string | undefined): 
   return {cast, lookAgain, partingWords};
 }
 
-/** The re-check has run out: it must be done again before this ballot can be cast. */
+/** True if the server refused the cast because the checks have run out. */
 const isTokenRefusal = (error: unknown) =>
   error instanceof ApiError &&
   [400, 401, 403].includes(error.status) &&

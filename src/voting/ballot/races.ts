@@ -15,7 +15,9 @@ export interface BallotRace extends Position {
   candidates: Candidate[];
 }
 
-/** The races in the board's order. Where no position has candidates, the candidates themselves make the races. */
+/**
+ * Returns the races in the board's order. If no position has candidates, the races are made from the candidates alone.
+ */
 export function ballotRaces({positions, candidates}: BallotPaper, election: Election): BallotRace[] {
   const standing = candidatesByRace(candidates);
   const races = positions.flatMap(position => {
@@ -26,7 +28,7 @@ export function ballotRaces({positions, candidates}: BallotPaper, election: Elec
 
   const title = election.title || tr('elections.ballot.vote');
   if (!standing.size) return [{id: 'default', title, candidates: []}];
-  // An object puts ids that are whole numbers first, in their order.
+  // Through an object, because it sorts ids that are whole numbers.
   return Object.entries(Object.fromEntries(standing)).map(([id, inRace]) => ({
     id,
     title,
@@ -34,7 +36,9 @@ export function ballotRaces({positions, candidates}: BallotPaper, election: Elec
   }));
 }
 
-/** The marks without those of candidates who don't stand any more: she couldn't see them, nor take them off. */
+/**
+ * Returns the marks without those for candidates who have left the ballot: the voter could neither see nor remove them.
+ */
 export const marksOnPaper = (marks: BallotMarks, races: readonly BallotRace[]): BallotMarks =>
   Object.fromEntries(
     races.map(({id, candidates}) => {

@@ -7,41 +7,41 @@ import type {Outcome} from './Urn';
 import '../texts/ballot';
 import '../texts/receipts';
 
-/** Phone and server may differ by this much. */
+/** How far the clocks of phone and server may differ. */
 const CLOCKS_DIFFER_MS = 15_000;
-/** A ballot whose answer was lost may still be on its way into the urn. */
+/** How long a ballot whose response was lost may still take to be recorded. */
 const ARRIVES_WITHIN_MS = 3000;
 
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
 
-/** A server that is so slow, or has taken the ballot, may still be at work on it: to say "not cast" would be a guess. */
+/** Returns milder words than "not cast" after a timeout or an empty response: the ballot may still be recorded. */
 export const notArrivedYet = (failure: unknown) =>
   failure === null || (failure instanceof ApiError && failure.code === 'timeout')
     ? {title: tr('elections.ballot.notArrived'), message: tr('elections.ballot.notArrivedBody')}
     : null;
 
-/** The ballots that were sent from one page: after a lost answer she may have changed her mind and sent another. */
+/** Remembers the ballots sent from one page: after a lost response the voter may change her mind and send another. */
 export function sentBallots() {
   const sent: {ballot: string; at: number; refused: boolean}[] = [];
   return {
     add: (ballot: CastBody) => sent.push({ballot: JSON.stringify(ballot), at: now(), refused: false}),
-    /** Notes how the last one failed. */
+    /** Notes whether the last ballot was clearly refused. */
     noteFailure(error: unknown) {
       const last = sent.at(-1);
       if (last) last.refused = !mayHaveHappened(error);
     },
-    /** The last one goes out once more, and this time it may be taken. */
+    /** Call this before sending the last ballot again: this time the server may accept it. */
     reopen() {
       const last = sent.at(-1);
       if (last) last.refused = false;
     },
-    /** Once another was sent, a look that began before can't tell which of them was recorded: that one's answer can. */
+    /** Lets a status request notice that another ballot was sent meanwhile: its answer may then be about either. */
     count: () => sent.length,
-    /** None of them can have been recorded. */
+    /** True if none of the ballots can have been recorded. */
     areAllRefused: () => sent.every(({refused}) => refused),
     /**
-     * What she must know of the vote that stands, by when it was cast: one that was sent before may have come late and
-     * kept out the ballot just sent. Often nobody can tell then which of them it is.
+     * Returns a warning if the recorded vote, cast at `castAt`, is or may be an earlier ballot than the one just sent:
+     * an earlier one that arrives late keeps the newer one out.
      */
     doubtOf(castAt: string | null): TextKey | null {
       const time = validDate(castAt)?.getTime();
@@ -55,7 +55,7 @@ export function sentBallots() {
   };
 }
 
-/** Asks what became of a ballot and, unless the server refused it, once more before it counts as not cast. */
+/** Asks whether a ballot was recorded. If not, asks again after a moment, unless the server clearly refused it. */
 export async function lookTwice(look: () => Promise<Outcome>, failure: unknown): Promise<Outcome> {
   const outcome = await look();
   if (outcome.state !== 'notCast' || !mayHaveHappened(failure)) return outcome;

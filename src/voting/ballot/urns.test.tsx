@@ -10,7 +10,7 @@ import {memberUrn} from './memberUrn';
 import type {Urn} from './Urn';
 import {useCast} from './useCast';
 
-/** So many members vote on each device. Chance and time are the test's own, so each of them fares the same every time. */
+/** How many members vote on each device. Random numbers and time are faked, so that every run is the same. */
 const VOTERS = Number(import.meta.env.VITE_VOTERS ?? 500);
 
 afterEach(() => {
@@ -36,41 +36,42 @@ interface Ballot {
   stationToken?: string;
 }
 
-/** The server's side of one member's vote, behind a line that is bad until it `isGood`. */
-function farSide(tell: (event: string) => void) {
-  const far = {stands: '', castAt: '', isClosed: false, isGood: false, looksAtTimeFirst: happens(0.5)};
+/** Fakes the server for one member's vote, on a connection that fails at random until `isGood` is set. */
+function fakeServer(tell: (event: string) => void) {
+  const server = {stands: '', castAt: '', isClosed: false, isGood: false, looksAtTimeFirst: happens(0.5)};
 
   function take({votes, stationToken}: Ballot) {
-    if (far.isClosed && (far.looksAtTimeFirst || !far.stands)) {
+    if (server.isClosed && (server.looksAtTimeFirst || !server.stands)) {
       throw new ApiError('Voting has closed', 409, 'voting_closed');
     }
-    // A station's token brings the codes of its first ballot again, whatever it comes with.
-    if (far.stands && !stationToken) throw new ApiError('You have already voted', 409);
-    if (far.stands) return;
-    Object.assign(far, {stands: votes[0]!.candidateId, castAt: new Date().toISOString()});
-    tell(`the server records ${far.stands}`);
+    // For a second ballot with the same station token, the server returns the codes of the first one.
+    if (server.stands && !stationToken) throw new ApiError('You have already voted', 409);
+    if (server.stands) return;
+    Object.assign(server, {stands: votes[0]!.candidateId, castAt: new Date().toISOString()});
+    tell(`the server records ${server.stands}`);
   }
 
   async function answer(method: string, path: string, body: unknown) {
     const isCast = path.endsWith('/cast');
-    if (!far.isGood) {
-      // The app gives up a ballot after 45 seconds and a question after 15; the server may get it all the same.
+    if (!server.isGood) {
+      // The app gives up a cast after 45 seconds and a question after 15; the server may still receive either.
       await wait(isCast ? oneOf(0, 10, 48, 55, 70) : oneOf(0, 0, 4, 8, 20));
       if (happens(0.1)) throw unreachable();
-      // A no that came with status 200 is a 422 by now.
+      // The API client turns a refusal with status 200 into a 422.
       if (happens(0.15)) throw new ApiError('Not now', oneOf(403, 422, 429, 503));
       if (method === 'GET' && happens(0.2)) return NOTHING;
       if (method === 'POST' && happens(0.1)) {
-        // A 204, though nothing is done, or not yet.
+        // The server answers 204, but records the ballot later or never.
         const doLater = async () => wait(oneOf(1, 30)).then(() => take(body as Ballot));
         if (isCast && happens(0.5)) doLater().catch(() => {});
         return NOTHING;
       }
     }
     if (isCast) take(body as Ballot);
-    if (!far.isGood && happens(0.2)) throw unreachable();
-    const {stands, castAt, isClosed} = far;
-    if (isCast) return !far.isGood && happens(0.2) ? {} : {castAt, receipts: [{receiptHash: `Of ${stands}`}]};
+    if (!server.isGood && happens(0.2)) throw unreachable();
+    const {stands, castAt, isClosed} = server;
+    if (isCast)
+      return !server.isGood && happens(0.2) ? {} : {castAt, receipts: [{receiptHash: `Of ${stands}`}]};
     const elections = isClosed ? [] : [{id: 'governor', state: stands ? 'voted' : 'ready'}];
     return {hasVoted: stands !== '', votedAt: castAt, elections};
   }
@@ -81,11 +82,15 @@ function farSide(tell: (event: string) => void) {
     });
     return Promise.race([answer(method, path, body), givenUp]);
   });
-  return far;
+  return server;
 }
 
-/** What is wrong with what the page says, after these ballots, while `stands` is in the urn. */
-function untruth({receipt, problem, isCasting}: ReturnType<typeof useCast>, sent: string[], stands: string) {
+/** Returns what the page says wrongly, given the ballots sent and the recorded one (`stands`), or null. */
+function whatIsUntrue(
+  {receipt, problem, isCasting}: ReturnType<typeof useCast>,
+  sent: string[],
+  stands: string,
+) {
   const isLast = stands === sent.at(-1);
   if (problem?.title === 'Ballot not cast' && stands) return '"Not cast", but a ballot stands';
   if (!receipt) return null;
@@ -97,15 +102,18 @@ function untruth({receipt, problem, isCasting}: ReturnType<typeof useCast>, sent
   return null;
 }
 
-/** She casts; told that it failed she casts again, perhaps another choice; in the end the line is good. */
+/**
+ * One member votes. After each failure she casts again, perhaps for another candidate; in the end the connection is
+ * good.
+ */
 async function vote(seed: number, openUrn: () => Urn) {
   seedChance(seed);
   vi.useFakeTimers({now: 0});
-  const course = [`Voter ${seed}`];
-  const tell = (event: string) => course.push(`${Math.round(Date.now() / 1000)} s: ${event}`);
-  const expectNo = (fault: string | null) => expect(fault, [...course, fault].join('\n')).toBeNull();
+  const log = [`Voter ${seed}`];
+  const tell = (event: string) => log.push(`${Math.round(Date.now() / 1000)} s: ${event}`);
+  const expectNo = (fault: string | null) => expect(fault, [...log, fault].join('\n')).toBeNull();
 
-  const far = farSide(tell);
+  const server = fakeServer(tell);
   const urn = openUrn();
   const navigation = {isFocused: () => true, addListener: () => () => {}} as never;
   const {result: page} = renderHook(() => useCast(urn, () => {}), {
@@ -120,7 +128,7 @@ async function vote(seed: number, openUrn: () => Urn) {
     if (says === said) return;
     said = says;
     if (says) tell(`the page says "${says}"`);
-    expectNo(untruth(page.current, sent, far.stands));
+    expectNo(whatIsUntrue(page.current, sent, server.stands));
   }
 
   async function pass(seconds: number, until = () => false) {
@@ -134,7 +142,7 @@ async function vote(seed: number, openUrn: () => Urn) {
 
   if (happens(0.3)) {
     void wait(oneOf(10, 60, 200)).then(() => {
-      far.isClosed = true;
+      server.isClosed = true;
       tell('voting closes');
     });
   }
@@ -145,16 +153,16 @@ async function vote(seed: number, openUrn: () => Urn) {
     act(() => page.current.cast({votes: [{positionId: 'governor', candidateId: choice}]}));
     await pass(600, () => page.current.receipt !== null || page.current.problem !== null);
     const {problem, forgetProblem} = page.current;
-    // Some leave the message unanswered.
+    // Some voters don't close the message.
     if (!problem || happens(0.2)) break;
     act(forgetProblem);
     await pass(oneOf(1, 7, 20));
   }
-  far.isGood = true;
+  server.isGood = true;
   await pass(300, () => page.current.receipt !== null);
-  // After the end her page says only that it may have been recorded.
-  if (!far.isClosed) {
-    expectNo(far.stands && !page.current.receipt ? 'Recorded, but she is never told' : null);
+  // After voting has closed, the page says only that her ballot may have been recorded.
+  if (!server.isClosed) {
+    expectNo(server.stands && !page.current.receipt ? 'Recorded, but she is never told' : null);
     expectNo(page.current.isUnknown ? 'She never learns whether she has voted' : null);
   }
   cleanup();
@@ -170,7 +178,7 @@ test.each([
     },
   ],
 ])(
-  'however bad the line, %s says nothing of a ballot that isn’t so',
+  'on a bad connection, %s never says anything untrue about a ballot',
   {timeout: VOTERS * 200},
   async (_, openUrn) => {
     for (let seed = 1; seed <= VOTERS; seed += 1) await vote(seed, openUrn);

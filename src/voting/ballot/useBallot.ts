@@ -26,7 +26,7 @@ import type {Urn} from './Urn';
 import {useCast} from './useCast';
 import '../texts/ballot';
 
-/** As it stands now: voting may have ended since her checks began. */
+/** Asks the server, not the cache: voting may have ended during the checks. */
 async function askAnew(electionId: string) {
   forgetElection(electionId);
   const election = readElection(await askForElection(electionId));
@@ -60,11 +60,11 @@ export function useBallot(electionId: string, urn: Urn) {
   const [allMarks, setMarks] = useState<BallotMarks>(kept.marks);
   const [place, setPlace] = useState(kept.at);
   const [fullRace, setFullRace] = useState<string | null>(null);
-  /** The races as she reviews them. Whoever stands by now changes nothing in what she has read and casts. */
+  /** The races as the voter reviews them: a reload must not change what she has read and casts. */
   const [reviewed, setReviewed] = useState<BallotRace[] | null>(null);
 
   const races = reviewed ?? data?.races ?? [];
-  // Somebody may have left the ballot while the member's checks were done again.
+  // A marked candidate may have left the ballot while the voter repeated her checks.
   const marks = data ? marksOnPaper(allMarks, races) : allMarks;
   const kind = (election && ballotKindOf(election)) ?? 'single';
   const at = Math.max(0, Math.min(place, races.length - 1));
@@ -83,7 +83,7 @@ export function useBallot(electionId: string, urn: Urn) {
   const {cast, ...outcome} = useCast(urn, () => {
     setReviewed(null);
     void look();
-    // Perhaps others stand by now.
+    // The cast may have been refused because the candidates have changed.
     askForBallotPaper(electionId)
       .then(readBallotPaper)
       .then(
@@ -91,9 +91,10 @@ export function useBallot(electionId: string, urn: Urn) {
         () => {},
       );
   });
-  // Without a status the cast will show. One that is on its way still counts.
+  // An unknown status doesn't count as closed: the cast will tell. While one is being sent, the page waits for its
+  // response.
   const isClosed = !!election?.status && election.status !== 'VOTING_OPEN' && !outcome.isCasting;
-  // That voting is closed takes its place, also when the board opens it again later.
+  // The closed page replaces this message, which must not return if voting opens again.
   if (isClosed && outcome.problem) outcome.forgetProblem();
 
   return {
@@ -110,7 +111,7 @@ export function useBallot(electionId: string, urn: Urn) {
     marks,
     hasMarks: Object.values(marks).some(marked => marked.length > 0),
     at,
-    /** The place that she has turned to: another race there hasn't come by her. */
+    /** The race index that the voter chose. `at` can also change by itself, when races disappear. */
     place,
     race,
     isComplete,
@@ -125,7 +126,7 @@ export function useBallot(electionId: string, urn: Urn) {
       const ticked = toggleApproval(marked, candidateId, max);
       if (!ticked.full) return mark(race.id, ticked.marks);
       setFullRace(race.id);
-      // Each time: the note on the page stays as it is, and would be heard only once.
+      // Announced each time: the note on the page stays the same, so it would be read out only once.
       AccessibilityInfo.announceForAccessibility(tr('elections.ballot.tickFull', {max}));
     },
     undoLast: () => race && mark(race.id, undoLastRank(marks[race.id])),
@@ -135,7 +136,7 @@ export function useBallot(electionId: string, urn: Urn) {
     review: () => setReviewed(races),
     backToBallot: (next = at) => {
       setReviewed(null);
-      // By now the race may have another place, or none.
+      // The candidates may have been loaded again, so this race may have moved or be gone.
       goTo(data?.races.findIndex(({id}) => id === races[next]?.id) ?? 0);
     },
 

@@ -10,14 +10,14 @@ import '../texts/ballot';
 
 const PACE = {firstMs: 5000, mostMs: 50_000};
 
-/** Why a ballot wasn't cast, until she has read it or more is known. */
+/** Why a ballot wasn't cast, until the voter closes the message or its outcome is known. */
 interface Problem {
   title: string;
   message: string;
   needsRecheck: boolean;
 }
 
-/** What becomes of a ballot once it is sent. */
+/** Casts a ballot and asks on until its outcome is certain. */
 export function useCast(urn: Urn, onNotCast: () => void) {
   const [outcome, setOutcome] = useState<Outcome | null>(null);
   const [problem, setProblem] = useState<Problem | null>(null);
@@ -46,7 +46,7 @@ export function useCast(urn: Urn, onNotCast: () => void) {
   };
   const lookAgain = async () => {
     const news = await urn.lookAgain();
-    // Several looks may be on their way: the first that knows counts.
+    // Several requests may be under way: an uncertain answer must not replace a certain one.
     if (isUnknownNow.current || isCertain(news)) settle(news);
   };
   const mustAsk = mayBeRecorded && !casting.busy;
@@ -58,7 +58,7 @@ export function useCast(urn: Urn, onNotCast: () => void) {
     isCasting: casting.busy,
     /** The ballot was sent, and nobody knows yet what became of it. */
     isUnknown,
-    /** That, or it is on its way, or the server has none of it yet. */
+    /** True while the ballot is being sent, and until its outcome is certain. */
     mayBeRecorded,
     lookAgain: () => void looking.send(lookAgain),
     isLooking: looking.busy,
@@ -68,6 +68,6 @@ export function useCast(urn: Urn, onNotCast: () => void) {
   };
 }
 
-/** Nothing that comes later can change it. */
+/** True if this outcome can't change any more. */
 const isCertain = (outcome: Outcome) =>
   outcome.state === 'recorded' || (outcome.state === 'notCast' && !outcome.mayComeLate);

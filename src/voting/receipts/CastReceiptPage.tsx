@@ -30,7 +30,7 @@ interface CastReceiptPageProps {
   onAllReceipts: () => void;
 }
 
-/** What the member holds after her cast. */
+/** Shows the receipt right after the cast. */
 export function CastReceiptPage({receipt, election, onBack, onAllReceipts}: CastReceiptPageProps) {
   const {t} = useT();
   const {codes, castAt, doubt} = receipt;
@@ -38,7 +38,7 @@ export function CastReceiptPage({receipt, election, onBack, onAllReceipts}: Cast
   const organisation = election.organization?.name;
   const hasCodes = codes.length > 0;
   const share = () => shareReceipt({title, codes});
-  // Else she would hear only that her ballot is recorded, and take it for the one that she has just marked.
+  // Without this, a member with a screen reader would think that the ballot just marked is recorded.
   useAnnounced(doubt && t(doubt));
   return (
     <Screen
@@ -100,7 +100,7 @@ export function CastReceiptPage({receipt, election, onBack, onAllReceipts}: Cast
   );
 }
 
-/** The one thing that she must hear, wherever a screen reader is on the page. */
+/** Says that the ballot is recorded, and announces it to screen readers. */
 export function RecordedHeading() {
   const {t} = useT();
   const words = t('elections.ballot.isRecordedLead') + t('elections.ballot.isRecordedWord');

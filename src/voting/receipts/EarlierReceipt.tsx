@@ -15,7 +15,7 @@ interface EarlierReceiptProps {
   onToggle: () => void;
 }
 
-/** One line until the member opens it for its codes. */
+/** Shows an older receipt as one row; a press on it shows the codes. */
 export function EarlierReceipt({receipt, isOpen, onToggle}: EarlierReceiptProps) {
   const {t} = useT();
   const {election, codes, votedAt} = receipt;

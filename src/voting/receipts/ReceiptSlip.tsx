@@ -75,7 +75,7 @@ export function ReceiptSlip({
 
 type ReceiptCodesProps = Pick<ReceiptSlipProps, 'codes' | 'noCode'>;
 
-/** Each code under its race, where there are several. */
+/** Shows each code, under the title of its race if there are several. */
 export function ReceiptCodes({codes, noCode}: ReceiptCodesProps) {
   const {t} = useT();
   if (!codes.length) return noCode;
@@ -106,7 +106,7 @@ function ReceiptCode({hash, label}: {hash: string; label: string}) {
   );
 }
 
-/** In place of the member's choices, which no receipt shows. */
+/** Shown in place of the member's choices, which no receipt contains. */
 export function NotShown() {
   const {t} = useT();
   return <Pill tone="grey" icon="eye-off" label={t('elections.slip.notShown')} />;

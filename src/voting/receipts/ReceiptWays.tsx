@@ -10,19 +10,19 @@ import '../../elections/texts/elections';
 
 interface ReceiptWaysProps {
   receipt: OwnReceipt;
-  /** The button that leads to the receipt's election. */
+  /** The title of the button that opens the receipt's election. */
   openTitle: string;
   openVariant?: 'primary' | 'secondary';
 }
 
-/** Where a receipt leads: to whoever the member shares its codes with, and to its election. */
+/** Shows a receipt's buttons: share the codes, and open the election. */
 export function ReceiptWays({receipt, openTitle, openVariant = 'secondary'}: ReceiptWaysProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const {election, codes, votedAt} = receipt;
   const open = () => {
     const params = {id: election.id};
-    // The Profile tab has no elections of its own.
+    // The Profile tab has no page for an election.
     if (navigation.getState()?.routeNames.includes('ElectionDetail')) {
       navigation.navigate('ElectionDetail', params);
     } else {

@@ -27,7 +27,7 @@ import {CheckItLater, KeepReceiptNote} from './ReceiptNotes';
 import '../../elections/texts/records';
 import '../texts/receipts';
 
-/** Every ballot that the member has cast. The phone keeps no copy: the server tells them anew. */
+/** Shows all receipts of the member. The phone keeps no copy: they come from the server each time. */
 export function VoteReceiptsScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -74,7 +74,7 @@ export function VoteReceiptsScreen() {
 
 interface ReceiptsProps {
   elections: Election[];
-  /** The last question for them got no answer, or not a whole one. */
+  /** The last request for the elections failed, or returned only a part of them. */
   failed: boolean;
   failure: ReactNode;
 }
@@ -84,7 +84,7 @@ function Receipts({elections, failed, failure}: ReceiptsProps) {
   const {receipts, unchecked} = receiptsIn(elections, useVoterRecords());
   const [openId, setOpenId] = useState<string | null>(null);
   const [newest, ...earlier] = receipts;
-  // One may be missing, so "none yet" would say too much.
+  // "No receipts yet" may be untrue: some elections couldn't be loaded or checked.
   if (!newest && (failed || unchecked > 0)) return failure;
 
   const counted = countedIn(receipts);

@@ -17,7 +17,7 @@ export interface OwnReceipt {
   votedAt: string | null;
 }
 
-/** The newest first, and in how many elections it couldn't be checked whether there is one. */
+/** Returns the receipts, newest first, and the number of elections for which the server couldn't be asked. */
 export function receiptsIn(elections: readonly Election[], records: VoterRecords) {
   const receipts = elections.flatMap((election): OwnReceipt | [] => {
     const {standing, status} = records[election.id] ?? {};

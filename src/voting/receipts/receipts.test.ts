@@ -14,7 +14,7 @@ const voted = (...times: (string | undefined)[]): VoterRecords[string] => ({
   status: {positions: times.map(castAt => ({voted: true, receiptHash: 'ABCD', castAt}))},
 });
 
-test('receipts come newest first, those without a time last, and count once the ballot was counted', () => {
+test('receipts are sorted newest first, those without a time last, with the number of ballots that have been counted', () => {
   const elections = [
     election('open', 'VOTING_OPEN'),
     election('counting', 'TALLYING'),
@@ -46,7 +46,7 @@ test.each([
   [{receiptHash: 'B', castAt: '2026-03-05T08:00:00Z'}, ['B null']],
   [{receipts: [], receiptHash: 'C'}, []],
   [{}, []],
-])('of the answer %j the codes are %j', (answer, codes) =>
+])('the response %j gives the codes %j', (answer, codes) =>
   expect(readCastResult(answer).codes.map(({hash, position}) => `${hash} ${position}`)).toEqual(codes),
 );
 
@@ -67,14 +67,14 @@ test('a shared receipt tells the codes and where to check them, and nothing of t
   ]);
 });
 
-test('who has no share sheet reads that her receipt was copied', async () => {
+test('without a share sheet, the receipt is copied and the member is told so', async () => {
   vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
   shareReceipt({title: 'Party leaders', codes: [{hash: '7Q2K', position: null}]});
   await screen.findByRole('alertdialog', {name: 'Copied'});
   screen.getByRole('button', {name: 'OK'}).click();
 });
 
-test('a refresh on a broken line takes no receipt away', async () => {
+test('a refresh that fails removes no receipt from the page', async () => {
   const server = practice();
   await server.signInAs('amina');
   openScreen('Receipts');
@@ -88,7 +88,7 @@ test('a refresh on a broken line takes no receipt away', async () => {
 test.each([
   ['receipts stay', 'Branch officials 2026', true],
   ['that there are none doesn’t stay', 'No receipts yet', false],
-])('%s while it’s asked whether she has voted where voting has opened meanwhile', async (_, words, stay) => {
+])('%s while the page asks about an election that has just opened', async (_, words, stay) => {
   const server = practice();
   if (!stay) server.world.votes = [];
   const later = server.world.elections.find(({status}) => status === 'VOTING_OPEN')!;
@@ -101,11 +101,11 @@ test.each([
   forgetRecent();
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => server.requestsTo(`/api/voting/${later.id}/status`)).toHaveLength(1);
-  // Long before that question is given up: then both would be so in any case.
+  // Well before that request times out: after a timeout, both rows would pass in any case.
   await expect.poll(() => screen.queryByText(words) !== null, {timeout: 5000}).toBe(stay);
 });
 
-test('nobody reads that there are no receipts while that is asked of elections that came late', async () => {
+test('the page doesn’t say "No receipts yet" while it still asks about elections that loaded late', async () => {
   const server = practice();
   const voted = server.world.elections.find(({title}) => title === 'Branch officials 2026')!;
   const next: typeof voted = {...voted, status: 'REGISTRATION_OPEN'};

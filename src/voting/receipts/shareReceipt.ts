@@ -5,7 +5,7 @@ import '../texts/receipts';
 
 interface SharedReceipt {
   title: string;
-  /** A code without a position stands by itself. */
+  /** A code without a position stands on a line without a label. */
   codes: readonly {hash: string; position: string | null}[];
   recorded?: string | null;
 }
@@ -22,7 +22,7 @@ export function receiptText({title, codes, recorded}: SharedReceipt) {
   ].join('\n');
 }
 
-/** A share that fails or is dismissed has changed nothing, and says nothing. */
+/** Shares a receipt. Says nothing if that fails or is dismissed. */
 export const shareReceipt = (receipt: SharedReceipt) =>
   void Share.share({message: receiptText(receipt)}).then(
     ({activityType}) => activityType === 'copied' && Alert.alert(tr('common.copied')),

@@ -4,7 +4,7 @@ import type {CardReading, CardSide} from '../../identity';
 import {Card, color, DetailRow, Eyebrow, LiveChip, LiveStatus, space, Txt} from '../../ui';
 import '../texts/idRecheck';
 
-/** What the front tells about its owner, in this order. */
+/** The fields shown of the card's front, in this order. */
 const FRONT_FIELDS = [
   'full_name',
   'id_number',
@@ -16,7 +16,7 @@ const FRONT_FIELDS = [
   'nationality',
 ];
 
-/** The ML server's own look at the photos. It decides nothing here. */
+/** Shows what the ML server has read on the photos, for information only. */
 export function CheckedPhotos({reading}: {reading: CardReading}) {
   const {t} = useT();
   const {front, back} = reading;

@@ -11,7 +11,7 @@ import {refuseToken} from './grant';
 
 let bringBack: () => void;
 beforeEach(async () => {
-  // She holds still, so one picture does. Drawing her anew all the time would take the face check's own time.
+  // One still picture is enough: drawing the head for every frame would slow the face check down.
   const head = await SpecimenHead.open('baraka', 480, 640);
   const picture = head.draw().toDataURL('image/jpeg');
   head.close();
@@ -28,11 +28,11 @@ const begin = async () => {
   await server.signInAs('amina');
   return {server, ...openScreen('ReVerification', {electionId: 'e1'})};
 };
-/** The camera opens, the face engine loads, and it takes three good looks. */
+/** Enough for the camera to open, the face engine to load, and three good looks at the face. */
 const longer = {timeout: 60_000};
 configure({asyncUtilTimeout: longer.timeout});
 
-test('a matching face and the screen lock lead on to the ID card; a token that ended begins anew', {
+test('a matching face and the screen lock lead to the ID card; once the token has run out, the checks start again', {
   timeout: 120_000,
 }, async () => {
   const unlock = vi.spyOn(ScreenLock, 'confirm').mockResolvedValueOnce(false).mockResolvedValue(true);
@@ -53,7 +53,7 @@ test('a matching face and the screen lock lead on to the ID card; a token that e
   await press('button', 'Start the face re-check');
 });
 
-test('nobody waits for the face engine on a weak line: until it has come, the server looks', {
+test('while the face engine is still loading, the server looks for the face', {
   timeout: 120_000,
 }, async () => {
   vi.spyOn(faceEngine, 'get').mockReturnValue({status: 'loading', bytesLeft: 3_000_000});
@@ -63,7 +63,9 @@ test('nobody waits for the face engine on a weak line: until it has come, the se
   expect(server.requestsTo('/ml/liveness/analyze-frame').length).toBeGreaterThanOrEqual(4);
 });
 
-test('what was cancelled stays cancelled', {timeout: 120_000}, async () => {
+test('a member who leaves during the upload of her face isn’t asked for her screen lock', {
+  timeout: 120_000,
+}, async () => {
   const unlock = vi.spyOn(ScreenLock, 'confirm');
   const {server, navigation} = await begin();
   server.trouble('slow', {path: '/api/verification', seconds: 1});
@@ -75,10 +77,10 @@ test('what was cancelled stays cancelled', {timeout: 120_000}, async () => {
   expect(unlock).not.toHaveBeenCalled();
 });
 
-test('who goes back while her phone still takes the photo is photographed when she begins anew', {
+test('a member who cancels while her phone is taking the photo can start again and is photographed', {
   timeout: 120_000,
 }, async () => {
-  // Some phones never answer.
+  // On some phones this promise never settles.
   const take = vi
     .spyOn(ImageCapture.prototype, 'getPhotoCapabilities')
     .mockReturnValue(new Promise(() => {}));
@@ -100,19 +102,19 @@ test('while another app has the camera, the page says so', async () => {
   await says(/^The camera does not open/);
 });
 
-test('who refuses the camera only as it opens is told to allow it', async () => {
+test('a member who refuses the camera only when it opens is told to allow it', async () => {
   bringBack();
   bringBack = replaceCamera(() => {
     throw new DOMException('Refused', 'NotAllowedError');
   });
   await begin();
-  // The browser says first that the camera is allowed.
+  // First the page learns from the browser that the camera is allowed.
   await new Promise(resolve => setTimeout(resolve, 700));
   await press('button', 'Start the face re-check');
   await says(/^Allow the camera in your phone settings/);
 });
 
-test('a phone that says only when asked that it has no screen lock leads on to the ID card', {
+test('a phone that says only at the unlock prompt that it has no screen lock goes on to the ID card', {
   timeout: 120_000,
 }, async () => {
   vi.spyOn(ScreenLock, 'confirm').mockResolvedValue(null);

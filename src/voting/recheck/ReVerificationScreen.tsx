@@ -84,7 +84,7 @@ export function ReVerificationScreen() {
   );
 }
 
-/** A ballot may have arrived since she was last asked for, such as one that was on its way as she loaded the app anew. */
+/** Leaves the checks if a ballot that was sent before the app was reloaded has been recorded since. */
 function useLeaveIfVoted(electionId: string) {
   const backToElection = useBackToElection(electionId);
   const isFocused = useIsFocused();
@@ -96,7 +96,7 @@ function useLeaveIfVoted(electionId: string) {
   }, [hasVoted, isFocused]);
 }
 
-/** The one button: what failed comes first, then the check that the member is at. */
+/** Returns the page's one button: retry what failed, or else do the next check. */
 function nextAction(recheck: Recheck, t: Translate) {
   const {states, startFace, confirmLock, openId, tryAgain} = recheck;
   const failed = CHECKS.find(check => states[check] === 'failed');

@@ -8,7 +8,7 @@ import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {framesNeeded} from './cardFrames';
 
-// The card is looked at three times, photographed, made smaller and sent, beside an engine that loads for its back.
+// Enough for three looks at the card, its photo and upload, while the reader of the card's back loads.
 const longer = 40_000;
 configure({asyncUtilTimeout: longer});
 
@@ -29,7 +29,7 @@ test('a card that matches opens the ballot; one that does not keeps its photos f
   await press('button', /^Check my ID/);
   await says('The ID number differs; The date of birth differs');
   expect(screen.getByLabelText('Front of your ID, captured')).toBeTruthy();
-  // Nor does a photo that is taken by itself hide why.
+  // A photo that the camera takes by itself doesn't remove the reason.
   await press('tab', /^Back/);
   await says('BACK CAPTURED');
   await says('The ID number differs; The date of birth differs');
@@ -37,14 +37,14 @@ test('a card that matches opens the ballot; one that does not keeps its photos f
   server.world.recheckFinding = 'match';
   await press('button', /^Check my ID/);
   await says(/^Your ID matches/);
-  // Called away before the ballot has opened, she finds it when she comes back.
+  // If the member leaves before the ballot opens, it opens when she returns.
   navigation.navigate('Receipts');
   await new Promise(resolve => setTimeout(resolve, 1600));
   navigation.goBack();
   await expect.poll(route, {timeout: longer}).toMatchObject({name: 'Voting', params});
 });
 
-test('a phone turned to its side shows all that its camera sees', async () => {
+test('on a phone held sideways, the whole camera picture is in view', async () => {
   onTestFinished(() => page.viewport(414, 896));
   await page.viewport(692, 280);
   await practice().signInAs('amina');
@@ -76,6 +76,6 @@ test.each([
   [{edges_visible: false}, 7],
   [{security_score: 0.2}, null],
   [{document_detected: false}, null],
-])('a frame with %j takes the photo after: %s', (facts, needed) =>
+])('with frames like %j, the photo is taken after this many: %s', (facts, needed) =>
   expect(framesNeeded({...frame, ...facts})).toBe(needed),
 );

@@ -45,7 +45,7 @@ import '../texts/idRecheck';
 import {CheckedPhotos} from './CheckedPhotos';
 import {CHECK, type IdRecheck, useIdRecheck} from './useIdRecheck';
 
-/** No phone that is held sideways, as many hold it for a card, is higher. */
+/** The window of a phone held sideways, as many hold it for a card, is lower than this. */
 const HELD_SIDEWAYS = 450;
 
 const TIPS = [
@@ -56,7 +56,7 @@ const TIPS = [
   'liveness.rd.tip.tilt',
 ] as const satisfies TextKey[];
 
-/** The ID card is compared with the one that the member verified with; then her ballot opens. */
+/** Compares the member's ID card with the one that she verified with, then opens her ballot. */
 export function ReVerifyDocumentScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -64,7 +64,7 @@ export function ReVerifyDocumentScreen() {
   const {card, problem, isComparing, isMatched} = recheck;
   useEffect(() => () => void dropPhotosOf(CHECK), []);
 
-  // Between bar and buttons there is no room for the picture then.
+  // On a phone held sideways, a fixed footer would leave no room for the picture.
   const isSideways = useShortWindow(HELD_SIDEWAYS);
 
   const title = t('liveness.rd.title');
@@ -73,7 +73,7 @@ export function ReVerifyDocumentScreen() {
   const hasPhoto = photos[side] !== null;
   const footer = (
     <>
-      {/* Short phones show nothing of the page below the camera. */}
+      {/* In the footer, because on short phones nothing below the camera is in view. */}
       <View accessibilityLiveRegion="assertive" style={!problem && styles.away}>
         {problem && <Callout tone="signal">{problem}</Callout>}
       </View>
@@ -193,7 +193,7 @@ function Viewfinder({recheck: {card, problem, isComparing}}: {recheck: IdRecheck
             label={isFound ? label + t('liveness.rd.frame.found') : label}
           />
           {isSideways && problem && (
-            // Below the picture it is told too, out of view.
+            // Screen readers read this in the footer, which is out of view here.
             <View aria-hidden style={styles.problem}>
               <Callout tone="signal">{problem}</Callout>
             </View>
@@ -231,7 +231,7 @@ function liveChecks({card: {side, frame, probeStatus}}: IdRecheck): [TextKey, bo
   return checks;
 }
 
-/** What the camera still waits for, or the button for the photo where it would wait for ever. */
+/** Shows what the camera still waits for, or a button to take the photo by hand if the automatic way fails. */
 function WayToPhoto({recheck}: {recheck: IdRecheck}) {
   const {t, lang} = useT();
   const {side, frame, isCapturing, probeStatus, byHand, capture} = recheck.card;
@@ -270,7 +270,7 @@ function WayToPhoto({recheck}: {recheck: IdRecheck}) {
   );
 }
 
-/** What phone and server have read in the background. */
+/** Shows what the phone and the server have read on the photos. */
 function Findings({recheck: {card, reading}}: {recheck: IdRecheck}) {
   const {t} = useT();
   const user = useAuthStore(session => session.user);
@@ -323,7 +323,7 @@ function Tips() {
 
 const styles = StyleSheet.create({
   centred: {alignSelf: 'center'},
-  /** Takes back the gap under it. */
+  /** Cancels the gap below the empty view. */
   away: {marginBottom: -space.s},
   viewfinder: {
     ...WHOLE_IN_VIEW,
@@ -332,7 +332,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.card,
     backgroundColor: color.camera,
   },
-  // The code lines of the card's back are at its bottom.
+  // At the top: the lines to be read are at the bottom of the card's back.
   problem: {position: 'absolute', left: space.s, right: space.s, top: space.s},
   captured: {position: 'absolute', top: space.s, left: space.s},
   retake: {position: 'absolute', right: space.s, bottom: space.s},

@@ -1,8 +1,8 @@
 import type {LiveFrameCheck} from '../../identity';
 
 /**
- * How many good frames in a row take the photo before a ballot, when this one is the latest; null for a frame
- * that isn't good. This photo is compared with a known card, so that it needn't be as good as a first one.
+ * Returns how many good frames in a row are needed for the photo, judged by the latest frame; null if that one isn't
+ * good. The photo is compared with a known card, so it needn't be as good as the one for verification.
  */
 export function framesNeeded(frame: LiveFrameCheck): number | null {
   const {document_detected, edges_visible, glare_detected, security_score} = frame;

@@ -34,7 +34,7 @@ export const CHECK_WORDS: Record<Check, CheckWords> = {
 
 const isSettled = (state: CheckState) => state === 'passed' || state === 'skipped';
 
-/** The one that the member is at. */
+/** Returns the check that the member is at. */
 export const currentCheck = (states: CheckStates): Check =>
   CHECKS.find(check => !isSettled(states[check])) ?? 'id';
 

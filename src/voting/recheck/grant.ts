@@ -2,7 +2,7 @@ import {now} from '../../core/clock';
 import {asNumber, asRecord, asText} from '../../core/readers';
 import {createUntil} from '../../core/session/createUntil';
 
-/** What a matching face gives: the token with which one ballot can be cast, for a while. */
+/** What the server grants after a matching face: a token for casting one ballot, valid for a while. */
 export interface Grant {
   token: string;
   minutes: number;
@@ -15,14 +15,14 @@ interface Known {
   isRefused?: boolean;
 }
 
-/** By the token: the ballot that it has opened knows no more of its grant. */
+/** Keyed by token, because the ballot's page gets only the token and not the whole grant. */
 const tokens = createUntil<Record<string, Known>>('signOut')(() => ({}));
 const knownOf = (token: string): Known => tokens.getState()[token] ?? {};
 const note = (token: string, news: Known) => tokens.setState({[token]: {...knownOf(token), ...news}});
 
 export const endOf = (token: string) => knownOf(token).endsAt;
 
-/** Gives why not in place of a grant, with an empty text when the server doesn't say. */
+/** Returns the grant, or why it was refused: an empty text if the server doesn't say. */
 export function readGrant(answer: unknown): Grant | string {
   const outer = asRecord(answer);
   const {verified, reAuthToken, expiresIn, error} = outer.data == null ? outer : asRecord(outer.data);
@@ -35,8 +35,8 @@ export function readGrant(answer: unknown): Grant | string {
 }
 
 /**
- * This token is of no use any more, or about to be: the way to the ballot begins anew, and doesn't lead back here in a
- * circle.
+ * Marks a token that has run out or is about to, so that the checks start again instead of leading back with the same
+ * token.
  */
 export const refuseToken = (token: string) => note(token, {isRefused: true});
 

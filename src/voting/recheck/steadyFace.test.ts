@@ -26,7 +26,7 @@ const looking = (hints: FaceHint[]) => {
   return step;
 };
 
-test('a photo is due at the third good look in a row, and closed eyes call none off', () => {
+test('the third good look in a row takes the photo, and a blink doesn’t cancel it', () => {
   expect(looking(['ok', 'ok']).captureIn).toBeUndefined();
   expect(looking(['ok', 'ok', 'ok']).captureIn).toBe(700);
   expect(looking(['ok', 'ok', 'far', 'ok', 'ok']).captureIn).toBeUndefined();
@@ -34,7 +34,7 @@ test('a photo is due at the third good look in a row, and closed eyes call none 
   expect(looking(['ok', 'ok', 'ok', 'turn']).callsOff).toBe(true);
 });
 
-test('the server looks for a face that the phone does not find, and forgives single misses', () => {
+test('if the phone finds no face, the server looks for it, and a single miss doesn’t restart the count', () => {
   expect(looking(Array(24).fill('none')).looks.byServer).toBe(false);
   const {looks} = looking(Array(25).fill('none'));
   expect(looks.byServer).toBe(true);

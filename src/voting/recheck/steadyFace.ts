@@ -2,7 +2,7 @@ import type {FaceHint} from './faceHint';
 
 /** What has been seen of the face so far. */
 export interface Looks {
-  /** Good looks in a row; with the server's help, how many more were good than not. */
+  /** Good looks in a row. When the server looks, each miss takes one away instead of all. */
   good: number;
   withoutFace: number;
   /** The phone doesn't find the face, so the server looks for it as long as the camera stays on. */
@@ -13,9 +13,9 @@ export const NO_LOOKS: Looks = {good: 0, withoutFace: 0, byServer: false};
 
 interface NextStep {
   looks: Looks;
-  /** The photo is due after so many milliseconds. */
+  /** Take the photo after this many milliseconds. */
   captureIn?: number;
-  /** A photo that is due is called off. */
+  /** Cancel the photo that is due. */
   callsOff?: boolean;
 }
 
@@ -30,7 +30,7 @@ export function afterPhoneLook(looks: Looks, hint: FaceHint): NextStep {
     return {looks: {...looks, good, withoutFace}, captureIn: good >= GOOD_LOOKS ? 700 : undefined};
   }
   const byServer = looks.byServer || withoutFace >= LOOKS_WITHOUT_FACE;
-  // People blink: closed eyes call no photo off.
+  // People blink, so closed eyes don't cancel the photo.
   return {looks: {good: 0, withoutFace, byServer}, callsOff: hint !== 'eyes'};
 }
 

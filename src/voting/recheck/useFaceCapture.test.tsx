@@ -22,25 +22,28 @@ test.each<[string, Partial<DetectedFace>[]]>([
   ['can’t open her eyes', [{...straight, leftEyeOpen: 0, rightEyeOpen: 0}]],
   ['can’t hold her head straight', [{...straight, ...open, yaw: 40}]],
   ['has a face that the phone never finds', []],
-])('who %s takes the photo by hand after 20 seconds, for as long as the camera is open', async (_, faces) => {
-  const look = (seen: Partial<DetectedFace>[]) =>
-    vi
-      .spyOn(QMVisionModule, 'detectFaces')
-      .mockResolvedValue({faces: seen as DetectedFace[], imageWidth: 480, imageHeight: 640, ms: 1});
-  const takeSnapshot = async () => ({path: 'file:///look.jpg', width: 480, height: 640});
-  const cameraRef = {current: {takeSnapshot} as Partial<CameraHandle> as CameraHandle};
-  const onSteady = vi.fn();
-  look(faces);
-  const {result} = renderHook(() => useFaceCapture({cameraRef, active: true, onSteady}));
-  const pass = async (ms: number) => {
-    for (let gone = 0; gone < ms; gone += 100) await act(() => vi.advanceTimersByTimeAsync(100));
-  };
-  await pass(19_000);
-  expect(result.current.byHand).toBeNull();
-  await pass(3000);
-  expect(result.current.byHand).toBe('slow');
-  expect(onSteady).not.toHaveBeenCalled();
-  look([{...straight, ...open}]);
-  await pass(500);
-  expect(result.current.byHand).toBe('slow');
-});
+])(
+  'a member who %s may take the photo by hand after 20 seconds, until the camera closes',
+  async (_, faces) => {
+    const look = (seen: Partial<DetectedFace>[]) =>
+      vi
+        .spyOn(QMVisionModule, 'detectFaces')
+        .mockResolvedValue({faces: seen as DetectedFace[], imageWidth: 480, imageHeight: 640, ms: 1});
+    const takeSnapshot = async () => ({path: 'file:///look.jpg', width: 480, height: 640});
+    const cameraRef = {current: {takeSnapshot} as Partial<CameraHandle> as CameraHandle};
+    const onSteady = vi.fn();
+    look(faces);
+    const {result} = renderHook(() => useFaceCapture({cameraRef, active: true, onSteady}));
+    const pass = async (ms: number) => {
+      for (let gone = 0; gone < ms; gone += 100) await act(() => vi.advanceTimersByTimeAsync(100));
+    };
+    await pass(19_000);
+    expect(result.current.byHand).toBeNull();
+    await pass(3000);
+    expect(result.current.byHand).toBe('slow');
+    expect(onSteady).not.toHaveBeenCalled();
+    look([{...straight, ...open}]);
+    await pass(500);
+    expect(result.current.byHand).toBe('slow');
+  },
+);

@@ -21,12 +21,15 @@ interface FaceCaptureOptions {
   onSteady: () => void;
 }
 
-/** Looks at the preview until a face is steady in it: by the phone itself or, where that fails, by the server. */
+/**
+ * Watches the camera preview until a face is steady in it. The phone looks for the face, or the server if the phone
+ * can't.
+ */
 export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions) {
   const [hint, setHint] = useState<FaceHint>('none');
   /** Seconds until the photo; null while none is due. */
   const [countdown, setCountdown] = useState<number | null>(null);
-  /** She may never look as the check wants it: then this stays until the camera closes. */
+  /** True if the face takes too long: some never pass the check. Stays true until the camera closes. */
   const [isSlow, setIsSlow] = useState(false);
   const {down, report, reset} = useLiveCheckWatch(5);
   const tellSteady = useEffectEvent(onSteady);
@@ -60,14 +63,14 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
       if (step.captureIn) capture(step.captureIn);
     };
 
-    /** Gives how long to wait before the next look. */
+    /** Returns the milliseconds to wait before the next look. */
     const look = async (): Promise<number> => {
       const camera = cameraRef.current;
       if (!camera) return NEXT_LOOK_MS;
       patience.begin();
       const {path} = await camera.takeSnapshot({quality: 50, maxSide: 480});
       try {
-        // On a weak line the phone's own engine takes a minute to come. Until then the server looks.
+        // On a weak connection the phone's face engine takes a minute to load. Until then the server looks.
         const isByPhone = !looks.byServer && !['loading', 'retrying'].includes(faceEngine.get().status);
         const seen = isByPhone ? await detectFaces(path, 480) : null;
         if (!isOn) return 0;
@@ -92,11 +95,11 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
         discardSnapshot(path);
       }
     };
-    const lookOn = async () => {
+    const keepLooking = async () => {
       const wait = await look().catch(() => (isOn ? Math.max(NEXT_SERVER_LOOK_MS, report(false)) : 0));
-      if (isOn) nextLook = setTimeout(lookOn, wait);
+      if (isOn) nextLook = setTimeout(keepLooking, wait);
     };
-    nextLook = setTimeout(lookOn, FIRST_LOOK_MS);
+    nextLook = setTimeout(keepLooking, FIRST_LOOK_MS);
 
     return () => {
       isOn = false;

@@ -9,7 +9,7 @@ import {preparedPhoto, useCardCapture, useCardReading} from '../../identity';
 import '../texts/idRecheck';
 import {framesNeeded} from './cardFrames';
 
-/** The photos belong to no verification and go with this screen. */
+/** Marks photos that belong to no verification: they are deleted with this screen. */
 export const CHECK = 'before-ballot';
 const SHOW_MATCH_MS = 1500;
 
@@ -33,9 +33,9 @@ function readIdAnswer(raw: unknown): Answer {
 export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reAuthToken: string}) {
   const navigation = useNavigation();
   const isFocused = useIsFocused();
-  /** Stays until she does something about it: a photo that comes by itself doesn't answer it. */
+  /** Stays until the member does something about it: a photo that the camera takes by itself changes nothing. */
   const [problem, setProblem] = useState('');
-  /** A photo was no ID card's, and the camera looks for the card again. */
+  /** True after a photo that shows no ID card, while the camera looks for the card again. */
   const [looksAgain, setLooksAgain] = useState(false);
   const [isMatched, setIsMatched] = useState(false);
   const {busy, send} = useRequest();
@@ -44,7 +44,7 @@ export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reA
 
   const card = useCardCapture({
     check: CHECK,
-    // Nothing is photographed that would come too late for this comparison.
+    // A photo taken during the comparison would come too late for it.
     isShown: !busy && !isMatched,
     framesNeeded,
     failedChecks: 6,
@@ -58,7 +58,7 @@ export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reA
   });
 
   useEffect(() => {
-    // Whoever was called away meanwhile finds the way on when she comes back.
+    // If the member has gone to another page, the ballot opens when she returns.
     if (!isMatched || !isFocused) return;
     const open = () => navigation.dispatch(StackActions.replace('Voting', {electionId, reAuthToken}));
     const timer = setTimeout(open, SHOW_MATCH_MS);

@@ -19,8 +19,8 @@ const BEFORE_LOCK_MS = 500;
 const BEFORE_ID_MS = 400;
 
 /**
- * The face, the screen lock and the way on to the ID card. Each run has a number of its own, so that what was
- * cancelled stays cancelled: an upload or a prompt of an older run never comes.
+ * Runs the face check and the screen lock, then opens the ID card check. Runs are numbered, so that a cancelled one
+ * goes no further.
  */
 export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle | null>) {
   const navigation = useNavigation();
@@ -56,10 +56,10 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
   }, [grant, electionId]);
   useFocusEffect(useCallback(() => void startAnewIfEnded(), [startAnewIfEnded]));
 
-  /** Goes on by itself a moment later, unless the member has gone elsewhere; then the button leads on. */
+  /** Goes on by itself after a moment. If the member has left the page by then, she goes on with the button. */
   const soon = (next: () => void, delay: number) => {
-    const own = run.current;
-    setTimeout(() => own === run.current && inFront() && next(), delay);
+    const thisRun = run.current;
+    setTimeout(() => thisRun === run.current && inFront() && next(), delay);
   };
 
   const startFace = async () => {
@@ -79,7 +79,7 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     set('face', 'pending');
   };
 
-  // What she had allowed only once is asked again as the camera opens.
+  // A camera that was allowed only once is asked for again when it opens, and may then be refused.
   const isRefused = isCameraOn && (access === 'askable' || access === 'blocked');
   useEffect(() => {
     if (!isRefused) return;
@@ -90,8 +90,8 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
   const takeFace = async () => {
     if (isCapturing.current) return;
     isCapturing.current = true;
-    const own = run.current;
-    const isCancelled = () => own !== run.current;
+    const thisRun = run.current;
+    const isCancelled = () => thisRun !== run.current;
     const camera = cameraRef.current;
     set('face', 'checking');
     const photos: string[] = [];
@@ -123,19 +123,19 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     navigation.navigate('ReVerifyDocument', {electionId, reAuthToken: given.token});
 
   const confirmLock = async (given: Grant) => {
-    const own = run.current;
+    const thisRun = run.current;
     set('lock', 'checking');
     setError('');
     try {
       const hasLock = await ScreenLock.isThere();
-      if (own !== run.current) return;
+      if (thisRun !== run.current) return;
       const isConfirmed = hasLock ? await ScreenLock.confirm() : null;
-      if (own !== run.current) return;
+      if (thisRun !== run.current) return;
       if (isConfirmed === false) return fail('lock', tr('liveness.rv.err.lockCancelled'));
       set('lock', isConfirmed ? 'passed' : 'skipped');
       soon(() => openId(given), BEFORE_ID_MS);
     } catch {
-      if (own === run.current) fail('lock', tr('liveness.rv.err.lockFailed'));
+      if (thisRun === run.current) fail('lock', tr('liveness.rv.err.lockFailed'));
     }
   };
 

@@ -25,7 +25,7 @@ function Setup() {
 
 const typed = () => screen.getByRole('img', {name: /^PIN, /}).ariaLabel;
 
-test('a PIN typed after a refused one that still stands there is no PIN', async () => {
+test('a PIN typed behind a refused one that wasn’t deleted is refused', async () => {
   render(<Setup />);
   screen.getByText('Next').click();
   await screen.findByRole('group', {name: 'Choose a PIN'});
@@ -36,7 +36,7 @@ test('a PIN typed after a refused one that still stands there is no PIN', async 
   screen.getByRole('group', {name: 'Choose a PIN'});
 });
 
-test('a second PIN that differs is emptied, so that the member types it anew', async () => {
+test('a repeated PIN that differs is deleted, so that the member can type it again', async () => {
   render(<Setup />);
   screen.getByText('Next').click();
   await screen.findByRole('group', {name: 'Choose a PIN'});
@@ -50,7 +50,7 @@ test('a second PIN that differs is emptied, so that the member types it anew', a
   expect(screen.queryByText('Not the same PIN. Try again.')).toBeNull();
 });
 
-test('who comes back to the second PIN types it anew', async () => {
+test('a member who comes back to the repeated PIN types it again', async () => {
   render(<Setup />);
   screen.getByText('Next').click();
   await screen.findByRole('group', {name: 'Choose a PIN'});
@@ -64,7 +64,7 @@ test('who comes back to the second PIN types it anew', async () => {
   expect(typed()).toBe('PIN, 4 of 6 numbers typed');
 });
 
-test('who can’t see the page hears which PIN is asked for', async () => {
+test('a screen reader announces which PIN is asked for', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   render(<Setup />);
   screen.getByText('Next').click();

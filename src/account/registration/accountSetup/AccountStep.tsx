@@ -34,7 +34,7 @@ export function accountView({account}: NewMember, t: Translate, onContinue: () =
   };
 }
 
-/** What the main button says, page by page. */
+/** Returns the main button's text for each page. */
 function continueText({page, isLast, draft}: AccountSetup): TextKey {
   if (!isLast) return 'common.continue';
   return page === 'email' && !draft.email.trim() ? 'pin.reg.skipToReview' : 'auth.reg.ctaReview';
@@ -42,7 +42,7 @@ function continueText({page, isLast, draft}: AccountSetup): TextKey {
 
 interface AccountStepProps {
   account: AccountSetup;
-  /** Enter on a real keyboard, once the page is filled in. */
+  /** Called by Enter on a hardware keyboard. */
   onContinue: () => void;
 }
 
@@ -56,7 +56,8 @@ export function AccountStep({account, onContinue}: AccountStepProps) {
   };
   const {t} = useT();
   const Page = pages[account.page];
-  // Their keypad takes the focus as the button that led to it goes away, and some readers pass over it then.
+  // Some screen readers don't read a PIN pad that gets the focus while the pressed button disappears, so the title is
+  // also announced.
   useAnnounced(Page === PinPage || Page === PinAgainPage ? t(HEADERS[account.page].title) : null);
   return <Page account={account} onContinue={onContinue} />;
 }

@@ -23,7 +23,7 @@ import type {PhoneCode} from './usePhoneCode';
 import '../../texts/accountSetup';
 import '../../texts/newPin';
 
-/** The member's number and, where it matters, the code that confirms it. */
+/** Asks for the member's phone number and, if it must be confirmed, for the code sent to it. */
 export function PhonePage({account}: {account: AccountSetup}) {
   const {t} = useT();
   const {phoneCode, needsCode, useEmail} = account;
@@ -56,7 +56,7 @@ export function PhonePage({account}: {account: AccountSetup}) {
   );
 }
 
-/** On the narrowest phones its word would cover the number. */
+/** On the narrowest phones the word would cover the number, so only a tick is shown. */
 function Confirmed() {
   const {t} = useT();
   const isNarrow = useWindowDimensions().width < 360;
@@ -131,7 +131,7 @@ function CodeBox({phoneCode, sentTo}: {phoneCode: PhoneCode; sentTo: string}) {
 const styles = StyleSheet.create({
   inBox: {alignSelf: 'center', marginRight: space.s},
   codeBox: {gap: space.m},
-  // Where six digits and the button don't fit side by side, it goes below them.
+  // If the six digits and the button don't fit side by side, the button wraps below.
   codeRow: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s},
   code: {flexGrow: 100, flexShrink: 1, flexBasis: 172},
   confirm: {alignSelf: 'center', flexGrow: 1},

@@ -7,4 +7,6 @@ test.each([
   ['Kiberen!', 4],
   ['Kiberen-', 3],
   ['K1b', 3],
-])('%s is worth %s of 4', (password, strength) => expect(passwordStrength(password)).toBe(strength));
+])('the password "%s" has a strength of %s out of 4', (password, strength) =>
+  expect(passwordStrength(password)).toBe(strength),
+);

@@ -5,13 +5,13 @@ import {type AccountDraft, type AccountPage, accountPageReady, accountPages} fro
 import {usePhoneCode} from './usePhoneCode';
 
 interface AccountSetupOptions {
-  /** Whether the server wants every number confirmed. */
+  /** Whether every phone number must be confirmed. */
   phoneRequired: boolean;
-  /** Read from the card: no PIN may be made of it. */
+  /** Read from the card. The PIN must not be made of it. */
   dateOfBirth: string;
 }
 
-/** How the new member will sign in, over the few pages on which she says so. */
+/** Keeps how the new member will sign in, and on which page of the account setup she is. */
 export function useAccountSetup({phoneRequired, dateOfBirth}: AccountSetupOptions) {
   const [useEmail, setUseEmail] = useState(false);
   const [pageIndex, setPageIndex] = useState(0);
@@ -21,7 +21,7 @@ export function useAccountSetup({phoneRequired, dateOfBirth}: AccountSetupOption
 
   const pages = accountPages(useEmail);
   const page: AccountPage = pages[pageIndex] ?? pages.at(-1)!;
-  /** Who signs in with the phone must have shown that it's hers. */
+  /** A member who will sign in with her phone number must prove that it is hers. */
   const needsCode = phoneRequired || !useEmail;
   const draft: AccountDraft = {
     ...typed,
@@ -43,7 +43,7 @@ export function useAccountSetup({phoneRequired, dateOfBirth}: AccountSetupOption
     isFirst: pageIndex === 0,
     isLast: page === pages.at(-1),
     type: (changes: Partial<typeof typed>) => setTyped(current => ({...current, ...changes})),
-    /** Nothing typed is lost by it. */
+    /** Switches between PIN and e-mail, and keeps what was typed. */
     switchMethod: () => {
       setUseEmail(!useEmail);
       setPageIndex(0);
@@ -51,7 +51,7 @@ export function useAccountSetup({phoneRequired, dateOfBirth}: AccountSetupOption
     next: () => setPageIndex(pageIndex + 1),
     back: () => {
       setPageIndex(pageIndex - 1);
-      // Who types it once more would else type on behind it, out of step for good.
+      // If the repeated PIN stayed, the member would type behind it, and the two PINs could never match.
       setTyped({...typed, pinAgain: ''});
     },
     goToLast: () => setPageIndex(pages.length - 1),

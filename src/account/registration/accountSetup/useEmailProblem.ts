@@ -3,7 +3,7 @@ import {useT} from '../../../i18n';
 import {isEmail} from '../../rules/emailAddress';
 import '../../texts/accountSetup';
 
-/** Nobody is told that an address is wrong while she types it for the first time. */
+/** Says what is wrong with an e-mail address, but not while it is being typed for the first time. */
 export function useEmailProblem(email: string) {
   const {t} = useT();
   const [wasLeft, setWasLeft] = useState(false);

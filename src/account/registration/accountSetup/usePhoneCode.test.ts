@@ -5,7 +5,7 @@ import {usePhoneCode} from './usePhoneCode';
 
 afterEach(() => void vi.useRealTimers());
 
-test('a code belongs to the number it went to, and a confirmation too', async () => {
+test('a code and its confirmation hold only for the number that the code was sent to', async () => {
   const {world} = practice();
   const {result} = renderHook(usePhoneCode);
   const now = () => result.current;
@@ -40,7 +40,7 @@ test('a code belongs to the number it went to, and a confirmation too', async ()
   expect([now().token, now().codeSentTo]).toEqual(['', null]);
 });
 
-test('a code whose answer was lost has its place, and another may be asked for at once', async () => {
+test('after a lost response, the member can type the code or ask for another at once', async () => {
   const {world, trouble} = practice();
   const {result} = renderHook(usePhoneCode);
   act(() => result.current.setPhone('0722 111 222'));
@@ -52,7 +52,7 @@ test('a code whose answer was lost has its place, and another may be asked for a
   expect(result.current.token).not.toBe('');
 });
 
-test('who has used up a code may ask for a new one at once', async () => {
+test('after too many wrong codes, the member can ask for a new one at once', async () => {
   const {world} = practice();
   const {result} = renderHook(usePhoneCode);
   act(() => result.current.setPhone('0722 111 222'));
@@ -67,7 +67,7 @@ test('who has used up a code may ask for a new one at once', async () => {
   expect(result.current.secondsToResend).toBe(0);
 });
 
-test('a phone whose clock is put back keeps nobody waiting for the next code', async () => {
+test('if the phone’s clock is put back, the member needn’t wait longer for the next code', async () => {
   practice();
   const {result} = renderHook(usePhoneCode);
   act(() => result.current.setPhone('0722 111 222'));

@@ -12,24 +12,24 @@ import '../../texts/accountSetup';
 
 const RESEND_AFTER_MS = 60_000;
 
-/** Too old, or tried too often: only a new code helps. */
+/** True if only a new code helps: this one is too old or was tried too often. */
 const isUsedUp = (failure: unknown) => /expired/i.test(messageOf(failure, ''));
 
-/** The phone number of a new member, and the code that shows that she holds that phone. */
+/** Keeps a new member's phone number, and confirms with a code that the phone is hers. */
 export function usePhoneCode() {
   const {t} = useT();
   const [phone, setPhone] = useState('');
   const [code, setCode] = useState('');
-  /** `isSure` is false after a lost answer: the SMS may come, and another may be asked for at once. */
+  /** `isSure` is false after a lost response. The SMS may still arrive, or the member asks for another at once. */
   const [sent, setSent] = useState<{to: string; at: number; isSure: boolean} | null>(null);
-  /** What the server gave for the right code; empty until then. */
+  /** The server's proof that the code was right; empty until then. */
   const [token, setToken] = useState('');
   const [isChecking, setIsChecking] = useState(false);
   const {busy, failure, clearFailure, send} = useRequest();
   const form = useFormKey();
 
   const number = toE164(phone);
-  // A code says nothing about another number: that one gets its own, at once.
+  // A code confirms only the number it was sent to. Another number can have its own code at once.
   const codeSentTo = sent && sent.to === number ? sent.to : null;
   const secondsToResend = useSecondsUntil(codeSentTo && !token ? sent!.at + RESEND_AFTER_MS : 0);
 
@@ -73,7 +73,7 @@ export function usePhoneCode() {
         return asText(given);
       },
       setToken,
-      // She is told to ask for a new one, so she can do so at once.
+      // The member needs a new code now, so `at: 0` ends the wait.
       failure => isUsedUp(failure) && setSent({to: codeSentTo!, at: 0, isSure: true}),
     );
   };
@@ -109,9 +109,9 @@ export function usePhoneCode() {
 
 export type PhoneCode = ReturnType<typeof usePhoneCode>;
 
-/** Counts down by the clock: a phone that sleeps, or shows another app, wakes up to the right number. */
+/** Returns the seconds until `time` by the clock, because timers stop while the phone sleeps. */
 function useSecondsUntil(time: number) {
   const left = Math.ceil((time - useNow(time > Date.now())) / 1000);
-  // More than that is left only where the phone's clock has been put back.
+  // More than the whole wait is left only if the phone's clock was put back.
   return left > RESEND_AFTER_MS / 1000 + 1 ? 0 : Math.max(0, left);
 }

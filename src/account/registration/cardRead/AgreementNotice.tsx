@@ -13,11 +13,11 @@ interface AgreementNoticeProps {
   readSource: ReadSource;
   fields: Pick<IdFields, 'mrzValid'>;
   onRescan: () => void;
-  /** The card can't be scanned again just now. */
+  /** Disables the button that scans the card again. */
   held?: boolean;
 }
 
-/** Tells the member what came out of the second read of her card, as far as she can do something about it. */
+/** Shows the result of the server's check of the card, and offers another scan if that may help. */
 export function AgreementNotice({check, readSource, fields, onRescan, held = false}: AgreementNoticeProps) {
   const {t} = useT();
   const rescan = (

@@ -1,7 +1,7 @@
 import {type AnyRecord, asRecord, asText, isRecord, yesOrNo} from '../../../core/readers';
 import type {MrzRead} from '../../../identity';
 
-/** The fields that the code lines give, whoever reads them. A field that wasn't read is the empty text. */
+/** The fields of the code lines, read by the phone or by the server. A field that wasn't read is empty. */
 export type CodeField = (typeof CODE_FIELDS)[number];
 const CODE_FIELDS = [
   'full_name',
@@ -28,7 +28,7 @@ interface ServerComparison {
   device: string;
   server: string;
   match: boolean;
-  /** "printed-slip": the names match once letters that are easily taken for each other are forgiven. */
+  /** "printed-slip": the names match, except for letters that are easily confused. */
   rule: string;
   /** The name as it is printed on the card's front. */
   printed: string;
@@ -38,7 +38,7 @@ interface ServerComparison {
 export interface CardScanResult
   extends Texts<CodeField | (typeof FRONT_FIELDS)[number] | (typeof PHOTO_ADDRESSES)[number]> {
   success: boolean;
-  /** Whether the check digits held, when the server says. */
+  /** Whether the check digits are right; null if the server doesn't say. */
   mrz_valid: boolean | null;
   confidence: number;
   /** Why the card could not be read. */
@@ -47,7 +47,7 @@ export interface CardScanResult
   /** A name corrected by the card's front. */
   name_suggestion: (Texts<(typeof SUGGESTED_NAMES)[number]> & {relation: string; source: string}) | null;
   timings_ms: AnyRecord | null;
-  /** The mode in which the server read; older servers know only one and don't say. */
+  /** The mode in which the server read. Older servers have only one and leave this empty. */
   mode: string;
 }
 
@@ -87,12 +87,12 @@ export function readCardScan(answer: unknown): CardScanResult {
 
 const CRITICAL_FIELDS = ['full_name', 'id_number', 'date_of_birth'] as const;
 
-/** The fields without which nobody can register. */
+/** Returns which fields are missing that nobody can register without. */
 export const missingCritical = (read: Texts<(typeof CRITICAL_FIELDS)[number]>) =>
   CRITICAL_FIELDS.filter(field => !read[field]);
 
 export const serverReadUsable = (read: CardScanResult) =>
   read.success && read.full_name !== '' && read.id_number !== '';
 
-/** Asking for a slower, fuller read only makes sense of a server that knows modes. */
+/** True if the server knows modes, and so can be asked for a slower, fuller read. */
 export const serverHonoursMode = (read: CardScanResult) => read.timings_ms !== null || read.mode !== '';

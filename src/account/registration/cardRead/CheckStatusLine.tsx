@@ -31,7 +31,7 @@ function lineFor({status, serverMrzValid}: AgreementCheck): [TextKey, Look] | nu
   }
 }
 
-/** How far the server has come with checking what the phone has read. */
+/** Shows the state of the server's check of the phone's read. */
 export function CheckStatusLine({check, readSource, onInk = true}: CheckStatusLineProps) {
   const {t} = useT();
   const line = readSource === 'device' ? lineFor(check) : null;

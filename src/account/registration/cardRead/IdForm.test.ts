@@ -83,7 +83,7 @@ test("the card's front fills only what is empty", () => {
   expect(form.origin).toMatchObject({county: 'typed', subCounty: 'card-front'});
   expect(mergeServerFront(form, front).form).toBe(form);
 
-  // She votes in another county than the card's: Gilgil lies in neither Nyeri nor Embu.
+  // The member chose another county than the card's. Gilgil is in neither Nyeri nor Embu.
   const elsewhere = mergeServerFront(typeFrontField(formFromDevice(phone), 'county', 'Nyeri'), front);
   expect(elsewhere.filled).toEqual([]);
   expect(elsewhere.form.fields.documentFrontUrl).toBe('https://files.example/front.jpg');
@@ -91,7 +91,7 @@ test("the card's front fills only what is empty", () => {
 });
 
 describe("a name that the phone misread is taken from the card's front", () => {
-  test('with the correction noted', () => {
+  test('and the correction is recorded', () => {
     const {form, applied, correction} = mergeServerNames(formFromDevice(phone), front);
     expect(applied).toBe(true);
     expect(correction).toEqual({from: 'CHEPKOECH HASSAN KAMAV', to: 'CHEPKOECH HASSAN KAMAU'});
@@ -99,7 +99,7 @@ describe("a name that the phone misread is taken from the card's front", () => {
     expect(form.origin).toMatchObject({fullName: 'card-front', middleName: 'card-front'});
   });
 
-  test('unless she typed it, the server read it, or it is no slip', () => {
+  test('unless the member typed it, the server read it, or the names differ too much', () => {
     const read = formFromDevice(phone);
     const otherName = readCardScan({name_suggestion: {...suggestion, middle_name: 'Kariuki'}});
     for (const [form, answer] of [
@@ -163,11 +163,11 @@ test.each([
   expect(serverHonoursMode(read)).toBe(honoursMode);
 });
 
-describe('what the server keeps of the two reads', () => {
+describe('the server’s record of the two reads', () => {
   const agreement = {by: 'app' as const, compared: true, matches: true, fields: {}, mismatched: []};
   const device = {ms: 700, frame: 'preview' as const, mrzValid: true};
 
-  test('for a phone read that it confirmed', () => {
+  test('of a read by the phone that the server confirmed', () => {
     const payload = scanAgreementPayload({
       readSource: 'device',
       fields: EMPTY_FIELDS,
@@ -198,7 +198,7 @@ describe('what the server keeps of the two reads', () => {
     );
   });
 
-  test('for its own read, for a failed check and for typed details', () => {
+  test('of a read by the server, a failed check and typed details', () => {
     const fields = {...EMPTY_FIELDS, mrzValid: true};
     expect(scanAgreementPayload({readSource: 'server', fields, check: {status: 'idle'}})).toMatchObject({
       source: 'server',

@@ -21,15 +21,15 @@ export const EMPTY_FIELDS = {
   documentFrontUrl: '',
   documentBackUrl: '',
   confidence: 0,
-  /** All check digits of the code lines held. */
+  /** True if all check digits of the code lines are right. */
   mrzValid: false,
 };
 export type IdFields = typeof EMPTY_FIELDS;
 
-/** Who gave a value: the code lines, read by the phone or the server, the card's front, or the member. */
+/** Where a value comes from: the code lines, read by the phone or the server, the card's front, or the member. */
 export type FieldOrigin = 'mrz-phone' | 'mrz-server' | 'card-front' | 'typed';
 
-/** The details of a new member as they stand on the card, each with its origin; an empty one has none. */
+/** The details of a new member as on her card, each with its origin. An empty detail has none. */
 export interface IdForm {
   fields: IdFields;
   origin: Partial<Record<keyof IdFields, FieldOrigin>>;
@@ -52,7 +52,7 @@ export const MRZ_KEYS = [
 ] as const;
 export const FRONT_KEYS = ['county', 'subCounty', 'location', 'subLocation'] as const;
 export const NAME_KEYS = ['fullName', 'firstName', 'middleName', 'surname'] as const;
-/** The details that valid check digits vouch for. */
+/** The details that valid check digits confirm. */
 export const CHECK_DIGIT_KEYS = ['idNumber', 'dateOfBirth', 'dateOfExpiry', 'serialNumber'] as const;
 export type FrontKey = (typeof FRONT_KEYS)[number];
 
@@ -82,7 +82,7 @@ const frontFields = (read: CardScanResult): Record<FrontKey, string> => ({
   subLocation: read.sub_location,
 });
 
-/** The origins after these fields were given by one source; an empty field loses the one it had. */
+/** Returns the origins with `source` for these keys. An empty field has no origin. */
 function withOrigin(
   origin: IdForm['origin'],
   fields: IdFields,
@@ -110,8 +110,8 @@ export function formFromServer(read: CardScanResult): IdForm {
 }
 
 /**
- * Fills what is still empty from the card's front as the server read it. Once the member has chosen another county than
- * the card's, the places in that one are none of hers.
+ * Fills empty fields with what the server read on the card's front. If the member has chosen another county, the places
+ * on the card are left out, because they aren't in that county.
  */
 export function mergeServerFront(form: IdForm, serverRead: CardScanResult) {
   const front = frontFields(serverRead);
@@ -129,7 +129,7 @@ export function mergeServerFront(form: IdForm, serverRead: CardScanResult) {
   return {form: {fields, origin: withOrigin(form.origin, fields, filled, 'card-front')}, filled};
 }
 
-/** The name as the card's front corrects it; null unless the server offers one. */
+/** Returns the name as the server corrected it from the card's front, or null. */
 export function nameSuggestionFrom({name_suggestion: suggestion}: CardScanResult) {
   if (suggestion?.relation !== 'slip' || suggestion.source !== 'card-front') return null;
   const words = (name: string) => nameTokenList(name).join(' ');
@@ -145,7 +145,7 @@ export interface NameCorrection {
   to: string;
 }
 
-/** Takes the name from the card's front where the phone's read slipped. A typed name stays. */
+/** Replaces a name that the phone misread by a few letters with the one on the card's front. A typed name stays. */
 export function mergeServerNames(
   form: IdForm,
   serverRead: CardScanResult,
@@ -163,7 +163,7 @@ export function mergeServerNames(
   };
 }
 
-/** The form after the member typed her name, surname first as on the card. */
+/** Returns the form with a typed name, surname first as on the card. */
 export function typeName(form: IdForm, fullName: string): IdForm {
   const [surname = '', firstName = '', ...others] = fullName.split(/\s+/).filter(Boolean);
   const fields = {...form.fields, fullName, surname, firstName, middleName: others.join(' ')};
@@ -183,7 +183,7 @@ export function typeFrontField(form: IdForm, key: FrontKey, value: string): IdFo
   return {fields: {...form.fields, [key]: value}, origin};
 }
 
-/** The form after the member picked another county: a sub-county of the old one would make a place that doesn't exist. */
+/** Returns the form with another county. The smaller places are cleared, because they aren't in that county. */
 export function moveToCounty(form: IdForm, county: string): IdForm {
   const moved = typeFrontField(form, 'county', county);
   if (!form.fields.county.trim()) return moved;

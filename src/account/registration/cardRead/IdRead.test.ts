@@ -12,7 +12,7 @@ const CODE_LINES = [
   'CHEPKOECH<<HASSAN<KAMAU<<<<<<<',
 ];
 
-/** A phone that sees these lines on every photo. */
+/** Makes the phone read these lines on every photo. */
 function phoneSees(lines: string[]) {
   const recognised = {lines: lines.map((text, y) => ({text, y}))};
   vi.spyOn(QMVisionModule, 'recognizeText').mockResolvedValue(recognised);
@@ -59,7 +59,7 @@ test('the phone reads the card, and the server adds what the member has not type
   expect(requestsTo('/api/public/upload-registration-document')).toHaveLength(2);
 });
 
-test('a server that reads another card is heard, and changes nothing', async () => {
+test('if the server reads other details, the check says so and the form stays as it is', async () => {
   const {world} = practice();
   world.cardReader = 'differs';
   phoneSees(CODE_LINES);
@@ -92,24 +92,27 @@ test.each([
   ['partial', true, 'full'],
   ['unreadable', false, 'full'],
   ['unavailable', true, 'fast'],
-] as const)('a card that the phone can’t read goes to a server that %s', async (reader, isRead, lastMode) => {
-  const {world, requestsTo} = practice();
-  world.cardReader = reader;
-  phoneSees([]);
-  const idRead = new IdRead();
-  const phases = new Set<string>();
-  idRead.store.subscribe(({phase}) => phases.add(phase));
-  expect(await readBoth(idRead)).toBe(isRead);
-  expect(phases.has('server-full')).toBe(lastMode === 'full');
-  const {readSource, error, form} = idRead.store.getState();
-  expect([readSource, error]).toEqual(
-    isRead ? ['server', ''] : [null, 'The code lines on the back could not be read.'],
-  );
-  expect(form.fields.dateOfBirth).toBe(isRead ? '1994-08-21' : '');
-  expect(requestsTo('/api/public/scan-id')).toHaveLength(reader === 'unavailable' ? 1 : 0);
-});
+] as const)(
+  'a card that the phone can’t read goes to the server, which is set to "%s"',
+  async (reader, isRead, lastMode) => {
+    const {world, requestsTo} = practice();
+    world.cardReader = reader;
+    phoneSees([]);
+    const idRead = new IdRead();
+    const phases = new Set<string>();
+    idRead.store.subscribe(({phase}) => phases.add(phase));
+    expect(await readBoth(idRead)).toBe(isRead);
+    expect(phases.has('server-full')).toBe(lastMode === 'full');
+    const {readSource, error, form} = idRead.store.getState();
+    expect([readSource, error]).toEqual(
+      isRead ? ['server', ''] : [null, 'The code lines on the back could not be read.'],
+    );
+    expect(form.fields.dateOfBirth).toBe(isRead ? '1994-08-21' : '');
+    expect(requestsTo('/api/public/scan-id')).toHaveLength(reader === 'unavailable' ? 1 : 0);
+  },
+);
 
-test('what is found out about a card that was put away changes nothing', async () => {
+test('after a reset, the result of a check under way is ignored', async () => {
   practice();
   phoneSees(CODE_LINES);
   const idRead = new IdRead();
@@ -136,7 +139,7 @@ test('photos that did not arrive are sent again, then again when the member asks
   expect(Object.values(await idRead.documentUrls())).toHaveLength(2);
 });
 
-test('photos that crawl hold nobody for ever, and go out once', async () => {
+test('the member doesn’t wait for slow photos for ever, and they are sent only once', async () => {
   practice().trouble('503', {times: Infinity});
   phoneSees(CODE_LINES);
   const idRead = new IdRead();

@@ -30,7 +30,10 @@ import {type AgreementCheck, checkFrom, mrzVerifiedFor, type ReadSource} from '.
 import {serverReadCard} from './registrationServer';
 import {scanAgreementPayload} from './scanAgreement';
 
-/** She can't leave the page meanwhile. The photos go on after that, and her next try waits for the same ones. */
+/**
+ * How long the member waits for her photos to arrive, unable to leave the page. The uploads then go on, and her next
+ * try waits for them.
+ */
 const PHOTOS_WAIT_MS = 180_000;
 
 export type ReadPhase = 'idle' | 'preparing' | 'phone' | 'server-fast' | 'server-full';
@@ -39,12 +42,12 @@ export interface IdReadState {
   phase: ReadPhase;
   /** When the phase began. */
   phaseSince: number;
-  /** Why the last read gave nothing. */
+  /** Why the last read failed. */
   error: string;
-  /** It was the photos: neither the phone nor the server can read them. */
+  /** True if neither the phone nor the server could read the photos. */
   isUnreadable: boolean;
   form: IdForm;
-  /** Whose read filled the form. */
+  /** Whether the phone or the server has read what is in the form. */
   readSource: ReadSource;
   phone: PhoneRead | null;
   /** How the server's read compares with the phone's. */
@@ -63,13 +66,13 @@ const NOTHING_READ: IdReadState = {
 };
 
 /**
- * Makes a new member's details out of two photos of her ID card. The phone reads the code lines, and only where
- * it can't does she wait for the server; else that one compares in the background. Whatever comes late is merged
- * into the form as it stands then, and never replaces what was typed.
+ * Reads a new member's details from two photos of her ID card. The phone reads the code lines on the back. If it can't,
+ * the member waits for the server. If it can, the server checks the result in the background. Details that the server
+ * adds later never replace what the member has typed.
  */
 export class IdRead {
   readonly store = createStore<IdReadState>(() => NOTHING_READ);
-  /** Rises with each read and each reset. What an older one finds out changes nothing any more. */
+  /** The number of the latest read or reset. Results of an earlier read are ignored. */
   private newest = 0;
   private changes = 0;
   private photos: CardSides | null = null;
@@ -78,30 +81,30 @@ export class IdRead {
   private timings: Record<string, number> = {};
   private nameCorrection: NameCorrection | null = null;
 
-  /** Gives whether the form was filled. `hit` is what the camera's preview showed just before the photo. */
+  /** Returns whether the form was filled. `hit` is what the phone read in the preview just before the photo. */
   async read(frontPhoto: string, backPhoto: string, hit: MrzProbeHit | null): Promise<boolean> {
-    const own = ++this.newest;
+    const readNumber = ++this.newest;
     this.changes += 1;
     this.set({error: '', isUnreadable: false, check: {status: 'idle'}, readSource: null, phone: null});
     this.enter('preparing');
     try {
-      const photos = await this.prepareBoth(frontPhoto, backPhoto, own);
+      const photos = await this.prepareBoth(frontPhoto, backPhoto, readNumber);
       if (!photos) return false;
       this.enter('phone');
       const onPhone = await readMrzOnPhone(photos.back);
-      if (own !== this.newest) return false;
+      if (readNumber !== this.newest) return false;
       this.timings.phoneReadMs = onPhone.ms;
       const phone = phoneReadFrom(onPhone, hit);
-      if (!phone) return await this.readOnServer(photos, own);
+      if (!phone) return await this.readOnServer(photos, readNumber);
 
       this.set({form: formFromDevice(phone.read), readSource: 'device', phone});
-      this.verifying = this.verify(photos, phone, own);
+      this.verifying = this.verify(photos, phone, readNumber);
       return true;
     } catch (error) {
-      if (own === this.newest) this.set({error: messageOf(error, tr('auth.reading.unfinished'))});
+      if (readNumber === this.newest) this.set({error: messageOf(error, tr('auth.reading.unfinished'))});
       return false;
     } finally {
-      if (own === this.newest) this.enter('idle');
+      if (readNumber === this.newest) this.enter('idle');
     }
   }
 
@@ -122,7 +125,7 @@ export class IdRead {
 
   currentForm = () => this.store.getState().form;
 
-  /** How often the member has changed the form: by typing, or with another card. */
+  /** Returns how often the member has changed the form, by typing or with another card. */
   changesByMember = () => this.changes;
 
   mrzVerified() {
@@ -130,14 +133,14 @@ export class IdRead {
     return mrzVerifiedFor(readSource, form.fields, check);
   }
 
-  /** Gives the server's comparison, once it has ended or after so many milliseconds. */
+  /** Returns the server's check once it has ended, or its state after `ms` milliseconds. */
   async waitForCheck(ms: number): Promise<AgreementCheck> {
     const isRunning = this.store.getState().check.status === 'running';
     if (isRunning && this.verifying) await within(ms, this.verifying, undefined);
     return this.store.getState().check;
   }
 
-  /** Where the server keeps the two photos. Fails with words for the member when one hasn't arrived. */
+  /** Returns where the server stores the two photos. Throws a message for the member if one hasn't arrived. */
   async documentUrls(): Promise<CardSides> {
     const sent = this.photos && (await within(PHOTOS_WAIT_MS, this.uploads.finish(this.photos), undefined));
     const {documentFrontUrl, documentBackUrl} = this.currentForm().fields;
@@ -160,7 +163,7 @@ export class IdRead {
     });
   }
 
-  /** Nothing more is read. */
+  /** Ignores the result of a read under way. */
   stop() {
     this.newest += 1;
   }
@@ -178,10 +181,14 @@ export class IdRead {
     this.set({form: change(this.currentForm())});
   }
 
-  private async prepareBoth(frontPhoto: string, backPhoto: string, own: number): Promise<CardSides | null> {
+  private async prepareBoth(
+    frontPhoto: string,
+    backPhoto: string,
+    readNumber: number,
+  ): Promise<CardSides | null> {
     const startedAt = Date.now();
     const [front, back] = await Promise.all([preparedPhoto(frontPhoto), preparedPhoto(backPhoto)]);
-    if (own !== this.newest) return null;
+    if (readNumber !== this.newest) return null;
     this.timings = {
       prepareMs: Date.now() - startedAt,
       ...(front.bytes !== null && {frontBytes: front.bytes}),
@@ -191,17 +198,17 @@ export class IdRead {
     return this.photos;
   }
 
-  private async readOnServer(photos: CardSides, own: number): Promise<boolean> {
+  private async readOnServer(photos: CardSides, readNumber: number): Promise<boolean> {
     const startedAt = Date.now();
     const readAs = (phase: 'server-fast' | 'server-full', mode: 'fast' | 'full') => {
       this.enter(phase);
       return serverReadCard(photos.front, photos.back, mode);
     };
     let read = await readAs('server-fast', 'fast');
-    if (own !== this.newest) return false;
+    if (readNumber !== this.newest) return false;
     if (missingCritical(read).length && serverHonoursMode(read)) {
       read = await readAs('server-full', 'full');
-      if (own !== this.newest) return false;
+      if (readNumber !== this.newest) return false;
     }
     this.timings.serverReadMs = Date.now() - startedAt;
     if (!serverReadUsable(read)) {
@@ -215,23 +222,23 @@ export class IdRead {
     return true;
   }
 
-  /** Has the server read what the phone has read, while the member goes on. */
-  private async verify(photos: CardSides, phone: PhoneRead, own: number) {
+  /** Lets the server check the phone's read while the member goes on. */
+  private async verify(photos: CardSides, phone: PhoneRead, readNumber: number) {
     const startedAt = Date.now();
     this.set({check: {status: 'running'}});
     try {
       const read = await serverReadCard(photos.front, photos.back, 'verify', phone);
-      if (own === this.newest) this.merge(read, phone, Date.now() - startedAt);
+      if (readNumber === this.newest) this.merge(read, phone, Date.now() - startedAt);
     } catch (error) {
       const check: AgreementCheck = {
         status: 'failed',
         error: messageOf(error, 'Quillmere could not be reached.'),
         ms: Date.now() - startedAt,
       };
-      if (own === this.newest) this.set({check});
+      if (readNumber === this.newest) this.set({check});
     }
-    // One after the other: on a weak line the two would only slow each other down.
-    if (own === this.newest && !this.uploads.hasStarted) this.uploads.start(photos);
+    // Only after the check: in parallel, both would be slower on a weak connection.
+    if (readNumber === this.newest && !this.uploads.hasStarted) this.uploads.start(photos);
   }
 
   private merge(read: CardScanResult, phone: PhoneRead, ms: number) {

@@ -3,7 +3,7 @@ import {uploadRegistrationPhoto} from './registrationServer';
 
 type Stored = string | undefined;
 
-/** The photos of a card on their way to the server, ahead of the account that will name them. */
+/** Uploads the photos of a card before the account is created, because the registration needs their addresses. */
 export class PhotoUploads {
   private underWay: {of: CardSides; front: Promise<Stored>; back: Promise<Stored>} | null = null;
 
@@ -18,13 +18,13 @@ export class PhotoUploads {
   }
 
   /**
-   * Where the server keeps the photos. What didn't arrive is sent once more, here and at each later call; what is still
-   * on its way is only waited for.
+   * Returns where the server stores the photos. Each call sends a failed photo again, and waits for one still on its
+   * way.
    */
   async finish(photos: CardSides): Promise<CardSides<Stored>> {
     const sent = this.underWay?.of === photos ? this.underWay : this.start(photos);
     const both = Promise.all([sent.front, sent.back]);
-    // One after the other: on a weak line the two would only slow each other down.
+    // In sequence: in parallel, both uploads would be slower on a weak connection.
     const front = both.then(([stored]) => stored ?? uploadRegistrationPhoto(photos.front));
     const back = front.then(() => sent.back).then(stored => stored ?? uploadRegistrationPhoto(photos.back));
     this.underWay = {of: photos, front, back};

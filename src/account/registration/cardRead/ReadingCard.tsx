@@ -27,7 +27,7 @@ export const readingTitle = (phase: ReadPhase, t: Translate) =>
   t(phase === 'idle' ? 'auth.reading.title' : TEXTS[phase].title);
 export const readingBody = (phase: ReadPhase, t: Translate) => (phase === 'idle' ? '' : t(TEXTS[phase].body));
 
-/** Shown while the card is read: who reads it, and for how long already. */
+/** Shown while the card is being read. Says whether the phone or the server reads it, and for how long. */
 export function ReadingCard({phase, since}: {phase: ReadPhase; since: number}) {
   const {t} = useT();
   const now = useNow(true);

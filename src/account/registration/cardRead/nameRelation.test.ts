@@ -8,7 +8,7 @@ test.each([
   ['JOHN', 'JAHN', 99],
   ['JOHN', 'JOHNS', 99],
   ['', '', 0],
-])('%s is read for %s at a cost of %i', (a, b, cost) => {
+])('the distance between "%s" and "%s" is %i', (a, b, cost) => {
   expect(slipDistance(a, b)).toBe(cost);
   expect(slipDistance(b, a)).toBe(cost);
 });
@@ -22,7 +22,7 @@ test.each([
   ['OCHIENG WANJIRU', 'WANJLRU QCHIENG', 'slip'],
   ['MWANGI JOHN KAMAU', 'MWANGIJOHN KAMAU', 'slip'],
   ['MWANGI JOHN KAMAU', 'MWANGIJOHNKAMAU', 'different'],
-  // Two letters off in each of three words are more than a slip; so are two in a word of two or three.
+  // Two confused letters in each of three words are too many, and so are two in a word of two or three letters.
   ['OTIENO OMONDI OUMA', 'QTIEMO QMOMDI QVMA', 'different'],
   ['NDUKU OI', 'NDUKU UL', 'different'],
   ['NDUKU OTI', 'NDUKU OTL', 'slip'],

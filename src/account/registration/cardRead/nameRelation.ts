@@ -1,6 +1,6 @@
 /**
- * "same": the same words in any order. "subset": one name leaves words out. "slip": they differ only in
- * letters that are easily taken for each other.
+ * "same": the same words in any order. "subset": one name leaves words out. "slip": the names differ only in letters
+ * that are easily confused.
  */
 export type NameRelation = 'same' | 'subset' | 'slip' | 'different';
 
@@ -15,12 +15,12 @@ const CONFUSABLE = new Set(
 const IMPOSSIBLE = 99;
 export const SLIP_MAX_PER_TOKEN = 2;
 export const SLIP_MAX_TOTAL = 4;
-/** Longer names are compared in the order in which they stand. */
+/** Names with more words are compared in their given order only. */
 const MOST_WORDS_IN_ANY_ORDER = 6;
 
 export const wordsOf = (text: string): string[] => text.toUpperCase().match(/[A-Z]+/g) ?? [];
 
-/** The words of a name. A word of nothing but K is a row of fillers that was misread. */
+/** Returns the words of a name. A word with only the letter K is left out: it is a misread row of fillers (<). */
 export const nameTokenList = (text: string) => wordsOf(text).filter(word => /[^K]/.test(word));
 
 function swapCost(a: string, b: string) {
@@ -28,7 +28,7 @@ function swapCost(a: string, b: string) {
   return CONFUSABLE.has(a + b) || CONFUSABLE.has(b + a) ? 1 : IMPOSSIBLE;
 }
 
-/** How many easily mistaken letters lie between two words; a K too many or too few counts as one. */
+/** Returns how many easily confused letters differ between two words. A K too many or too few counts as one. */
 export function slipDistance(a: string, b: string): number {
   const costs: number[][] = [];
   for (let i = 0; i <= a.length; i++) {
@@ -46,14 +46,14 @@ export function slipDistance(a: string, b: string): number {
   return costs[a.length]![b.length]!;
 }
 
-/** The cost of taking one word for the other, where a slip can explain it at all. */
+/** Returns the distance of two words, or `IMPOSSIBLE` if it is too large for a slip. */
 function slipCost(a: string, b: string) {
   const cost = slipDistance(a, b);
   const most = Math.min(SLIP_MAX_PER_TOKEN, Math.max(1, Math.floor(Math.min(a.length, b.length) / 2)));
   return cost <= most ? cost : IMPOSSIBLE;
 }
 
-/** Whether the words of two names of equal length can be paired so that slips explain all differences. */
+/** True if the words of two names of equal length can be paired so that slips explain all differences. */
 function slipsExplain(names: string[], others: string[]) {
   const costs = names.map(name => others.map(other => slipCost(name, other)));
   const anyOrder = names.length <= MOST_WORDS_IN_ANY_ORDER;
@@ -67,11 +67,11 @@ function slipsExplain(names: string[], others: string[]) {
   return pairFrom(0, [], SLIP_MAX_TOTAL);
 }
 
-/** Every way to join two neighbouring words: the blank between them may have been missed. */
+/** Returns every way to join two neighbouring words, because the space between them may have been missed. */
 const withOneJoined = (words: string[]) =>
   words.slice(1).map((word, i) => [...words.slice(0, i), words[i]! + word, ...words.slice(i + 2)]);
 
-/** Whether each word has an equal one among the others, and none serves twice. */
+/** True if all words are among the others, each of them as often. */
 function allAmong(words: string[], others: string[]) {
   const left = [...others];
   return words.every(word => {
@@ -83,7 +83,7 @@ function allAmong(words: string[], others: string[]) {
 
 export const sameWords = (a: string[], b: string[]) => a.length === b.length && allAmong(a, b);
 
-/** How two names relate; null when one of them has no words. */
+/** Returns how two names relate, or null if one of them has no words. */
 export function nameRelation(a: string, b: string): NameRelation | null {
   const [shorter, longer] = [nameTokenList(a), nameTokenList(b)].sort(
     (one, other) => one.length - other.length,

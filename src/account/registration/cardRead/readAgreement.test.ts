@@ -41,11 +41,11 @@ describe('the app compares the two reads', () => {
     ['full_name', 'CHEPKOECH HASSAN KAMAV'],
     ['gender', 'FEMALE'],
     ['date_of_expiry', '2033-10-11'],
-  ])('and finds another %s: %s', (field, value) => {
+  ])('and finds that %s differs: %s', (field, value) => {
     expect(agreement({...sameCard, [field]: value})).toMatchObject({matches: false, mismatched: [field]});
   });
 
-  test('leaves out what only one of them has', () => {
+  test('without fields that only one of them has', () => {
     const read = agreement({mrz_valid: true, id_number: '243524307', surname: 'OTHER'});
     expect(read).toMatchObject({compared: true, matches: true});
     expect(Object.keys(read.fields)).toEqual(['id_number']);
@@ -56,7 +56,7 @@ describe('the app compares the two reads', () => {
     ['the server does not tell whether they hold', {...sameCard, mrz_valid: 'true'}, phone],
     ['the phone read nothing', sameCard, null],
     ['they have no field in common', {mrz_valid: true}, phone],
-  ])('and nothing when %s', (_, answer, read) => {
+  ])('but not when %s', (_, answer, read) => {
     expect(agreement(answer, read)).toEqual({
       by: 'app',
       compared: false,
@@ -67,7 +67,7 @@ describe('the app compares the two reads', () => {
   });
 });
 
-describe("the server's own comparison holds", () => {
+describe("the server's own comparison is used", () => {
   const field = (match: unknown) => ({device: 'a', server: 'b', match});
 
   test('with its mismatches in the usual order', () => {
@@ -99,7 +99,7 @@ describe("the server's own comparison holds", () => {
   });
 });
 
-test('a name that matches the printed one only by a slip counts once it is adopted', () => {
+test('a misread name that the server accepts is a mismatch until the form has the printed name', () => {
   const full_name = {
     device: 'CHEPKOECH HASSAN KAMAV',
     server: 'CHEPKOECH HASSAN KAMAV',
@@ -143,6 +143,6 @@ test.each<[string, ReadSource, boolean, Parameters<typeof mrzVerifiedFor>[2], bo
   ],
   ['a server read', 'server', true, {status: 'mismatch'}, true],
   ['a server read with wrong check digits', 'server', false, {status: 'idle'}, false],
-])('the check digits vouch for %s: %s %s', (_, source, mrzValid, check, verified) => {
+])('whether the check digits confirm %s (read by: %s, valid: %s)', (_, source, mrzValid, check, verified) => {
   expect(mrzVerifiedFor(source, {mrzValid}, check)).toBe(verified);
 });

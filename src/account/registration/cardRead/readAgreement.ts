@@ -26,24 +26,24 @@ export interface ReadAgreement {
   mismatched: string[];
 }
 
-/** How far the check of the phone's read by the server has come. */
+/** The state of the server's check of the phone's read. */
 export interface AgreementCheck {
   status: 'idle' | 'running' | 'agreed' | 'mismatch' | 'not_compared' | 'failed';
   agreement?: ReadAgreement;
   serverMrzValid?: boolean | null;
-  /** From the start of the server's read to its answer. */
+  /** How long the server took. */
   ms?: number;
   timings?: Record<string, number>;
   error?: string;
 }
 
-const plain = (value: string) => value.toUpperCase().replace(/[\s\-./<]/g, '');
+const normalised = (value: string) => value.toUpperCase().replace(/[\s\-./<]/g, '');
 
-/** Whether two values of a field say the same, however they are written. */
+/** True if two values of a field mean the same, however they are written. */
 export function sameValue(field: string, device: string, server: string) {
   if (field === 'full_name') return sameWords(wordsOf(device), wordsOf(server));
-  if (field === 'gender') return plain(device)[0] === plain(server)[0];
-  return plain(device) === plain(server);
+  if (field === 'gender') return normalised(device)[0] === normalised(server)[0];
+  return normalised(device) === normalised(server);
 }
 
 const rank = (field: string) => {
@@ -72,7 +72,7 @@ function compared(
   return {by, compared: true, matches: verdict ?? mismatched.length === 0, fields, mismatched};
 }
 
-/** The server's own comparison where it made one, else ours. */
+/** Returns the server's comparison of the two reads or, if it made none, the app's. */
 export function agreementFrom(serverRead: CardScanResult, phoneRead: MrzRead | null): ReadAgreement {
   const {agreement} = serverRead;
   if (agreement) {
@@ -84,7 +84,7 @@ export function agreementFrom(serverRead: CardScanResult, phoneRead: MrzRead | n
     );
     return agreement.compared ? compared('server', fields, agreement.matches) : notCompared('server', fields);
   }
-  // Values that the server read without valid check digits prove nothing against the phone's.
+  // Without valid check digits the server may have misread the card itself, so its values aren't compared.
   if (!phoneRead || serverRead.mrz_valid !== true) return notCompared('app');
   const fields: ReadAgreement['fields'] = {};
   for (const field of AGREEMENT_FIELDS) {
@@ -95,8 +95,8 @@ export function agreementFrom(serverRead: CardScanResult, phoneRead: MrzRead | n
 }
 
 /**
- * A name that the server takes for the same only because it forgives slips is a mismatch as long as the
- * form still holds the slip.
+ * The server may accept a misread name if only similar letters differ. Here such a name is a mismatch until the form
+ * has the printed one.
  */
 function withPrintedName(agreement: ReadAgreement, serverRead: CardScanResult): ReadAgreement {
   const name = serverRead.agreement?.fields.full_name;
@@ -131,7 +131,7 @@ export function checkFrom(
 /** Where the details of a registration come from; null when the member typed them all. */
 export type ReadSource = 'device' | 'server' | null;
 
-/** Whether registration may tell the server that the card's check digits vouch for the details. */
+/** True if the registration may tell the server that the card's check digits confirm the details. */
 export function mrzVerifiedFor(readSource: ReadSource, fields: {mrzValid: boolean}, check: AgreementCheck) {
   if (!fields.mrzValid) return false;
   if (readSource !== 'device') return true;

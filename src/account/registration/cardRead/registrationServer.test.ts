@@ -29,7 +29,7 @@ test("the server reads both photos and gets the phone's read to compare", async 
   expect(options.timeoutMs).toBe(90_000);
 });
 
-test('the county on the card is named as the list of counties names it', async () => {
+test('the county on the card gets the spelling of the list of counties', async () => {
   practice();
   const {result} = renderHook(useCounties);
   await expect.poll(() => result.current.status).toBe('ok');
@@ -38,14 +38,14 @@ test('the county on the card is named as the list of counties names it', async (
   });
 });
 
-test('a photo for the registration gets an address, or none', async () => {
+test('an uploaded photo has an address, and a failed upload has none', async () => {
   const {trouble} = practice();
   expect(await uploadRegistrationPhoto(await photo())).toMatch(/^\S+$/);
   trouble('503');
   expect(await uploadRegistrationPhoto(await photo())).toBeUndefined();
 });
 
-test('on a weak line photos take as long as they need', async () => {
+test('on a weak connection, photos take as long as they need', async () => {
   const {trouble} = practice();
   const {send} = XMLHttpRequest.prototype;
   vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, body) {
@@ -74,7 +74,7 @@ describe('a registration that an older server refuses', () => {
   };
   const details = {fullName: 'A B', ageConfirmed: true, consentVersion: '2', consentPurposes: ['votes']};
 
-  test('goes again without the details that the server names, one at a time', async () => {
+  test('is sent again without the details that the server names, one at a time', async () => {
     const register = refusing(
       'property consentPurposes should not exist, property AGECONFIRMED should not exist',
       'property consentPurposes should not exist',
@@ -87,7 +87,7 @@ describe('a registration that an older server refuses', () => {
     ]);
   });
 
-  test('goes again without them also when an earlier try got no answer', async () => {
+  test('is sent again without them, also if an earlier try got no response', async () => {
     vi.spyOn(apiClient, 'request')
       .mockRejectedValueOnce(unreachable())
       .mockRejectedValueOnce(new ApiError('property ageConfirmed should not exist', 400))
@@ -101,7 +101,7 @@ describe('a registration that an older server refuses', () => {
     ['names a detail that was not sent', new ApiError('scanAgreement is unknown', 400)],
     ['names another detail', new ApiError('fullName is too short', 400)],
     ['refuses for another reason', new ApiError('consentVersion', 409)],
-  ])('fails when it %s', async (_, error) => {
+  ])('fails if the server %s', async (_, error) => {
     const register = vi.spyOn(apiClient, 'register').mockRejectedValue(error);
     await expect(registerMember(details, new FormKey())).rejects.toBe(error);
     expect(register).toHaveBeenCalledTimes(1);

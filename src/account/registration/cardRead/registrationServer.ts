@@ -6,11 +6,11 @@ import {deviceReadPayload, listedCounty, type PhoneRead} from '../../../identity
 import {readCardScan} from './CardScanResult';
 import type {ScanAgreement} from './scanAgreement';
 
-/** "verify" confirms the phone's read, "fast" stands in for it, "full" looks closer. */
+/** "verify" checks the phone's read, "fast" replaces it, "full" is slower and more thorough. */
 const READ_TIMEOUTS_MS = {verify: 90_000, fast: 60_000, full: 75_000};
 export type ServerReadMode = keyof typeof READ_TIMEOUTS_MS;
 
-/** Has the server read both photos of a card. Its failures carry a message for the member. */
+/** Lets the server read both photos of a card. Its errors have a message for the member. */
 export async function serverReadCard(
   frontUri: string,
   backUri: string,
@@ -23,20 +23,21 @@ export async function serverReadCard(
     timeoutMs: READ_TIMEOUTS_MS[mode],
   });
   const read = readCardScan(answer);
-  // On a weak line she has left the page with her places by now, which would name it as the list does.
+  // Spelled as in the list of counties. The page with the places would do this, but the member may have left it
+  // already.
   return {...read, county: listedCounty(read.county)};
 }
 
-/** The address under which the server keeps a photo of the card, or nothing. */
+/** Uploads a photo of the card. Returns its address on the server, or undefined if that failed. */
 export const uploadRegistrationPhoto = (photoUri: string) => apiClient.uploadRegistrationDocument(photoUri);
 
-/** Servers older than these details refuse a registration that carries them. */
+/** Older servers don't know these details, and refuse a registration that has one. */
 const NEWER_DETAILS = ['scanAgreement', 'ageConfirmed', 'consentVersion', 'consentPurposes'];
 
 const refusedDetail = (error: unknown, registration: AnyRecord) =>
   NEWER_DETAILS.find(detail => detail in registration && refusesPart(error, detail));
 
-/** Registers a new member, without a detail that the server names as one that it doesn't know. */
+/** Registers a new member. If the server doesn't know a detail, the registration is sent again without it. */
 export async function registerMember(
   details: AnyRecord,
   form: FormKey,

@@ -5,14 +5,14 @@ interface ScanAgreementInput {
   readSource: ReadSource;
   fields: IdFields;
   check: AgreementCheck;
-  /** The phone's read, when there was one. */
+  /** The phone's read, if there was one. */
   device?: {ms: number; frame: 'photo' | 'preview'; mrzValid: boolean} | null;
   timings?: Record<string, number>;
   nameOrigin?: FieldOrigin;
   nameCorrection?: NameCorrection | null;
 }
 
-/** What the server keeps of how a new member's card was read and how far the two reads agreed. */
+/** The server's record of how a new member's card was read, and how far the two reads agreed. */
 export type ScanAgreement = ReturnType<typeof scanAgreementPayload>;
 
 export function scanAgreementPayload(input: ScanAgreementInput) {

@@ -2,7 +2,7 @@ import {useEffect, useState} from 'react';
 import {useStore} from 'zustand';
 import {IdRead} from './IdRead';
 
-/** The one read of the ID card that a registration owns: its state, and what can be done with it. */
+/** Creates the read of the ID card for one registration. Returns its state, and `idRead` to change it. */
 export function useIdRead() {
   const [idRead] = useState(() => new IdRead());
   const state = useStore(idRead.store);

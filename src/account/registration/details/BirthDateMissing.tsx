@@ -4,7 +4,7 @@ import {TakeAnew} from '../../../identity';
 import {ErrorNote, space, Txt} from '../../../ui';
 import '../../texts/cardDetails';
 
-/** Nobody registers without a date of birth, and only the card tells it. */
+/** Asks for new photos: nobody can register without a date of birth, and only the card gives it. */
 export function BirthDateMissing({onRescan}: {onRescan: () => void}) {
   const {t} = useT();
   return (

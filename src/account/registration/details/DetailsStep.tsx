@@ -42,7 +42,7 @@ export const detailsView = (member: NewMember, t: Translate) => ({
   canContinue: isCardComplete(member.card.fields) && !member.isUnder18,
 });
 
-/** What the card gave, and what only the member knows. */
+/** Shows what was read from the card, and asks for the rest. */
 function DetailsStep({organization, card, scan, isUnder18, voting, setVoting, rescan}: NewMember) {
   const {t} = useT();
   const {fields, idRead} = card;
@@ -109,7 +109,7 @@ const NAME_HINTS: Partial<Record<FieldOrigin, TextKey>> = {
   typed: 'auth.reg.hintTyped',
 };
 
-/** The name can be corrected by a letter; everything else is locked to the card. */
+/** The member can correct letters of her name. Everything else is locked to the card. */
 function PersonalDetails({card: {fields, origin, idRead}}: {card: IdReadView}) {
   const {t, lang} = useT();
   const isChecked = (key: (typeof CHECK_DIGIT_KEYS)[number]) =>
@@ -157,7 +157,7 @@ function PersonalDetails({card: {fields, origin, idRead}}: {card: IdReadView}) {
 
 const PLACES_ON_CARD = FRONT_KEYS.filter(key => key !== 'county');
 
-/** Printed on the front of the card, which only the server reads. */
+/** The places printed on the front of the card, which only the server reads. */
 function PlacesOnCard({card: {fields, origin, readSource, check, idRead}}: {card: IdReadView}) {
   const {t} = useT();
   const isBeingRead = readSource === 'device' && check.status === 'running';

@@ -7,7 +7,7 @@ interface LockedRowProps {
   label: string;
   value: string;
   mono?: boolean;
-  /** A check digit on the card vouches for the value. */
+  /** True if a check digit on the card confirms the value. */
   checked?: boolean;
   last?: boolean;
 }

@@ -5,7 +5,7 @@ import '../../texts/cardDetails';
 import {CheckStatusLine} from '../cardRead/CheckStatusLine';
 import type {IdReadView} from '../cardRead/useIdRead';
 
-/** Who the card says that the member is, and who has read it. */
+/** Shows the name and number on the card, and whether the phone or the server has read them. */
 export function ReadCard({card}: {card: IdReadView}) {
   const {t} = useT();
   const {fields, readSource, check} = card;

@@ -13,7 +13,7 @@ export const organizationView = ({organizations}: NewMember, t: Translate) => ({
   canContinue: organizations.chosen !== null,
 });
 
-/** Whom the member joins. */
+/** Asks which organisation the member joins. */
 function OrganizationStep({organizations}: {organizations: Organizations}) {
   const {t} = useT();
   const {search, setSearch} = organizations;

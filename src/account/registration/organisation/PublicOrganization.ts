@@ -22,12 +22,12 @@ const TYPES = {
   SACCO: 'auth.reg.orgType.SACCO',
 } as const satisfies Record<string, TextKey>;
 
-/** What kind of organisation it is. A type that the app doesn't know keeps the server's word. */
+/** Returns an organisation's type in words. A type that the app doesn't know keeps the server's word. */
 export function typeWords(type: string, t: Translate) {
   if (Object.hasOwn(TYPES, type)) return t(TYPES[type as keyof typeof TYPES]);
   return codeWords(type) || t('auth.reg.orgType');
 }
 
-/** Phones write a space after each word that they suggest. */
+/** Finds organisations by name. The search is trimmed, because phones add a space after each suggested word. */
 export const organizationsNamed = (organizations: readonly PublicOrganization[], search: string) =>
   organizations.filter(({name}) => name.toLowerCase().includes(search.trim().toLowerCase()));

@@ -6,13 +6,13 @@ import {useOrganizations} from './useOrganizations';
 
 afterEach(() => vi.restoreAllMocks());
 
-test('an app made for one organisation has chosen it already, with or without the list', async () => {
+test('an app built for one organisation has already selected it, with or without the list', async () => {
   const {world, trouble} = practice();
   const {name, slug} = world.organisations[1]!;
   vi.spyOn(NativeModules.QMDeviceModule, 'getConstants').mockReturnValue({orgSlug: slug} as never);
   trouble('503', {times: 2});
   const {result} = renderHook(useOrganizations);
-  // Without its brand the app doesn't know whom it was made for.
+  // Without the brand, the app doesn't know for which organisation it was built.
   await waitFor(() => expect(result.current.hasFailed).toBe(true));
   trouble('503', {path: '/api/public/organizations'});
   await act(() => result.current.reload());

@@ -9,7 +9,7 @@ async function loadOrganizations() {
   const isBranded = isBrandedBuild();
   try {
     if (isBranded) await loadBrand();
-    // An app that was built for one organisation knows that one without the list.
+    // An app built for one organisation doesn't need the list.
     const listed = await apiClient.getPublicOrganizations().catch(error => {
       if (isBranded) return [];
       throw error;
@@ -24,7 +24,7 @@ async function loadOrganizations() {
   }
 }
 
-/** Whom a new member can join, and whom she has chosen. */
+/** Returns the organisations that a new member can join, and the one that she has chosen. */
 export function useOrganizations() {
   const {data, error, loading, reload} = useRemote(loadOrganizations);
   const [chosen, choose] = useState<PublicOrganization | null>(null);

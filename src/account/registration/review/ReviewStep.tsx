@@ -30,7 +30,7 @@ export const reviewView = (member: NewMember, t: Translate) => ({
   canContinue: member.isAdult && !member.isUnder18 && consentComplete(member.ticked),
 });
 
-/** Everything on one page, before the account is created. */
+/** Shows everything on one page before the account is created. */
 function ReviewStep({
   organization,
   card,
@@ -166,7 +166,7 @@ function AccountReview({account: {draft, useEmail, needsCode}}: {account: Accoun
         {label: t('auth.reg.phone'), value: toE164(phone) || phone || '—', mono: true},
         {label: t('auth.reg.phoneConfirmedLabel'), value: confirmation},
         {label: t('auth.email'), value: email.trim() || t('common.none')},
-        // Always as long: the length would help who looks over a shoulder.
+        // Always the same number of dots, so that nobody looking on learns the length.
         useEmail ? {label: t('auth.password'), value: '••••••••'} : {label: t('pin.label'), value: '••••'},
       ]}
     />

@@ -25,7 +25,7 @@ function Thumb({photo, label}: ThumbProps) {
           <Icon name="id-card" size={32} color={color.ink3} />
         )}
       </View>
-      {/* A chip's label has one line, which is too short for this one. */}
+      {/* Not a `Chip`, whose label has at most two lines. */}
       <View style={[styles.label, photo && styles.taken]}>
         {photo && <Icon name="check" size={11} strokeWidth={3.2} color={color.okInk} />}
         <Txt variant="tag" color={photo ? color.okInk : color.greyInk} style={styles.words}>
@@ -36,7 +36,7 @@ function Thumb({photo, label}: ThumbProps) {
   );
 }
 
-/** Both sides of the card, as far as they are photographed. */
+/** Shows the photos of both sides of the card, or an icon for a side without one. */
 export function CardThumbs({photos}: {photos: CardPhotos}) {
   const {t} = useT();
   return (

@@ -47,14 +47,14 @@ test.each([
   ['short', 360, 500],
   ['turned to its side', 692, 280],
 ])(
-  'a phone that is %s shows the whole frame for the card, and a check that fails sounds like it',
+  'a phone that is %s shows the whole frame for the card, and screen readers read whether a check has failed',
   async (_, width, height) => {
     await page.viewport(width, height);
     practice().world.cardLook = 'other';
     bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
     render(<Scan />);
     const corner = await says('LIVE');
-    // Long before the button for a photo by hand comes, and into view.
+    // The timeout ends before the button for taking the photo by hand appears, which scrolls the page.
     await expect.poll(() => corner.getBoundingClientRect().bottom, {timeout: 10_000}).toBeLessThan(height);
     await expect.poll(() => heard('CARD FOUND: not yet').length).toBe(1);
     expect(heard('NO GLARE, passed')).toHaveLength(1);

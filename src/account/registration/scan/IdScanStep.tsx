@@ -39,11 +39,11 @@ interface IdScanProps {
   card: IdReadView;
 }
 
-/** The card has been read from both its photos, and the member may go on with that. */
+/** True if the card was read from both its photos, so that the member may go on. */
 const isCardRead = ({scan: {photos}, card: {reading, readSource, fields}}: IdScanProps) =>
   !!photos.front && !!photos.back && !reading && !!readSource && !!fields.fullName && !!fields.idNumber;
 
-/** What stands above the step. */
+/** Returns the heading of the step. */
 function scanHeader({scan, card}: IdScanProps, t: Translate): {title: string; body?: string} {
   if (scan.access === 'missing') return {title: t('auth.reg.noCameraTitle')};
   if (scan.access !== 'allowed') return {title: t('auth.reg.allowTitle'), body: t('auth.reg.allowBody')};

@@ -10,11 +10,11 @@ const sees = (status: MrzProbeStatus) => status === 'found' || status === 'read'
 
 interface LiveChecksProps {
   frame: LiveFrameCheck;
-  /** Off while the front is photographed, and on phones that can't read. */
+  /** `off` while the front is photographed, and on phones that can't read text. */
   probeStatus: MrzProbeStatus;
 }
 
-/** What a photo taken now would get right. */
+/** Shows which checks a photo taken now would pass. */
 export function LiveChecks({frame, probeStatus}: LiveChecksProps) {
   const {t} = useT();
   const checks: [TextKey, boolean][] = [
@@ -40,7 +40,7 @@ export function LiveChecks({frame, probeStatus}: LiveChecksProps) {
   );
 }
 
-/** One line on what the camera is waiting for. */
+/** Says in one line what the camera is waiting for. */
 export function LiveLine({scan}: {scan: CardScan}) {
   const {t, lang} = useT();
   const {side, frame, isCapturing, probeStatus} = scan;

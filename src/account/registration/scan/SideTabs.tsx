@@ -15,7 +15,7 @@ interface SideTabsProps {
   onShow: (side: CardSide) => void;
 }
 
-/** Which side of the card is being photographed or looked at. */
+/** Tabs for the two sides of the card, to photograph them or look at them. */
 export function SideTabs({side, photos, onShow}: SideTabsProps) {
   const {t} = useT();
   return (
@@ -64,7 +64,7 @@ const styles = StyleSheet.create({
     paddingVertical: space.xs,
     borderRadius: radius.tileL,
   },
-  // Its one word can't be wrapped.
+  // This tab's label is a single word, which can't wrap.
   whole: {flexShrink: 0},
   selected: {backgroundColor: color.ink},
   label: {flexShrink: 1},

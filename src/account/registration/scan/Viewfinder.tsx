@@ -16,7 +16,7 @@ export function Viewfinder({scan}: {scan: CardScan}) {
   const photo = photos[side];
   const isFront = side === 'front';
   const isWordy = useIsEnlarged() && secondsToTurn > 0;
-  // Cards are aimed with the whole frame in sight, which on a short phone lies below the step's heading.
+  // To aim, the member must see the whole frame, which on a short phone is below the heading.
   const frame = useRef<View>(null);
   const isFlat = useFlatWindow();
   useEffect(() => comeIntoView(frame.current), [side, isFlat]);
@@ -90,10 +90,10 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     borderRadius: radius.card,
     backgroundColor: color.camera,
-    // What the live check says of the card stands there.
+    // Leaves room for the results of the live check below the picture.
     scrollMarginBottom: 132,
   } as ViewStyle,
-  // Enlarged, the note to turn the card needs more room than the card.
+  // On an enlarged page, the note to turn the card over needs more room than the card.
   wordy: {aspectRatio: 'auto', height: 272},
   dim: {backgroundColor: color.cameraShade},
   capturing: {backgroundColor: color.cameraTaking},

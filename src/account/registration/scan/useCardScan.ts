@@ -7,18 +7,18 @@ const FAILED_CHECKS = 6;
 interface CardScanOptions {
   /** The name under which the photos of this registration are kept. */
   check: string;
-  /** The step is the one that the member sees. */
+  /** True while the member sees this step. */
   isShown: boolean;
   card: IdReadView;
-  /** The card has been read, and the member is still waiting for it. */
+  /** Called when the card has been read, if the member is still on this step. */
   onRead: () => void;
-  /** The card has been put away, and everything that was read from it. */
+  /** Called when everything that was read from the card is discarded. */
   onReset: () => void;
 }
 
 /**
- * Photographs both sides of the ID card and has them read. Everything that it holds lasts as long as the
- * registration, whichever step is shown.
+ * Photographs both sides of the ID card and has them read. Photos and result last as long as the registration,
+ * whichever step is shown.
  */
 export function useCardScan({check, isShown, card, onRead, onReset}: CardScanOptions) {
   const {idRead, reading, readSource, error} = card;
@@ -30,7 +30,7 @@ export function useCardScan({check, isShown, card, onRead, onReset}: CardScanOpt
     if (await idRead.read(photos.front, photos.back, capture.recentHit())) tellRead();
     else if (idRead.store.getState().isUnreadable) capture.noteUnreadable(photos.front + photos.back);
   };
-  // The step that counts is the one shown when the read ends.
+  // The member may have gone to another step by the time the read ends.
   const latest = useRef({isShown, onRead});
   latest.current = {isShown, onRead};
   const tellRead = () => latest.current.isShown && latest.current.onRead();

@@ -4,7 +4,7 @@ import type {FormKey} from '../FormKey';
 import type {Pipeline} from '../Pipeline';
 import {query} from './query';
 
-/** A notification names elections too, and must not lead to other paths. */
+/** An election's id may come from a notification. Encoded, it can't lead to another path. */
 const encoded = encodeURIComponent;
 
 const CAST_TIMEOUT_MS = 45_000;

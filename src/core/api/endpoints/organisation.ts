@@ -47,7 +47,7 @@ export const organisationEndpoints = (client: Pipeline) => ({
   getSupportUnreadCounts: () => client.request('GET', '/support/unread'),
 
   fundraisingAppeals: () => client.request('GET', '/fundraising/me/appeals'),
-  /** The key is the caller's: a gift outlives the page on which it was made. */
+  /** The caller keeps the key, because a gift outlives the page on which it was made. */
   fundraisingGive: (gift: object, idempotencyKey: string) =>
     client.call('POST', '/fundraising/me/give', gift, {timeoutMs: 30_000, idempotencyKey}),
   fundraisingContribution: (contributionId: string) =>

@@ -1,13 +1,13 @@
 type QueryValue = string | number | boolean | null | undefined;
 
-/** "?a=1&b=2" of the values that are there, in their order, or nothing. */
+/** Returns "?a=1&b=2" without the values that are null or undefined, or "" if none is left. */
 export function query(values: Record<string, QueryValue> = {}) {
   const present = Object.entries(values).filter(([, value]) => value != null);
   const text = new URLSearchParams(present.map(([name, value]) => [name, String(value)])).toString();
   return text && `?${text}`;
 }
 
-/** The support paths leave out empty texts too, and write a blank as %20. */
+/** Like `query`, for the support endpoints: empty texts are left out too, and a space becomes %20, not +. */
 export function supportQuery(values: Record<string, QueryValue> = {}) {
   const present = Object.entries(values).filter(([, value]) => value != null && value !== '');
   const text = present

@@ -8,20 +8,20 @@ import {jpeg, multipart} from '../multipart';
 import type {Pipeline} from '../Pipeline';
 
 const CARD_READ_TIMEOUT_MS = 75_000;
-/** On a weak line this is worth waiting for: a member who gives up here has done everything else. */
+/** Long, for weak connections: at this point the member has done everything else. */
 const REGISTER_TIMEOUT_MS = 60_000;
-/** A photo is given up when nothing of it has moved for so long, however slow the line is. */
+/** How long the upload of a photo may go without progress before it is aborted. */
 const PHOTO_STILL_MS = 60_000;
 
 export interface CardReadOptions {
   mode?: string;
-  /** The phone's own read of the card. */
+  /** What the phone itself has read on the card. */
   deviceRead?: unknown;
-  /** It is given up when nothing has moved for so long, however slow the line is. */
+  /** How long the upload may go without progress before it is aborted. */
   timeoutMs?: number;
 }
 
-/** What goes out before the member has an account. */
+/** The requests sent before the member has an account. */
 export const registrationEndpoints = (client: Pipeline) => ({
   register: (details: object, form: FormKey) =>
     client.withDeviceSignal(deviceSignal =>
@@ -37,7 +37,7 @@ export const registrationEndpoints = (client: Pipeline) => ({
   uploadRegistrationDocument,
 });
 
-/** Both photos of the card are read by the ML server or, where that one is unavailable, by the API server. */
+/** Has both photos of the card read by the ML server or, if that is unavailable, by the API server. */
 async function scanIdForRegistration(frontUri: string, backUri: string, options: CardReadOptions = {}) {
   const {mode, deviceRead, timeoutMs = CARD_READ_TIMEOUT_MS} = options;
   const onMlServer = `${ML_BASE_URL}/mrz-chip/scan-for-registration-upload`;
@@ -74,7 +74,7 @@ async function scanIdForRegistration(frontUri: string, backUri: string, options:
   );
 }
 
-/** The address under which the server keeps the photo, or nothing. */
+/** Returns the URL of the stored photo, or undefined if the upload failed. */
 async function uploadRegistrationDocument(photoUri: string): Promise<string | undefined> {
   try {
     const body = await multipart({file: jpeg(photoUri, 'document.jpg')});

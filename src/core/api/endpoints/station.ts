@@ -2,7 +2,7 @@ import {notEmpty} from '../answers';
 import {type FilePart, multipart} from '../multipart';
 import type {Pipeline} from '../Pipeline';
 
-/** A polling station's tablet. What is signed here is signed with the station's key while a station is open. */
+/** The requests of a polling station's tablet. While a station is open, its own key signs them. */
 export const stationEndpoints = (client: Pipeline) => {
   const signed = (path: string, body: object, timeoutMs?: number) =>
     client.call('POST', path, body, {sign: true, timeoutMs});

@@ -15,7 +15,7 @@ const PROCESSING_TIMEOUT_MS = 180_000;
 
 /** Verification sessions, the re-checks before a ballot and the fingerprint. */
 export const verificationEndpoints = (client: Pipeline) => {
-  /** Signs what it sends: every field, and the file. */
+  /** Uploads a file, signed together with all fields. */
   const signedUpload = async (
     path: string,
     file: FilePart,

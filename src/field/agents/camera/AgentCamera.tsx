@@ -13,13 +13,13 @@ interface AgentCameraProps {
   reason: string;
   format?: VideoFormat;
   onReady: () => void;
-  /** A way on without a picture, offered while the camera gives none. */
+  /** Another way to go on, shown while the camera gives no picture. */
   otherwise?: ReactNode;
-  /** Lies over the preview. */
+  /** Drawn over the preview. */
   children?: ReactNode;
 }
 
-/** The back camera, or what keeps it from showing a picture. */
+/** Shows the back camera's picture, or why there is none. */
 export function AgentCamera({ref, reason, format, onReady, otherwise, children}: AgentCameraProps) {
   const {t} = useT();
   const {access, ask} = useCameraAccess('back');

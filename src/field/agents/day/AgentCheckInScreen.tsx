@@ -23,19 +23,19 @@ import {CheckInButton} from './CheckInButton';
 import {PlaceNote} from './PlaceNote';
 import {hasReadPlaceNote} from './placeNoteReaders';
 
-/** The buttons below move with it: a finger on its way to "Closed" doesn't mean "Arrived". */
+/** A new card moves the buttons below it: a finger on its way to "Closed" must not press "Arrived". */
 function showCard(card: View | null) {
   comeIntoView(card);
   if (card) letPressesBy(elementOf(card).parentElement!);
 }
 
-/** The four moments of an agent's day at her station. */
+/** Lets an agent report the four moments of her day at the station. */
 export function AgentCheckInScreen() {
   const {t} = useT();
   const post = useOpenedPost();
   const jobs = useAgentJobs();
   const save = useReport(post);
-  // She may have checked in on another phone.
+  // The agent may have checked in on another phone.
   useInView(useAgentStore(store => store.load));
   const [isExplained, setIsExplained] = useState<boolean | null>(null);
   const {busy, send} = useRequest();
@@ -76,7 +76,7 @@ export function AgentCheckInScreen() {
     try {
       setSent({jobId: await save(checkInJob(electionId, report, stationLine(posting))), fix});
     } catch {
-      // Also when she has left the page: it can take a while to find her place.
+      // Tell the agent even if she has left the page: finding the location can take a while.
       tellNotSaved();
     }
   };

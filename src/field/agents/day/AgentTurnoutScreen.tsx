@@ -17,7 +17,7 @@ import {lastTurnout, stationLine} from '../workflow';
 import {NumberPad} from './NumberPad';
 import {Limit, LOW_BOX_BELOW, TurnoutBox} from './TurnoutBox';
 
-/** How many have voted so far at the agent's station. */
+/** Lets an agent report how many have voted so far at her station. */
 export function AgentTurnoutScreen() {
   const {t} = useT();
   const post = useOpenedPost();

@@ -9,10 +9,10 @@ interface CheckInButtonProps {
   label: TextKey;
   line: TextKey;
   icon: IconName;
-  /** The one that comes next stands out. Each can be sent at any time. */
+  /** Highlights the check-in that comes next. Each can be sent at any time. */
   isNext: boolean;
   sentAt: string | null;
-  /** One is on its way. The button keeps the focus, so that who can't see it stays where she was. */
+  /** True while a check-in is being sent. The button isn't disabled, or a screen reader would lose its place. */
   busy: boolean;
   onPress: () => void;
 }

@@ -18,11 +18,11 @@ const ROWS = [
 interface NumberPadProps {
   value: string;
   onChange: (text: string) => void;
-  /** Enter on a real keyboard. */
+  /** Called for Enter on a physical keyboard. */
   onSubmit: () => void;
 }
 
-/** Twelve large keys, and those of a real keyboard. The page keeps the text and says it aloud. */
+/** Twelve large keys, which a physical keyboard can replace. The page keeps the text and announces it. */
 export function NumberPad({value, onChange, onSubmit}: NumberPadProps) {
   const {t} = useT();
   const isShort = useShortWindow();

@@ -14,7 +14,7 @@ const LOCATION_POINTS: [IconName, 'agent.loc.p1' | 'agent.loc.p2' | 'agent.loc.p
   ['check', 'agent.loc.p4'],
 ];
 
-/** Tells why check-ins carry the place, before the phone asks whether they may. */
+/** Explains why check-ins include the location, before the phone asks for permission. */
 export function PlaceNote({onRead}: {onRead: () => void}) {
   const {t} = useT();
   const [busy, setBusy] = useState(false);

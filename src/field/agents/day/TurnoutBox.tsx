@@ -9,7 +9,7 @@ import {useSpokenState} from '../../sending/useSpokenState';
 import '../texts/day';
 import '../texts/home';
 
-/** On shorter phones a lower box leaves room for all keys above "Send". */
+/** On lower screens, a lower box leaves room for all keys above "Send". */
 export const LOW_BOX_BELOW = 720;
 
 interface TurnoutBoxProps {
@@ -18,13 +18,13 @@ interface TurnoutBoxProps {
   isOver: boolean;
   /** The last turnout that was sent from this page. */
   job: QueueJob | null;
-  /** How many the station has, where there is no room for it below. */
+  /** The line about registered voters, if there is no room for it below the box. */
   limit: string | null;
 }
 
 /**
- * The number that is being typed. Until its first digit the last one stands here with what became of it: the page
- * needn't move to show that, and the next number is typed in view.
+ * Shows the number that is being typed. Until its first digit, the box shows the last number sent and its state, so
+ * that the page needn't scroll for either.
  */
 export function TurnoutBox({voters, isOver, job, limit}: TurnoutBoxProps) {
   const {t} = useT();
@@ -93,7 +93,7 @@ const styles = StyleSheet.create({
     columnGap: space.s,
     paddingHorizontal: space.m,
   },
-  // Beside the number where there's room, else above it.
+  // The words stand beside the number if there is room, otherwise above it.
   shortWords: {flex: 1, minWidth: 100},
   number: {fontSize: 52, lineHeight: 62, fontVariant: ['tabular-nums']},
   shortNumber: {fontSize: 36, lineHeight: 42},

@@ -2,7 +2,7 @@ import {asJson, asList} from '../../../core/readers';
 import {signedInMember} from '../../../core/session/signedInMember';
 import {AsyncStorage} from '../../../platform/AsyncStorage';
 
-/** Who has read why check-ins tell the place: members' ids. It stays across sign-outs. */
+/** The ids of members who have read why check-ins include the location. Kept after a sign-out. */
 export const LOCATION_EXPLAINED_KEY = 'qm.agent.locationExplained.v1';
 
 const readers = async () =>

@@ -8,7 +8,7 @@ import {useAgentStore} from '../agentStore';
 const isInView = (name: string) =>
   expect.element(page.getByLabelText(name, {exact: true})).toBeInViewport({ratio: 1});
 
-test('each number is typed in view and said aloud, on the pad as on a real keyboard, also after one was sent', async () => {
+test('each typed number is in view and announced, from the pad and from a keyboard, also after one was sent', async () => {
   await page.viewport(360, 560);
   const server = practice();
   await server.signInAs('amina');
@@ -24,13 +24,13 @@ test('each number is typed in view and said aloud, on the pad as on a real keybo
 
   await userEvent.keyboard('26');
   await isInView('26 voters');
-  // On one of the keys Enter would press that one.
+  // If a key of the pad had the focus, Enter would press that key.
   (document.activeElement as HTMLElement).blur();
   await userEvent.keyboard('{Enter}');
   await expect.poll(() => listMyJobs('mon.turnout').map(({fields}) => fields.votersSoFar)).toEqual([26, 214]);
 });
 
-test.each([560, 640, 720])('on a phone of %i points every key of the pad is in view', async height => {
+test.each([560, 640, 720])('on a screen %i points high, every key of the pad is in view', async height => {
   await page.viewport(360, height);
   const server = practice();
   await server.signInAs('amina');

@@ -23,7 +23,7 @@ import {FormPhotoReview} from './FormPhotoReview';
 import {raceShort} from './formRules';
 import {type FormPhoto, judgePhoto} from './judgePhoto';
 
-/** Photographs the result form of one race, looks whether it can be read, and queues it. */
+/** Photographs the result form of one race, checks whether it can be read, and queues it. */
 export function AgentFormCameraScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -71,7 +71,7 @@ export function AgentFormCameraScreen() {
         busy={sending.busy}
         onSend={() => submit(shot)}
         onRetake={() => {
-          // One that is being saved is still needed.
+          // The queue still needs a photo that is being saved.
           if (!sending.busy) discardSnapshot(shot.uri);
           setIsReady(false);
           setShot(null);

@@ -29,7 +29,7 @@ import {OpenSms, SmsCard} from './SmsCard';
 import {useFigures} from './useFigures';
 import {useResultForm} from './useResultForm';
 
-/** Follows one result form from its photo to headquarters' word on it. */
+/** Follows one result form from its photo to headquarters' decision. */
 export function AgentFormScreen() {
   const {t} = useT();
   const {race, postingId} = useParams('AgentForm');
@@ -53,18 +53,19 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const [mode, setMode] = useState<'photo' | 'sms' | 'again' | 'sent'>(
     opened.withoutPhoto && !isSettled(followed.status) ? 'sms' : 'photo',
   );
-  // Headquarters may decide while she is at it.
-  const isAgain = mode === 'again' && canTypeFigures(form?.status);
-  // What is typed beside one photo isn't for the next. Refused figures are there to be corrected, and those that wait
-  // for signal to go by SMS.
+  // Headquarters may decide while the agent is typing.
+  const isCorrecting = mode === 'again' && canTypeFigures(form?.status);
+  // Typed figures belong to one photo. Sent ones are filled in, to correct refused ones or send waiting ones by SMS.
   const figures = useFigures(
-    isAgain ? `again.${formId}` : ((figuresJob ?? photoJob)?.id ?? opened.formId ?? `${posting.id} ${race}`),
+    isCorrecting
+      ? `again.${formId}`
+      : ((figuresJob ?? photoJob)?.id ?? opened.formId ?? `${posting.id} ${race}`),
     candidates,
-    (isAgain && !figuresJob?.rejected && form?.agentFigures) || readFigures(figuresJob?.fields),
+    (isCorrecting && !figuresJob?.rejected && form?.agentFigures) || readFigures(figuresJob?.fields),
   );
   const body = useRef<View>(null);
   useEffect(() => {
-    // The photo above them stays.
+    // The photo above can push the figures out of view.
     if (mode !== 'photo' && followed.photo) comeIntoView(body.current);
   }, [mode]);
   const {busy, send} = useRequest();
@@ -72,13 +73,13 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
 
   const isPending = figuresJob !== null && !figuresJob.rejected;
   const backToPhoto = () => {
-    // Else these would later stand there as the numbers that she has sent.
-    if (isAgain) figures.clear();
+    // Otherwise these corrections would later look like the numbers that were sent.
+    if (isCorrecting) figures.clear();
     setMode('photo');
   };
-  useStepBack(mode === 'sms' || isAgain, backToPhoto);
+  useStepBack(mode === 'sms' || isCorrecting, backToPhoto);
   const mayType =
-    isAgain ||
+    isCorrecting ||
     (!isPending &&
       !form?.agentFigures &&
       canTypeFigures(followed.status) &&
@@ -88,8 +89,8 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const [openedAt] = useState(clockNow);
   const now = useClock();
   const isSmsOffered =
-    // What she is changing goes out first: the SMS has the numbers that she has sent.
-    !isAgain &&
+    // Not while the agent corrects her numbers: the SMS would carry the old ones.
+    !isCorrecting &&
     !isSettled(followed.status) &&
     (opened.withoutPhoto ||
       offerSms({
@@ -113,7 +114,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
     const payload = {
       ...figures.whole,
       registeredVoters: form?.registeredVoters,
-      beforeReading: !isAgain,
+      beforeReading: !isCorrecting,
     };
     void send(
       async () => {
@@ -160,7 +161,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
     );
   }
 
-  /** What she has to do, or else how the form stands. */
+  /** Shows the agent's next step, or the form's status if there is none. */
   const next = () => {
     if (!photoJob && !formId) {
       return (
@@ -179,13 +180,13 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
       return (
         <>
           <FiguresCard
-            title={t(isAgain ? 'agent.form.checkPaper' : 'agent.form.typeNumbers')}
-            hint={isAgain ? undefined : t('agent.form.fromPaper')}
+            title={t(isCorrecting ? 'agent.form.checkPaper' : 'agent.form.typeNumbers')}
+            hint={isCorrecting ? undefined : t('agent.form.fromPaper')}
             candidates={candidates}
             figures={figures}
-            read={isAgain ? form : null}
+            read={isCorrecting ? form : null}
           />
-          {isAgain && <ActionButton variant="line" title={t('common.cancel')} onPress={backToPhoto} />}
+          {isCorrecting && <ActionButton variant="line" title={t('common.cancel')} onPress={backToPhoto} />}
         </>
       );
     }
@@ -200,7 +201,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
       </View>
     );
   };
-  // A rejected form's status offers a new photo itself, but not while her numbers wait.
+  // A rejected form's status has its own "Take it again", but is hidden while numbers wait to be sent.
   const offersNewPhoto =
     form?.status === 'REJECTED'
       ? figuresJob !== null && isWaiting(figuresJob)
@@ -209,8 +210,8 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   return (
     <AgentScreen
       title={title}
-      page={mode === 'again' && !isAgain ? 'photo' : mode}
-      onBack={isAgain ? backToPhoto : undefined}
+      page={mode === 'again' && !isCorrecting ? 'photo' : mode}
+      onBack={isCorrecting ? backToPhoto : undefined}
       footer={
         mayType && (
           <ActionButton
@@ -266,7 +267,7 @@ interface FormHeadProps {
   status: string | null | undefined;
 }
 
-/** Whose form it is, how it stands, and its photo. */
+/** Shows the form's race and station, its status and its photo. */
 function FormHead({race, station, formType, photo, status}: FormHeadProps) {
   const {t} = useT();
   const short = raceShort(race);

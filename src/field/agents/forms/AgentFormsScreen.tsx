@@ -13,7 +13,7 @@ import {useAgentJobs, useOpenedPost} from '../useAgent';
 import {formOfRace, stationLine} from '../workflow';
 import {formStatusWords, isSettled, raceShort} from './formRules';
 
-/** The result forms of the agent's station, with how each stands. */
+/** Lists the result forms of the agent's station with their status. */
 export function AgentFormsScreen() {
   const {t} = useT();
   const post = useOpenedPost();
@@ -36,7 +36,7 @@ export function AgentFormsScreen() {
   );
 }
 
-/** Only who is posted to a station has forms to send. */
+/** Only agents of a polling station have forms to send. */
 export function NoStation({title}: {title: string}) {
   const {t} = useT();
   return (
@@ -51,7 +51,7 @@ export function NoStation({title}: {title: string}) {
 
 interface FormRowProps {
   race: StationRace;
-  /** In the order of the count, from 1. */
+  /** The race's place in the order of counting, from 1. */
   place: number;
   jobs: readonly QueueJob[];
   postingId: string;
@@ -87,7 +87,7 @@ function FormRow({race, place, jobs, postingId}: FormRowProps) {
   );
 }
 
-/** Where the state has no pill to be told by. */
+/** On phones, a status is coloured text instead of a pill. */
 const STATE_INKS = {
   grey: color.ink3,
   amber: color.amberInk,

@@ -6,23 +6,23 @@ import {digitsOnly} from './figures';
 
 interface CountFieldProps {
   label: string;
-  /** What screen readers call it, where the label itself says that it's votes. */
+  /** The name for screen readers, if the label itself already says "votes". */
   accessibilityLabel?: string;
   sub?: string;
   value: string;
   onChange: (text: string) => void;
-  /** What was read from the photo. */
+  /** The number that was read from the photo. */
   read?: number | null;
 }
 
-/** One number of a result form. */
+/** A field for one number of a result form. */
 export function CountField({label, accessibilityLabel, sub, value, onChange, read}: CountFieldProps) {
   const {t} = useT();
   const differs = typeof read === 'number' && value !== '' && value !== String(read);
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
-        {/* Whole, however long: two candidates may differ in their last name only. */}
+        {/* Never cut the name: two candidates may differ in their last name only. */}
         <Txt variant="rowTitle">{label}</Txt>
         {sub ? <Txt color={color.slate}>{sub}</Txt> : null}
         {differs && <Txt color={color.amberInk}>{t('agent.ui.readAs', {n: read})}</Txt>}

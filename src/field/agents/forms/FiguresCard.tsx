@@ -14,7 +14,7 @@ interface FiguresCardProps {
   hint?: string;
   candidates: readonly Candidate[];
   figures: Figures;
-  /** Shows what was read from the photo beside numbers that differ. */
+  /** Shows the number read from the photo where it differs. */
   read?: ResultForm | null;
 }
 

@@ -3,11 +3,11 @@ import {StyleSheet, View} from 'react-native';
 import {Path, Svg} from 'react-native-svg';
 import {color, LiveChip} from '../../../ui';
 
-/** Paper of the A series. */
+/** Height to width of A4 paper. */
 const PROPORTION = Math.SQRT2;
 const ARM = 44;
 
-/** The largest sheet that fits a view. */
+/** Returns the largest sheet of paper that fits a view. */
 export function frameIn(width: number, height: number) {
   const tall = Math.max(0, height - 84);
   const most = Math.max(0, width - 44);
@@ -21,7 +21,7 @@ export function frameIn(width: number, height: number) {
   };
 }
 
-/** Shows over the preview where the form belongs, and lets every touch through. */
+/** Draws a frame over the preview to show where the form belongs. Touches pass through it. */
 export function FormFrame({label}: {label: string}) {
   const [size, setSize] = useState({width: 0, height: 0});
   const {left, top, width, height} = frameIn(size.width, size.height);

@@ -10,14 +10,14 @@ import {PHOTO_PROBLEM_WORDS} from './photoCheck';
 interface FormPhotoReviewProps {
   shot: FormPhoto;
   formType: string;
-  /** Where the form hangs. */
+  /** The polling station of the form. */
   station: string;
   busy: boolean;
   onSend: () => void;
   onRetake: () => void;
 }
 
-/** Shows the photo before it goes. One with a problem can go too: the agent knows what she can get. */
+/** Shows the photo before it is sent. One with a problem can be sent too: the agent may not get a better one. */
 export function FormPhotoReview({shot, formType, station, busy, onSend, onRetake}: FormPhotoReviewProps) {
   const {t} = useT();
   useStepBack(true, onRetake);

@@ -9,20 +9,20 @@ import type {ResultForm} from './ResultForm';
 
 interface FormStatusProps {
   form: ResultForm | null;
-  /** The figures that are on their way or have arrived. */
+  /** The job of the figures that are being sent or have arrived. */
   figuresJob: QueueJob | null;
   onCheckAgain: () => void;
   onTakeAgain: () => void;
 }
 
-/** How a form stands when there is nothing to type. */
+/** Shows a form's status when there is nothing to type. */
 export function FormStatus({form, figuresJob, onCheckAgain, onTakeAgain}: FormStatusProps) {
   const {t} = useT();
   if (!form || (figuresJob && figuresJob.status !== 'received')) {
     return (
       figuresJob && (
         <Card>
-          {/* No heading: it goes as soon as they have arrived, and would take the focus along. */}
+          {/* Not a heading: it disappears once the numbers have arrived, and would take the focus along. */}
           <Txt variant="cardTitle">{t('agent.form.yourNumbers')}</Txt>
           <JobSteps job={figuresJob} />
         </Card>

@@ -4,19 +4,19 @@ import {answerOf} from '../jobs';
 import type {Candidate} from '../records';
 import {type FormFigures, readFigures} from './figures';
 
-/** What the server has of one result form. */
+/** One result form, as the server knows it. */
 export interface ResultForm {
   id: string;
   status: string;
   photoUrl: string | null;
-  /** With the votes that were read from the photo. */
+  /** The candidates, with the votes that were read from the photo. */
   lines: (Candidate & {aiVotes: number | null})[];
   readerFigures: FormFigures | null;
   agentFigures: FormFigures | null;
   comparison: string | null;
-  /** The server's own words on how it was examined. */
+  /** The server's own words on how the form was checked. */
   howChecked: string;
-  /** What the photo failed. */
+  /** The checks that the photo failed. */
   faults: string[];
   registeredVoters: number | null;
 }
@@ -49,5 +49,5 @@ export function readForm(answer: unknown): ResultForm | null {
   };
 }
 
-/** The form that a photo became, or that was changed by figures. */
+/** Returns the form from the server's answer to a photo or to figures. */
 export const formOf = (job: QueueJob | null) => readForm(answerOf(job));

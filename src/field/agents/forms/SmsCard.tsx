@@ -6,11 +6,11 @@ import {smsUrl} from './formRules';
 
 interface Sms {
   shortCode: string;
-  /** Null until every number is there. */
+  /** Null until every number is typed. */
   text: string | null;
 }
 
-/** The figures as an SMS, for a station without data signal. */
+/** Shows the figures as an SMS, for a station without mobile data. */
 export function SmsCard({shortCode, text, onBack}: Sms & {onBack: () => void}) {
   const {t} = useT();
   return (
@@ -31,7 +31,7 @@ export function SmsCard({shortCode, text, onBack}: Sms & {onBack: () => void}) {
   );
 }
 
-/** Hands it to the phone's own SMS app. */
+/** Opens the phone's own SMS app with the text. */
 export function OpenSms({shortCode, text}: Sms) {
   const {t} = useT();
   const open = async () => {

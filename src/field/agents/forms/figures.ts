@@ -10,7 +10,7 @@ export interface FormFigures {
 }
 
 export interface FigureTexts {
-  /** By the candidates' ids. */
+  /** Keyed by the candidates' ids. */
   votes: Record<string, string>;
   rejected: string;
   total: string;
@@ -19,7 +19,7 @@ export interface FigureTexts {
 const MOST_DIGITS = 6;
 export const digitsOnly = (text: string) => text.replace(/[^0-9]/g, '').slice(0, MOST_DIGITS);
 
-/** A whole number of at least 0, or null for whatever isn't one. */
+/** Returns a whole number of at least 0, or null for anything else. */
 export function parseCount(value: unknown): number | null {
   if (value === null || value === undefined) return null;
   const text = String(value).replace(/[\s,]/g, '');
@@ -38,7 +38,7 @@ export function readFigures(value: unknown): FormFigures | null {
   };
 }
 
-/** What stands in the fields for these figures: nothing where there are none. */
+/** Returns the text of each field for these figures, empty where there is none. */
 export function figuresFields(candidateIds: readonly string[], figures: FormFigures | null): FigureTexts {
   const votes = new Map(figures?.lines.map(line => [line.candidateId, asText(line.votes)]));
   return {
@@ -48,16 +48,16 @@ export function figuresFields(candidateIds: readonly string[], figures: FormFigu
   };
 }
 
-/** Whether the candidates' votes add up to the total; null while a number is missing. */
+/** Adds up the candidates' votes. `matches` is null while a number is missing. */
 export function sumCheck(counts: readonly (number | null)[], total: number | null) {
-  const sum = counts.reduce<number>((so, count) => so + (count ?? 0), 0);
+  const sum = counts.reduce<number>((subtotal, count) => subtotal + (count ?? 0), 0);
   return {sum, matches: total === null || counts.includes(null) ? null : sum === total};
 }
 
 export const sumCheckWords = ({matches}: {matches: boolean | null}): TextKey =>
   matches === null ? 'agent.sum.fillAll' : matches ? 'agent.sum.ok' : 'agent.sum.bad';
 
-/** The text of a number pad after a key. */
+/** Returns a number pad's text after a key was pressed. */
 export function padPress(text: string, key: string): string {
   if (key === 'clear') return '';
   if (key === 'back') return text.slice(0, -1);

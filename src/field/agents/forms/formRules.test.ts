@@ -43,7 +43,7 @@ test.each([
   ['one without text', {bytes: 400_000, textLines: 5}, 'blurred'],
   ['a good one', {bytes: 400_000, textLines: 6}, null],
   ['one that could not be examined', {}, null],
-])('of a form’s photo, %s %j has the problem: %s', (_, photo, problem) => {
+])('photo of a form: %s %j has the problem %s', (_, photo, problem) => {
   const usual = {width: 4000, height: 3000, bytes: null, maxDim: 2400, textLines: null};
   expect(photoProblem({...usual, ...photo})).toBe(problem);
 });
@@ -61,7 +61,7 @@ test.each([
     'READING',
   ],
   ['the photo’s own answer otherwise', {lastAttemptAt: 9}, {id: 'f2', status: 'READING'}, 'READING'],
-])('a form stands as %s', (_, job, jobForm, status) => {
+])('a form’s status is %s', (_, job, jobForm, status) => {
   const sent = job && {
     rejected: false,
     meta: {},
@@ -75,21 +75,21 @@ test.each([
 test.each([
   ['counts also where it names no form', null, 'VERIFIED'],
   ['tells nothing where it names the form of an earlier photo', 'f1', 'READING'],
-])('a later record %s', (_, formId, status) => {
+])('a race’s record loaded after its photo was sent %s', (_, formId, status) => {
   const job = {rejected: false, lastAttemptAt: new Date(1).toISOString(), meta: {formIdBefore: null}};
   const race = {formStatus: 'VERIFIED', formId};
   const jobForm = {id: 'f2', status: 'READING'};
   expect(formRowStatus({job, jobForm, race, readAt: 5, earlierIds: ['f1']})).toBe(status);
 });
 
-test('an earlier form is followed only while no new photo is on its way', () => {
+test('a page follows an earlier form only while no new photo is being sent', () => {
   const ids = {loadedId: null, jobFormId: null, routeFormId: 'old', stationFormId: 'older'};
   expect(formIdFor({...ids, isPhotoOnItsWay: true})).toBeNull();
   expect(formIdFor({...ids, isPhotoOnItsWay: false})).toBe('old');
   expect(formIdFor({...ids, jobFormId: 'new', isPhotoOnItsWay: false})).toBe('new');
 });
 
-test('SMS is offered when nothing has got through for ten minutes, or for three with all numbers typed', () => {
+test('SMS is offered after ten minutes without a connection, or after three with all numbers typed', () => {
   const job = (minutes: number, more = {}) => ({
     status: 'failed' as const,
     rejected: false,

@@ -5,7 +5,7 @@ import type {ResultForm} from './ResultForm';
 import '../../sending/texts';
 import '../texts/forms';
 
-/** The order in which a station counts. */
+/** The order in which a polling station counts its races. */
 export const COUNTING_ORDER: readonly string[] = [
   'PRESIDENT',
   'MNA',
@@ -30,7 +30,7 @@ export const inCountingOrder = <Entry extends {race: string}>(races: readonly En
   [...races].sort((one, other) => place(one.race) - place(other.race));
 
 const TYPED_BEFORE = ['RECEIVED', 'READING', 'READ', 'NEEDS_REVIEW'];
-/** The agent may still type the figures of a form that stands like this. */
+/** Whether the agent may still type the figures of a form with this status. */
 export const canTypeFigures = (status: string | null | undefined) => !status || TYPED_BEFORE.includes(status);
 export const isBeingRead = (status: string | undefined) => status === 'RECEIVED' || status === 'READING';
 export const isSettled = (status: string | null | undefined) =>
@@ -53,8 +53,8 @@ export const formStatusWords = (status: string | null) =>
   STATUS_WORDS[status as keyof typeof STATUS_WORDS] ?? notSent;
 
 /**
- * How a race's form stands: by the server's record of the race, or by its answer to the newest photo, whichever
- * knows more. Null while the photo is on its way, or when there is neither.
+ * Returns the status of a race's form: from the server's record of the race, or from its answer to the newest photo
+ * if that is newer. Null while the photo is being sent, or when there is neither.
  */
 export function formRowStatus({
   job,
@@ -66,21 +66,21 @@ export function formRowStatus({
   job: Pick<QueueJob, 'rejected' | 'lastAttemptAt' | 'meta'> | null;
   jobForm: Pick<ResultForm, 'id' | 'status'> | null;
   race: Pick<StationRace, 'formStatus' | 'formId'>;
-  /** When the record of the race was read. */
+  /** When the record of the race was loaded. */
   readAt: number | null;
-  /** The forms that earlier photos have made. */
+  /** The ids of the forms that earlier photos have made. */
   earlierIds?: readonly (string | undefined)[];
 }): string | null {
   if (!job) return race.formStatus;
   if (!jobForm) return job.rejected ? race.formStatus : null;
   const isSameForm = race.formId === jobForm.id;
-  // It may have been read while the photo was on its way: then it still names the form from before.
+  // A record loaded while the photo was being sent still names the earlier form.
   const isFromBefore = race.formId !== null && [job.meta.formIdBefore, ...earlierIds].includes(race.formId);
   const isReadLater = readAt !== null && readAt > Date.parse(job.lastAttemptAt ?? '') && !isFromBefore;
   return race.formStatus && (isSameForm || isReadLater) ? race.formStatus : jobForm.status;
 }
 
-/** Which form a page follows. While a new photo has no answer yet, no earlier form stands in for it. */
+/** Returns the id of the form that a page follows. While a new photo is being sent, an earlier form doesn't count. */
 export function formIdFor({
   loadedId,
   jobFormId,
@@ -99,7 +99,7 @@ export const SMS_AFTER_TYPED_MS = 180_000;
 
 type Waiting = Pick<QueueJob, 'status' | 'rejected' | 'createdAt'>;
 
-/** Nothing has got through for so long that the figures had better go by SMS. */
+/** Whether there was no connection for so long that the figures should go by SMS. */
 export function offerSms({
   photoJob,
   confirmJob,

@@ -8,7 +8,7 @@ import {within} from '../../../core/within';
 import type {Picture} from '../../../platform/camera';
 import {FORM_PHOTO, type PhotoProblem, photoProblem} from './photoCheck';
 
-/** The agent stands at a table with the counted forms: she waits no longer than this for the reading of text. */
+/** The longest that an agent waits for the text to be read: she is standing at a table with the counted forms. */
 const READING_PATIENCE_MS = 4000;
 
 export interface FormPhoto {
@@ -16,7 +16,7 @@ export interface FormPhoto {
   problem: PhotoProblem | null;
 }
 
-/** Makes a photo of a form small enough to send, and looks at it before the agent leaves the table. */
+/** Makes a photo of a form small enough to send, and checks it while the agent can still take another. */
 export async function judgePhoto({path, width, height}: Picture): Promise<FormPhoto> {
   const {maxDim, quality} = FORM_PHOTO;
   const {uri, bytes, resized} = await resizeForUpload(path, maxDim, quality);

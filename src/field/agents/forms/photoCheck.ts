@@ -16,17 +16,17 @@ export const PHOTO_PROBLEM_WORDS: Record<PhotoProblem, {title: TextKey; line: Te
 };
 
 interface TakenPhoto {
-  /** As the camera took it. */
+  /** The photo's size as the camera took it. */
   width: number;
   height: number;
-  /** Of the smaller copy, whose longer side is `maxDim` at most; null without one. */
+  /** The file size of the smaller copy, whose longer side is `maxDim` at most; null without a copy. */
   bytes: number | null;
   maxDim: number;
-  /** Null when nothing looked for text. */
+  /** The number of text lines; null if nothing looked for text. */
   textLines: number | null;
 }
 
-/** What is wrong with a form's photo. A dark or blurred picture has little detail, so its file is small. */
+/** Returns what is wrong with a form's photo. A dark or blurred picture has little detail, so its file is small. */
 export function photoProblem({width, height, bytes, maxDim, textLines}: TakenPhoto): PhotoProblem | null {
   if (!(Math.min(width, height) >= MIN_SHORT_SIDE)) return 'small';
   if (bytes) {

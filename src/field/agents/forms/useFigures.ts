@@ -5,8 +5,8 @@ import {type FigureTexts, type FormFigures, figuresFields, parseCount, sumCheck}
 const UNTYPED: {texts: FigureTexts | null} = {texts: null};
 
 /**
- * The figures that an agent types from the paper, kept under a name until they are sent or given up. Before she types,
- * those stand there that are known already.
+ * Holds the figures that an agent types from the paper, saved under a name until they are sent or given up. Until she
+ * types, the fields show the figures that are known already.
  */
 export function useFigures(name: string, candidates: readonly Candidate[], known: FormFigures | null) {
   const {value, begin} = useHeld(`figures.${name}`, UNTYPED);
@@ -30,7 +30,7 @@ export function useFigures(name: string, candidates: readonly Candidate[], known
     rejected,
     total,
     check: sumCheck(counts, total),
-    /** All of them, as they are sent; null while a number is missing. */
+    /** All figures, ready to be sent; null while a number is missing. */
     whole:
       isWhole && rejected !== null && total !== null
         ? {lines, rejectedVotes: rejected, totalValidVotes: total}

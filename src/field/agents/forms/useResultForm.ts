@@ -17,14 +17,14 @@ const POLL_MS = 6000;
 
 interface FollowedForm {
   race: string;
-  /** The photo or the form with which the page was opened. */
+  /** The photo's job, or the form, that the page was opened for. */
   jobId?: string;
   formId?: string;
 }
 
 /**
- * Where the form of one race stands at a station: by the agent's own reports, by asking while it is being read, and by
- * live events.
+ * Follows the form of one race at a station: through the agent's own reports, by polling while the form is being
+ * read, and through live updates.
  */
 export function useResultForm(
   {electionId, races}: AgentPostEntry,
@@ -59,15 +59,15 @@ export function useResultForm(
   const answered = jobs.filter(({status}) => status === 'received');
   const answeredFigures = latestConfirmJobFor(answered, formId, photoJob?.id ?? null);
   const confirmed = formOf(answeredFigures);
-  // Without signal the answers to her own reports tell the most, and the race's record what has been decided since.
+  // Without signal, the answers to the agent's reports tell the most, and the race's record what was decided since.
   const answer = confirmed ?? photoForm;
   const recorded = stationRace?.formId === answer?.id ? stationRace?.formStatus : null;
   const isByRecord = !data && answer !== null && recorded != null && !canTypeFigures(recorded);
   const form = isByRecord ? {...answer, status: recorded} : (data ?? answer);
-  // The phone's own copy of the photo takes nothing from the line.
+  // The phone's own copy of the photo needs no download.
   const ownPhoto = form && form.id !== photoForm?.id ? null : photoJob?.files[0]?.uri;
   const isReading = !form || isBeingRead(form.status);
-  // Why a photo was refused the record doesn't tell.
+  // The race's record doesn't tell why a photo was refused, so keep polling for the form.
   useInView(() => formId && refresh(), {everyMs: formId && (isReading || isByRecord) ? POLL_MS : undefined});
 
   useEffect(() => {
@@ -88,7 +88,7 @@ export function useResultForm(
   useEffect(() => {
     if (!confirmed) return;
     update(() => confirmed);
-    // After a lost answer it's of an earlier time, and headquarters may have decided since.
+    // After a retry, this answer may be an old one, and headquarters may have decided since.
     if (data) void refresh();
   }, [confirmedStamp]);
 
@@ -99,7 +99,7 @@ export function useResultForm(
     candidates: stationRace?.candidates.length ? stationRace.candidates : (form?.lines ?? []),
     form,
     formId,
-    // Until the form itself has come, and unless a new photo takes its place, the race's record tells.
+    // Until the form is loaded, its status comes from the race's record, unless a new photo is being sent.
     status: form?.status ?? (photoJob && !isPhotoRefused ? null : stationRace?.formStatus),
     photo: ownPhoto ?? form?.photoUrl,
     isReading,
@@ -111,7 +111,7 @@ export function useResultForm(
   };
 }
 
-/** A photo is refused too when headquarters has verified the form meanwhile. The race's record tells. */
+/** Whether a refused photo must be taken again. Not if the race's record says that the form is verified. */
 function useNewPhotoWanted(photoJob: QueueJob | null, formStatus: string | null | undefined) {
   const load = useAgentStore(store => store.loadAfresh);
   const refusedId = photoJob?.rejected ? photoJob.id : null;

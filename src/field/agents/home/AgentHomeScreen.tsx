@@ -19,7 +19,7 @@ import {agentStatusWords} from './agentStatus';
 import {JobRows, SendingRow, TrainingRow} from './JobRows';
 import {NextStepCard} from './NextStepCard';
 
-/** A phone that has no room for the app, or hasn't kept it yet, opens without a line only what it has loaded. */
+/** Offline, a phone that hasn't cached the app can open only pages that are loaded already. */
 const loadReportPages = () =>
   Promise.all([
     import('../day/AgentCheckInScreen'),
@@ -33,7 +33,7 @@ const loadReportPages = () =>
     import('./AgentSendingScreen'),
   ]).catch(() => {});
 
-/** Where an agent's day starts: what comes next, and a row for each report. */
+/** The start page of agent mode, with the next step and a row for each kind of report. */
 export function AgentHomeScreen() {
   const {t} = useT();
   const {load, failed} = useAgentStore();
@@ -57,10 +57,10 @@ function Content() {
   const jobs = useAgentJobs();
   const hasUnsent = useHasUnsent();
   const isFocused = useIsFocused();
-  // Before its election is live she may only have looked. The phone's own record may be of yesterday.
+  // Before the election is live, the agent may only be looking. While the record is loading, it may be yesterday's.
   const shownId = isFocused && !loading && post?.election.status === 'LIVE' ? post.posting.id : null;
   useEffect(() => {
-    // What she does next is for the posting that she has seen here, also when another election goes live.
+    // The agent's next reports are for the posting that she has seen here, also when another election goes live.
     if (shownId) choose(shownId);
   }, [shownId, choose]);
   const isPosted = post !== null;
@@ -70,7 +70,7 @@ function Content() {
   const willPhotograph = Boolean(post?.posting.station);
   useEffect(() => {
     if (!willPhotograph) return;
-    // At the station there may be no line for it any more. What shrinks photos comes along with the first.
+    // Load text recognition ahead: the station may be offline. The first call also loads what makes photos smaller.
     prepareToRead();
     if (isLineGood()) prepareToRead('anyText');
   }, [willPhotograph]);
@@ -97,7 +97,7 @@ function Content() {
   );
 }
 
-/** Whoever has no posting, or of whom nothing is known yet. */
+/** Shown to a member without a posting, or while her record isn't known. */
 function WithoutPost() {
   const {t} = useT();
   const {me, failed, unavailable, load} = useAgentStore();
@@ -115,7 +115,7 @@ interface PostChoicesProps {
   chosen: AgentPostEntry;
 }
 
-/** Her postings by their stations, and by election and post where two are at one place. */
+/** Names the postings by station; two at one station also by election and post. */
 function PostChoices({posts, chosen}: PostChoicesProps) {
   const {t} = useT();
   const choose = useAgentStore(store => store.choose);
@@ -139,7 +139,7 @@ function PostChoices({posts, chosen}: PostChoicesProps) {
   );
 }
 
-/** An agent without a posting: how her application stands. */
+/** Shows an agent without a posting how her application stands. */
 function Application() {
   const {t} = useT();
   const {agent, elections} = useAgentStore(store => store.me!);

@@ -38,7 +38,7 @@ export function AgentPostScreen() {
   const {t} = useT();
   const post = useAgentPost();
   const {me, failed, load} = useAgentStore();
-  // The message of her first post opens this page before the record tells of it.
+  // A first posting's push message opens this page before the record is loaded: "No post yet" would be wrong.
   const [isAnswered, setIsAnswered] = useState(false);
   useInView(() => load().then(() => setIsAnswered(true)));
   if (!post) {

@@ -7,7 +7,7 @@ import {useAgentPost} from '../useAgent';
 import {stationLine} from '../workflow';
 import {useAgentMember} from './useAgentMember';
 
-/** The way from the settings to agent mode, and the only one for a member who hasn't applied. */
+/** Leads from the settings to agent mode. A member who hasn't applied has no other way. */
 export function AgentSection() {
   const {t} = useT();
   const navigation = useNavigation();

@@ -20,7 +20,7 @@ const JOB_ICONS: Record<string, IconName> = {
   [JOB.incidentMedia]: 'camera',
 };
 
-/** Every report that the phone still has, and why one was refused. */
+/** Lists every report that is still on the phone, and why one was refused. */
 export function AgentSendingScreen() {
   const {t} = useT();
   const jobs = useAgentJobs();

@@ -21,7 +21,7 @@ import {
 
 interface AgentRowProps extends Pick<ComponentProps<typeof StateRow>, 'icon' | 'tone' | 'title'> {
   line: string;
-  /** What went wrong with it. */
+  /** A warning about refused reports. */
   refused?: string;
   screen:
     | 'AgentPost'
@@ -59,7 +59,7 @@ export function TrainingRow({score}: {score: number | null}) {
   );
 }
 
-/** Every report that the phone still has, whatever has become of the posting. */
+/** Leads to the reports that are still on the phone, also when the posting is gone. */
 export function SendingRow({jobs}: {jobs: readonly QueueJob[]}) {
   const {t} = useT();
   const waiting = jobs.filter(isWaiting).length;
@@ -86,7 +86,7 @@ interface JobRowsProps {
   trainingScore: number | null;
 }
 
-/** Every part of the agent's work, with how far it is. */
+/** Shows a row for each part of the agent's work, with its progress. */
 export function JobRows({post: {posting, races}, jobs, trainingScore}: JobRowsProps) {
   const {t} = useT();
   const readAt = useAgentStore(store => store.loadedAt);

@@ -23,7 +23,7 @@ interface PostProps {
   trainingScore: number | null;
 }
 
-/** What the agent has to do now. */
+/** Shows what the agent has to do now. */
 export function NextStepCard({post: {posting, races, election}, jobs, trainingScore}: PostProps) {
   const {t} = useT();
   const navigation = useNavigation();

@@ -6,7 +6,7 @@ import {useHasUnsent} from '../useAgent';
 import {postsOf} from '../workflow';
 import {useAgentMember} from './useAgentMember';
 
-/** The tile of members with a posting, and of those whose reports haven't all arrived. */
+/** The home tile of members with a posting, and of those whose reports haven't all arrived. */
 export function useAgentHomeTile(isRefreshing: boolean): HomeTile | null {
   const {t} = useT();
   const navigation = useNavigation();

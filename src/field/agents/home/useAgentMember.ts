@@ -2,7 +2,7 @@ import {useMemberRecord} from '../../useMemberRecord';
 import {useAgentStore} from '../agentStore';
 import type {MonitoringMe} from '../records';
 
-/** What is known of a member of an organisation as an agent. */
+/** Returns the agent record of an organisation's member; null while it isn't known. */
 export function useAgentMember(isRefreshing = false): MonitoringMe | null {
   const {me, unavailable, load} = useAgentStore();
   const isOutsider = unavailable || (me !== null && !me.agent);

@@ -40,7 +40,7 @@ import {
   type Severity,
 } from './incidentRules';
 
-/** Reports a problem at the station. It's saved on the phone and goes by itself. */
+/** Lets an agent report a problem. The report is saved on the phone and sent by the queue. */
 export function AgentIncidentNewScreen() {
   const {t} = useT();
   const post = useOpenedPost();
@@ -76,14 +76,14 @@ function Report({post}: {post: AgentPostEntry}) {
     clearMedia();
   };
   const choose = ({category, severity, label}: IncidentCategory) => {
-    // What was taken for another posting doesn't join this report.
+    // Photos and videos taken for another posting must not join this report.
     if (!draft) clearMedia();
     write({text: '', ...draft, postingId: posting.id, category, severity, title: t(label)});
     setChoosesSince(null);
   };
   const stepBack = () => {
     if (!isChoosing) return setChoosesSince(performance.now());
-    // Two quick steps aren't meant to give up all that she wrote.
+    // A double tap on Back must not give up all that the agent wrote.
     if (choosesSince !== null && performance.now() - choosesSince < SEEN_SOON_MS) return;
     if (draft) clear();
     navigation.goBack();
@@ -91,7 +91,7 @@ function Report({post}: {post: AgentPostEntry}) {
   useStepBack(draft !== null, stepBack);
   if (isChoosing) {
     return (
-      // With a back button of its own: a second tap on the one before would give up all that she wrote.
+      // The key makes a new back button, which ignores a second tap. That tap would give up the whole report.
       <AgentScreen key="what" title={t('agent.inc.report')} onBack={stepBack}>
         <PageTitle title={t('agent.inc.what')} line={stationLine(posting)} />
         <TileGrid columns={isEnlarged ? 1 : 3}>
@@ -137,7 +137,7 @@ function Report({post}: {post: AgentPostEntry}) {
         if (lostMedia) Alert.alert(t('agent.inc.saved'), tn('agent.inc.lostMedia', lostMedia));
         else AccessibilityInfo.announceForAccessibility(t('agent.inc.saved'));
         if (inFront()) navigation.dispatch(StackActions.popTo('AgentIncidents'));
-        // Also when she has gone elsewhere meanwhile, where she may have begun another.
+        // Clear the report even if the agent has left the page, but not a new one that she has begun since.
         if (draftNow()?.isSending) clear();
       },
       undefined,

@@ -34,7 +34,7 @@ import {
 } from './incidentRules';
 import {MediaTile, mediaRow} from './MediaTile';
 
-/** What became of one incident. A push message may turn the open page to another one. */
+/** Shows what became of one incident. A push message can switch the open page to another incident. */
 export function AgentIncidentScreen() {
   const {incidentId} = useParams('AgentIncident');
   return <IncidentPage key={incidentId} incidentId={incidentId} />;

@@ -19,10 +19,10 @@ import {useAgentJobs, useAgentPost} from '../useAgent';
 import {type Incident, readIncident} from './Incident';
 import {categoryLabel, incidentStatusWords} from './incidentRules';
 
-/** More would be asked for at once than a weak line carries. */
+/** Each incident is a request: more would be too many for a weak connection. */
 const MOST_ASKED = 30;
 
-/** What the agent has reported: first what is still on the phone, then what headquarters has. */
+/** Lists the agent's incidents: first those that are still on the phone, then those that headquarters has. */
 export function AgentIncidentsScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -57,7 +57,7 @@ export function AgentIncidentsScreen() {
   );
 }
 
-/** How headquarters handles them. What can't be asked now keeps its last known state. */
+/** Loads how headquarters handles the incidents. If a request fails, the last known state stays. */
 function useDetails(sent: readonly RememberedIncident[]) {
   const [details, setDetails] = useState<Record<string, Incident>>({});
   const ids = sent
@@ -77,7 +77,7 @@ function useDetails(sent: readonly RememberedIncident[]) {
   useInView(load);
   const inFront = useInFront();
   useEffect(() => {
-    // The phone tells them only after the page has opened, and each new one as soon as it has arrived.
+    // `ids` changes once the phone's storage has been read, and with each incident that arrives.
     if (ids && inFront()) void load();
   }, [ids, load, inFront]);
   return {details, load};

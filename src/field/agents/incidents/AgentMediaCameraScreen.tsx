@@ -15,7 +15,7 @@ import '../texts/camera';
 import '../texts/frame';
 
 const VIDEO_MAX_SECONDS = 30;
-/** Thirty seconds must arrive over a weak line: 480 lines at one Mbit/s are under 4 MB. */
+/** Small enough for a weak connection: thirty seconds at 480 lines and 1 Mbit/s are under 4 MB. */
 const SMALL_VIDEO = {width: 854, height: 480, frameRate: 24};
 const VIDEO_MBITS = 1;
 
@@ -35,14 +35,14 @@ export function AgentMediaCameraScreen() {
 
   useEffect(() => {
     if (!isRecording) return;
-    const timer = setInterval(() => setSeconds(so => (so === null ? null : so + 1)), 1000);
+    const timer = setInterval(() => setSeconds(elapsed => (elapsed === null ? null : elapsed + 1)), 1000);
     return () => clearInterval(timer);
   }, [isRecording]);
   useEffect(() => {
     if (seconds === VIDEO_MAX_SECONDS) void camera.current?.stopRecording();
   }, [seconds]);
 
-  // Whoever has left the camera meanwhile wants no picture of it.
+  // If the agent has left the camera, she doesn't want the picture.
   const add = (item: DraftMedia) => {
     if (!inFront()) return discardSnapshot(item.uri);
     useAgentStore.getState().addMedia(item);
@@ -64,7 +64,7 @@ export function AgentMediaCameraScreen() {
     await camera
       .current!.startRecording({
         videoBitRate: VIDEO_MBITS,
-        // What she saw before a call came, or before she locked the phone, doesn't happen again.
+        // Keep a recording that a call or the lock screen has ended: the agent can't film the moment again.
         keepsPart: true,
         onFinished: ({path}) => {
           setSeconds(null);
@@ -107,7 +107,7 @@ export function AgentMediaCameraScreen() {
             value={mode}
             onChange={key => {
               if (isRecording || key === mode) return;
-              // The camera opens anew for the other kind of picture.
+              // The camera restarts when the mode changes.
               setIsReady(false);
               setMode(key as typeof mode);
             }}

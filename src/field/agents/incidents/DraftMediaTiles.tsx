@@ -9,13 +9,13 @@ import {MOST_MEDIA, useAgentStore} from '../agentStore';
 import '../texts/incidents';
 import {MEDIA_SIDE, MediaTile, mediaRow} from './MediaTile';
 
-/** The photos and videos of the report that is being written, and the way to the camera. */
+/** Shows the photos and videos of the report that is being written, and a button to the camera. */
 export function DraftMediaTiles() {
   const {t} = useT();
   const navigation = useNavigation();
   const {draftMedia, removeMedia} = useAgentStore();
   const tiles = useRef<View>(null);
-  // Where one is removed, the next takes its place.
+  // When one is removed, the next moves under the finger: a double tap would remove both.
   useLayoutEffect(() => letPressesBy(elementOf(tiles.current)), [draftMedia.length]);
   return (
     <View ref={tiles} style={mediaRow}>

@@ -10,7 +10,7 @@ export interface Incident {
   status: string;
   occurredAt: string;
   description: string;
-  /** Headquarters' outcome. */
+  /** The outcome, as written by headquarters. */
   resolution: string;
   assignedToName: string;
   media: {id: string; kind: string; url: string}[];

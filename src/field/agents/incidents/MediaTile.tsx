@@ -5,7 +5,7 @@ import {color, space, Txt} from '../../../ui';
 import '../texts/camera';
 import '../texts/incidents';
 
-/** A photo, or what stands for a video or another file. */
+/** Shows a photo, or a labelled box for a video or another file. */
 export function MediaTile({kind, uri, children}: {kind: string; uri: string; children?: ReactNode}) {
   const {t} = useT();
   return (

@@ -2,24 +2,24 @@ import {useHeld} from '../../../core/storage/useHeld';
 import type {Severity} from './incidentRules';
 
 interface IncidentDraft {
-  /** The posting that it's written for, and under which alone it may go out. */
+  /** The posting that the report is written for. It must not be sent for another one. */
   postingId: string;
   category: string;
   severity: Severity;
   title: string;
   text: string;
-  /** On its way into the queue, which takes seconds where the phone's storage is slow. */
+  /** Being saved to the queue, which takes seconds on a phone with slow storage. */
   isSending?: boolean;
 }
 
 const NOTHING: {draft: IncidentDraft | null} = {draft: null};
 
 const KEEPING = {
-  // What is on its way may be in the queue already: she would send it twice.
+  // A report that is being sent may be in the queue already: if it were kept, the agent could send it twice.
   left: ({draft}: typeof NOTHING) => (draft && !draft.isSending ? {draft} : null),
 };
 
-/** The incident that is being written. Its photos and videos last as long as the app. */
+/** Holds the incident that is being written. Its text outlasts a restart, its photos and videos don't. */
 export function useIncidentDraft() {
   const {value, begin} = useHeld('agent.incident', NOTHING, KEEPING);
   const held = begin();

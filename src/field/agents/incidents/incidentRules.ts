@@ -12,7 +12,7 @@ export interface IncidentCategory {
   label: TextKey;
   icon: IconName;
   tone: Tone;
-  /** Chosen with the category; the agent may change it. */
+  /** The default for the category, which the agent can change. */
   severity: Severity;
 }
 

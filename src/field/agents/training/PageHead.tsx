@@ -7,7 +7,7 @@ interface PageHeadProps {
   title: string;
 }
 
-/** Begins each lesson and question. */
+/** The head of each lesson and question. */
 export const PageHead = ({progress, place, title}: PageHeadProps) => (
   <>
     <ProgressBar value={progress} accessibilityLabel={place} />

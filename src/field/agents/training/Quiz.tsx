@@ -12,13 +12,13 @@ import {type Marked, readMark, type TrainingCourse} from './TrainingCourse';
 interface QuizProps {
   course: TrainingCourse;
   electionId: string;
-  /** By their places among the options, as far as she has come. */
+  /** The index of the chosen option, for each question answered so far. */
   answers: number[];
   onAnswer: (answers: number[]) => void;
   onMarked: (mark: Marked) => void;
 }
 
-/** One question after the other; the last answer sends them all. */
+/** Asks one question after the other. The last answer sends them all. */
 export function Quiz({course: {quiz}, electionId, answers, onAnswer, onMarked}: QuizProps) {
   const {t} = useT();
   const {busy, failure, send} = useRequest();
@@ -28,7 +28,7 @@ export function Quiz({course: {quiz}, electionId, answers, onAnswer, onMarked}: 
   const submit = (all: number[]) =>
     void send(async () => {
       const mark = readMark(await monitoringApi.submitTraining(electionId, all));
-      // Also when she has stepped back from the questions by then.
+      // Show the result even if the agent has gone back from the questions.
       onMarked(mark);
       void useAgentStore.getState().loadAfresh();
     });

@@ -5,7 +5,7 @@ import {ActionButton, color, Icon, Txt} from '../../../ui';
 import '../texts/home';
 import type {Marked} from './TrainingCourse';
 
-/** How the quiz went, by the server's mark. */
+/** Shows the result of the quiz, as marked by the server. */
 export function Result({score, passed, passMark, onAgain}: Marked & {passMark: number; onAgain: () => void}) {
   const {t} = useT();
   const navigation = useNavigation();

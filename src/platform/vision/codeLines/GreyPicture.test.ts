@@ -2,7 +2,7 @@ import {expect, test} from 'vitest';
 import {sheet} from '../pictures';
 import {type GreyPicture, openGrey} from './GreyPicture';
 
-/** What a phone notes in a photo that it took lying on its side: turn it clockwise by a quarter. */
+/** The Exif data of a photo that was taken with the phone on its side: turn it clockwise by a quarter. */
 const TURN_IT = [
   ...[0xff, 0xe1, 0, 34, ...new TextEncoder().encode('Exif\0\0MM'), 0, 42, 0, 0, 0, 8],
   ...[0, 1, 1, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0, 0, 0, 0, 0],
@@ -19,7 +19,7 @@ async function darkOnTheLeft(note: number[]): Promise<Blob> {
 const lightAt = ({light, stride}: GreyPicture, x: number, y: number) =>
   Math.round(light[y * stride + x]! / 255);
 
-test('a photo is seen the way up in which it was taken', async () => {
+test('a photo is turned upright as its Exif data says', async () => {
   const upright = await openGrey(await darkOnTheLeft([]), 1600);
   expect(upright).toMatchObject({width: 64, height: 32});
   expect([lightAt(upright, 8, 24), lightAt(upright, 56, 8)]).toEqual([0, 1]);

@@ -9,7 +9,7 @@ export interface GreyPicture {
   height: number;
 }
 
-/** A picture's memory serves the next one: new memory for each took longer than finding a face. */
+/** The memory of closed pictures, reused for new ones: allocating it each time took longer than finding a face. */
 const spare: Uint8Array<ArrayBuffer>[] = [];
 const MOST_SPARE = 2;
 
@@ -23,15 +23,15 @@ function giveBack(used: Uint8Array<ArrayBuffer>) {
   if (spare.length > MOST_SPARE) spare.shift();
 }
 
-/** Nobody looks at this picture any more. */
+/** Frees a picture's memory for the next one. Don't use the picture after this. */
 export const closeGrey = ({light}: GreyPicture) => giveBack(new Uint8Array(light.buffer));
 
-/** Opens a photo without its colours: unpacking them takes longer than reading the lines. */
+/** Opens a photo without its colours: decoding them takes longer than reading the lines. */
 export async function openGrey(photo: Blob | Snapshot, maxDim: number): Promise<GreyPicture> {
   return (await unpackLight(photo).catch(() => null)) ?? withoutColours(await openPhoto(photo, maxDim));
 }
 
-/** JPEGs and cameras keep brightness apart from colour. Null where the browser doesn't hand it out as it is. */
+/** Reads only the brightness, which JPEGs and cameras keep apart from colour; null if the browser doesn't give it. */
 async function unpackLight(photo: Blob | Snapshot): Promise<GreyPicture | null> {
   if (photo instanceof Blob) {
     const decoder = new ImageDecoder({data: await photo.arrayBuffer(), type: photo.type || 'image/jpeg'});
@@ -57,7 +57,7 @@ function mirror({light, stride, width, height}: GreyPicture) {
   for (let row = 0; row < height; row++) light.subarray(row * stride, row * stride + width).reverse();
 }
 
-/** Browsers that don't tell how a picture is turned may hand it out lying on its side. */
+/** Returns a frame's brightness; null if the frame isn't upright, or the browser doesn't tell whether it is. */
 async function lightOf(frame: VideoFrame & {rotation?: number; flip?: boolean}): Promise<GreyPicture | null> {
   const isUpright = frame.rotation === 0 && !frame.flip;
   const format = frame.format ?? '';
@@ -72,7 +72,7 @@ async function lightOf(frame: VideoFrame & {rotation?: number; flip?: boolean}):
   return {light, stride: stride / 4, width, height};
 }
 
-/** One byte for each four: red, green, blue and one that says nothing, or the other way round. */
+/** Turns colours into brightness. Each pixel has four bytes: red, green, blue (or the reverse) and an unused one. */
 function lightOfColours(
   colours: Uint8Array | Uint8ClampedArray,
   beginsWithRed: boolean,
@@ -97,7 +97,7 @@ export function withoutColours(photo: ImageBitmap | OffscreenCanvas): GreyPictur
 export function shrink(picture: GreyPicture, width: number, to: Float32Array): void {
   const {light, stride} = picture;
   const step = picture.width / width;
-  /** The pixels that one of the copy stands for. */
+  /** The rows or columns that one pixel of the copy stands for. */
   const span = (i: number) => [Math.floor(i * step), Math.ceil((i + 1) * step)] as const;
   for (let row = 0; span(row)[1] <= picture.height; row++) {
     const [top, bottom] = span(row);
@@ -112,7 +112,7 @@ export function shrink(picture: GreyPicture, width: number, to: Float32Array): v
   }
 }
 
-/** Writes what lies between two points level in the middle of a strip, as numbers from 0 to 1. */
+/** Writes what lies between two points into a strip, level and in its middle, as numbers from 0 to 1. */
 export function cutLevel(
   {light, stride, width, height}: GreyPicture,
   [left, right]: [Point, Point],
@@ -121,22 +121,22 @@ export function cutLevel(
 ): void {
   const length = strip.width - 2 * strip.margin;
   const [across, down] = [(right.x - left.x) / length, (right.y - left.y) / length];
-  /** Each pixel of the strip is the middle of so many looks at the picture, both ways. */
-  const looks = Math.min(strip.mostLooks ?? Infinity, Math.ceil(Math.hypot(across, down)) + 1);
-  const [lookAcross, lookDown] = [across / looks, down / looks];
+  /** Each pixel of the strip is the average of this many samples across and as many down. */
+  const samples = Math.min(strip.mostLooks ?? Infinity, Math.ceil(Math.hypot(across, down)) + 1);
+  const [stepAcross, stepDown] = [across / samples, down / samples];
   for (let row = 0, at = 0; row < strip.height; row++) {
     for (let column = 0; column < strip.width; column++) {
-      const [u, v] = [column - strip.margin + 0.5 / looks, row - strip.height / 2 + 0.5 / looks];
+      const [u, v] = [column - strip.margin + 0.5 / samples, row - strip.height / 2 + 0.5 / samples];
       const [startX, startY] = [left.x + u * across - v * down, left.y + u * down + v * across];
       let sum = 0;
-      for (let i = 0; i < looks; i++) {
-        for (let j = 0; j < looks; j++) {
-          const x = startX + j * lookAcross - i * lookDown;
-          const y = startY + j * lookDown + i * lookAcross;
+      for (let i = 0; i < samples; i++) {
+        for (let j = 0; j < samples; j++) {
+          const x = startX + j * stepAcross - i * stepDown;
+          const y = startY + j * stepDown + i * stepAcross;
           if (x >= 0 && y >= 0 && x < width && y < height) sum += light[(y | 0) * stride + (x | 0)]!;
         }
       }
-      to[at++] = sum / (looks * looks * 255);
+      to[at++] = sum / (samples * samples * 255);
     }
   }
 }

@@ -9,13 +9,13 @@ export interface LikelyCharacter {
 }
 
 /**
- * What the reader makes of a line: at each step along it, how likely a gap and every character are. All likelihoods
- * are logarithms, so that adding them up rates a whole line.
+ * The reader's result for a line: how likely a gap and every character are at each step along it. All likelihoods are
+ * logarithms, so that adding them up rates a whole line.
  */
 export class LineRatings {
   readonly steps: number;
   private readonly likelihoods: Float32Array;
-  /** For each step, how likely nothing but gaps is before it. */
+  /** For each step, how likely it is that there are only gaps before it. */
   private readonly gaps = [0];
 
   constructor(ratings: Float32Array) {
@@ -26,12 +26,12 @@ export class LineRatings {
     }
   }
 
-  /** How likely there is nothing from one step up to, but without, another. */
+  /** How likely it is that there are only gaps in the steps from `from` up to, but without, `to`. */
   gap(from: number, to: number): number {
     return to > from ? this.gaps[to]! - this.gaps[from]! : 0;
   }
 
-  /** The likeliest of some characters at a step and its two neighbours, which a character covers too. */
+  /** Returns the likeliest of the allowed characters at a step. A character also covers the steps before and after. */
   characterAt(centre: number, allowed: string): LikelyCharacter {
     let [character, likelihood, second] = ['', Number.NEGATIVE_INFINITY, Number.NEGATIVE_INFINITY];
     for (const candidate of allowed) {

@@ -17,14 +17,14 @@ export interface TextLine {
 const FINDER_WIDTH = 320;
 /** The finder draws six maps, one for each end of each line, at a quarter of its picture's size. */
 const MAPS = 6;
-/** A blurred end of a line is doubtful; whether lines are there at all, the reader tells better. */
+/** Low, because the end of a blurred line is uncertain. Whether there are lines at all, the reader judges better. */
 const LEAST_RATING = -1.5;
 const ROWS = [0, 1, 2] as const;
 /** How far the reader must prefer its characters to others. */
 const LEAST_LEAD = {
-  /** For most characters of a line; on anything but code lines it hardly prefers any. */
+  /** For most characters of a line. On anything but code lines, the reader hardly prefers any. */
   line: 5,
-  /** For each character; below this a second look at a sharper picture is worth its time. */
+  /** For each character. Below this, the line is read again from a sharper picture. */
   certain: 7,
   /** For each letter of the names. */
   name: 2.5,
@@ -51,7 +51,7 @@ export async function readCodeLines(photo: GreyPicture): Promise<TextLine[]> {
     lines = lines.map((line, row) => (least(sharper[row]!) > least(line) ? sharper[row]! : line));
   }
   return lines.flatMap((line, row) => {
-    // Check digits tell a misread number, but nothing else tells a misread name.
+    // Check digits reveal a misread number, but nothing reveals a misread name.
     if (row === 2 && least(line) < LEAST_LEAD.name) return [];
     const [left, right] = ends[row]!;
     return {text: line.map(({character}) => character).join(''), y: (left.y + right.y) / 2};
@@ -88,7 +88,7 @@ function findEnds(finder: Network<'values'>, photo: GreyPicture): Ends[] | null 
   ];
 }
 
-/** The surest place of a map. */
+/** Returns the likeliest place in a map, or null. */
 function peak(values: Float32Array, map: number, width: number): Point | null {
   const rating = (cell: number) => values[cell * MAPS + map] ?? -9;
   let best = 0;

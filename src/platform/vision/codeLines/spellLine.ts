@@ -1,6 +1,6 @@
 import {type LikelyCharacter, LineRatings} from './LineRatings';
 
-/** Every code line has as many characters. They stand evenly, but for the lean of the camera. */
+/** Every code line has this many characters. They are evenly spaced, except when the camera is tilted. */
 const LENGTH = 30;
 const FIRST_CENTRE = 7.5;
 const PITCH = 5;
@@ -11,7 +11,7 @@ const DIGITS = '0123456789';
 const LETTERS = '<ABCDEFGHIJKLMNOPQRSTUVWXYZ';
 const ALL = LETTERS + DIGITS;
 
-/** What may stand at a place, for each of the three lines. */
+/** The characters that may be at each place, for each of the three lines. */
 const ALLOWED = [
   (place: number) => (place < 5 ? LETTERS : place === 14 ? DIGITS : ALL),
   (place: number) => {
@@ -22,7 +22,7 @@ const ALLOWED = [
   () => LETTERS,
 ] as const;
 
-/** The characters from the line's start up to one of them, and how likely they are together. */
+/** The characters from the line's start up to `last`, and how likely they are together. */
 interface Way {
   last: LikelyCharacter;
   before?: Way;
@@ -32,7 +32,7 @@ interface Way {
 /** Finds the thirty characters that explain the reader's ratings best. */
 export function spellLine(values: Float32Array, row: 0 | 1 | 2): LikelyCharacter[] {
   const ratings = new LineRatings(values);
-  /** The likeliest way to each step at which the latest character may have its centre. */
+  /** For each step at which the latest character may be centred, the likeliest characters up to it. */
   let ways = new Map<number, Way>();
   for (let place = 0; place < LENGTH; place++) {
     const longer = new Map<number, Way>();

@@ -5,7 +5,7 @@ import {FaceTracker} from './FaceTracker';
 
 const NOTHING = withoutColours(new OffscreenCanvas(8, 8));
 
-test('a card of real size beside the cheek: its portrait is found as well as the face', async () => {
+test('the portrait on a card beside the cheek is found as well as the face', async () => {
   const tracker = await FaceTracker.load();
   const head = await SpecimenHead.open('amani', 720, 960);
   head.distance(1.6);
@@ -15,7 +15,7 @@ test('a card of real size beside the cheek: its portrait is found as well as the
   expect(portrait!.width / member!.width).toBeCloseTo(0.18, 1);
 });
 
-test("a head's tilt and turn are told within three degrees, from each person's straight look", {
+test('the tilt and turn of a head are measured to within three degrees of the person’s straight look', {
   timeout: 90_000,
 }, async () => {
   const tracker = await FaceTracker.load();
@@ -24,7 +24,7 @@ test("a head's tilt and turn are told within three degrees, from each person's s
     const look = async (yaw: number, pitch: number) => {
       head.turn(yaw, 0);
       head.tilt(pitch, 0);
-      tracker.look(NOTHING); // a jump like this must not begin with the last pose
+      tracker.look(NOTHING); // after such a jump, the search must not begin with the last pose
       return tracker.look(withoutColours(await createImageBitmap(head.draw())))[0]!;
     };
     const straight = await look(0, 0);

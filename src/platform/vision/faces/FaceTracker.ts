@@ -22,10 +22,10 @@ interface Track {
 }
 
 const MOST_FACES = 3;
-/** A search takes longer than a look, and a blink could pass meanwhile. */
+/** Searching the whole picture takes longer than following a known face, and a blink could be missed meanwhile. */
 const MS_BETWEEN_SEARCHES = 1000;
 const MS_OF_ONE_SCENE = 700;
-/** Who sends a picture this large wants the portrait on an ID card found too, a sixth as wide as the face beside it. */
+/** In pictures this large, the portrait on an ID card is found too. It's a sixth as wide as the face beside it. */
 const CLOSE_LOOK_FROM = 600;
 /** Side of the square that the finder and the mesh read. */
 const SIDE = 192;
@@ -35,7 +35,7 @@ const CELLS = 48;
 /** Follows each face from picture to picture and searches the whole picture only now and then. */
 export class FaceTracker {
   private picture: GreyPicture = {light: new Uint8Array(), stride: 0, width: 0, height: 0};
-  /** What the networks are given. They copy it, so it serves them all. */
+  /** The input of the networks. They copy it, so they can share it. */
   private readonly light = new Float32Array(SIDE * SIDE);
   private readonly colours = new Float32Array(SIDE * SIDE * 3);
   private looksClosely = false;
@@ -61,10 +61,10 @@ export class FaceTracker {
     return new FaceTracker(...networks);
   }
 
-  /** Looks as closely as if the picture's longer side had `maxDim` pixels at most. */
+  /** Finds the faces in a picture, as closely as if its longer side had `maxDim` pixels at most. */
   look(picture: GreyPicture, maxDim = Infinity): DetectedFace[] {
     const {width, height} = this.picture;
-    // Places in a picture of another size mean nothing here.
+    // Known places mean nothing in a picture of another size.
     if (picture.width !== width || picture.height !== height) this.tracks = [];
     this.picture = picture;
     this.looksClosely = Math.min(maxDim, Math.max(picture.width, picture.height)) >= CLOSE_LOOK_FROM;
@@ -84,7 +84,7 @@ export class FaceTracker {
     for (const {id, region} of tracks) {
       if (faces.length === MOST_FACES) break;
       let seen = this.read(region);
-      // A face that was only just found, or has moved far, is read more truly from the middle of its square.
+      // A face that was just found, or has moved far, is read more precisely from the middle of its square.
       if (seen && (areFound || distance(seen.region, region) > region.size * 0.08))
         seen = this.read(seen.region);
       if (!seen || this.tracks.some(track => sameFace(track.region, seen.region))) continue;
@@ -94,7 +94,7 @@ export class FaceTracker {
     return faces;
   }
 
-  /** Adds the faces found in the whole picture to those known, which a search may miss. */
+  /** Searches the whole picture. Known faces that the search misses are kept. */
   private search(known: Track[]): Track[] {
     this.lastSearch = performance.now();
     const found = this.find().map(region => ({
@@ -123,8 +123,8 @@ export class FaceTracker {
     const {boxes, scores} = this.finder.run(this.cut(whole, -1), [1, SIDE, SIDE, 3]);
     const found: (Region & {score: number})[] = [];
     scores.forEach((score, cell) => {
-      if (score < 0) return; // less likely than not
-      // From the middle of the answering cell come the box (0 to 3), the right eye (4, 5), the left eye (6, 7) and more.
+      if (score < 0) return; // probably no face
+      // Measured from the middle of the cell: the box (0 to 3), the right eye (4, 5), the left eye (6, 7) and more.
       const told = (i: number) => boxes[cell * 16 + i] ?? 0;
       found.push({
         score,
@@ -175,7 +175,7 @@ export class FaceTracker {
     };
   }
 
-  /** The region as the networks want it, from `black` to 1. They know colours, but need none. */
+  /** Returns a region as the networks' input, from `black` to 1. They expect colours, but grey is enough. */
   private cut({x, y, size, angle}: Region, black: number): Float32Array {
     const [right, down] = [(Math.cos(angle) * size) / 2, (Math.sin(angle) * size) / 2];
     const ends: [Place, Place] = [
@@ -184,7 +184,7 @@ export class FaceTracker {
     ];
     const {light, colours} = this;
     light.fill(0);
-    // Faces need no more: a finer cut would take as long as the network itself.
+    // Faces need no more samples: with more, this would take as long as the network itself.
     cutLevel(this.picture, ends, {width: SIDE, height: SIDE, margin: 0, mostLooks: 2}, light);
     for (let from = 0, to = 0; from < light.length; from++) {
       const shade = black + light[from]! * (1 - black);

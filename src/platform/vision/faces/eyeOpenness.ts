@@ -1,16 +1,16 @@
 import type {Network} from '../network';
 import type {Mesh, Point} from './headAngles';
 
-/** The mesh network's features: a grid over the cut, four of its pixels a cell. */
+/** The mesh network's features are a grid over its picture, each cell four pixels wide. */
 const GRID = 48;
 const DEPTH = 32;
-/** The part of that grid which the eye network reads, and the fineness of its answer. */
+/** The size of the eye network's input, and of the grid in which it answers. */
 const PART = 16;
 const FINE = 64;
 
 /**
- * Reads one eye. Its outline goes from corner to corner along the lower lid with 9 points, then along the upper lid
- * with 7, then around both.
+ * Returns how open an eye is, from 0 to 1. The eye's outline has 9 points from corner to corner along the lower lid,
+ * then 7 along the upper lid, then those around both.
  */
 export function eyeOpenness(eye: Network<'lids'>, features: Float32Array, mesh: Mesh): number {
   const around = eye.outline.map(i => mesh(i).map(x => x / 4) as Point);
@@ -65,8 +65,8 @@ function sample(features: Float32Array, x: number, y: number, to: Float32Array):
 }
 
 /**
- * Eyes differ in shape, and a turned eye looks narrow; the gap between the lids is therefore held against both the
- * eye's own width and the distance of the outer corners.
+ * Eyes differ in shape, and a turned eye looks narrow. So the gap between the lids is compared with both the eye's own
+ * width and the distance of the outer corners.
  */
 function openness(gap: number, eyeWidth: number, cornerDistance: number): number {
   const open = gap / Math.sqrt(eyeWidth * cornerDistance);

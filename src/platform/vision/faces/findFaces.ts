@@ -19,10 +19,10 @@ export async function prepareFaces(): Promise<void> {
   (await loadTracker()).look({light: new Uint8Array(480 * 480), stride: 480, width: 480, height: 480});
 }
 
-/** Finds the faces in a photo, and tells of them as if it were no larger than `maxDim`. */
+/** Finds the faces in a photo. Their places are given as if the photo were no larger than `maxDim`. */
 export async function findFaces(photo: Blob | Snapshot, maxDim: number): Promise<FaceDetection> {
   const startedAt = performance.now();
-  // First of all: the camera lends few pictures, and without them its preview would stand still while the engine loads.
+  // Before the engine loads, copy the picture and release it: the camera has only a few, and its preview would freeze.
   const picture = await openGrey(photo, maxDim);
   const opened = performance.now() - startedAt;
   const tracker = await loadTracker();

@@ -20,7 +20,7 @@ export type Point = [x: number, y: number, z: number];
 /** Gives any of the 468 points of a face, with z growing away from the camera. */
 export type Mesh = (point: number) => Point;
 
-// In a face that looks straight ahead these pairs lie level and upright.
+// In a face that looks straight ahead, these pairs of points lie level (ACROSS) and upright (DOWN).
 const ACROSS: [number, number][] = [
   [234, 454],
   [127, 356],
@@ -43,7 +43,7 @@ export function headAngles(mesh: Mesh) {
   const [ax, ay, az] = along(mesh, ACROSS);
   const [dx, dy, dz] = along(mesh, DOWN);
   const [x, y, z] = [ay * dz - az * dy, az * dx - ax * dz, ax * dy - ay * dx]; // from the face into the head
-  // These numbers were measured: the mesh is a little too deep and looks down a little, and a lowered face flattens it.
+  // These measured numbers correct the mesh: it is too deep, looks down a little, and is flatter in a lowered face.
   const pitch = Math.asin(y / Math.hypot(x, y, z)) * DEGREES * 0.85 + 8.4;
   return {
     yaw: Math.atan2(-x, z) * DEGREES * 0.88,

@@ -11,14 +11,16 @@ export interface TextArea {
 const LIKELY = 0.3;
 const FEWEST_PIXELS = 20;
 
-/** Turns a map of where text is likely into the pieces of text of a photo, which is 1 / `scale` times as large. */
+/**
+ * Finds the pieces of text in a photo by a map of where text is likely, which is `scale` times as large as the photo.
+ */
 export function findTextAreas(map: Float32Array, width: number, scale: number): TextArea[] {
   return spots(map, width)
     .filter(spot => spot.length > FEWEST_PIXELS)
     .map(spot => outline(spot, width, scale));
 }
 
-/** Likely pixels, gathered by neighbourhood. */
+/** Groups neighbouring pixels where text is likely. */
 function spots(map: Float32Array, width: number): number[][] {
   const isOpen = Uint8Array.from(map, likelihood => Number(likelihood > LIKELY));
   const found: number[][] = [];
@@ -37,7 +39,7 @@ function spots(map: Float32Array, width: number): number[][] {
   return found;
 }
 
-/** The level box around a spot, made larger since the map marks only the heart of a text. */
+/** Returns the box around a spot, turned like its text, and enlarged because the map marks only a text's middle. */
 function outline(spot: number[], width: number, scale: number): TextArea {
   const points = spot.map(pixel => ({x: pixel % width, y: Math.floor(pixel / width)}));
   const mean = (value: (point: Point) => number) =>

@@ -8,7 +8,7 @@ export class NetworkFile {
   #chunks = [];
   #size = 0;
 
-  /** Gives the number by which a step names these weights. */
+  /** Returns the number by which a step names these weights. */
   addWeights(shape, halves) {
     this.#weights.push({shape, offset: this.#size});
     this.#chunks.push(new Uint8Array(halves.buffer));
@@ -16,7 +16,7 @@ export class NetworkFile {
     return this.#weights.length - 1;
   }
 
-  /** Gives the number by which later steps name this one's result. */
+  /** Returns the number by which later steps name this one's result. */
   addStep(step) {
     return this.steps.push(step);
   }

@@ -62,7 +62,7 @@ function convert(path, name) {
     const {shape, values} = weights.get(filterName);
     const [outs, ins, high, wide] = shape;
     const places = high * wide;
-    // Here the outputs come first, in the engine last.
+    // This file has the outputs first, the engine wants them last.
     const filter = Uint16Array.from(values, (_, i) => {
       const [out, input, place] = [i % outs, Math.floor(i / outs) % ins, Math.floor(i / outs / ins)];
       return toHalf(values[(out * ins + input) * places + place]);
@@ -109,7 +109,7 @@ function convert(path, name) {
       const settings = (node[5] ?? []).map(fieldsOf).map(setting => [String(setting[1][0]), setting[8]]);
       results.set(output, file.addStep(steps[kind](inputs, Object.fromEntries(settings))));
     }
-    // What is left only gives the answer another shape.
+    // All other steps only reshape the answer, which isn't needed.
   }
   file.write(name, {values: file.steps.length});
 }

@@ -125,7 +125,7 @@ def reader_sample():
     paper = smooth(224, 1400, 5, between(0.5, 0.9), 1)
     waves(paper, random.randint(0, 25))
     image = paper * (1 - ink * between(0.5, 1))
-    # The finder's ends are a little off and the camera leans: so does this strip.
+    # The finder's ends are a little off and the camera is tilted, so this strip is too.
     a, b = np.array([100, 112]) + np.random.normal(0, [9, 3.5]), np.array([1300, 112]) + np.random.normal(0, [9, 3.5])
     up = np.array([np.random.normal(0, 3), 32 * between(0.87, 1.15)])
     lean = 1 + np.random.normal(0, 0.04)
@@ -168,7 +168,7 @@ def finder_sample():
         for row in range(3):
             write(ink, tiles, code_line(), left, round(last - (2 - row) * gap - 0.7 * pitch), pitch)
         card *= 1 - ink * between(0.5, 1)
-    # Lay it on a table and look at it from somewhere.
+    # Draw the card on a table, seen from a random angle.
     view_width, view_height = 320, random.choice([208, 224, 240])
     table = smooth(view_height, view_width, random.choice([3, 8, 30]), between(0, 0.6), between(0.3, 1))
     for _ in range(random.randint(0, 8)):
