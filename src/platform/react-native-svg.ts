@@ -17,7 +17,6 @@ const shape = (tag: string) => (props: ShapeProps) => createElement(tag, {...pro
 export const Svg = shape('svg');
 export const G = shape('g');
 export const Defs = shape('defs');
-export const Mask = shape('mask');
 export const LinearGradient = shape('linearGradient');
 export const RadialGradient = shape('radialGradient');
 export const Stop = shape('stop');

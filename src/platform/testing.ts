@@ -1,5 +1,5 @@
 import {configure} from '@testing-library/react';
-import {vi} from 'vitest';
+import {afterEach, vi} from 'vitest';
 
 // The first page of a test still has to be loaded, which takes long on a busy machine.
 const timeout = 30_000;
@@ -29,6 +29,12 @@ configure({
 const {waitFor, waitUntil} = vi;
 vi.waitFor = (holds, options) => waitFor(holds, Object.assign({timeout}, options));
 vi.waitUntil = (holds, options) => waitUntil(holds, Object.assign({timeout}, options));
+
+// Here rather than in each test file, so that a failed test can't make the next ones fail, too.
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 /** Deletes all databases and files, so that each test file starts with an empty phone. */
 export async function emptyPhone() {

@@ -1,4 +1,4 @@
-import {afterEach, beforeAll, beforeEach, expect, test, vi} from 'vitest';
+import {beforeEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {DeviceInfo} from '../../platform/DeviceInfo';
 import {getDeviceId, sendHeartbeat} from './heartbeat';
@@ -7,15 +7,11 @@ const MINUTE = 60_000;
 const HEARTBEAT = '/api/public/app/devices/heartbeat';
 const later = (ms: number) => vi.setSystemTime(Date.now() + ms);
 
-beforeAll(() => {
-  vi.useFakeTimers({toFake: ['Date']});
-});
 // Each test begins a day after the one before: an earlier heartbeat would otherwise suppress the next.
+let days = 0;
 beforeEach(() => {
-  later(24 * 60 * MINUTE);
-});
-afterEach(() => {
-  vi.restoreAllMocks();
+  days += 1;
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + days * 24 * 60 * MINUTE});
 });
 
 test('an installation keeps its id', async () => {

@@ -3,8 +3,9 @@ import {afterEach, beforeEach, expect, test, vi} from 'vitest';
 import {QMVisionModule, type RecognizedText} from '../../platform/vision/QMVisionModule';
 import {useMrzProbe} from './useMrzProbe';
 
-const recognizeText = vi.spyOn(QMVisionModule, 'recognizeText');
-const deleteCacheFile = vi.spyOn(QMVisionModule, 'deleteCacheFile');
+const recognizeText = vi.fn<typeof QMVisionModule.recognizeText>();
+const deleteCacheFile = vi.fn<typeof QMVisionModule.deleteCacheFile>();
+Object.assign(QMVisionModule, {recognizeText, deleteCacheFile});
 
 const GOOD = [
   'IDKEN243524307264175738<<<<<<<',
@@ -38,10 +39,7 @@ beforeEach(() => {
   vi.clearAllMocks();
   deleteCacheFile.mockResolvedValue(undefined as never);
 });
-afterEach(() => {
-  cleanup();
-  vi.useRealTimers();
-});
+afterEach(cleanup);
 
 test('the preview is checked until its code lines have been read once', async () => {
   const {onRead, status, recentHit, forget, setActive} = probe();

@@ -10,7 +10,7 @@ import {useKYCStore} from '../kycStore';
 import {effectiveIdPhotos, type MissingItem, missingEvidence} from '../review/missingEvidence';
 import '../texts/result';
 import {uploadsOf} from '../uploads/summariseUploads';
-import {isRecord, uploadQueue} from '../uploads/uploadQueue';
+import {isStepRecord, uploadQueue} from '../uploads/uploadQueue';
 import {type PhaseTimer, phaseTimer} from '../verification/phaseTimer';
 import {
   type IdPhotos,
@@ -231,7 +231,7 @@ export class Submission {
   /** Retries failed uploads, waits for all of them, and checks whether the server lacks anything. */
   private async isComplete(sessionId: string, isCurrent: () => boolean) {
     this.set({phase: {kind: 'waiting', since: Date.now()}});
-    uploadQueue.retryFailed(job => !job.refused || isRecord(job));
+    uploadQueue.retryFailed(job => !job.refused || isStepRecord(job));
     const {ok, timedOut} = await uploadQueue.waitForAll(sessionId);
     if (!isCurrent()) return false;
     this.timer?.lap('uploadsWaitMs');

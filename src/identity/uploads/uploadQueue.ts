@@ -53,10 +53,10 @@ export const isOfSession = ({key}: UploadJob, sessionId: string) => key.endsWith
 const isBusy = ({status}: UploadJob) => status === 'queued' || status === 'running';
 
 /** True for a step's record. It only describes the step; the photos and the recording prove it. */
-export const isRecord = ({key}: UploadJob) => key.includes('-step:');
+export const isStepRecord = ({key}: UploadJob) => key.includes('-step:');
 /** Whether a session can't be sent for review because of this upload. */
 export const holdsUp = (job: UploadJob) =>
-  isBusy(job) || (job.status === 'failed' && !(job.refused && isRecord(job)));
+  isBusy(job) || (job.status === 'failed' && !(job.refused && isStepRecord(job)));
 
 /** Sends identity photos and results in the background while the member moves on. */
 class Queue {
