@@ -6,10 +6,7 @@ import {field, openApp, press, says} from '../app/testing';
 import {ApiError, apiClient} from '../core/api/apiClient';
 import {stepAfterRefusal} from './ChangePinScreen';
 
-afterEach(() => {
-  cleanup();
-  vi.restoreAllMocks();
-});
+afterEach(cleanup);
 
 test('a new PIN needs the current one, and Back does nothing while the new one is being saved', async () => {
   const server = practice();

@@ -8,10 +8,7 @@ import {useAuthStore} from '../core/session/session';
 
 const MAY_BE_DELETED = 'Your account may be deleted now. To keep it, sign in again.';
 
-afterEach(() => {
-  cleanup();
-  vi.restoreAllMocks();
-});
+afterEach(cleanup);
 
 async function openFromProfile() {
   openApp();

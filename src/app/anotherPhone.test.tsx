@@ -1,5 +1,5 @@
 import {screen} from '@testing-library/react';
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {sampleId} from '../../server/sample/people';
 import {practice} from '../../server/testing';
 import type {World} from '../../server/world';
@@ -8,8 +8,6 @@ import {LOCATION_EXPLAINED_KEY} from '../field/agents/day/placeNoteReaders';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import type {ScreenRoutes} from './routes';
 import {openScreen} from './testing';
-
-afterEach(() => void vi.useRealTimers());
 
 const memberId = sampleId('amina');
 const at = new Date().toISOString();

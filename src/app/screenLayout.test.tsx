@@ -49,7 +49,6 @@ test('a page that fails says so, and works again after a retry once the cause ha
   isBroken = false;
   await press('button', 'Retry');
   await screen.findByText('Your ballot');
-  vi.restoreAllMocks();
 });
 
 test('a page whose code couldn’t be loaded gets the focus on its heading, and has a way back', async () => {

@@ -44,7 +44,6 @@ test('signing out deletes the photos in memory', async () => {
     timeout: 60_000,
     interval: 1000,
   });
-  vi.useRealTimers();
 });
 
 test('if the app was closed just after a sign-out, the next start deletes what was left', async () => {

@@ -15,7 +15,6 @@ import {titleInSentence} from './pages/DonePage';
 import {giveAnew} from './paying';
 
 afterEach(async () => {
-  vi.restoreAllMocks();
   useAuthStore.getState().logout();
   await keepGift();
 });

@@ -17,8 +17,6 @@ const GIVERS = Number(import.meta.env.VITE_VOTERS ?? 300);
 
 afterEach(() => {
   cleanup();
-  vi.useRealTimers();
-  vi.restoreAllMocks();
   useAuthStore.getState().logout();
 });
 

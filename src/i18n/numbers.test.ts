@@ -1,8 +1,6 @@
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {useLangStore} from './language';
 import {fmtKes, fmtNum, ordinal, shortKes} from './numbers';
-
-afterEach(() => void vi.restoreAllMocks());
 
 test('thousands have a comma whatever the browser’s language, and anything but a number becomes a dash', () => {
   const written = Number.prototype.toLocaleString;

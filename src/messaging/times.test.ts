@@ -1,8 +1,7 @@
-import {afterEach, beforeEach, expect, test, vi} from 'vitest';
+import {beforeEach, expect, test, vi} from 'vitest';
 import {dayLabel, fmtStamp, fmtWhen, timeAgo} from './times';
 
 beforeEach(() => void vi.useFakeTimers({now: new Date(2026, 0, 2, 10, 0)}));
-afterEach(() => void vi.useRealTimers());
 
 const MINUTE = 60_000;
 

@@ -13,7 +13,6 @@ import {
 } from './Files';
 
 afterEach(() => {
-  vi.restoreAllMocks();
   return deleteFolder('test');
 });
 

@@ -1,7 +1,5 @@
 import {Linking} from 'react-native';
-import {afterEach, expect, test, vi} from 'vitest';
-
-afterEach(() => vi.restoreAllMocks());
+import {expect, test, vi} from 'vitest';
 
 function noteOpened() {
   const opened: string[] = [];

@@ -47,7 +47,6 @@ test('a second window learns that the app is open, and can take over from the fi
 
 test('a new window waits for work in another one, until that window must be asleep', async () => {
   vi.useFakeTimers({toFake: ['setTimeout']});
-  onTestFinished(() => void vi.useRealTimers());
   const other = document.body.appendChild(document.createElement('iframe')).contentWindow!;
   const isFree = (name: string) => navigator.locks.request(name, {ifAvailable: true}, lock => lock !== null);
   for (const {locks} of [other.navigator, navigator]) {

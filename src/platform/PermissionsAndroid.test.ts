@@ -1,7 +1,5 @@
 import {PermissionsAndroid} from 'react-native';
-import {afterEach, expect, test, vi} from 'vitest';
-
-afterEach(() => vi.restoreAllMocks());
+import {expect, test, vi} from 'vitest';
 
 const {ACCESS_COARSE_LOCATION, ACCESS_FINE_LOCATION, CAMERA} = PermissionsAndroid.PERMISSIONS;
 

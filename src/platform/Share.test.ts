@@ -3,7 +3,6 @@ import {afterEach, expect, test, vi} from 'vitest';
 
 afterEach(() => {
   Reflect.deleteProperty(navigator, 'share');
-  vi.restoreAllMocks();
 });
 
 const withSheet = (share: () => Promise<void>) =>

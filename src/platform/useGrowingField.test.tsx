@@ -3,10 +3,7 @@ import {TextInput} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {useGrowingField} from './useGrowingField';
 
-afterEach(() => {
-  cleanup();
-  vi.restoreAllMocks();
-});
+afterEach(cleanup);
 
 function Field({text}: {text: string}) {
   return (

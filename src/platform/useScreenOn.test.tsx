@@ -1,11 +1,6 @@
 import {act, cleanup, fireEvent, render} from '@testing-library/react';
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {useScreenOn} from './useScreenOn';
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
 
 const Pass = ({isShown}: {isShown: boolean}) => {
   useScreenOn(isShown);

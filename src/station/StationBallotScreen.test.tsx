@@ -1,6 +1,6 @@
 import {act, renderHook, screen, waitFor, within} from '@testing-library/react';
 import {AccessibilityInfo} from 'react-native';
-import {afterEach, beforeEach, expect, onTestFinished, test, vi} from 'vitest';
+import {beforeEach, expect, test, vi} from 'vitest';
 import type {Election} from '../../server/elections/records';
 import {hears, openScreen, press, pressUntil, says} from '../app/testing';
 import {ApiError} from '../core/api/ApiError';
@@ -52,7 +52,6 @@ function sleep() {
 }
 
 beforeEach(closeStation);
-afterEach(() => void vi.restoreAllMocks());
 
 test('a member votes on the tablet although a response was lost, reads her codes, and gives the tablet back', async () => {
   const {server, navigation, route, votes, castPath} = await handedOver();
@@ -228,7 +227,6 @@ test('a member whose ballot is being sent counts as still there', async () => {
 
 test('the question whether a member is still there comes only after the full time without a touch', () => {
   vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
   const {result, rerender} = renderHook(isWatched => useUntouched(120, isWatched), {initialProps: true});
   const pass = (seconds: number) => act(() => vi.advanceTimersByTime(seconds * 1000));
   const isAsked = () => result.current.isUntouched;

@@ -1,7 +1,7 @@
 import {StackActions} from '@react-navigation/native';
 import {renderHook, screen, waitFor} from '@testing-library/react';
 import {AccessibilityInfo} from 'react-native';
-import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
+import {expect, onTestFinished, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import type {Election} from '../../server/elections/records';
 import {practice} from '../../server/testing';
@@ -14,8 +14,6 @@ import {watchPresses} from '../platform/secondPress';
 import {heard} from '../ui/testing';
 import {memberUrn} from './ballot/memberUrn';
 import {hasEnded, readGrant} from './recheck/grant';
-
-afterEach(() => void vi.restoreAllMocks());
 
 /** Opens a ballot as after the checks, and returns it with the practice server's side of it. */
 async function openBallot(title = 'Party leaders 2026', change: (paper: Election) => void = () => {}) {

@@ -20,10 +20,7 @@ const form: IdForm = {
 };
 
 const closeAlert = () => document.querySelector<HTMLElement>('.qm-alert button')?.click();
-afterEach(() => {
-  closeAlert();
-  vi.restoreAllMocks();
-});
+afterEach(closeAlert);
 
 function ready() {
   const server = practice();

@@ -1,11 +1,6 @@
-import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
+import {expect, onTestFinished, test, vi} from 'vitest';
 import {claimWindow, mustHavePlace, PLACE} from '../../platform/OneWindow';
 import {fetchWhole, TimedOut, unlessStill, uploadWhole} from './fetchWhole';
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
 
 test('an upload is aborted when it makes no progress, not when it is slow', async () => {
   vi.useFakeTimers();

@@ -1,8 +1,6 @@
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {useAuthStore} from '../session/session';
 import {askRecently, forgetRecent} from './askRecently';
-
-afterEach(() => void vi.useRealTimers());
 
 test('the same question within 30 seconds shares one request, except after a failure, a refresh or a change of member', async () => {
   vi.useFakeTimers({toFake: ['Date']});

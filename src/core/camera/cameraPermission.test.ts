@@ -1,8 +1,6 @@
 import {Alert} from 'react-native';
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {allowCamera} from './cameraPermission';
-
-afterEach(() => vi.restoreAllMocks());
 
 test.each([
   [true, true],

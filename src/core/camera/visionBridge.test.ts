@@ -5,7 +5,6 @@ import {detectFaces, discardSnapshot, largestFace, recognizeText, resizeForUploa
 
 const {QMVisionModule} = NativeModules;
 afterEach(() => {
-  vi.restoreAllMocks();
   NativeModules.QMVisionModule = QMVisionModule;
 });
 

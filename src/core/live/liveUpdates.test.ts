@@ -16,8 +16,6 @@ const follow = (channels: string[], onEvent: (event: LiveEvent) => void = () => 
 afterEach(() => {
   for (const stop of stops) stop();
   stops = [];
-  vi.useRealTimers();
-  vi.restoreAllMocks();
 });
 
 const messagesIn = (chunks: string[]) => {

@@ -1,12 +1,11 @@
 import {NativeModules} from 'react-native';
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {API_BASE_URL} from '../build/config';
 import {brandSlug, currentBrand, fromSite, loadBrand, lockedOrganization, poweredByLine} from './brand';
 
 const buildFor = (orgSlug: string) =>
   vi.spyOn(NativeModules.QMDeviceModule, 'getConstants').mockReturnValue({orgSlug} as never);
-afterEach(() => vi.restoreAllMocks());
 
 test.each([
   ['a-party', 'a-party'],

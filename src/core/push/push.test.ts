@@ -1,5 +1,5 @@
 import {PermissionsAndroid} from 'react-native';
-import {afterEach, beforeEach, describe, expect, test, vi} from 'vitest';
+import {beforeEach, describe, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {Push} from '../../platform/Push';
@@ -30,10 +30,6 @@ beforeEach(async () => {
   vi.spyOn(Push, 'deleteToken').mockResolvedValue();
   await AsyncStorage.removeItem(ASKED_AT_KEY);
   await AsyncStorage.removeItem(SENT_TOKEN_KEY);
-});
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
 });
 
 describe('the member is asked whether she wants alerts', () => {

@@ -533,7 +533,6 @@ test('a received job is deleted after a day, even if the phone’s clock ran ahe
   await signInAs('amina');
   const today = Date.now();
   vi.useFakeTimers({toFake: ['Date'], now: today + 30 * KEEP_RECEIVED_MS});
-  onTestFinished(() => void vi.useRealTimers());
   await save(job('one', {files: [await photo('one.jpg')]}));
   vi.setSystemTime(today);
   await retryNow();

@@ -65,5 +65,4 @@ test('a member is warned that closing the app would lose her work, until it is s
   endTrouble();
   await act(retryNow);
   expect(waits.current).toBe(false);
-  vi.restoreAllMocks();
 });

@@ -1,5 +1,5 @@
 import {NativeModules} from 'react-native';
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {useLangStore} from '../../i18n';
 import {apiClient} from '../api/apiClient';
@@ -7,7 +7,6 @@ import {adoptProfileLanguage, chooseLanguage} from './profileLanguage';
 import {useAuthStore} from './session';
 
 const session = () => useAuthStore.getState();
-afterEach(() => vi.restoreAllMocks());
 
 const keep = (user: object) =>
   NativeModules.QMSecureStoreModule.setItem(

@@ -1,10 +1,9 @@
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import '../../app/features';
 import {useShellStore} from './shellStore';
 
 const shell = () => useShellStore.getState();
-afterEach(() => void vi.useRealTimers());
 
 test('the unread count is requested at most every 20 seconds, and stays if no response comes', async () => {
   const server = practice();

@@ -17,7 +17,6 @@ beforeEach(() => {
 });
 afterEach(() => {
   setStationSigner(null);
-  vi.useRealTimers();
 });
 
 describe('what is signed is what the server gets', () => {

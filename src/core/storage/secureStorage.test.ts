@@ -1,10 +1,9 @@
 import {NativeModules} from 'react-native';
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {secureGetItem, secureRemoveItem, secureSetItem, secureStateStorage} from './secureStorage';
 
 const secrets = NativeModules.QMSecureStoreModule;
-afterEach(() => vi.restoreAllMocks());
 
 test('a value that an older version left in plain storage moves to secure storage', async () => {
   await AsyncStorage.setItem('moves', 'token');

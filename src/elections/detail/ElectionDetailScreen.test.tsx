@@ -107,7 +107,6 @@ test('certified results that were counted anew show when the member returns to t
   const {id, count, candidates} = server.world.elections.find(
     ({title}) => title === 'Branch officials 2026',
   )!;
-  onTestFinished(() => void vi.useRealTimers());
   openScreen('ElectionDetail', {id});
   await says('Official results');
   vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 3_700_000});

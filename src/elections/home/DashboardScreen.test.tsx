@@ -1,14 +1,9 @@
 import {screen, waitFor} from '@testing-library/react';
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openApp, press, says} from '../../app/testing';
 import {fmtLongDay} from '../../i18n/dates';
 import {quickRetries} from '../testing';
-
-afterEach(() => {
-  vi.restoreAllMocks();
-  vi.useRealTimers();
-});
 
 test('without a connection home says what it couldn’t check, and shows neither counts nor "Verify" to a verified member', async () => {
   const server = practice();

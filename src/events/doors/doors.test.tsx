@@ -165,7 +165,6 @@ test('the door’s count isn’t loaded while the phone is locked, but at once w
   document.dispatchEvent(new Event('visibilitychange'));
   await says('1 / 5');
   expect(asked()).toBe(before + 1);
-  vi.useRealTimers();
 });
 
 test('a member who is no longer an officer doesn’t see "Accredit" in the settings', async () => {

@@ -50,7 +50,6 @@ const jpeg = () => writeCacheFile(new Blob(['photo'], {type: 'image/jpeg'}), 'jp
 
 const waitADay = () => {
   vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 25 * 3_600_000});
-  onTestFinished(() => void vi.useRealTimers());
 };
 
 const saved = (kind: string, count: number) => expect.poll(() => listMyJobs(kind)).toHaveLength(count);
@@ -499,7 +498,6 @@ test('the page of a form that is being read polls only while it is visible', asy
   visibility.mockRestore();
   vi.advanceTimersByTime(6000);
   await expect.poll(asked).toBe(before + 1);
-  vi.useRealTimers();
 });
 
 test('numbers that have waited too long for signal can be sent by SMS without typing them again', async () => {
@@ -787,7 +785,6 @@ test('a check-in that is waiting for the location is saved without it when the a
   vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => listMyJobs('mon.checkin')[0]?.fields).toMatchObject({kind: 'LEFT', lat: null});
-  vi.restoreAllMocks();
 });
 
 const comeBack = () => document.dispatchEvent(new Event('visibilitychange'));
@@ -876,7 +873,6 @@ test('a received incident stays in the list on a phone whose storage is full', a
   await press('button', 'Late opening');
   await press('button', 'Send');
   await screen.findByRole('button', {name: /^Late opening, .*, Sent$/});
-  vi.restoreAllMocks();
 });
 
 test('late responses and saved records never show to another member', async () => {

@@ -143,7 +143,6 @@ test('a knock saved while another page covers its own can’t be saved again', a
   navigation.goBack();
   await says(/^Not home · /);
   expect(screen.queryByRole('button', {name: 'Save'})).toBeNull();
-  vi.restoreAllMocks();
 });
 
 test('answers and a note at a door outlast a restart, until they are saved', async () => {

@@ -29,8 +29,6 @@ beforeEach(() => {
 afterEach(() => {
   cleanup();
   bringBack();
-  vi.useRealTimers();
-  vi.restoreAllMocks();
 });
 
 const picture = async (): Promise<Picture> => ({

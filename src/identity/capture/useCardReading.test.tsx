@@ -5,10 +5,7 @@ import {cardJudge, type DocumentPhotoCheck} from '../cardRead/photoChecks';
 import type {CardCapture} from './useCardCapture';
 import {useCardReading} from './useCardReading';
 
-afterEach(() => {
-  cleanup();
-  vi.restoreAllMocks();
-});
+afterEach(cleanup);
 
 const answer = (is_real_document: boolean | null): DocumentPhotoCheck => ({
   is_real_document,

@@ -1,7 +1,5 @@
-import {afterEach, describe, expect, test, vi} from 'vitest';
+import {describe, expect, test, vi} from 'vitest';
 import {checkDigit, parseTd1, readMrz, ymdFrom} from './readMrz';
-
-afterEach(() => vi.useRealTimers());
 
 const CARD = [
   'IDKEN243524307264175738<<<<<<<',

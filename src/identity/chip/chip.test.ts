@@ -1,5 +1,5 @@
 import {screen} from '@testing-library/react';
-import {afterEach, describe, expect, test, vi} from 'vitest';
+import {describe, expect, test, vi} from 'vitest';
 import {openScreen, says} from '../../app/testing';
 import {Nfc} from '../../platform/Nfc';
 import {buildBACCryptogram, type ChipAccessData, chipCrypto, deriveBACKeys, openSession} from './accessKeys';
@@ -15,8 +15,6 @@ const hex = (data: Bytes) =>
     .map(byte => byte.toString(16).padStart(2, '0'))
     .join('')
     .toUpperCase();
-
-afterEach(() => vi.restoreAllMocks());
 
 test('the worked example of ICAO 9303, part 11, gives the same bytes', async () => {
   const keys = await deriveBACKeys({documentNumber: 'L898902C', dateOfBirth: '690806', expiryDate: '940623'});

@@ -15,7 +15,6 @@ let bringBack = () => {};
 afterEach(async () => {
   bringBack();
   await page.viewport(414, 896);
-  vi.restoreAllMocks();
   useKYCStore.getState().reset();
 });
 

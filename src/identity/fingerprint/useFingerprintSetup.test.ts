@@ -10,7 +10,6 @@ import {holdsKey} from './phoneKey';
 import {useFingerprintSetup} from './useFingerprintSetup';
 
 afterEach(async () => {
-  vi.restoreAllMocks();
   useKYCStore.getState().reset();
   await QMBiometricModule.deleteKeys();
 });

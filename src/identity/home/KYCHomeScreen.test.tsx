@@ -18,8 +18,6 @@ const DAY = 86_400_000;
 
 afterEach(() => {
   useKYCStore.getState().reset();
-  vi.useRealTimers();
-  vi.restoreAllMocks();
 });
 
 /** Signs in as Brian, who registered with his card, so that the selfie is his next step. */

@@ -6,7 +6,6 @@ import {useKYCStore} from '../kycStore';
 
 afterEach(() => {
   useKYCStore.getState().reset();
-  vi.restoreAllMocks();
 });
 
 test.each([

@@ -9,7 +9,6 @@ import {dropAllPhotos, dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from '
 import {tidyPhotos} from './leftPhotos';
 
 afterEach(() => {
-  vi.restoreAllMocks();
   useKYCStore.getState().reset();
 });
 

@@ -12,9 +12,7 @@ import {uploadQueue} from '../uploads/uploadQueue';
 import {normaliseSession} from '../verification/VerificationSession';
 
 afterEach(() => {
-  vi.useRealTimers();
   useKYCStore.getState().reset();
-  vi.restoreAllMocks();
 });
 
 /** Signs in as Brian, with all steps done and everything on the server. */

@@ -17,7 +17,6 @@ afterEach(() => {
   submission.close();
   useKYCStore.getState().reset();
   useAuthStore.getState().logout();
-  vi.restoreAllMocks();
 });
 
 /** Creates a session for Brian. Unless told otherwise, the server has all that it needs. */

@@ -12,7 +12,6 @@ import {useKYCStore} from '../kycStore';
 let bringBack = () => {};
 afterEach(() => {
   bringBack();
-  vi.restoreAllMocks();
   useKYCStore.getState().reset();
 });
 

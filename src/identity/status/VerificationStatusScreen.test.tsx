@@ -1,12 +1,8 @@
 import {screen} from '@testing-library/react';
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
-
-afterEach(() => {
-  vi.restoreAllMocks();
-});
 
 test('a member under review is never told to do her steps, even if her attempts can’t be read', async () => {
   const server = practice();

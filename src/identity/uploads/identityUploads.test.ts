@@ -27,7 +27,6 @@ async function begun(name: 'brian' | 'amina' = 'brian') {
 }
 
 afterEach(() => {
-  vi.restoreAllMocks();
   useKYCStore.getState().reset();
   useAuthStore.getState().logout();
 });

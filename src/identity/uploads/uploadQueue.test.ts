@@ -18,7 +18,6 @@ const settle = () => vi.advanceTimersByTimeAsync(0);
 const statuses = () => uploadQueue.list().map(({label, status}) => `${label}: ${status}`);
 
 afterEach(() => {
-  vi.useRealTimers();
   // A sign-out empties the queue.
   useAuthStore.getState().logout();
 });

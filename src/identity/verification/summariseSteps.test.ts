@@ -93,5 +93,4 @@ test('a timer adds up parts with the same name, leaves out idle time and never r
   vi.setSystemTime(50_000);
   expect(timer.lap('saveMs')).toBe(0);
   expect(timer.done().totalMs).toBe(0);
-  vi.useRealTimers();
 });

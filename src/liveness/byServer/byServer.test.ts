@@ -1,5 +1,5 @@
 import {PermissionsAndroid} from 'react-native';
-import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
+import {afterEach, expect, test, vi} from 'vitest';
 import type {FaceMood, HearingMood} from '../../../server/livenessJudge';
 import {practice} from '../../../server/testing';
 import {ApiError, apiClient} from '../../core/api/apiClient';
@@ -11,7 +11,6 @@ import {ServerCheck} from './ServerCheck';
 import {countFilled, emptyRing, fillTicks, isRound, RING_TICKS, type TickRing} from './tickRing';
 
 afterEach(() => {
-  vi.restoreAllMocks();
   useKYCStore.getState().reset();
 });
 
@@ -135,7 +134,6 @@ test('on a weak connection, the upload of the words may take as long as it needs
   });
   const recording = await writeFile('cache/words.mp4', new Blob(['words'], {type: 'video/mp4'}));
   vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
   trouble('slow', {seconds: 120});
   const judged = vi.fn();
   void judgeWords(recording, ['uhuru'], null).then(judged);

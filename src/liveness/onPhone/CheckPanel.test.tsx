@@ -1,11 +1,9 @@
 import {act, render, screen} from '@testing-library/react';
 import {AccessibilityInfo} from 'react-native';
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {createLiveStore} from '../liveStore';
 import {CheckPanel} from './CheckPanel';
 import type {LivenessCheck} from './LivenessCheck';
-
-afterEach(() => vi.useRealTimers());
 
 test('if the face engine stops loading for 20 seconds, the member may let the server check', async () => {
   vi.useFakeTimers();

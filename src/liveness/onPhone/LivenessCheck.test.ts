@@ -12,8 +12,6 @@ import type {LivenessRecorder} from '../recording/LivenessRecorder';
 import {LivenessCheck} from './LivenessCheck';
 
 afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
   useKYCStore.getState().reset();
 });
 

@@ -5,7 +5,6 @@ import {writeFile} from '../../platform/Files';
 import {localExpiry, newIdempotencyKey, postLivenessProof, requestLivenessNonce} from './livenessService';
 
 afterEach(() => {
-  vi.useRealTimers();
   useKYCStore.getState().reset();
 });
 

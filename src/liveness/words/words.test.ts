@@ -1,15 +1,10 @@
-import {afterEach, beforeEach, expect, test, vi} from 'vitest';
+import {beforeEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {type SpeechEvents, SpeechRecognizer} from '../../platform/SpeechRecognizer';
 import {fetchChallengeWords, LOCAL_WORD_BANK} from './challengeWords';
 import {fold, heardWords, normalise} from './matching';
 import {SpokenWords} from './SpokenWords';
 import {WordListener} from './WordListener';
-
-afterEach(() => {
-  vi.restoreAllMocks();
-  vi.useRealTimers();
-});
 
 test.each([
   ['democracy', 'demokrasi', true],

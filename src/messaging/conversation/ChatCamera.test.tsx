@@ -7,7 +7,6 @@ import {ChatCamera} from './ChatCamera';
 afterEach(() => {
   cleanup();
   vi.unstubAllGlobals();
-  vi.restoreAllMocks();
 });
 
 test('the shutter waits until the camera is open', async () => {

@@ -173,7 +173,6 @@ test('messages that are missing in the phone’s saved copy stay unread', async 
 
 test('a conversation that couldn’t be loaded is loaded again, also while live updates work', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
-  onTestFinished(() => void vi.useRealTimers());
   const {trouble, endTrouble, requestsTo} = await newerThanKept();
   const asked = () => requestsTo(`/api/chat/conversations/${sampleTalk.direct}`).length;
   const before = asked();
@@ -188,7 +187,6 @@ test('a conversation that couldn’t be loaded is loaded again, also while live 
 
 test('a member who was removed from a conversation stops polling it', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
-  onTestFinished(() => void vi.useRealTimers());
   const {world, requestsTo} = await openAs('amina', sampleTalk.desk);
   await screen.findByRole('textbox');
   await expect.poll(isLive).toBe(true);
@@ -239,7 +237,6 @@ test('a member’s first message in a conversation reads "Read", also if message
 
 test('when the newest load fails, a late response to an older one doesn’t stop the retries', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
-  onTestFinished(() => void vi.useRealTimers());
   const {world, signInAs} = practice();
   await signInAs('amina');
   const talk = world.conversations.find(({id}) => id === sampleTalk.direct)!;
@@ -352,5 +349,4 @@ test.each([
   await press('button', 'Choose photo');
   await says(answer);
   choose.mockRestore();
-  vi.restoreAllMocks();
 });

@@ -1,11 +1,9 @@
 import {screen} from '@testing-library/react';
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import type {World} from '../../../server/world';
 import {openScreen, press, says} from '../../app/testing';
-
-afterEach(() => void vi.useRealTimers());
 
 function reported(world: World, ...reasons: string[]) {
   const messages = world.chatMessages.filter(

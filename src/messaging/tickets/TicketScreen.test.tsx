@@ -1,10 +1,8 @@
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {openTicket} from '../../../server/messaging/tickets';
 import {practice} from '../../../server/testing';
 import {field, hears, openScreen, press, says} from '../../app/testing';
-
-afterEach(() => void vi.useRealTimers());
 
 test('the page shows at once what became of a reply, also when the response was lost or the ticket was closed', async () => {
   const {world, signInAs, trouble} = practice();

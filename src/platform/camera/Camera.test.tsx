@@ -25,7 +25,6 @@ beforeEach(async () => {
 });
 afterEach(() => {
   cleanup();
-  vi.restoreAllMocks();
   bringBack();
   head.close();
 });

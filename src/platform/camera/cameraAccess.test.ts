@@ -1,7 +1,5 @@
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {askForCamera, findAccess} from './cameraAccess';
-
-afterEach(() => vi.restoreAllMocks());
 
 const looking = (...ways: string[]) =>
   ways.map(way => ({kind: 'videoinput', getCapabilities: () => (way ? {facingMode: [way]} : {})}));

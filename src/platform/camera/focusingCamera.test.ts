@@ -4,7 +4,6 @@ import {openCamera} from './openCamera';
 import {release} from './release';
 
 afterEach(async () => {
-  vi.restoreAllMocks();
   await AsyncStorage.removeItem('quillmere.backCamera');
 });
 

@@ -1,8 +1,6 @@
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {writeFile} from '../Files';
 import {QMAppKeyModule as keys} from './QMAppKeyModule';
-
-afterEach(() => vi.restoreAllMocks());
 
 const bytes = (base64: string) => Uint8Array.from(atob(base64), character => character.charCodeAt(0));
 const utf8 = (text: string) => new TextEncoder().encode(text);

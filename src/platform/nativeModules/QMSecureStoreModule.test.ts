@@ -1,10 +1,9 @@
 import {createStore, get} from 'idb-keyval';
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {fromBase64, toBase64} from '../base64';
 import {QMSecureStoreModule as secrets} from './QMSecureStoreModule';
 
 const besideKey = createStore('quillmere-secure', 'sealed');
-afterEach(() => vi.restoreAllMocks());
 
 test('a stored text is encrypted with a key that can’t be exported', async () => {
   await secrets.setItem('session', 'Amina’s token');

@@ -33,8 +33,6 @@ beforeEach(() => {
 });
 afterEach(async () => {
   await Push.deleteToken();
-  vi.useRealTimers();
-  vi.restoreAllMocks();
   vi.unstubAllGlobals();
 });
 

@@ -14,7 +14,6 @@ vi.mock('@firebase/messaging', () => ({
 }));
 afterEach(() => {
   vi.unstubAllEnvs();
-  vi.restoreAllMocks();
 });
 
 test('a phone that the service has forgotten gets a new token', async () => {

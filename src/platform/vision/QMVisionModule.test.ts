@@ -4,7 +4,6 @@ import {QMVisionModule} from './QMVisionModule';
 
 afterEach(() => {
   vi.unstubAllGlobals();
-  vi.restoreAllMocks();
 });
 
 test('after the engine that reads print has failed to load, photos don’t request it again for an hour', async () => {

@@ -1,10 +1,5 @@
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {faceEngine} from './faceEngine';
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
 
 test('a host that refuses the engine is asked less and less often, and only while a page wants it', async () => {
   vi.useFakeTimers();

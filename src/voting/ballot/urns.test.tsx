@@ -13,11 +13,7 @@ import {useCast} from './useCast';
 /** How many members vote on each device. Random numbers and time are faked, so that every run is the same. */
 const VOTERS = Number(import.meta.env.VITE_VOTERS ?? 500);
 
-afterEach(() => {
-  cleanup();
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
+afterEach(cleanup);
 
 const wait = (seconds: number) => new Promise(resolve => setTimeout(resolve, seconds * 1000));
 const happens = (chance: number) => Math.random() < chance;

@@ -18,10 +18,7 @@ beforeEach(async () => {
   bringBack = replaceCamera(() => cameraBefore(picture));
   vi.spyOn(ScreenLock, 'isThere').mockResolvedValue(true);
 });
-afterEach(() => {
-  vi.restoreAllMocks();
-  bringBack();
-});
+afterEach(() => bringBack());
 
 const begin = async () => {
   const server = practice();

@@ -9,11 +9,7 @@ beforeEach(() => {
   vi.spyOn(faceEngine, 'get').mockReturnValue({status: 'ready', bytesLeft: 0});
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
 });
-afterEach(() => {
-  cleanup();
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
+afterEach(cleanup);
 
 const straight = {x: 0, y: 0, width: 200, height: 200, yaw: 0, pitch: 0, roll: 0, trackingId: 1};
 const open = {leftEyeOpen: 1, rightEyeOpen: 1};

@@ -1,9 +1,7 @@
 import {act, renderHook} from '@testing-library/react';
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {practice} from '../../../../server/testing';
 import {usePhoneCode} from './usePhoneCode';
-
-afterEach(() => void vi.useRealTimers());
 
 test('a code and its confirmation hold only for the number that the code was sent to', async () => {
   const {world} = practice();

@@ -1,4 +1,4 @@
-import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {practice} from '../../../../server/testing';
 import {apiClient} from '../../../core/api/apiClient';
 import {keepPhoto} from '../../../identity/photos/identityPhotos';
@@ -21,7 +21,6 @@ function phoneSees(lines: string[]) {
     bytes: 7,
   }));
 }
-afterEach(() => vi.restoreAllMocks());
 
 const photo = async () =>
   keepPhoto(
@@ -148,7 +147,6 @@ test('the member doesn’t wait for slow photos for ever, and they are sent only
   await readBoth(idRead);
   await idRead.waitForCheck(5000);
   vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
   const isTold = expect(idRead.documentUrls()).rejects.toThrow('tap Create account again');
   await vi.advanceTimersByTimeAsync(180_000);
   await isTold;

@@ -1,5 +1,5 @@
 import {renderHook} from '@testing-library/react';
-import {afterEach, describe, expect, onTestFinished, test, vi} from 'vitest';
+import {describe, expect, test, vi} from 'vitest';
 import {practice} from '../../../../server/testing';
 import {ApiError, unreachable} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
@@ -16,8 +16,6 @@ const read = parseTd1(
   'CHEPKOECH<<HASSAN<KAMAU<<<<<<<',
 );
 const photo = (name = 'card') => writeFile(`cache/${name}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'}));
-
-afterEach(() => vi.restoreAllMocks());
 
 test("the server reads both photos and gets the phone's read to compare", async () => {
   practice();
@@ -54,7 +52,6 @@ test('on a weak connection, photos take as long as they need', async () => {
   });
   const uri = await photo();
   vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
   trouble('slow', {seconds: 200, times: 2});
   const ended = vi.fn();
   void Promise.all([uploadRegistrationPhoto(uri), serverReadCard(uri, uri, 'fast')]).then(ended, ended);

@@ -1,10 +1,8 @@
 import {act, renderHook, waitFor} from '@testing-library/react';
 import {NativeModules} from 'react-native';
-import {afterEach, expect, test, vi} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import {practice} from '../../../../server/testing';
 import {useOrganizations} from './useOrganizations';
-
-afterEach(() => vi.restoreAllMocks());
 
 test('an app built for one organisation has already selected it, with or without the list', async () => {
   const {world, trouble} = practice();
