@@ -59,6 +59,35 @@ test('with forced colours, a member sees how many digits of her PIN she has type
   expect(one.equals(await seenAfter('6', 2))).toBe(false);
 });
 
+test('a mouse that slips a few pixels and a finger that rests on a button still press it', async () => {
+  const phone = await newPhone({hasTouch: false});
+  const page = await openApp(phone);
+  await page.getByRole('radio', {name: 'Kiswahili'}).click();
+  const english = (await page.getByRole('radio', {name: 'English'}).boundingBox())!;
+  const [left, middle] = [english.x + english.width / 2 - 6, english.y + english.height / 2];
+  await page.mouse.move(left, middle);
+  await page.mouse.down();
+  await page.mouse.move(left + 12, middle, {steps: 4});
+  await page.mouse.up();
+  await page.getByLabel('Phone number').fill('0700 000 001');
+
+  const {x, y} = (await page.getByRole('button', {name: 'Continue'}).boundingBox())!;
+  const browser = await phone.newCDPSession(page);
+  // From here on, the mouse counts as a finger. The browser doesn't answer these commands, so don't await them.
+  await browser.send('Emulation.setEmitTouchEventsForMouse', {enabled: true, configuration: 'mobile'});
+  const finger = (type: 'mousePressed' | 'mouseReleased') => {
+    const at = {x: x + 99, y: y + 9, button: 'left', clickCount: 1} as const;
+    browser.send('Input.dispatchMouseEvent', {type, ...at}).catch(() => {});
+  };
+  const isHeld = page.evaluate(
+    () => new Promise<void>(resolve => window.addEventListener('contextmenu', () => resolve())),
+  );
+  finger('mousePressed');
+  await isHeld;
+  finger('mouseReleased');
+  await page.getByRole('heading', {name: 'Enter your PIN'}).waitFor();
+});
+
 test('a logo and a candidate’s photo keep their colours in a browser that darkens pages', async () => {
   const phone = await newPhone({reducedMotion: 'reduce', colorScheme: 'dark'});
   const page = await openApp(phone);
